@@ -1,0 +1,17 @@
+export { type BridgeTransport, createElectronApi, type ElectronApi } from './electron-api';
+export type * from './host-payloads';
+export type {
+  BridgeCall,
+  BridgeEvent,
+  BridgeEventPayload,
+  BridgeHandler,
+  BridgeHandlers,
+} from './host-side';
+export { type BridgeMembers, bridgeMembers } from './members';
+export {
+  getServiceSettings,
+  NO_SERVICES,
+  SERVICE_SETTINGS_GLOBAL,
+  type ServiceSettings,
+} from './service-settings';
+export type * from './trading-payloads';

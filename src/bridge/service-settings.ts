@@ -1,0 +1,36 @@
+/**
+ * Where the services are that the app talks to. They come from the main process's environment and are the
+ * same in every window. An empty text means that there is no such service: whoever would use it stays silent.
+ * Nothing secret belongs here, for every page can read it.
+ */
+export interface ServiceSettings {
+  /** Origin of the Quorvane service, without a trailing slash; its REST interface lies below "/api". */
+  readonly webOrigin: string;
+  /** WebSocket address of the live-data broker. */
+  readonly mqttBrokerUrl: string;
+  readonly errorReportingDsn: string;
+  readonly analyticsKey: string;
+  readonly analyticsHost: string;
+  readonly downloadPageUrl: string;
+  readonly contactEmail: string;
+  readonly contactQrCodeUrl: string;
+}
+
+export const SERVICE_SETTINGS_GLOBAL = 'quorvaneServiceSettings';
+
+export const NO_SERVICES: ServiceSettings = Object.freeze({
+  webOrigin: '',
+  mqttBrokerUrl: '',
+  errorReportingDsn: '',
+  analyticsKey: '',
+  analyticsHost: '',
+  downloadPageUrl: '',
+  contactEmail: '',
+  contactQrCodeUrl: '',
+});
+
+/** The settings that the bridge script put into this window. */
+export function getServiceSettings(): ServiceSettings {
+  const installed = (globalThis as Record<string, unknown>)[SERVICE_SETTINGS_GLOBAL];
+  return (installed as ServiceSettings | undefined) ?? NO_SERVICES;
+}

@@ -1,0 +1,100 @@
+/**
+ * What the trading runtime and the windows hand each other. The trading state, its records and the commands
+ * are those of ctp-trading; here stand only the envelopes around them.
+ */
+
+export type TradingStateRecord = Readonly<Record<string, unknown>>;
+
+/** Changed top-level fields of the trading state, each with its whole new value. */
+export type CtpStatePatch<State = TradingStateRecord> = Partial<State>;
+
+export interface CtpMarketBatch<Tick = unknown> {
+  /** At most one tick per instrument. */
+  readonly ticks: readonly Tick[];
+  /** The runtime has just dropped its market data: earlier ticks no longer hold. */
+  readonly reset?: true;
+}
+
+export interface CtpSnapshot<State = TradingStateRecord, Tick = unknown> {
+  readonly state: State;
+  readonly marketData: readonly Tick[];
+}
+
+export interface TradingCommandRecord {
+  readonly type: string;
+  readonly [field: string]: unknown;
+}
+
+export interface CtpRuntimeEndpoint {
+  readonly host: string;
+  readonly port: number;
+  readonly gatewayDisabled: boolean;
+  readonly sitesCatalogStatus: SitesCatalogStatus;
+  readonly orderSubmissionMode: 'ack-wait' | 'fire-and-forget';
+}
+
+export type SitesCatalogStatus = 'idle' | 'ready' | 'failed';
+
+export type RiskReason =
+  | 'threshold_auto_set_timeout'
+  | 'threshold_auto_set_failed'
+  | 'threshold_check_failed'
+  | 'threshold_triggered';
+
+export interface ThresholdCheckItem {
+  readonly indicator: string;
+  readonly op: string;
+  readonly threshold: number;
+  readonly current_value: number;
+  readonly predicted_value: number;
+  readonly triggered: boolean;
+}
+
+/** A question about an order that waits for the answer of the window that sent it. */
+export interface RiskRequest {
+  readonly reason: RiskReason;
+  readonly message: string;
+  readonly orderPayload: Readonly<Record<string, unknown>>;
+  readonly items?: readonly ThresholdCheckItem[];
+  readonly failures?: readonly { readonly indicator: string; readonly message: string }[];
+}
+
+export type SoundCue =
+  | 'orderSubmitted'
+  | 'orderPartiallyFilled'
+  | 'orderFilled'
+  | 'orderCanceled'
+  | 'orderRejected'
+  | 'newAlertNotification';
+
+export interface FeedbackSound {
+  readonly type: 'sound';
+  readonly sound: SoundCue;
+}
+
+export interface FeedbackNotification {
+  readonly type: 'notification';
+  readonly title: string;
+  readonly description: string;
+  readonly tone: 'success' | 'error';
+  readonly sound?: SoundCue;
+  readonly suppressOnLoginRoute?: boolean;
+  /** A toast with the key of the one shown less than 1500 ms before is dropped. */
+  readonly dedupKey?: string;
+  readonly multiline?: boolean;
+  readonly presentation?: 'toast' | 'dialog';
+  /** Set per window on the way: whether this window plays the cue. */
+  readonly playSound?: boolean;
+}
+
+export type CtpFeedback = FeedbackNotification | FeedbackSound;
+
+export interface BankTransferStage {
+  readonly reqId: string;
+  readonly direction: 'deposit' | 'withdraw' | 'balance';
+  /** "unknown": the bank did not answer in time; the records tell, and the request must not be repeated. */
+  readonly stage: 'accepted' | 'succeeded' | 'failed' | 'unknown';
+  readonly errorMsg: string;
+  readonly bankUseAmount?: number;
+  readonly bankFetchAmount?: number;
+}
