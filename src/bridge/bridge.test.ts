@@ -4,16 +4,17 @@ import { type BridgeTransport, bridgeMembers, createElectronApi, type ElectronAp
 /** Runs the function as the windows do: from its text alone. */
 function installedFromText(transport: BridgeTransport): ElectronApi {
   const create = new Function(`return ${createElectronApi.toString()}`)() as typeof createElectronApi;
-  return create(JSON.parse(JSON.stringify(bridgeMembers)), 'linux', transport);
+  return create(JSON.parse(JSON.stringify(bridgeMembers)), transport);
 }
 
 function recordingTransport() {
   const listeners = new Map<object, (payload: unknown) => void>();
   return {
     listeners,
-    sync: vi.fn((): unknown => 'token'),
+    platform: 'linux',
+    requestSync: vi.fn((): unknown => 'token'),
     request: vi.fn(async (): Promise<unknown> => true),
-    message: vi.fn(),
+    send: vi.fn(),
     subscribe: vi.fn((_channel: string, listener: (payload: unknown) => void) => {
       const key = {};
       listeners.set(key, listener);
@@ -38,8 +39,8 @@ describe('the window’s bridge object', () => {
     expect(api.readAuthToken()).toBe('token');
     await expect(api.openExternalUrl('https://example.org')).resolves.toBe(true);
     api.replyCtpRisk('7', true);
-    expect(transport.request).toHaveBeenCalledWith('app:open-external-url', ['https://example.org']);
-    expect(transport.message).toHaveBeenCalledWith('ctp:risk-reply', ['7', true]);
+    expect(transport.request).toHaveBeenCalledWith('app:open-external-url', 'https://example.org');
+    expect(transport.send).toHaveBeenCalledWith('ctp:risk-reply', '7', true);
   });
 
   it('keeps the registrations of one callback apart', () => {

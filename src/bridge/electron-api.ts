@@ -18,11 +18,13 @@ export type ElectronApi = { readonly [Name in keyof BridgeMembers]: WindowSide<B
   readonly getPlatform: () => Platform;
 };
 
-/** The four ways over which a window's page reaches the main process. */
+/** The ways over which a window's page reaches the main process. */
 export interface BridgeTransport {
-  sync(channel: string, args: readonly unknown[]): unknown;
-  request(channel: string, args: readonly unknown[]): Promise<unknown>;
-  message(channel: string, args: readonly unknown[]): void;
+  /** Node's name of the operating system. */
+  readonly platform: string;
+  requestSync(channel: string, ...args: unknown[]): unknown;
+  request(channel: string, ...args: unknown[]): Promise<unknown>;
+  send(channel: string, ...args: unknown[]): void;
   /** Every call is a registration of its own; the result removes exactly this one. */
   subscribe(channel: string, listener: (payload: unknown) => void): () => void;
 }
@@ -33,16 +35,18 @@ export interface BridgeTransport {
  */
 export function createElectronApi(
   members: Readonly<Record<string, BridgeMember>>,
-  platform: Platform,
   transport: BridgeTransport,
 ): ElectronApi {
-  const api: Record<string, unknown> = { getPlatform: () => platform };
+  const ways = {
+    sync: transport.requestSync,
+    request: transport.request,
+    message: transport.send,
+    event: transport.subscribe,
+  } as const;
+  const api: Record<string, unknown> = { getPlatform: () => transport.platform };
   for (const [name, { kind, channel }] of Object.entries(members)) {
-    api[name] =
-      kind === 'event'
-        ? (callback: (payload: unknown) => void) =>
-            transport.subscribe(channel, (payload) => callback(payload))
-        : (...args: unknown[]) => transport[kind](channel, args);
+    const way = ways[kind] as (channel: string, ...args: unknown[]) => unknown;
+    api[name] = (...args: unknown[]) => way.call(transport, channel, ...args);
   }
   return Object.freeze(api) as unknown as ElectronApi;
 }

@@ -14,4 +14,5 @@ export {
   SERVICE_SETTINGS_GLOBAL,
   type ServiceSettings,
 } from './service-settings';
+export { getShellTraits, SHELL_TRAITS_GLOBAL, type ShellTraits } from './shell-traits';
 export type * from './trading-payloads';
