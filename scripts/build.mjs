@@ -1,0 +1,48 @@
+// Builds the windows' pages and the Node.js programs into dist/, unless what is there is newer than every source.
+import { readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { root, setUp } from './setup.mjs';
+
+const SOURCES = [
+  'src',
+  'public',
+  'vite.config.ts',
+  'vite.node.config.ts',
+  'package-lock.json',
+  'tsconfig.json',
+];
+const stamp = join(root, 'dist', '.built');
+
+function newestChange(path) {
+  const entry = statSync(path, { throwIfNoEntry: false });
+  if (!entry) return 0;
+  if (!entry.isDirectory()) return entry.mtimeMs;
+  return readdirSync(path).reduce(
+    (newest, name) => Math.max(newest, newestChange(join(path, name))),
+    entry.mtimeMs,
+  );
+}
+
+function isBuilt() {
+  const built = statSync(stamp, { throwIfNoEntry: false });
+  return Boolean(built) && SOURCES.every((source) => newestChange(join(root, source)) < built.mtimeMs);
+}
+
+export async function build({ force = false } = {}) {
+  if (!force && isBuilt()) return;
+  const started = new Date();
+  rmSync(stamp, { force: true });
+  const vite = await import('vite');
+  await Promise.all(
+    ['vite.config.ts', 'vite.node.config.ts'].map((configFile) =>
+      vite.build({ configFile: join(root, configFile), logLevel: 'warn' }),
+    ),
+  );
+  writeFileSync(stamp, started.toISOString());
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  setUp();
+  await build({ force: true });
+}

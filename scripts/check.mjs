@@ -1,0 +1,16 @@
+// Type check and lint.
+import { pathToFileURL } from 'node:url';
+import { run, setUp } from './setup.mjs';
+
+export function check() {
+  return [
+    ['tsc', '--noEmit'],
+    ['tsc', '--noEmit', '-p', 'tsconfig.pure.json'],
+    ['biome', 'check', '--error-on-warnings', '.'],
+  ].every(([tool, ...args]) => run('npm', ['exec', '--no', '--', tool, ...args]) === 0);
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  setUp();
+  process.exit(check() ? 0 : 1);
+}

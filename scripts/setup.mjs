@@ -1,0 +1,108 @@
+// Sets up whatever a machine lacks: packages, Chromium, a Chinese font. Plain Node.js, since it runs before any package is there.
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = fileURLToPath(new URL('..', import.meta.url));
+
+const MINIMUM_NODE = [20, 19];
+
+function fail(message) {
+  console.error(message);
+  process.exit(1);
+}
+
+function checkNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  const [wantedMajor, wantedMinor] = MINIMUM_NODE;
+  if (major < wantedMajor || (major === wantedMajor && minor < wantedMinor)) {
+    fail(
+      `Quorvane Tarvik needs Node.js ${MINIMUM_NODE.join('.')} or newer; this is ${process.versions.node}.`,
+    );
+  }
+}
+
+/** Runs a command in view of the user; npm is a script on Windows and needs the shell there. */
+export function run(command, args, options = {}) {
+  const { status, error } = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32' && command === 'npm',
+    ...options,
+  });
+  if (error) console.error(error.message);
+  return status ?? 1;
+}
+
+function installPackages() {
+  const marker = join(root, 'node_modules', '.installed-lock');
+  const lock = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex');
+  if (existsSync(marker) && readFileSync(marker, 'utf8') === lock) return;
+  console.log('Installing packages…');
+  if (run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']) !== 0) {
+    fail('The packages could not be installed.');
+  }
+  writeFileSync(marker, lock);
+}
+
+const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const BROWSER_PLACES = {
+  darwin: [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  ],
+  win32: ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
+    .map((name) => process.env[name])
+    .filter(Boolean)
+    .map((base) => join(base, 'Google', 'Chrome', 'Application', 'chrome.exe')),
+};
+
+/** The Chromium or Chrome of this machine, or undefined. */
+export function findBrowser() {
+  const chosen = process.env.QUORVANE_TARVIK_BROWSER;
+  if (chosen) return existsSync(chosen) ? chosen : undefined;
+  const suffix = process.platform === 'win32' ? '.exe' : '';
+  const onPath = (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap((folder) => BROWSER_NAMES.map((name) => join(folder, name + suffix)));
+  return [...onPath, ...(BROWSER_PLACES[process.platform] ?? [])].find((path) => existsSync(path));
+}
+
+function hasChineseFont() {
+  if (process.platform !== 'linux') return true;
+  const { stdout } = spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' });
+  return Boolean(stdout?.trim());
+}
+
+function installSystemPackages() {
+  const missing = [];
+  if (!findBrowser()) missing.push('chromium');
+  if (!hasChineseFont()) missing.push('fonts-noto-cjk');
+  if (missing.length === 0) return;
+  const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  if (canInstall && !process.env.QUORVANE_TARVIK_BROWSER) {
+    console.log(`Installing ${missing.join(' and ')}…`);
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    const quiet = { env, stdio: ['ignore', 'ignore', 'inherit'] };
+    run('apt-get', ['update', '-qq'], quiet);
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...missing], quiet);
+  }
+  if (!findBrowser()) {
+    fail(
+      'Chromium or Google Chrome is needed: install it (on Debian: apt-get install chromium) or name it in QUORVANE_TARVIK_BROWSER.',
+    );
+  }
+  if (!hasChineseFont()) {
+    console.warn('No Chinese font was found: install one (on Debian: apt-get install fonts-noto-cjk).');
+  }
+}
+
+export function setUp() {
+  checkNode();
+  installPackages();
+  installSystemPackages();
+}
