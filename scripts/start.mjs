@@ -1,0 +1,35 @@
+// Starts the terminal, and the local service beside it unless a setting names another one.
+import { fork, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { build } from './build.mjs';
+import { root, setUp } from './setup.mjs';
+
+const program = (name) => join(root, 'dist', 'node', `${name}.js`);
+
+/** The service says where it is once it listens, and ends when this process does. */
+async function startLocalService() {
+  const service = fork(program('service'), [], { stdio: ['ignore', 'inherit', 'inherit', 'ipc'] });
+  const [message] = await Promise.race([
+    once(service, 'message'),
+    once(service, 'exit').then(([status]) => {
+      throw new Error(`The local service ended with status ${status}.`);
+    }),
+  ]);
+  return message;
+}
+
+setUp();
+await build();
+
+const env = { ...process.env };
+if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
+  const { webOrigin, demo } = await startLocalService();
+  env.QUORVANE_TARVIK_WEB_ORIGIN = webOrigin;
+  console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
+}
+
+const app = spawn(process.execPath, [program('main'), ...process.argv.slice(2)], { stdio: 'inherit', env });
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app.kill(signal));
+const [status] = await once(app, 'exit');
+process.exit(status ?? 1);
