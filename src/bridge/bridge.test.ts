@@ -8,7 +8,7 @@ function installedFromText(transport: BridgeTransport): ElectronApi {
 }
 
 function recordingTransport() {
-  const listeners = new Map<object, (payload: unknown) => void>();
+  const listeners = new Set<(payload: unknown) => void>();
   return {
     listeners,
     platform: 'linux',
@@ -16,9 +16,8 @@ function recordingTransport() {
     request: vi.fn(async (): Promise<unknown> => true),
     send: vi.fn(),
     subscribe: vi.fn((_channel: string, listener: (payload: unknown) => void) => {
-      const key = {};
-      listeners.set(key, listener);
-      return () => void listeners.delete(key);
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
     }),
   };
 }
@@ -51,7 +50,7 @@ describe('the window’s bridge object', () => {
     api.onMaximizedWindowChanged(callback);
     removeFirst();
     removeFirst();
-    for (const listener of transport.listeners.values()) listener(true);
+    for (const listener of transport.listeners) listener(true);
     expect(callback.mock.calls).toEqual([[true]]);
   });
 

@@ -25,7 +25,6 @@ export interface BridgeTransport {
   requestSync(channel: string, ...args: unknown[]): unknown;
   request(channel: string, ...args: unknown[]): Promise<unknown>;
   send(channel: string, ...args: unknown[]): void;
-  /** Every call is a registration of its own; the result removes exactly this one. */
   subscribe(channel: string, listener: (payload: unknown) => void): () => void;
 }
 
@@ -37,16 +36,23 @@ export function createElectronApi(
   members: Readonly<Record<string, BridgeMember>>,
   transport: BridgeTransport,
 ): ElectronApi {
-  const ways = {
-    sync: transport.requestSync,
-    request: transport.request,
-    message: transport.send,
-    event: transport.subscribe,
-  } as const;
+  const member = {
+    sync:
+      (channel: string) =>
+      (...args: unknown[]) =>
+        transport.requestSync(channel, ...args),
+    request:
+      (channel: string) =>
+      (...args: unknown[]) =>
+        transport.request(channel, ...args),
+    message:
+      (channel: string) =>
+      (...args: unknown[]) =>
+        transport.send(channel, ...args),
+    event: (channel: string) => (callback: (payload: unknown) => void) =>
+      transport.subscribe(channel, (payload) => callback(payload)),
+  };
   const api: Record<string, unknown> = { getPlatform: () => transport.platform };
-  for (const [name, { kind, channel }] of Object.entries(members)) {
-    const way = ways[kind] as (channel: string, ...args: unknown[]) => unknown;
-    api[name] = (...args: unknown[]) => way.call(transport, channel, ...args);
-  }
+  for (const [name, { kind, channel }] of Object.entries(members)) api[name] = member[kind](channel);
   return Object.freeze(api) as unknown as ElectronApi;
 }
