@@ -1,0 +1,101 @@
+export { type Account, DEFAULT_ACCOUNT } from './records/account';
+export type { AutoChild, AutoParent } from './records/auto-parent';
+export {
+  type BrokerTradingParams,
+  DEFAULT_INSTRUMENT_CATALOG_STATUS,
+  type Exchange,
+  type Instrument,
+  type InstrumentCatalogStatus,
+  PRODUCT_CLASS,
+  type Product,
+  type Site,
+} from './records/catalog';
+export {
+  type ConditionalOrder,
+  type ConditionalOrderSide,
+  conditionalOrdersEqual,
+  type PriceMode,
+  type TimeInForce,
+} from './records/conditional-order';
+export { type ExecOrder, type ExecOrderCommit, execOrdersEqual } from './records/exec-order';
+export {
+  INFO_RATE_INDICATORS,
+  type IndicatorThresholds,
+  type InfoRateIndicator,
+  type InfoRateStats,
+  type InstrumentThresholdCache,
+  type ProductThresholdConfig,
+  type ThresholdEntry,
+  type ThresholdOperator,
+  type ThresholdRule,
+} from './records/info-rate';
+export { type Order, type OrderCommit, ordersEqual, resolvePreservedClientOrderId } from './records/order';
+export { mayShareExchange, routeIdentity } from './records/order-route';
+export {
+  closeFrozenVolume,
+  DEFAULT_HEDGE_FLAG,
+  type Position,
+  type PositionCombine,
+  type Positions,
+  positionKey,
+  positionsEqual,
+} from './records/position';
+export type { RecordCommit } from './records/record-commit';
+export {
+  isTerminalReversePositionStatus,
+  type ReversePositionLeg,
+  type ReversePositionStatus,
+  type ReversePositionTask,
+} from './records/reverse-position-task';
+export {
+  type ConnectionOverlay,
+  DEFAULT_PASSWORD_CHANGE_RESULT,
+  DEFAULT_SETTLEMENT,
+  type PasswordChangeResult,
+  type Settlement,
+  type TradingConnectionStatus,
+} from './records/session';
+export { type OrderTradeSummaries, type OrderTradeSummary, type Trade, tradeKey } from './records/trade';
+export {
+  ORDER_CANCEL_UNKNOWN,
+  ORDER_SUBMISSION_UNKNOWN,
+  type OrderSubmissionMode,
+  type OrderSubmissionResult,
+  type PlaceOrderInput,
+} from './requests/place-order';
+export {
+  deriveMarketSubscriptionSymbols,
+  getExchangeFromInstrument,
+  getProductFromInstrument,
+} from './state/instrument-lookups';
+export { DEFAULT_TRADING_STATE, type TradingState, type TradingStatePatch } from './state/trading-state';
+export { type TradingStateListener, TradingStore, type TradingStoreConfig } from './state/trading-store';
+export type { TradingLogger } from './trading-logger';
+export { generateClientOrderId, generateSubmissionClientOrderId } from './vocabulary/client-order-id';
+export {
+  CTP_CONNECTION_STATUS_MESSAGE,
+  recoveredConnectionStatusMessage,
+} from './vocabulary/connection-status';
+export {
+  type Direction,
+  directionToCtpCode,
+  formatDirection,
+  normalizeDirection,
+  oppositeDirection,
+} from './vocabulary/directions';
+export { type CtpError, ctpError, toCtpError } from './vocabulary/errors';
+export {
+  normalizeOffset,
+  normalizeOffsetValue,
+  type Offset,
+  offsetToCtpCode,
+  priceTypeToCtpCode,
+} from './vocabulary/offsets';
+export {
+  isOrderRejectedStatusMessage,
+  isWorkingOrderStatus,
+  normalizeOrderStatus,
+  ORDER_REJECTION_WORDS,
+  type OrderStatus,
+} from './vocabulary/order-status';
+export { cleanString, parseNumber, parseOptionalBool } from './vocabulary/parse';

@@ -1,0 +1,64 @@
+/** The exchanges charge and warn by how often an account orders and cancels; these are its counts. */
+export interface InfoRateStats {
+  readonly instrumentId: string;
+  readonly orderCount: number;
+  readonly cancelCount: number;
+  readonly tradeCount: number;
+  readonly infoCount: number;
+  /** Order-to-trade ratio. */
+  readonly otr: number;
+  readonly cancelOrderRatio: number;
+}
+
+/** Each indicator that a threshold may watch, with the count it stands for. */
+export const INFO_RATE_INDICATORS = {
+  order_count: 'orderCount',
+  cancel_count: 'cancelCount',
+  info_count: 'infoCount',
+  otr: 'otr',
+  cancel_order_ratio: 'cancelOrderRatio',
+} as const satisfies Record<string, keyof InfoRateStats>;
+
+export type InfoRateIndicator = keyof typeof INFO_RATE_INDICATORS;
+
+export type ThresholdOperator = '>' | '>=' | '<' | '<=';
+
+export interface ThresholdEntry {
+  readonly op: ThresholdOperator;
+  readonly threshold: number;
+}
+
+export type IndicatorThresholds = Readonly<Partial<Record<InfoRateIndicator, ThresholdEntry>>>;
+
+/** By instrument id. */
+export type InstrumentThresholdCache = Readonly<Record<string, IndicatorThresholds>>;
+
+/** By exchange id, then by product id. */
+export type ProductThresholdConfig = Readonly<Record<string, Readonly<Record<string, IndicatorThresholds>>>>;
+
+export interface ThresholdRule extends ThresholdEntry {
+  readonly instrumentId: string;
+  readonly exchangeId: string;
+  readonly productId: string;
+  readonly indicator: InfoRateIndicator;
+  readonly enabled: boolean;
+}
+
+export function withInstrumentThreshold(
+  cache: InstrumentThresholdCache,
+  instrumentId: string,
+  indicator: InfoRateIndicator,
+  entry: ThresholdEntry,
+): InstrumentThresholdCache {
+  return { ...cache, [instrumentId]: { ...cache[instrumentId], [indicator]: entry } };
+}
+
+export function withoutInstrumentThreshold(
+  cache: InstrumentThresholdCache,
+  instrumentId: string,
+  indicator: InfoRateIndicator,
+): InstrumentThresholdCache {
+  const { [instrumentId]: thresholds, ...others } = cache;
+  const { [indicator]: _removed, ...remaining } = thresholds ?? {};
+  return Object.keys(remaining).length > 0 ? { ...others, [instrumentId]: remaining } : others;
+}

@@ -1,0 +1,89 @@
+import type { Direction } from '../vocabulary/directions';
+import type { Offset } from '../vocabulary/offsets';
+import type { OrderStatus } from '../vocabulary/order-status';
+import { findRoutedRecord, type RouteReaders } from './order-route';
+import { commitRecord, type MergedList, type RecordCommit } from './record-commit';
+import { sameFields } from './same-fields';
+
+export interface Order {
+  /** The exchange's system id when known, else the route. */
+  readonly orderId: string;
+  readonly orderSysId: string;
+  /** The system id with the blanks the exchange put before it: cancels must send it back so. */
+  readonly orderSysIdRaw: string;
+  readonly clientOrderId: string;
+  readonly orderRef: string;
+  readonly frontId: number;
+  readonly sessionId: number;
+  readonly instrumentId: string;
+  readonly exchangeId: string;
+  readonly direction: Direction;
+  readonly offset: Offset;
+  readonly priceType: 'LIMIT';
+  readonly price: number;
+  readonly volume: number;
+  readonly volumeTraded: number;
+  readonly hedgeFlag: string;
+  readonly orderSubmitStatus?: string;
+  readonly orderLifecycle?: string;
+  readonly tradingDay?: string;
+  readonly queryGeneration?: number;
+  readonly orderTerminal?: boolean;
+  readonly status: OrderStatus;
+  readonly statusMsg: string;
+  readonly orderTime: string;
+  readonly orderDate: string;
+  readonly updateTime: string;
+}
+
+export type OrderCommit = RecordCommit<Order>;
+
+/** The gateway's bookkeeping (submission status, lifecycle, trading day, query generation) is no change. */
+export const ordersEqual = sameFields<Order>([
+  'orderId',
+  'orderSysId',
+  'orderSysIdRaw',
+  'clientOrderId',
+  'orderRef',
+  'frontId',
+  'sessionId',
+  'instrumentId',
+  'exchangeId',
+  'direction',
+  'offset',
+  'priceType',
+  'price',
+  'volume',
+  'volumeTraded',
+  'hedgeFlag',
+  'orderTerminal',
+  'status',
+  'statusMsg',
+  'orderTime',
+  'orderDate',
+  'updateTime',
+]);
+
+const ORDER_ROUTE: RouteReaders<Order> = {
+  sysId: (order) => order.orderSysId,
+  reference: (order) => order.orderRef || order.clientOrderId,
+};
+
+/** Reports that only repeat the order reference must not cost an order the id we gave it. */
+export function resolvePreservedClientOrderId(
+  existing: Pick<Order, 'clientOrderId'>,
+  incoming: Pick<Order, 'clientOrderId' | 'orderRef'>,
+): string {
+  if (!existing.clientOrderId) return incoming.clientOrderId;
+  if (!incoming.clientOrderId) return existing.clientOrderId;
+  const repeatsReference = incoming.clientOrderId === incoming.orderRef;
+  return repeatsReference ? existing.clientOrderId : incoming.clientOrderId;
+}
+
+export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {
+  const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);
+  const stored = orders[index];
+  const clientOrderId = stored ? resolvePreservedClientOrderId(stored, incoming) : incoming.clientOrderId;
+  const merged = clientOrderId === incoming.clientOrderId ? incoming : { ...incoming, clientOrderId };
+  return commitRecord(orders, index, merged, ordersEqual);
+}

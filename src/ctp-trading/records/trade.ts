@@ -1,0 +1,88 @@
+import type { Direction } from '../vocabulary/directions';
+import type { Offset } from '../vocabulary/offsets';
+
+export interface Trade {
+  readonly tradeKey: string;
+  readonly tradeId: string;
+  readonly orderSysId: string;
+  readonly instrumentId: string;
+  readonly exchangeId: string;
+  readonly direction: Direction;
+  readonly offset: Offset;
+  readonly rawOffset: string;
+  readonly inferredOffset: string;
+  readonly closeTodayVolume: number;
+  readonly closeYesterdayVolume: number;
+  readonly closeSplitAvailable?: boolean;
+  readonly price: number;
+  readonly volume: number;
+  readonly tradeTime: string;
+  readonly tradeDate: string;
+  readonly commission: number;
+  readonly commissionAvailable?: boolean;
+  /** Marked to the previous settlement. */
+  readonly closeProfit: number;
+  readonly closeProfitAvailable?: boolean;
+  /** Trade against trade. */
+  readonly closeProfitByTrade: number;
+  readonly closeProfitByTradeAvailable?: boolean;
+  /** "realtime" for a live fill. */
+  readonly eventSource: string;
+  readonly hedgeFlag: string;
+}
+
+export function tradeKey(trade: {
+  readonly exchangeId: string;
+  readonly instrumentId: string;
+  readonly orderSysId: string;
+  readonly tradeId: string;
+}): string {
+  return `${trade.exchangeId}|${trade.instrumentId}|${trade.orderSysId}|${trade.tradeId}`;
+}
+
+/** What all fills of one order add up to. */
+export interface OrderTradeSummary {
+  readonly totalAmount: number;
+  readonly totalVolume: number;
+  /** Absent while no volume has been filled. */
+  readonly averagePrice?: number;
+}
+
+export type OrderTradeSummaries = Readonly<Record<string, OrderTradeSummary>>;
+
+/** Values that a repeated report may lack; what was known before then stays. */
+const OPTIONAL_GROUPS = [
+  { flag: 'commissionAvailable', values: ['commission'] },
+  { flag: 'closeProfitAvailable', values: ['closeProfit'] },
+  { flag: 'closeProfitByTradeAvailable', values: ['closeProfitByTrade'] },
+  { flag: 'closeSplitAvailable', values: ['closeTodayVolume', 'closeYesterdayVolume'] },
+] as const satisfies readonly { flag: keyof Trade; values: readonly (keyof Trade)[] }[];
+
+export function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
+  const merged: Record<string, unknown> = { ...incoming };
+  for (const { flag, values } of OPTIONAL_GROUPS) {
+    if (incoming[flag] !== false || stored[flag] === false) continue;
+    for (const field of [flag, ...values]) merged[field] = stored[field];
+  }
+  return merged as unknown as Trade;
+}
+
+/** The list with the trade first, in place of an earlier report of the same fill. */
+export function mergeTrade(trades: readonly Trade[], incoming: Trade): { trades: Trade[]; isNew: boolean } {
+  const index = trades.findIndex((trade) => trade.tradeKey === incoming.tradeKey);
+  const stored = trades[index];
+  if (!stored) return { trades: [incoming, ...trades], isNew: true };
+  return { trades: [mergeRepeatedTrade(stored, incoming), ...trades.toSpliced(index, 1)], isNew: false };
+}
+
+export function addFill(
+  summary: OrderTradeSummary | undefined,
+  price: number,
+  volume: number,
+): OrderTradeSummary {
+  const totalAmount = (summary?.totalAmount ?? 0) + price * volume;
+  const totalVolume = (summary?.totalVolume ?? 0) + volume;
+  return totalVolume === 0
+    ? { totalAmount, totalVolume }
+    : { totalAmount, totalVolume, averagePrice: totalAmount / totalVolume };
+}

@@ -1,0 +1,306 @@
+import type { Account } from '../records/account';
+import { type AutoParent, autoParentsEqual } from '../records/auto-parent';
+import {
+  type BrokerTradingParams,
+  type Exchange,
+  type Instrument,
+  type InstrumentCatalogStatus,
+  instrumentsEqual,
+  type Product,
+  type Site,
+} from '../records/catalog';
+import {
+  type ConditionalOrder,
+  conditionalOrderListsEqual,
+  mergeConditionalOrder,
+} from '../records/conditional-order';
+import { type ExecOrder, type ExecOrderCommit, mergeExecOrder } from '../records/exec-order';
+import {
+  type InfoRateIndicator,
+  type InfoRateStats,
+  type InstrumentThresholdCache,
+  type ProductThresholdConfig,
+  type ThresholdOperator,
+  type ThresholdRule,
+  withInstrumentThreshold,
+  withoutInstrumentThreshold,
+} from '../records/info-rate';
+import { mergeOrder, type Order, type OrderCommit } from '../records/order';
+import { mergePositionsSnapshot, type PositionCombine, type Positions } from '../records/position';
+import type { ReversePositionTask } from '../records/reverse-position-task';
+import type {
+  ConnectionOverlay,
+  PasswordChangeResult,
+  Settlement,
+  TradingConnectionStatus,
+} from '../records/session';
+import { addFill, mergeTrade, type OrderTradeSummaries, type Trade } from '../records/trade';
+import type { TradingLogger } from '../trading-logger';
+import {
+  DEFAULT_SESSION_STATE,
+  DEFAULT_TRADING_STATE,
+  type TradingState,
+  type TradingStatePatch,
+} from './trading-state';
+
+export interface TradingStoreConfig {
+  readonly initialState?: TradingStatePatch;
+  readonly logger?: Pick<TradingLogger, 'error'>;
+}
+
+/** Gets the state as it is at the moment of the call, and the fields that the change set. */
+export type TradingStateListener = (state: TradingState, patch: TradingStatePatch) => void;
+
+/**
+ * Holds the trading state. Every change makes a new state record and tells the listeners which fields
+ * it replaced; what is repeated without a change is told to nobody, as every patch travels to all windows.
+ */
+export class TradingStore {
+  private state: TradingState;
+  private readonly logger: Pick<TradingLogger, 'error'>;
+  private readonly listeners = new Set<TradingStateListener>();
+
+  constructor(config: TradingStoreConfig = {}) {
+    this.state = { ...DEFAULT_TRADING_STATE, ...config.initialState };
+    this.logger = config.logger ?? console;
+  }
+
+  getState(): TradingState {
+    return this.state;
+  }
+
+  subscribe(listener: TradingStateListener): () => void {
+    this.listeners.add(listener);
+    return () => {
+      this.listeners.delete(listener);
+    };
+  }
+
+  setState(partial: TradingStatePatch): void {
+    this.commit({ ...this.state, ...partial }, partial);
+  }
+
+  applyStatePatch(patch: TradingStatePatch): void {
+    this.setState(patch);
+  }
+
+  replaceState(next: TradingState): void {
+    this.commit(next, next);
+  }
+
+  /** Forgets everything, as after a logout. */
+  reset(): void {
+    this.replaceState({ ...DEFAULT_TRADING_STATE });
+  }
+
+  /** Forgets what belonged to the trading session, as after its loss; link, sites and fronts stay. */
+  resetTradingSession(): void {
+    this.setState({ ...DEFAULT_SESSION_STATE });
+  }
+
+  private commit(next: TradingState, patch: TradingStatePatch): void {
+    this.state = next;
+    for (const listener of [...this.listeners]) {
+      if (!this.listeners.has(listener)) continue;
+      try {
+        listener(this.state, patch);
+      } catch (error) {
+        this.logger.error('TradingStore listener failed', error);
+      }
+    }
+  }
+
+  // Link and login
+
+  updateWSStatus(wsStatus: TradingConnectionStatus, statusMessage = ''): void {
+    this.setState({ wsStatus, statusMessage });
+  }
+
+  updateLoginStatus(isLoggedIn: boolean, isInitializing: boolean): void {
+    this.setState({ isLoggedIn, isInitializing });
+  }
+
+  updateInitializationQuery(initializationQuery: string): void {
+    this.setState({ initializationQuery });
+  }
+
+  updateConnectionOverlay(connectionOverlay: ConnectionOverlay | null): void {
+    this.setState({ connectionOverlay });
+  }
+
+  updateFrontConnection(fronts: {
+    traderConnected?: unknown;
+    mdConnected?: unknown;
+    traderLoggedIn?: unknown;
+  }): void {
+    const { traderConnected, mdConnected, traderLoggedIn } = fronts;
+    const patch: TradingStatePatch = {
+      ...(typeof traderConnected === 'boolean' && { traderFrontConnected: traderConnected }),
+      ...(typeof mdConnected === 'boolean' && { mdFrontConnected: mdConnected }),
+      ...(typeof traderLoggedIn === 'boolean' && { traderLoggedIn }),
+    };
+    if (Object.keys(patch).length > 0) this.setState(patch);
+  }
+
+  updateSites(sites: readonly Site[], currentSiteId = ''): void {
+    this.setState({ sites, currentSiteId });
+  }
+
+  updateTradingDay(tradingDay: string): void {
+    this.setState({ tradingDay });
+  }
+
+  updateSettlement(partial: Partial<Settlement>): void {
+    this.setState({ settlement: { ...this.state.settlement, ...partial } });
+  }
+
+  setPasswordChangeResult(passwordChangeResult: PasswordChangeResult): void {
+    this.setState({ passwordChangeResult });
+  }
+
+  // Account and positions
+
+  updateAccount(partial: Partial<Account>): void {
+    const { account } = this.state;
+    if (!hasNews(account, partial)) return;
+    this.setState({ account: { ...account, ...partial } });
+  }
+
+  updateBrokerTradingParams(brokerTradingParams: BrokerTradingParams | null): void {
+    this.setState({ brokerTradingParams });
+  }
+
+  commitPositionsSnapshot(snapshot: Positions): void {
+    const positions = mergePositionsSnapshot(this.state.positions, snapshot);
+    if (positions !== this.state.positions) this.setState({ positions });
+  }
+
+  replacePositionCombines(positionCombines: readonly PositionCombine[]): void {
+    this.setState({ positionCombines });
+  }
+
+  // Instrument catalogue
+
+  updateExchanges(exchanges: readonly Exchange[]): void {
+    this.setState({ exchanges });
+  }
+
+  updateProducts(products: readonly Product[]): void {
+    this.setState({ products });
+  }
+
+  updateInstruments(instruments: readonly Instrument[]): void {
+    this.setState({ instruments });
+  }
+
+  mergeInstrumentsById(incoming: readonly Instrument[]): void {
+    if (incoming.length === 0) return;
+    const merged = new Map(this.state.instruments.map((instrument) => [instrument.instrumentId, instrument]));
+    let changed = false;
+    for (const instrument of incoming) {
+      const stored = merged.get(instrument.instrumentId);
+      if (stored && instrumentsEqual(stored, instrument)) continue;
+      merged.set(instrument.instrumentId, instrument);
+      changed = true;
+    }
+    if (changed) this.setState({ instruments: [...merged.values()] });
+  }
+
+  updateInstrumentCatalogStatus(partial: Partial<InstrumentCatalogStatus>): void {
+    const { instrumentCatalogStatus } = this.state;
+    if (!hasNews(instrumentCatalogStatus, partial)) return;
+    this.setState({ instrumentCatalogStatus: { ...instrumentCatalogStatus, ...partial } });
+  }
+
+  // Orders and trades
+
+  upsertOrder(order: Order): OrderCommit {
+    const { list, commit } = mergeOrder(this.state.orders, order);
+    if (commit.changed) this.setState({ orders: list });
+    return commit;
+  }
+
+  upsertExecOrder(order: ExecOrder): ExecOrderCommit {
+    const { list, commit } = mergeExecOrder(this.state.execOrders, order);
+    if (commit.changed) this.setState({ execOrders: list });
+    return commit;
+  }
+
+  upsertConditionalOrder(order: ConditionalOrder): ConditionalOrder {
+    const { list, commit } = mergeConditionalOrder(this.state.conditionalOrders, order);
+    if (commit.changed) this.setState({ conditionalOrders: list });
+    return commit.current;
+  }
+
+  replaceConditionalOrders(orders: readonly ConditionalOrder[]): void {
+    if (conditionalOrderListsEqual(this.state.conditionalOrders, orders)) return;
+    this.setState({ conditionalOrders: [...orders] });
+  }
+
+  upsertAutoParent(parent: AutoParent): void {
+    const { autoParents } = this.state;
+    const stored = autoParents[parent.parentId];
+    if (stored && autoParentsEqual(stored, parent)) return;
+    this.setState({ autoParents: { ...autoParents, [parent.parentId]: parent } });
+  }
+
+  addTrade(trade: Trade): void {
+    const { trades, isNew } = mergeTrade(this.state.trades, trade);
+    const counts =
+      isNew && trade.orderSysId !== '' && Number.isFinite(trade.price) && Number.isFinite(trade.volume);
+    const orderTradeSummaries = counts
+      ? this.upsertOrderTradeSummary(trade.orderSysId, trade.price, trade.volume)
+      : this.state.orderTradeSummaries;
+    this.setState({ trades, orderTradeSummaries });
+  }
+
+  /** The summaries with one more fill; the state itself stays as it is. */
+  upsertOrderTradeSummary(orderSysId: string, price: number, volume: number): OrderTradeSummaries {
+    const summaries = this.state.orderTradeSummaries;
+    return { ...summaries, [orderSysId]: addFill(summaries[orderSysId], price, volume) };
+  }
+
+  replaceReversePositionTasks(tasks: readonly ReversePositionTask[]): void {
+    this.setState({ reversePositionTasks: [...tasks] });
+  }
+
+  // Order counts and their thresholds
+
+  updateInfoRateStats(instrumentId: string, stats: InfoRateStats): void {
+    this.setState({ infoRateStats: { ...this.state.infoRateStats, [instrumentId]: stats } });
+  }
+
+  updateThresholdRules(
+    thresholdRules: readonly ThresholdRule[],
+    instrumentThresholdCache: InstrumentThresholdCache,
+    productThresholdConfig: ProductThresholdConfig,
+  ): void {
+    this.setState({ thresholdRules, instrumentThresholdCache, productThresholdConfig });
+  }
+
+  updateInstrumentThresholdCache(
+    instrumentId: string,
+    indicator: InfoRateIndicator,
+    op: ThresholdOperator,
+    threshold: number,
+  ): void {
+    const cache = this.state.instrumentThresholdCache;
+    const entry = { op, threshold };
+    this.setState({
+      instrumentThresholdCache: withInstrumentThreshold(cache, instrumentId, indicator, entry),
+    });
+  }
+
+  removeInstrumentThresholdCache(instrumentId: string, indicator: InfoRateIndicator): void {
+    const cache = this.state.instrumentThresholdCache;
+    this.setState({ instrumentThresholdCache: withoutInstrumentThreshold(cache, instrumentId, indicator) });
+  }
+
+  updateProductThresholdConfig(productThresholdConfig: ProductThresholdConfig): void {
+    this.setState({ productThresholdConfig });
+  }
+}
+
+function hasNews<T extends object>(stored: T, partial: Partial<T>): boolean {
+  return (Object.keys(partial) as (keyof T)[]).some((field) => partial[field] !== stored[field]);
+}
