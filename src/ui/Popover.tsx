@@ -1,0 +1,50 @@
+import { Popover as PopoverPrimitive } from 'radix-ui';
+import type { ComponentProps } from 'react';
+import { cn } from './cn';
+import { escapeUnlessComposing } from './composition';
+import { floatingSurface } from './surface';
+
+export function Popover(props: ComponentProps<typeof PopoverPrimitive.Root>) {
+  return <PopoverPrimitive.Root data-slot="popover" {...props} />;
+}
+
+export function PopoverTrigger(props: ComponentProps<typeof PopoverPrimitive.Trigger>) {
+  return <PopoverPrimitive.Trigger data-slot="popover-trigger" {...props} />;
+}
+
+export function PopoverAnchor(props: ComponentProps<typeof PopoverPrimitive.Anchor>) {
+  return <PopoverPrimitive.Anchor data-slot="popover-anchor" {...props} />;
+}
+
+export const PopoverClose = PopoverPrimitive.Close;
+
+type PopoverContentProps = ComponentProps<typeof PopoverPrimitive.Content> & {
+  /** Draw the content inside its parent instead of above everything. */
+  disablePortal?: boolean;
+};
+
+export function PopoverContent({
+  className,
+  align = 'center',
+  sideOffset = 4,
+  disablePortal = false,
+  onEscapeKeyDown,
+  ...props
+}: PopoverContentProps) {
+  const content = (
+    <PopoverPrimitive.Content
+      data-slot="popover-content"
+      align={align}
+      sideOffset={sideOffset}
+      collisionPadding={8}
+      className={cn(
+        floatingSurface,
+        'w-72 origin-(--radix-popover-content-transform-origin) p-3 outline-hidden',
+        className,
+      )}
+      onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
+      {...props}
+    />
+  );
+  return disablePortal ? content : <PopoverPrimitive.Portal>{content}</PopoverPrimitive.Portal>;
+}

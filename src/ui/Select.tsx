@@ -1,0 +1,95 @@
+import { CheckIcon, ChevronDownIcon, ChevronUpIcon } from 'lucide-react';
+import { Select as SelectPrimitive } from 'radix-ui';
+import type { ComponentProps } from 'react';
+import { cn } from './cn';
+import { fieldSurface, floatingSurface, menuItem, menuLabel, menuSeparator } from './surface';
+import { type VariantOf, variants } from './variants';
+
+export const Select = SelectPrimitive.Root;
+export const SelectGroup = SelectPrimitive.Group;
+export const SelectValue = SelectPrimitive.Value;
+
+const triggerVariants = variants(
+  `${fieldSurface} flex w-fit items-center justify-between gap-2 rounded-md text-xs whitespace-nowrap select-none ` +
+    'data-[placeholder]:text-muted-foreground *:data-[slot=select-value]:truncate ' +
+    '[&_svg]:pointer-events-none [&_svg]:shrink-0',
+  { size: { default: 'h-9 px-3 text-sm', sm: 'h-8 px-2.5', xs: 'h-7 gap-1.5 px-2' } },
+  { size: 'default' },
+);
+
+type SelectTriggerProps = ComponentProps<typeof SelectPrimitive.Trigger> & VariantOf<typeof triggerVariants>;
+
+export function SelectTrigger({ className, size = 'default', children, ...props }: SelectTriggerProps) {
+  return (
+    <SelectPrimitive.Trigger
+      data-slot="select-trigger"
+      data-size={size}
+      className={triggerVariants({ size, className })}
+      {...props}
+    >
+      {children}
+      <SelectPrimitive.Icon asChild>
+        <ChevronDownIcon className="size-3.5 text-muted-foreground" />
+      </SelectPrimitive.Icon>
+    </SelectPrimitive.Trigger>
+  );
+}
+
+export function SelectContent({
+  className,
+  children,
+  position = 'popper',
+  ...props
+}: ComponentProps<typeof SelectPrimitive.Content>) {
+  const beside = position === 'popper';
+  return (
+    <SelectPrimitive.Portal>
+      <SelectPrimitive.Content
+        data-slot="select-content"
+        position={position}
+        sideOffset={beside ? 4 : undefined}
+        className={cn(
+          floatingSurface,
+          'relative max-h-(--radix-select-content-available-height) origin-(--radix-select-content-transform-origin) overflow-hidden',
+          className,
+        )}
+        {...props}
+      >
+        <SelectPrimitive.ScrollUpButton className="flex h-5 items-center justify-center">
+          <ChevronUpIcon className="size-3.5 text-muted-foreground" />
+        </SelectPrimitive.ScrollUpButton>
+        <SelectPrimitive.Viewport className={cn('p-1', beside && 'min-w-(--radix-select-trigger-width)')}>
+          {children}
+        </SelectPrimitive.Viewport>
+        <SelectPrimitive.ScrollDownButton className="flex h-5 items-center justify-center">
+          <ChevronDownIcon className="size-3.5 text-muted-foreground" />
+        </SelectPrimitive.ScrollDownButton>
+      </SelectPrimitive.Content>
+    </SelectPrimitive.Portal>
+  );
+}
+
+export function SelectItem({ className, children, ...props }: ComponentProps<typeof SelectPrimitive.Item>) {
+  return (
+    <SelectPrimitive.Item data-slot="select-item" className={cn(menuItem, 'pr-7', className)} {...props}>
+      <SelectPrimitive.ItemText>{children}</SelectPrimitive.ItemText>
+      <SelectPrimitive.ItemIndicator className="absolute right-2">
+        <CheckIcon className="text-primary-ink" />
+      </SelectPrimitive.ItemIndicator>
+    </SelectPrimitive.Item>
+  );
+}
+
+export function SelectLabel({ className, ...props }: ComponentProps<typeof SelectPrimitive.Label>) {
+  return <SelectPrimitive.Label data-slot="select-label" className={cn(menuLabel, className)} {...props} />;
+}
+
+export function SelectSeparator({ className, ...props }: ComponentProps<typeof SelectPrimitive.Separator>) {
+  return (
+    <SelectPrimitive.Separator
+      data-slot="select-separator"
+      className={cn(menuSeparator, className)}
+      {...props}
+    />
+  );
+}
