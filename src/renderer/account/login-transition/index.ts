@@ -1,0 +1,8 @@
+export {
+  isLoginTransitionAuthGuardActive,
+  LOGIN_TRANSITION_PATH,
+  type LoginTransition,
+  loginTransition,
+  useLoginTransitionFlow,
+  waitForPaint,
+} from './login-transition-flow';

@@ -1,0 +1,36 @@
+import { createLogger } from '@/analytics';
+import { dropClientTicket } from '@/http';
+import { getElectronAPI } from '../../desktop-bridge';
+import { isLoginTransitionAuthGuardActive } from '../login-transition/login-transition-flow';
+import { createAuthActions } from './auth-actions';
+import { authApi } from './auth-api';
+import { useAuthStore } from './auth-store';
+import { createClientAuthSession } from './client-auth-session';
+import { announceSessionCleared } from './session-cleared';
+
+const DEVICE_ID_KEY = 'zent_client_id';
+const logger = createLogger('auth-session');
+
+export const clientAuthSession = createClientAuthSession({
+  getBridge: getElectronAPI,
+  storageKey: DEVICE_ID_KEY,
+  logStorageError: (action, error) =>
+    logger.error('Failed to access auth session storage', { action, error, context: { key: DEVICE_ID_KEY } }),
+});
+
+const { setUser, clearUser, setAuthLoading } = useAuthStore.getState();
+
+export const authActions = createAuthActions({
+  logoutApi: authApi.logout,
+  fetchUser: authApi.userInfo,
+  setUser,
+  clearUser,
+  setAuthLoading,
+  readAuthToken: clientAuthSession.readAuthToken,
+  clearClientAuthSession() {
+    clientAuthSession.clearAuthSession();
+    dropClientTicket();
+  },
+  isAuthGuardActive: isLoginTransitionAuthGuardActive,
+  onClearSession: announceSessionCleared,
+});

@@ -1,0 +1,125 @@
+import { type ApiRequest, http } from '@/http';
+import { SERVICE_PATHS } from '@/http/service-contract';
+import type { AuthUser } from './auth-store';
+
+export type SmsCodeType = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
+
+export interface CaptchaImage {
+  image?: string;
+  message?: string;
+  captcha_token?: string;
+  captchaToken?: string;
+}
+export interface SmsSent {
+  smsToken?: string;
+  sms_token?: string;
+}
+export interface SmsVerified {
+  verifyToken?: string;
+  message?: string;
+}
+export interface SignedIn {
+  clientToken: string;
+  user: AuthUser;
+}
+
+export interface UserProfile {
+  nickname?: string;
+  avatar?: string;
+  phone?: string;
+  profiles?: { basic?: Record<string, unknown> };
+}
+
+interface SignInBase {
+  phone: string;
+  captchaCode: string;
+  clientType: string;
+}
+export interface PasswordLogin extends SignInBase {
+  password: string;
+}
+export interface SmsLogin extends SignInBase {
+  code: string;
+}
+export interface Registration extends SignInBase {
+  password: string;
+  code: string;
+  share_invitation_token?: string;
+  invitation_code?: string;
+}
+
+/** What the service handed out with the last captcha picture and SMS codes; later requests carry it along. */
+let captchaToken: string | null = null;
+const smsTokens = new Map<string, string>();
+
+function smsKey(phone = '', type = ''): string | null {
+  return phone.trim() && type.trim() ? `${type.trim()}:${phone.trim()}` : null;
+}
+
+const withCaptchaToken = <B extends object>(body: B) => (captchaToken ? { ...body, captchaToken } : body);
+
+function withTokens<B extends { phone?: string }>(body: B, type?: string) {
+  const smsToken = smsTokens.get(smsKey(body.phone, type) ?? '');
+  return { ...withCaptchaToken(body), ...(smsToken && { smsToken }) };
+}
+
+const post = <T>(path: string, body?: unknown, options?: Partial<ApiRequest>): Promise<T> =>
+  http<T>({ path, method: 'POST', body, ...options });
+const put = (path: string, body: unknown): Promise<unknown> => http({ path, method: 'PUT', body });
+
+const WITH_COOKIES = { credentials: 'include' } as const;
+
+export const authApi = {
+  async generateCaptcha(signal?: AbortSignal): Promise<CaptchaImage> {
+    const captcha = await http<CaptchaImage>({
+      path: SERVICE_PATHS.captchaGenerate,
+      signal,
+      ...WITH_COOKIES,
+    });
+    captchaToken = captcha?.captcha_token ?? captcha?.captchaToken ?? null;
+    return captcha;
+  },
+  verifyCaptcha: (captchaCode: string) =>
+    post(SERVICE_PATHS.captchaVerify, { captchaCode: captchaCode.toUpperCase() }, WITH_COOKIES),
+
+  async sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsCodeType }): Promise<SmsSent> {
+    const { phone, captchaCode, type = 'login' } = params;
+    const body = withCaptchaToken({ phone, captchaCode, type });
+    const sent = await post<SmsSent>(SERVICE_PATHS.smsSend, body, WITH_COOKIES);
+    const key = smsKey(phone, type);
+    const token = sent?.smsToken ?? sent?.sms_token;
+    if (key && token) smsTokens.set(key, token);
+    return sent;
+  },
+  verifySmsCode: (params: { phone: string; code: string; type?: SmsCodeType; captchaCode?: string }) =>
+    post<SmsVerified>(SERVICE_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
+
+  loginWithPassword: (params: PasswordLogin) =>
+    post<SignedIn>(SERVICE_PATHS.loginPassword, withCaptchaToken(params), WITH_COOKIES),
+  loginWithSms: (params: SmsLogin) =>
+    post<SignedIn>(SERVICE_PATHS.loginSms, withTokens(params, 'login'), WITH_COOKIES),
+  register: (params: Registration) =>
+    post<SignedIn>(SERVICE_PATHS.register, withTokens(params, 'register'), WITH_COOKIES),
+  checkRegisterPhone: (params: { phone: string }) => post(SERVICE_PATHS.registerCheckPhone, params),
+  /** Whether this device needs a human check for the phone before a sign-in. */
+  checkLoginCaptchaRequired: (params: { phone: string }) =>
+    post(SERVICE_PATHS.loginCaptchaRequired, params, WITH_COOKIES),
+  resetPassword: (params: { phone: string; verifyToken: string; newPassword: string }) =>
+    post(SERVICE_PATHS.resetPassword, params, WITH_COOKIES),
+  logout: () => post(SERVICE_PATHS.logout, undefined, WITH_COOKIES),
+  externalLogin: (params: ApiRequest['params']) =>
+    http({ path: SERVICE_PATHS.externalLogin, params, includeClientId: false, ...WITH_COOKIES }),
+
+  userInfo: () => http<{ user: AuthUser | null }>({ path: SERVICE_PATHS.authUser }),
+  getUserProfile: (signal?: AbortSignal) =>
+    http<{ user: UserProfile }>({ path: SERVICE_PATHS.userProfile, signal }),
+  updateUserProfile: (data: { nickname: string; avatar: string; profile_data: Record<string, unknown> }) =>
+    put(SERVICE_PATHS.userProfile, data),
+  uploadUserAvatar: (formData: FormData) =>
+    http<{ avatarUrl: string }>({ path: SERVICE_PATHS.userAvatar, method: 'POST', formData }),
+  updateUserPassword: (data: { currentPassword: string; newPassword: string }) =>
+    put(SERVICE_PATHS.userPassword, data),
+  changeUserPhone: (data: { phone: string; verifyToken: string }) => put(SERVICE_PATHS.userPhone, data),
+  deleteAccount: (data: { phone: string; verifyToken: string; captchaCode: string }) =>
+    post(SERVICE_PATHS.deleteAccount, data, WITH_COOKIES),
+};

@@ -1,0 +1,65 @@
+import type { AuthTokenPersistence, ElectronApi } from '@/bridge';
+import { createRandomId } from './random-id';
+
+type TokenBridge = Pick<ElectronApi, 'getDeviceId' | 'readAuthToken' | 'saveAuthToken' | 'clearAuthToken'>;
+
+export interface ClientAuthSessionDeps {
+  getBridge: () => TokenBridge | null;
+  /** Where the device id is stored outside the desktop shell. */
+  storageKey: string;
+  logStorageError: (action: 'localStorage.getItem' | 'localStorage.setItem', error: unknown) => void;
+}
+
+/**
+ * The account's token and this installation's id. Both are asked for by every request, so each is read over
+ * the bridge once and then kept.
+ */
+export function createClientAuthSession({ getBridge, storageKey, logStorageError }: ClientAuthSessionDeps) {
+  let token: string | null | undefined;
+  let deviceId: string | null | undefined;
+
+  function readStoredDeviceId(): string | null {
+    try {
+      return localStorage.getItem(storageKey);
+    } catch (error) {
+      logStorageError('localStorage.getItem', error);
+      return null;
+    }
+  }
+
+  function createDeviceId(): string {
+    const id = createRandomId('client');
+    try {
+      localStorage.setItem(storageKey, id);
+    } catch (error) {
+      logStorageError('localStorage.setItem', error);
+    }
+    return id;
+  }
+
+  return {
+    readDeviceId(): string | null {
+      if (deviceId === undefined) {
+        const bridge = getBridge();
+        deviceId = bridge ? bridge.getDeviceId() || null : readStoredDeviceId() || createDeviceId();
+      }
+      return deviceId;
+    },
+
+    persistAuthToken(next: string | null | undefined, persistence: AuthTokenPersistence): void {
+      if (!next) return;
+      token = next;
+      getBridge()?.saveAuthToken(next, persistence);
+    },
+
+    readAuthToken(): string | null {
+      if (token === undefined) token = getBridge()?.readAuthToken() || null;
+      return token;
+    },
+
+    clearAuthSession(): void {
+      token = null;
+      getBridge()?.clearAuthToken();
+    },
+  };
+}

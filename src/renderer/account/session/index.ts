@@ -1,0 +1,29 @@
+export { authActions, clientAuthSession } from './account-session';
+export {
+  authApi,
+  type CaptchaImage,
+  type PasswordLogin,
+  type Registration,
+  type SignedIn,
+  type SmsCodeType,
+  type SmsLogin,
+  type SmsSent,
+  type SmsVerified,
+  type UserProfile,
+} from './auth-api';
+export { AUTH_MESSAGES, AUTH_SUCCESS_MESSAGES, DEFAULT_ERROR_MESSAGES } from './auth-messages';
+export { type AuthState, type AuthUser, useAuthStore } from './auth-store';
+export {
+  type AuthFormValidationResult,
+  CAPTCHA_CODE_LENGTH,
+  clientValidate,
+  isValidPhone,
+  toAuthFormValidationResult,
+  validateAuthLogin,
+  validateAuthRegister,
+  validateAuthResetPassword,
+  validateCaptchaCode,
+} from './auth-validation';
+export { invitationsApi } from './invitations-api';
+export { onAuthSessionCleared } from './session-cleared';
+export { notifyUnauthorizedFromApiError } from './unauthorized';
