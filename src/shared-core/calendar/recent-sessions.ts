@@ -1,0 +1,231 @@
+import { addDays, DAY_MS, hourOf, type Moment, SECOND_MS, startOfDay } from '../clock';
+import {
+  findNightSessionRange,
+  isNightSessionSuppressedForTradingDay,
+  resolveCurrentTradingDay,
+} from './night-sessions';
+import {
+  createCurrentTradingStatusContext,
+  isInPreMarketPeriod,
+  isPreMarketLightDayTime,
+} from './pre-market';
+import { parseSessionConfig, sortDisplayRangesByStart } from './session-config';
+import { generateSessionRanges, getSessionRangesByType, hasNightSession, rangeTime } from './session-ranges';
+import { isNightOpenHour, isNightSession } from './session-time';
+import type { DisplayRange, HolidaySet, SessionConfig } from './session-types';
+import { collectTradingDays, resolveCurrentOrPastTradingDay } from './trading-days';
+
+/** A trading day's night session (when it has one), then its day sessions. */
+export function getTradingSessionRanges(
+  tradingDay: Moment,
+  config: SessionConfig,
+  holidays: HolidaySet,
+  withNightSession: boolean,
+): DisplayRange[] {
+  const dayRanges = generateSessionRanges(tradingDay, config, 'day');
+  const night = withNightSession ? findNightSessionRange(tradingDay, config, holidays) : null;
+  return night ? [night, ...dayRanges] : dayRanges;
+}
+
+export function getTradingDayDisplayRanges(
+  tradingDay: Moment,
+  config: SessionConfig,
+  holidays: HolidaySet,
+): DisplayRange[] {
+  return sortDisplayRangesByStart(
+    getTradingSessionRanges(tradingDay, config, holidays, hasNightSession(config)),
+  );
+}
+
+/** The night session that begins on the evening of the given day, if it takes place. */
+export function buildNightOnlyRanges(
+  tradingDay: Moment,
+  config: SessionConfig,
+  holidays: HolidaySet,
+): DisplayRange[] {
+  if (isNightSessionSuppressedForTradingDay(tradingDay, config, holidays)) return [];
+  return generateSessionRanges(tradingDay, config, 'night').slice(0, 1);
+}
+
+/** The day whose evening session alone stands for the latest trading day, if one does. */
+export function resolveNightOnlyTradingDayForLatestRange(
+  tradingDay: Moment,
+  previousTradingDay: Moment,
+  hour: number,
+  isNightNow: boolean,
+  isPreMarketNow: boolean,
+): number | null {
+  if (isPreMarketNow) return previousTradingDay.valueOf();
+  if (!isNightNow) return null;
+  return (isNightOpenHour(hour) ? tradingDay : previousTradingDay).valueOf();
+}
+
+export function buildLatestTradingDayRanges(
+  tradingDay: Moment,
+  config: SessionConfig,
+  holidays: HolidaySet,
+  withNightSession: boolean,
+  hour: number,
+  isNightNow: boolean,
+  isPreMarketNow: boolean,
+): DisplayRange[] {
+  const previous = resolveCurrentTradingDay(config, holidays, withNightSession, addDays(tradingDay, -1));
+  const nightOnlyDay = withNightSession
+    ? resolveNightOnlyTradingDayForLatestRange(tradingDay, previous, hour, isNightNow, isPreMarketNow)
+    : null;
+  const nightOnly = nightOnlyDay === null ? [] : buildNightOnlyRanges(nightOnlyDay, config, holidays);
+  if (nightOnly.length > 0) return nightOnly;
+  return getTradingSessionRanges(isPreMarketNow ? previous : tradingDay, config, holidays, withNightSession);
+}
+
+export function buildNonTradingDateRanges(
+  tradingDay: Moment,
+  config: SessionConfig,
+  holidays: HolidaySet,
+  withNightSession: boolean,
+  isLatest: boolean,
+): DisplayRange[] {
+  const nightOnly = isLatest && withNightSession ? buildNightOnlyRanges(tradingDay, config, holidays) : [];
+  return nightOnly.length > 0
+    ? nightOnly
+    : getTradingSessionRanges(tradingDay, config, holidays, withNightSession);
+}
+
+export function collectRangesByTradingDays(
+  tradingDays: readonly number[],
+  resolve: (tradingDay: number, isLatest: boolean) => DisplayRange[],
+): DisplayRange[][] {
+  return tradingDays.map((day, index) =>
+    sortDisplayRangesByStart([...resolve(day, index === tradingDays.length - 1)]),
+  );
+}
+
+/**
+ * The sessions of the last `count` trading days as a chart shows them now. While a night session runs, and
+ * until the morning's open, the latest day consists of that night session alone.
+ */
+export function getRecentSessionDisplayRanges(
+  config: SessionConfig,
+  count: number,
+  holidays: readonly string[],
+  currentTime?: Moment,
+): DisplayRange[][] {
+  if (!(count > 0)) return [];
+  const { now, holidaysSet, isTradingDayNow } = createCurrentTradingStatusContext(
+    config,
+    holidays,
+    currentTime,
+  );
+  const withNight = hasNightSession(config);
+  const baseDay = resolveCurrentOrPastTradingDay(now, isTradingDayNow, config, holidaysSet);
+  const tradingDays = collectTradingDays(baseDay, count, config, holidaysSet);
+  if (!isTradingDayNow) {
+    return collectRangesByTradingDays(tradingDays, (day, isLatest) =>
+      buildNonTradingDateRanges(day, config, holidaysSet, withNight, isLatest),
+    );
+  }
+  const hour = hourOf(now);
+  const isNightNow = withNight && isNightSession(hour);
+  const isPreMarketNow = withNight ? isInPreMarketPeriod(now, config) : isPreMarketLightDayTime(now, config);
+  return collectRangesByTradingDays(tradingDays, (day, isLatest) =>
+    isLatest
+      ? buildLatestTradingDayRanges(day, config, holidaysSet, withNight, hour, isNightNow, isPreMarketNow)
+      : getTradingSessionRanges(day, config, holidaysSet, withNight),
+  );
+}
+
+export interface NextSessionOpen {
+  nextOpen: number | null;
+  type: 'night' | 'day' | null;
+}
+
+interface SessionStart {
+  nextOpen: number;
+  type: 'night' | 'day';
+}
+
+export function findEarliestFutureSessionStartInRanges(
+  ranges: readonly DisplayRange[],
+  type: 'night' | 'day',
+  now: Moment,
+): SessionStart | null {
+  for (const range of ranges) {
+    const nextOpen = rangeTime(range.start);
+    if (nextOpen > now.valueOf()) return { nextOpen, type };
+  }
+  return null;
+}
+
+export function pickEarlierStart(night: SessionStart | null, day: SessionStart | null): SessionStart | null {
+  if (!night || !day) return night ?? day;
+  return night.nextOpen < day.nextOpen ? night : day;
+}
+
+/** The next session that opens on the current date; none after the last one and on weekends. */
+export function getNextSessionOpenTime(config: SessionConfig, now: Moment = Date.now()): NextSessionOpen {
+  const { nightRanges, dayRanges } = getSessionRangesByType(now, config);
+  return (
+    pickEarlierStart(
+      findEarliestFutureSessionStartInRanges(nightRanges, 'night', now),
+      findEarliestFutureSessionStartInRanges(dayRanges, 'day', now),
+    ) ?? { nextOpen: null, type: null }
+  );
+}
+
+/** What an instrument's symbol information says about its trading hours. */
+export interface SessionSymbolInfo {
+  session?: string | null;
+  session_holidays?: string | null;
+}
+
+/** Whole unix seconds. */
+export interface TradingWindow {
+  from: number;
+  to: number;
+}
+
+export function toSeconds(ms: number): number {
+  return Math.floor(ms / SECOND_MS);
+}
+
+export function parseHolidayList(text: string | null | undefined): string[] {
+  return text ? text.split(',').filter(Boolean) : [];
+}
+
+export function buildFallbackRange(days: number): TradingWindow {
+  const now = Date.now();
+  return { from: toSeconds(startOfDay(now - days * DAY_MS)), to: toSeconds(now) };
+}
+
+export function flattenAndValidateDisplayRanges(recent: readonly DisplayRange[][]): DisplayRange[] {
+  return recent
+    .flat()
+    .filter((range) => Number.isFinite(rangeTime(range.start)) && Number.isFinite(rangeTime(range.end)));
+}
+
+/** From the first to the last trading minute of the latest `days` trading days. */
+export function resolveSymbolTradingRanges(
+  symbolInfo: SessionSymbolInfo | null | undefined,
+  days: number,
+): TradingWindow {
+  const count = Math.max(1, Number.isFinite(days) ? Math.trunc(days) : 1);
+  if (!symbolInfo?.session) return buildFallbackRange(count);
+  const ranges = flattenAndValidateDisplayRanges(
+    getRecentSessionDisplayRanges(
+      parseSessionConfig(symbolInfo.session),
+      count,
+      parseHolidayList(symbolInfo.session_holidays),
+    ),
+  );
+  const [first, last] = [ranges[0], ranges.at(-1)];
+  if (!first || !last) return buildFallbackRange(count);
+  const window = { from: toSeconds(rangeTime(first.start)), to: toSeconds(rangeTime(last.end)) };
+  return window.from < window.to ? window : buildFallbackRange(count);
+}
+
+export function adjustPeriodParams(
+  days: number,
+  symbolInfo: SessionSymbolInfo | null | undefined,
+): TradingWindow {
+  return resolveSymbolTradingRanges(symbolInfo, days);
+}

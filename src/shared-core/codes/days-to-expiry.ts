@@ -1,0 +1,42 @@
+import { DAY_MS, HOUR_MS, parseDay } from '../clock';
+import { formatNumber } from '../format/numbers';
+
+/** An expiry date without a time ends with the afternoon session. */
+export const DEFAULT_EXPIRATION_HOUR = 15;
+
+const HAS_ZONE = /(?:Z|[+-]\d{2}:?\d{2})$/i;
+
+/** The instant at which an expiry text ends; not a number when it can't be read. */
+export function expiryInstant(expiry: string): number {
+  const text = expiry.trim();
+  if (!/[:T]/.test(text)) {
+    const day = parseDay(text);
+    return day === null ? Number.NaN : day + DEFAULT_EXPIRATION_HOUR * HOUR_MS;
+  }
+  return Date.parse(HAS_ZONE.test(text) ? text : `${text.replace(' ', 'T')}+08:00`);
+}
+
+/** Days left as a fraction; negative for a past expiry unless clamped. */
+export function calculateDTE(expiry: string, clamp = true): number {
+  const days = (expiryInstant(expiry) - Date.now()) / DAY_MS;
+  return clamp ? Math.max(0, days) : days;
+}
+
+export function calculateTimeRemaining(expiry: string): string {
+  const days = calculateDTE(expiry, false);
+  if (!(days > 0)) return '已过期';
+  const wholeDays = Math.round(days);
+  if (wholeDays >= 1) return `${wholeDays}天`;
+  const hours = Math.floor(days * 24);
+  return hours >= 1 ? `${hours}小时` : `${Math.ceil(days * 1440)}分钟`;
+}
+
+export function formatRankingDTE(days: number | null | undefined): string {
+  if (days === null || days === undefined) return '-';
+  if (days === 0) return '已过期';
+  if (days >= 1) return `${formatNumber(days, 0)}天`;
+  const hours = Math.floor(days * 24);
+  const minutes = Math.floor((days * 24 - hours) * 60);
+  if (hours <= 0) return `${minutes}分钟`;
+  return minutes > 0 ? `${hours}小时${minutes}分` : `${hours}小时`;
+}

@@ -1,0 +1,32 @@
+import { isFiniteNumber } from './numbers';
+
+export interface PriceFormatLike {
+  format?: (value: number) => string;
+  prefix?: string;
+  decimals?: number;
+}
+
+export function formatPriceWithFallback(format: PriceFormatLike, value: number): string {
+  if (format.format) return format.format(value);
+  return (format.prefix ?? '') + value.toFixed(Math.max(0, format.decimals ?? 2));
+}
+
+/** How many decimals a minimum price move needs: 0.05 → 2. */
+export function getTickPrecision(minimumMove: number | null | undefined): number | undefined {
+  if (!minimumMove || !Number.isFinite(minimumMove)) return undefined;
+  const [coefficient = '', exponent = '0'] = String(minimumMove).toLowerCase().split('e');
+  const decimals = coefficient.split('.')[1]?.length ?? 0;
+  return Math.max(0, decimals - Number(exponent));
+}
+
+/** The nearest price on the tick grid; a price that is on it comes back as it is. */
+export function roundPriceToTick(price: number, tick: number | null | undefined): number {
+  const precision = getTickPrecision(tick);
+  if (precision === undefined || !tick || tick < 0 || !Number.isFinite(price)) return price;
+  return Number((Math.round(price / tick) * tick).toFixed(precision));
+}
+
+/** A price that can be shown, marked and traded at. */
+export function isDisplayablePrice(value: unknown): value is number {
+  return isFiniteNumber(value) && value > 0;
+}
