@@ -37,6 +37,11 @@ export function createClientAuthSession({ getBridge, storageKey, logStorageError
     return id;
   }
 
+  function readAuthToken(): string | null {
+    if (token === undefined) token = getBridge()?.readAuthToken() || null;
+    return token;
+  }
+
   return {
     readDeviceId(): string | null {
       if (deviceId === undefined) {
@@ -52,14 +57,14 @@ export function createClientAuthSession({ getBridge, storageKey, logStorageError
       getBridge()?.saveAuthToken(next, persistence);
     },
 
-    readAuthToken(): string | null {
-      if (token === undefined) token = getBridge()?.readAuthToken() || null;
-      return token;
-    },
+    readAuthToken,
 
+    /** The shared token may by now be that of a newer sign-in in another window: only our own is forgotten. */
     clearAuthSession(): void {
+      const own = readAuthToken();
       token = null;
-      getBridge()?.clearAuthToken();
+      const bridge = getBridge();
+      if (own && bridge?.readAuthToken() === own) bridge.clearAuthToken();
     },
   };
 }

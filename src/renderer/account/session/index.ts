@@ -24,6 +24,7 @@ export {
   validateAuthResetPassword,
   validateCaptchaCode,
 } from './auth-validation';
+export { closeSignedOutDetachedWindow } from './detached-window';
 export { invitationsApi } from './invitations-api';
 export { onAuthSessionCleared } from './session-cleared';
 export { notifyUnauthorizedFromApiError } from './unauthorized';

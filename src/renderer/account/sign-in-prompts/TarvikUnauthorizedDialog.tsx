@@ -1,0 +1,32 @@
+import { createLogger } from '@/analytics';
+import { useNavigation, usePathname } from '@/shared-pages';
+import { TARVIK_PATHS } from '../../routes/paths';
+import { isLoginTransitionAuthGuardActive } from '../login-transition/login-transition-flow';
+import { authActions } from '../session';
+import { closeSignedOutDetachedWindow } from '../session/detached-window';
+import { ClientUnauthorizedDialog } from './ClientUnauthorizedDialog';
+
+const logger = createLogger('startup');
+
+const reportIgnored = (path: string) =>
+  logger.warn('Unauthorized response ignored during login transition guard', {
+    action: 'auth.unauthorized.guard',
+    context: { path },
+  });
+
+/** The window's answer to refused requests; mounted once, above all routes. */
+export function TarvikUnauthorizedDialog() {
+  const navigation = useNavigation();
+  return (
+    <ClientUnauthorizedDialog
+      pathname={usePathname()}
+      loginPath={TARVIK_PATHS.login}
+      clearAuthSession={authActions.clearAuthSession}
+      isAuthGuardActive={isLoginTransitionAuthGuardActive}
+      onGuardIgnored={reportIgnored}
+      onRelogin={() => {
+        if (!closeSignedOutDetachedWindow()) navigation.replace(TARVIK_PATHS.login);
+      }}
+    />
+  );
+}

@@ -1,0 +1,2 @@
+export { LoginRequiredEmptyState } from './LoginRequiredEmptyState';
+export { TarvikUnauthorizedDialog } from './TarvikUnauthorizedDialog';
