@@ -1,0 +1,69 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import type { RendererLogEntry } from '@/bridge';
+import { getTarvikDataPaths } from '../storage/data-paths';
+import { isRecord } from '../storage/files';
+import { addMainBreadcrumb } from './breadcrumbs';
+import { appendFileSyncSafe, formatLogFileTimestamp } from './log-file';
+import { getErrorSummary, redactLogText } from './sanitize';
+import { serializeError } from './serialize-error';
+
+export type LogLevel = 'info' | 'warn' | 'error';
+
+let mainLogPath: string | undefined;
+
+/** The file of this run; the first call creates it. */
+export function resolveMainLogPath(): string {
+  if (mainLogPath) return mainLogPath;
+  const { logDir } = getTarvikDataPaths();
+  mkdirSync(logDir, { recursive: true });
+  mainLogPath = join(logDir, `quorvane-tarvik-main-${formatLogFileTimestamp()}.log`);
+  appendFileSyncSafe(mainLogPath, `Quorvane Tarvik main log started at ${new Date().toISOString()}\n`);
+  return mainLogPath;
+}
+
+/** Never fails: a record that cannot be written is lost. */
+export function writeMainLog(
+  level: LogLevel,
+  message: string,
+  detail?: unknown,
+  { echoConsole = true }: { readonly echoConsole?: boolean } = {},
+): void {
+  addMainBreadcrumb({
+    type: 'log',
+    name: message,
+    ...(level === 'error' && { status: 'failed' }),
+    source_process: 'main',
+    safe_context: { level, ...(detail !== undefined && { error: getErrorSummary(detail) }) },
+  });
+  try {
+    const text = redactLogText(detail === undefined ? message : `${message}\n${serializeError(detail)}`);
+    if (echoConsole) console[level](text);
+    appendFileSyncSafe(
+      resolveMainLogPath(),
+      `${new Date().toISOString()} [${level.toUpperCase()}] ${text}\n`,
+    );
+  } catch {
+    // Before the data folder is known there is no file to write to.
+  }
+}
+
+/** What a window sent may be anything. */
+export function normalizeRendererLogPayload(
+  payload: unknown,
+): RendererLogEntry & { readonly level: LogLevel } {
+  const { level, scope, message, detail } = isRecord(payload) ? payload : {};
+  const textOr = (value: unknown, fallback: string) =>
+    typeof value === 'string' && value.trim() !== '' ? value : fallback;
+  return {
+    level: level === 'warn' || level === 'error' ? level : 'info',
+    scope: textOr(scope, 'app'),
+    message: textOr(message, 'renderer log'),
+    detail,
+  };
+}
+
+export function writeRendererLog(payload: unknown): void {
+  const { level, scope, message, detail } = normalizeRendererLogPayload(payload);
+  writeMainLog(level, `[renderer:${scope}] ${message}`, detail);
+}

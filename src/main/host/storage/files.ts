@@ -1,0 +1,70 @@
+import { randomUUID } from 'node:crypto';
+import {
+  closeSync,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname, join } from 'node:path';
+
+/** Readable by its owner alone. */
+const OWNER_ONLY = 0o600;
+
+/** Replaces a file whole: after a crash at any moment it holds either the old content or the new one. */
+export function replaceFile(path: string, content: string): void {
+  mkdirSync(dirname(path), { recursive: true });
+  const temporary = `${path}.${process.pid}.${randomUUID()}.tmp`;
+  try {
+    const file = openSync(temporary, 'wx', OWNER_ONLY);
+    try {
+      writeFileSync(file, content);
+      fsyncSync(file);
+    } finally {
+      closeSync(file);
+    }
+    renameSync(temporary, path);
+  } catch (error) {
+    rmSync(temporary, { force: true });
+    throw error;
+  }
+}
+
+const LEFTOVER = /\.\d+\.[0-9a-f-]{36}\.tmp$/;
+
+/** Removes what an interrupted `replaceFile` of an earlier run left behind. */
+export function removeLeftoverFiles(folder: string): string[] {
+  const leftovers = readdirSync(folder).filter((name) => LEFTOVER.test(name));
+  for (const name of leftovers) rmSync(join(folder, name), { force: true });
+  return leftovers;
+}
+
+/** The file's JSON value; undefined when the file is missing, unreadable or damaged. */
+export function readJsonFile(path: string): unknown {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8'));
+  } catch {
+    return undefined;
+  }
+}
+
+/** Puts a file that cannot be used out of the way, for it may still be needed to find out what was lost. */
+export function setAsideDamagedFile(path: string): void {
+  renameSync(path, `${path}.damaged`);
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+export function isText(value: unknown): value is string {
+  return typeof value === 'string' && value !== '';
+}
+
+export function isMissingFile(error: unknown): boolean {
+  return isRecord(error) && error.code === 'ENOENT';
+}
