@@ -1,3 +1,4 @@
+import type { TradingStatePatch } from '@/ctp-trading';
 import type {
   AuthTokenPersistence,
   CollectedLogs,
@@ -26,7 +27,6 @@ import type {
   CtpMarketBatch,
   CtpRuntimeEndpoint,
   CtpSnapshot,
-  CtpStatePatch,
   RiskRequest,
   TradingCommandRecord,
 } from './trading-payloads';
@@ -116,7 +116,7 @@ export const bridgeMembers = {
   invokeCtp: request<(command: TradingCommandRecord) => unknown>('ctp:invoke'),
   sendCtp: message<(command: TradingCommandRecord) => void>('ctp:send'),
   replyCtpRisk: message<(requestId: string, confirmed: boolean) => void>('ctp:risk-reply'),
-  onCtpStatePatch: event<CtpStatePatch>('ctp:state-patch'),
+  onCtpStatePatch: event<TradingStatePatch>('ctp:state-patch'),
   onCtpMarketBatch: event<CtpMarketBatch>('ctp:market-batch'),
   onCtpRiskRequest: event<{ readonly requestId: string; readonly request: RiskRequest }>('ctp:risk-request'),
   onCtpBankTransferStage: event<BankTransferStage>('ctp:bank-transfer-stage'),

@@ -1,12 +1,9 @@
+import type { OrderSubmissionMode, TradingState } from '@/ctp-trading';
+
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
  * are those of ctp-trading; here stand only the envelopes around them.
  */
-
-export type TradingStateRecord = Readonly<Record<string, unknown>>;
-
-/** Changed top-level fields of the trading state, each with its whole new value. */
-export type CtpStatePatch<State = TradingStateRecord> = Partial<State>;
 
 export interface CtpMarketBatch<Tick = unknown> {
   /** At most one tick per instrument. */
@@ -15,8 +12,8 @@ export interface CtpMarketBatch<Tick = unknown> {
   readonly reset?: true;
 }
 
-export interface CtpSnapshot<State = TradingStateRecord, Tick = unknown> {
-  readonly state: State;
+export interface CtpSnapshot<Tick = unknown> {
+  readonly state: TradingState;
   readonly marketData: readonly Tick[];
 }
 
@@ -30,7 +27,7 @@ export interface CtpRuntimeEndpoint {
   readonly port: number;
   readonly gatewayDisabled: boolean;
   readonly sitesCatalogStatus: SitesCatalogStatus;
-  readonly orderSubmissionMode: 'ack-wait' | 'fire-and-forget';
+  readonly orderSubmissionMode: OrderSubmissionMode;
 }
 
 export type SitesCatalogStatus = 'idle' | 'ready' | 'failed';
