@@ -18,12 +18,14 @@ export const buttonVariants = variants(
       buy: 'bg-buy font-semibold text-on-fill hover:bg-buy/88 active:bg-buy/80',
       sell: 'bg-sell font-semibold text-on-fill hover:bg-sell/88 active:bg-sell/80',
     },
-    /* 36, 32, 28 and 22 px, the heights of inputs and selects of the same size; "mini" fits a table row. */
+    /* 36, 32 and 28 px are the heights of inputs and selects of the same size; "mini" (22 px) fits a table row. */
     size: {
+      lg: 'h-10 px-5 text-sm',
       default: 'h-9 px-4 text-sm',
       sm: 'h-8 px-3',
       xs: 'h-7 px-2.5',
       mini: 'h-5.5 gap-1 rounded-sm px-1.5 text-2xs [&_svg:not([class*="size-"])]:size-3',
+      'icon-lg': 'size-10',
       icon: 'size-9',
       'icon-sm': 'size-8',
       'icon-xs': 'size-7',

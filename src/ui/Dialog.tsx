@@ -42,7 +42,7 @@ export function DialogContent({
         {children}
         {showCloseButton && (
           <DialogPrimitive.Close asChild>
-            <Button variant="ghost" size="icon-xs" aria-label="关闭" className="absolute top-2.5 right-2.5">
+            <Button variant="ghost" size="icon-xs" aria-label="Close" className="absolute top-2.5 right-2.5">
               <XIcon className="text-muted-foreground" />
             </Button>
           </DialogPrimitive.Close>

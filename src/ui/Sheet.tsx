@@ -54,7 +54,7 @@ export function SheetContent({
         {children}
         {showCloseButton && (
           <SheetPrimitive.Close asChild>
-            <Button variant="ghost" size="icon-xs" aria-label="关闭" className="absolute top-2.5 right-2.5">
+            <Button variant="ghost" size="icon-xs" aria-label="Close" className="absolute top-2.5 right-2.5">
               <XIcon className="text-muted-foreground" />
             </Button>
           </SheetPrimitive.Close>

@@ -1,15 +1,22 @@
-import { LoaderCircleIcon, type LucideProps } from 'lucide-react';
 import { cn } from './cn';
 
-/** Turns while something is on its way; under reduced motion it stands still. */
-export function Spinner({ className, 'aria-label': label = '加载中', ...props }: LucideProps) {
+const SIZES = { sm: 'size-4 border-2', md: 'size-6 border-2', lg: 'size-8 border-3' } as const;
+
+type SpinnerProps = { size?: keyof typeof SIZES; className?: string };
+
+/** A turning ring, open at the top; under reduced motion it stands still. */
+export function Spinner({ size = 'md', className }: SpinnerProps) {
   return (
-    <LoaderCircleIcon
+    <span
       data-slot="spinner"
       role="status"
-      aria-label={label}
-      className={cn('size-4 animate-spin motion-reduce:animate-none', className)}
-      {...props}
-    />
+      className={cn(
+        'inline-block shrink-0 animate-spin rounded-full border-primary-ink border-t-transparent motion-reduce:animate-none',
+        SIZES[size],
+        className,
+      )}
+    >
+      <span className="sr-only">加载中</span>
+    </span>
   );
 }

@@ -13,6 +13,7 @@ export {
 } from './AlertDialog';
 export { Avatar, AvatarFallback, AvatarImage } from './Avatar';
 export { Button, type ButtonProps, buttonVariants } from './Button';
+export { Card, CardAction, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from './Card';
 export { Checkbox } from './Checkbox';
 export { Collapsible, CollapsibleContent, CollapsibleTrigger } from './Collapsible';
 export {
@@ -87,8 +88,25 @@ export {
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
 } from './DropdownMenu';
+export {
+  Form,
+  FormControl,
+  FormDescription,
+  FormField,
+  FormItem,
+  FormLabel,
+  FormMessage,
+  useFormField,
+} from './Form';
 export { HoverCard, HoverCardContent, HoverCardTrigger } from './HoverCard';
 export { Input, type InputProps, inputVariants } from './Input';
+export {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupButton,
+  InputGroupInput,
+  inputGroupButtonVariants,
+} from './InputGroup';
 export { Kbd, KbdGroup } from './Kbd';
 export { Label } from './Label';
 export { Popover, PopoverAnchor, PopoverClose, PopoverContent, PopoverTrigger } from './Popover';
@@ -123,6 +141,7 @@ export { Slider } from './Slider';
 export { Spinner } from './Spinner';
 export { Switch } from './Switch';
 export { fieldSurface, floatingSurface, menuItem } from './surface';
+export { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from './Table';
 export { Tabs, TabsContent, TabsList, TabsTrigger } from './Tabs';
 export { Textarea } from './Textarea';
 export { ToggleGroup, ToggleGroupItem } from './ToggleGroup';

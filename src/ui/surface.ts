@@ -23,7 +23,7 @@ export const modalBackdrop =
 export const modalSurface =
   'fixed top-1/2 left-1/2 z-50 grid max-h-[calc(100%-2rem)] w-[calc(100%-2rem)] max-w-md -translate-1/2 gap-4 ' +
   'overflow-y-auto rounded-lg border border-input bg-popover p-4 text-popover-foreground shadow-float ' +
-  'outline-hidden data-[state=open]:animate-pop-in data-[state=closed]:animate-pop-out';
+  'outline-hidden [app-region:no-drag] data-[state=open]:animate-pop-in data-[state=closed]:animate-pop-out';
 
 export const menuList = 'min-w-36 overflow-x-hidden overflow-y-auto p-1 outline-hidden';
 export const menuLabel = 'px-2 pt-1.5 pb-1 text-2xs text-muted-foreground select-none';

@@ -1,0 +1,104 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { createToastQueue, type ToastLibrary } from './toast-queue';
+
+type Shown = { id: string; message: unknown; onAutoClose?: () => void; onDismiss?: () => void };
+
+let screen: Shown[];
+let library: { [K in keyof ToastLibrary]: ReturnType<typeof vi.fn<ToastLibrary[K]>> };
+let queue: ReturnType<typeof createToastQueue>;
+
+const messages = () => screen.map((notice) => notice.message);
+const close = (message: string) => screen.find((notice) => notice.message === message)?.onAutoClose?.();
+
+beforeEach(() => {
+  screen = [];
+  library = {
+    show: vi.fn((_type, message, options) => {
+      const notice = { ...options, message } as Shown;
+      const at = screen.findIndex(({ id }) => id === notice.id);
+      screen.splice(at < 0 ? screen.length : at, at < 0 ? 0 : 1, notice);
+      notice.onAutoClose = () => {
+        screen = screen.filter(({ id }) => id !== notice.id);
+        options.onAutoClose?.(notice as never);
+      };
+    }),
+    dismiss: vi.fn((id) => {
+      screen = id === undefined ? [] : screen.filter((notice) => notice.id !== id);
+      return 'answer';
+    }),
+  };
+  queue = createToastQueue(library);
+});
+
+describe('toast queue', () => {
+  it('shows three notices and the others as these close, in order', () => {
+    const ids = ['a', 'b', 'c', 'd', 'e'].map((message) => queue.enqueueToast('info', message));
+    expect(ids.slice(0, 2)).toEqual(['workspace-toast-1', 'workspace-toast-2']);
+    expect(messages()).toEqual(['a', 'b', 'c']);
+    close('b');
+    expect(messages()).toEqual(['a', 'c', 'd']);
+    close('a');
+    expect(messages()).toEqual(['c', 'd', 'e']);
+  });
+
+  it('updates by id, on screen and while waiting, without another slot', () => {
+    queue.enqueueToast('loading', '委托提交中', { id: 'order', description: 'm2605 买入 3 手' });
+    for (const message of ['b', 'c', 'd']) queue.enqueueToast('info', message, { id: message });
+    queue.enqueueToast('info', 'e');
+    queue.enqueueToast('error', '委托被拒', { id: 'order' });
+    queue.enqueueToast('info', 'new d', { id: 'd' });
+    expect(messages()).toEqual(['委托被拒', 'b', 'c']);
+    expect(library.show).toHaveBeenLastCalledWith(
+      'error',
+      '委托被拒',
+      expect.objectContaining({ id: 'order' }),
+    );
+    expect(screen[0]).toHaveProperty('description', undefined);
+    close('b');
+    expect(messages()).toEqual(['委托被拒', 'c', 'new d']);
+  });
+
+  it('frees the slot though the caller’s own callback or the library fails', () => {
+    queue.enqueueToast('info', 'a', {
+      onAutoClose: () => {
+        throw new Error('callback');
+      },
+    });
+    for (const message of ['b', 'c', 'd', 'e']) queue.enqueueToast('info', message);
+    expect(() => close('a')).toThrow('callback');
+    expect(messages()).toEqual(['b', 'c', 'd']);
+
+    queue.dismissQueuedToast();
+    library.show.mockImplementationOnce(() => {
+      throw new Error('library');
+    });
+    expect(() => queue.enqueueToast('info', 'lost')).toThrow('library');
+    for (const message of ['f', 'g', 'h']) queue.enqueueToast('info', message);
+    expect(messages()).toEqual(['f', 'g', 'h']);
+  });
+
+  it('dismisses what waits, what shows, what it does not know, and everything', () => {
+    for (const id of ['a', 'b', 'c', 'd', 'e']) queue.enqueueToast('info', id, { id });
+    expect(queue.dismissQueuedToast('d')).toBe('d');
+    expect(library.dismiss).not.toHaveBeenCalled();
+    expect(queue.dismissQueuedToast('a')).toBe('answer');
+    expect(messages()).toEqual(['b', 'c', 'e']);
+    queue.dismissQueuedToast('elsewhere');
+    expect(library.dismiss).toHaveBeenLastCalledWith('elsewhere');
+    queue.enqueueToast('info', 'f');
+    queue.dismissQueuedToast();
+    expect(messages()).toEqual([]);
+  });
+
+  it('shows an id that comes back while its last notice still fades, and keeps its slot from that one', () => {
+    queue.enqueueToast('info', 'first', { id: 'order' });
+    const [first] = screen;
+    queue.dismissQueuedToast('order');
+    queue.enqueueToast('error', 'second', { id: 'order' });
+    expect(screen[0]?.id).not.toBe(first?.id);
+
+    first?.onDismiss?.();
+    for (const message of ['b', 'c', 'd']) queue.enqueueToast('info', message);
+    expect(messages()).toEqual(['second', 'b', 'c']);
+  });
+});

@@ -1,0 +1,120 @@
+import type { ReactNode } from 'react';
+import type { ExternalToast } from 'sonner';
+
+export type ToastType = 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
+export type ToastOptions = Omit<ExternalToast, 'id'> & { id?: string };
+type ToastEntry = { id: string; type: ToastType; message: ReactNode; options: ToastOptions };
+
+/** What draws and times the notices. */
+export type ToastLibrary = {
+  show: (type: ToastType, message: ReactNode, options: ExternalToast) => unknown;
+  dismiss: (id?: string) => unknown;
+};
+
+export const MAX_ACTIVE_TOASTS = 3;
+
+/** An update replaces a notice, so what its predecessor had set must not shine through. */
+const NOTHING_KEPT: ExternalToast = {
+  action: undefined,
+  cancel: undefined,
+  className: undefined,
+  description: undefined,
+  duration: undefined,
+  icon: undefined,
+};
+
+/** Shows at most three notices at once and lets the others wait in the order in which they came. */
+export function createToastQueue(library: ToastLibrary) {
+  const activeToasts = new Map<string, ToastEntry>();
+  let pendingToasts: ToastEntry[] = [];
+  let lastId = 0;
+
+  /**
+   * A notice that has closed fades away for a moment, and the library would let a new one of the same id fade
+   * with it, unseen. So an id that comes back goes by a new name.
+   */
+  const timesClosed = new Map<string, number>();
+  const nameOnScreen = (id: string) => (timesClosed.has(id) ? `${id}~${timesClosed.get(id)}` : id);
+
+  const createToastId = () => `workspace-toast-${++lastId}`;
+
+  function forget(id: string): boolean {
+    if (!activeToasts.delete(id)) return false;
+    timesClosed.set(id, (timesClosed.get(id) ?? 0) + 1);
+    return true;
+  }
+
+  function releaseToast(id: string, name: string): void {
+    if (nameOnScreen(id) === name && forget(id)) drainToastQueue();
+  }
+
+  function showQueuedToast({ id, type, message, options }: ToastEntry): void {
+    const name = nameOnScreen(id);
+    const closing =
+      (callback: ExternalToast['onDismiss']): ExternalToast['onDismiss'] =>
+      (toast) => {
+        try {
+          callback?.(toast);
+        } finally {
+          releaseToast(id, name);
+        }
+      };
+    try {
+      library.show(type, message, {
+        ...NOTHING_KEPT,
+        ...options,
+        id: name,
+        onAutoClose: closing(options.onAutoClose),
+        onDismiss: closing(options.onDismiss),
+      });
+    } catch (error) {
+      releaseToast(id, name);
+      throw error;
+    }
+  }
+
+  function drainToastQueue(): void {
+    while (activeToasts.size < MAX_ACTIVE_TOASTS) {
+      const next = pendingToasts.shift();
+      if (!next) return;
+      activeToasts.set(next.id, next);
+      showQueuedToast(next);
+    }
+  }
+
+  function enqueueToast(type: ToastType, message: ReactNode, options: ToastOptions = {}): string {
+    const id = options.id ?? createToastId();
+    const entry: ToastEntry = { id, type, message, options: { ...options, id } };
+    const waiting = pendingToasts.findIndex((pending) => pending.id === id);
+
+    if (activeToasts.has(id)) {
+      activeToasts.set(id, entry);
+      showQueuedToast(entry);
+    } else if (waiting >= 0) {
+      pendingToasts[waiting] = entry;
+    } else {
+      pendingToasts.push(entry);
+      drainToastQueue();
+    }
+    return id;
+  }
+
+  function dismissQueuedToast(id?: string): unknown {
+    if (id === undefined) {
+      pendingToasts = [];
+      for (const active of [...activeToasts.keys()]) forget(active);
+      return library.dismiss();
+    }
+    if (pendingToasts.some((pending) => pending.id === id)) {
+      pendingToasts = pendingToasts.filter((pending) => pending.id !== id);
+      return id;
+    }
+    const name = nameOnScreen(id);
+    if (!forget(id)) return library.dismiss(id);
+    const answer = library.dismiss(name);
+    drainToastQueue();
+    return answer;
+  }
+
+  return { enqueueToast, dismissQueuedToast };
+}
