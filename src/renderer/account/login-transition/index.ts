@@ -1,3 +1,4 @@
+export { preloadLoginTransitionAudio } from './login-transition-audio';
 export {
   isLoginTransitionAuthGuardActive,
   LOGIN_TRANSITION_PATH,

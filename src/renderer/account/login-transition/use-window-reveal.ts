@@ -1,0 +1,42 @@
+import { useEffectEvent, useLayoutEffect } from 'react';
+import { createLogger } from '@/analytics';
+import { requireTarvikWindowApi } from '../../window-api';
+import { playLoginTransitionAudio } from './login-transition-audio';
+import { type LoginTransition, useLoginTransitionFlow, waitForPaint } from './login-transition-flow';
+
+const logger = createLogger('login-success-transition');
+
+/** Shows the prepared window, then starts sound and animation. `onFailed` tells that it cannot be shown. */
+export function useWindowReveal(transition: LoginTransition | null, onFailed: () => void): void {
+  const failed = useEffectEvent(onFailed);
+  const transitionId = transition && !transition.revealed ? transition.id : null;
+
+  useLayoutEffect(() => {
+    if (!transitionId) return;
+    let cancelled = false;
+    const context = { transitionId };
+
+    const reveal = async () => {
+      try {
+        await requireTarvikWindowApi().revealAppWindow();
+      } catch (error) {
+        logger.error('Login transition reveal failed', { action: 'revealLoginTransition', error, context });
+        if (!cancelled) failed();
+        return;
+      }
+      if (cancelled) return;
+      try {
+        await waitForPaint(1);
+      } catch (error) {
+        logger.error('Login transition paint wait failed', { action: 'waitForPaint', error, context });
+      }
+      if (cancelled) return;
+      playLoginTransitionAudio();
+      useLoginTransitionFlow.getState().markRevealed();
+    };
+    void reveal();
+    return () => {
+      cancelled = true;
+    };
+  }, [transitionId]);
+}
