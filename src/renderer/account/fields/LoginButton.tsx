@@ -1,0 +1,20 @@
+import { UserRound } from 'lucide-react';
+import { useNavigation, usePathname } from '@/shared-pages';
+import { Button, cn } from '@/ui';
+import { TARVIK_PATHS } from '../../routes/paths';
+
+/** Leads a signed-out user from a page to the login. */
+export function LoginButton({ className }: { className?: string }) {
+  const navigation = useNavigation();
+  const pathname = usePathname();
+  return (
+    <Button
+      size="xs"
+      className={cn('rounded-full', className)}
+      onClick={() => navigation.push(`${TARVIK_PATHS.login}?returnTo=${encodeURIComponent(pathname)}`)}
+    >
+      <UserRound />
+      登录
+    </Button>
+  );
+}

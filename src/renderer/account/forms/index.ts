@@ -1,0 +1,4 @@
+export { type AuthForm, type FormReply, useAuthForm } from './use-auth-form';
+export { type TwoStepForm, useTwoStepForm } from './use-two-step-form';
+export { type CaptchaProvider, type ErrorListener, type SmsScene, useVerifyCode } from './use-verify-code';
+export { VerifyCodeField } from './VerifyCodeField';

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { toast } from '@/components';
+import { ApiError } from '@/http';
+import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
+import { useCountdown } from './use-countdown';
+
+/** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
+export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
+
+export type ErrorListener = (message: string, context: { errorType: string | undefined }) => void;
+
+/** Shows the form's captcha and gives its answer, or nothing when the user gave up. */
+export type CaptchaProvider = () => Promise<{ captchaCode: string } | null | undefined>;
+
+export interface VerifyCodeOptions {
+  phone: string;
+  scene: SmsScene;
+  captchaCode?: string | undefined;
+  requireCaptcha?: boolean | undefined;
+  onRequireCaptcha?: CaptchaProvider | undefined;
+  onSent?: (() => void) | undefined;
+  onError?: ErrorListener | undefined;
+}
+
+/** Sends SMS codes and keeps the time until the next one may be asked for. */
+export function useVerifyCode({
+  phone,
+  scene,
+  captchaCode = '',
+  requireCaptcha = false,
+  onRequireCaptcha,
+  onSent,
+  onError,
+}: VerifyCodeOptions) {
+  const [sending, setSending] = useState(false);
+  const { countdown, startCountdown } = useCountdown();
+
+  const captchaAtHand = !requireCaptcha || captchaCode !== '' || onRequireCaptcha !== undefined;
+  const canSend = !sending && countdown === 0 && isValidPhone(phone) && captchaAtHand;
+
+  const report = (message: string, errorType?: string) => {
+    if (onError) onError(message, { errorType });
+    else toast.error(message);
+  };
+
+  const sendCode = async ({ forceCaptcha = false } = {}) => {
+    let answer = captchaCode;
+    if (requireCaptcha && (forceCaptcha || !answer)) {
+      if (!onRequireCaptcha) return report(AUTH_MESSAGES.CAPTCHA_REQUIRED);
+      const provided = await onRequireCaptcha();
+      if (!provided) return;
+      answer = provided.captchaCode;
+    }
+    if (!canSend) {
+      if (!phone) report(AUTH_MESSAGES.PHONE_REQUIRED);
+      else if (!isValidPhone(phone)) report(AUTH_MESSAGES.PHONE_INVALID);
+      return;
+    }
+    setSending(true);
+    try {
+      await authApi.sendSmsCode({ phone, type: scene, captchaCode: answer });
+      toast(AUTH_MESSAGES.VERIFY_CODE_SENT);
+      startCountdown();
+      onSent?.();
+    } catch (failure) {
+      const code = failure instanceof ApiError ? failure.code : undefined;
+      report(
+        failure instanceof Error ? failure.message : AUTH_MESSAGES.VERIFY_CODE_SEND_FAILED,
+        code === undefined || code === null ? undefined : String(code),
+      );
+    } finally {
+      setSending(false);
+    }
+  };
+
+  return { sendCode, sending, countdown, canSend };
+}

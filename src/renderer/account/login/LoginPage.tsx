@@ -1,0 +1,32 @@
+import { useEffect, useState } from 'react';
+import { getShellTraits } from '@/bridge';
+import { getElectronAPI } from '../../desktop-bridge';
+import { dismissApplicationWindow } from '../../window-api';
+import { LoginCloseButton } from './LoginCloseButton';
+import { LoginVisualPanel } from './LoginVisualPanel';
+import { QuorvaneLoginFlow } from './QuorvaneLoginFlow';
+
+async function readAppVersion(): Promise<string> {
+  try {
+    return (await getElectronAPI()?.getSystemInfo())?.appVersion ?? '';
+  } catch {
+    return '';
+  }
+}
+
+/** The only screen of the login window. */
+export function LoginPage() {
+  const [appVersion, setAppVersion] = useState('');
+  useEffect(() => {
+    void readAppVersion().then(setAppVersion);
+  }, []);
+  const systemDrawsButtons = getShellTraits().framedWindows || getElectronAPI()?.getPlatform() === 'darwin';
+
+  return (
+    <main className="[app-region:drag] relative grid h-full grid-cols-2 overflow-hidden">
+      <LoginVisualPanel />
+      <QuorvaneLoginFlow appVersion={appVersion} />
+      <LoginCloseButton hidden={systemDrawsButtons} onClose={dismissApplicationWindow} />
+    </main>
+  );
+}

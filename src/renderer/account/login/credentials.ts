@@ -1,0 +1,35 @@
+import type { ElectronApi, QuorvaneLoginCredentials } from '@/bridge';
+
+/** Keeps the last sign-in of this installation, encrypted by the desktop shell. */
+export type CredentialsApi = Pick<
+  ElectronApi,
+  'readQuorvaneLoginCredentials' | 'saveQuorvaneLoginCredentials'
+>;
+
+/** Remembering is a convenience: no failure of it may get in the way of a sign-in. */
+export async function readCredentials(api: CredentialsApi | null): Promise<QuorvaneLoginCredentials | null> {
+  try {
+    return (await api?.readQuorvaneLoginCredentials()) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+export async function saveCredentials(api: CredentialsApi | null, credentials: QuorvaneLoginCredentials) {
+  try {
+    await api?.saveQuorvaneLoginCredentials(credentials);
+  } catch {
+    // See above.
+  }
+}
+
+/** Remembers the phone as soon as a code is on its way to it, and leaves a kept password as it was. */
+export async function rememberPhone(api: CredentialsApi | null, phone: string) {
+  const kept = await readCredentials(api);
+  await saveCredentials(api, {
+    phone,
+    password: kept?.password ?? '',
+    rememberPhone: true,
+    rememberPassword: kept?.rememberPassword ?? false,
+  });
+}

@@ -1,0 +1,20 @@
+/** The 36 curves of one layer of the login panel; the layer with the other sign mirrors their shifts. */
+export interface Curve {
+  path: string;
+  width: number;
+  opacity: number;
+}
+
+export function curvesOf(position: 1 | -1): Curve[] {
+  return Array.from({ length: 36 }, (_, i) => {
+    const k = 5 * i * position;
+    const m = 6 * i;
+    return {
+      path:
+        `M${-380 + k} ${-189 - m}C${-380 + k} ${-189 - m} ${-312 + k} ${216 - m} ${152 - k} ${343 - m}` +
+        `C${616 - k} ${470 - m} ${684 - k} ${875 - m} ${684 - k} ${875 - m}`,
+      width: 0.5 + 0.03 * i,
+      opacity: 0.1 + 0.03 * i,
+    };
+  });
+}

@@ -1,0 +1,41 @@
+import { preloadMarketRoute } from '../../routes/load-app-shell';
+import { loadLoginTransitionPage } from '../../routes/load-login-transition-page';
+import { requireTarvikWindowApi } from '../../window-api';
+import { LOGIN_TRANSITION_PATH, loginTransition, preloadLoginTransitionAudio } from '../login-transition';
+
+interface StartOptions {
+  replace(path: string): void;
+  targetPath: string;
+  /** Answers true once the sign-in that started this run no longer holds. */
+  isCancelled?(): boolean;
+  source?: string;
+}
+
+/** Turns the login window into the still invisible application window and hands over to the transition page. */
+export async function startLoginSuccessTransition({
+  replace,
+  targetPath,
+  isCancelled = () => false,
+  source = 'login',
+}: StartOptions): Promise<void> {
+  const flow = loginTransition.useLoginTransitionFlow;
+  const transition = flow.getState().begin({ source, targetPath });
+  const pageLoaded = loadLoginTransitionPage();
+  pageLoaded.catch(() => {});
+  void preloadLoginTransitionAudio();
+  preloadMarketRoute().catch(() => {});
+
+  const windowApi = requireTarvikWindowApi();
+  try {
+    if (isCancelled()) return await windowApi.enterLoginWindow();
+    await windowApi.prepareAppWindow();
+    await pageLoaded;
+    if (isCancelled()) return await windowApi.enterLoginWindow();
+    replace(LOGIN_TRANSITION_PATH);
+  } catch (error) {
+    // Without this the window would come back at the application's size, with the login form in it.
+    if (flow.getState().current?.id === transition.id) flow.getState().fail(error);
+    await windowApi.enterLoginWindow();
+    throw error;
+  }
+}

@@ -1,0 +1,97 @@
+import { LogOut, UserRound } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import { syncTarvikPreferencePersonProperties } from '@/analytics';
+import { useNavigation } from '@/shared-pages';
+import {
+  Avatar,
+  AvatarFallback,
+  AvatarImage,
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@/ui';
+import { TARVIK_PATHS } from '../../routes/paths';
+import { ClientZoomControls } from '../../shell/content-zoom';
+import { TARVIK_THEMES, useTarvikTheme } from '../../theme';
+import { type AuthUser, useAuthStore } from '../session';
+import { ClientThemeToggle } from './ClientThemeToggle';
+import { endSessions } from './end-sessions';
+
+interface ClientUserMenuProps {
+  contentZoom: number;
+  onContentZoomChange(factor: number): void;
+}
+
+function UserAvatar({ user, className }: { user: AuthUser; className: string }) {
+  return (
+    <Avatar className={className}>
+      {user.avatar && <AvatarImage src={user.avatar} alt={user.nickname ?? '用户头像'} />}
+      <AvatarFallback>
+        <UserRound className="size-[55%] text-muted-foreground" />
+      </AvatarFallback>
+    </Avatar>
+  );
+}
+
+function SettingsRow({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div className="flex h-8 items-center justify-between px-2">
+      {label}
+      {children}
+    </div>
+  );
+}
+
+/** The account's place in the sidebar. */
+export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserMenuProps) {
+  const user = useAuthStore((state) => state.user);
+  const { theme, setTheme } = useTarvikTheme();
+  const navigation = useNavigation();
+  const [menuOpen, setMenuOpen] = useState(false);
+  if (!user) return null;
+
+  const logout = async () => {
+    await endSessions();
+    navigation.replace(TARVIK_PATHS.login);
+  };
+
+  return (
+    <DropdownMenu open={menuOpen} onOpenChange={setMenuOpen} modal={false}>
+      <DropdownMenuTrigger
+        aria-label="打开用户菜单"
+        className="flex size-10 items-center justify-center rounded-full transition-opacity hover:opacity-85"
+      >
+        <UserAvatar user={user} className="size-8" />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent side="right" align="end" sideOffset={8} className="w-60">
+        <div className="flex items-center gap-2.5 px-2 py-2">
+          <UserAvatar user={user} className="size-9" />
+          <span className="min-w-0 truncate text-sm font-semibold">
+            {user.nickname?.trim() || '未设置昵称'}
+          </span>
+        </div>
+        <DropdownMenuSeparator />
+        <SettingsRow label="主题">
+          <ClientThemeToggle
+            themes={TARVIK_THEMES}
+            theme={theme}
+            onThemeChange={(next) => {
+              setTheme(next);
+              syncTarvikPreferencePersonProperties({ theme: next });
+            }}
+          />
+        </SettingsRow>
+        <SettingsRow label="界面缩放">
+          <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
+        </SettingsRow>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
+          <LogOut />
+          退出登录
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  );
+}

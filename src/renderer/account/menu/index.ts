@@ -1,0 +1,1 @@
+export { ClientUserMenu } from './ClientUserMenu';

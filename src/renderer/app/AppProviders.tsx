@@ -1,0 +1,41 @@
+import { type ReactNode, Suspense, useMemo } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { TarvikToaster } from '@/components';
+import { RouterProvider } from '@/shared-pages';
+import { TooltipProvider } from '@/ui';
+import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts';
+import { getElectronAPI } from '../desktop-bridge';
+import { WindowCloseCoordinator } from '../shell/window-close';
+import { BootSplashDismiss } from './BootSplashDismiss';
+import { TarvikObservabilitySync } from './TarvikObservabilitySync';
+
+/** What every route of a window shares, the login included. */
+export function AppProviders({ children }: { children: ReactNode }) {
+  const navigate = useNavigate();
+  const { pathname, search } = useLocation();
+  const navigation = useMemo(
+    () => ({
+      push: (url: string) => void navigate(url),
+      replace: (url: string) => void navigate(url, { replace: true }),
+      back: () => void navigate(-1),
+    }),
+    [navigate],
+  );
+  const searchParams = useMemo(() => new URLSearchParams(search), [search]);
+
+  return (
+    <RouterProvider navigation={navigation} pathname={pathname} searchParams={searchParams}>
+      <TooltipProvider delayDuration={0}>
+        <TarvikObservabilitySync />
+        <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik" />
+        {/* The splash waits with the first page for its code, so that no empty window shows in between. */}
+        <Suspense fallback={null}>
+          <BootSplashDismiss />
+          {children}
+        </Suspense>
+        <TarvikToaster />
+        <TarvikUnauthorizedDialog />
+      </TooltipProvider>
+    </RouterProvider>
+  );
+}

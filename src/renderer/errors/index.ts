@@ -1,0 +1,2 @@
+export { AppErrorFallback, ErrorBoundaryFallback, HeaderErrorFallback } from './fallbacks';
+export { type ErrorFallbackProps, TarvikErrorBoundary } from './TarvikErrorBoundary';

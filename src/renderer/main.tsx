@@ -1,0 +1,35 @@
+import './startup/configure-logger';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createRoot } from 'react-dom/client';
+import { HashRouter } from 'react-router';
+import { initTarvikObservability } from '@/analytics';
+import { OverseasMarketConfigProvider } from '@/shared-pages';
+import { authActions } from './account/session';
+import { App } from './app/App';
+import { AppErrorFallback, TarvikErrorBoundary } from './errors';
+import { PlatformSharedPagesRuntimeProvider } from './page-runtime';
+import { installRendererDiagnostics } from './startup/renderer-diagnostics';
+import { configureApiClient, createQueryClient, WEB_ORIGIN } from './startup/service-access';
+import { startThemeSync } from './theme';
+
+const OVERSEAS_MARKET_CONFIG = { enableOverseasMarkets: true };
+
+initTarvikObservability();
+installRendererDiagnostics();
+configureApiClient();
+void authActions.checkAuth();
+startThemeSync();
+
+createRoot(document.getElementById('root')!).render(
+  <TarvikErrorBoundary fallback={AppErrorFallback}>
+    <OverseasMarketConfigProvider config={OVERSEAS_MARKET_CONFIG}>
+      <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
+        <QueryClientProvider client={createQueryClient()}>
+          <HashRouter>
+            <App />
+          </HashRouter>
+        </QueryClientProvider>
+      </PlatformSharedPagesRuntimeProvider>
+    </OverseasMarketConfigProvider>
+  </TarvikErrorBoundary>,
+);

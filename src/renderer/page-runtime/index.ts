@@ -1,0 +1,1 @@
+export { PlatformSharedPagesRuntimeProvider } from './PlatformSharedPagesRuntimeProvider';

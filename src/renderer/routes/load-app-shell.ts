@@ -1,0 +1,4 @@
+export const loadAppShell = () => import('../shell/AppShell');
+
+/** Has what the first page after a sign-in needs at hand before its route is opened. */
+export const preloadMarketRoute = (): Promise<unknown> => loadAppShell();

@@ -1,0 +1,1 @@
+export const loadLoginTransitionPage = () => import('../account/login-transition/LoginTransitionPage');

@@ -1,0 +1,69 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { useNavigation, usePathname, useSearchParams } from '@/shared-pages';
+import { Spinner } from '@/ui';
+import { useAuthStore } from '../account/session';
+import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
+import { ErrorBoundaryFallback, HeaderErrorFallback, TarvikErrorBoundary } from '../errors';
+import { TARVIK_PATHS } from '../routes/paths';
+import { ClientCommandBar } from './command-bar';
+import { useContentZoom } from './content-zoom';
+import { PageNavigationSidebar } from './sidebar';
+
+/** Whether the first account check of this layout has ended. */
+function useAccountChecked(): boolean {
+  const loading = useAuthStore((state) => state.loading);
+  const [checked, setChecked] = useState(!loading);
+  // Later checks, such as the one after a saved profile, must not take the page away.
+  if (!loading && !checked) setChecked(true);
+  return checked || !loading;
+}
+
+/** The frame of every signed-in page, and the guard of the routes inside it. */
+export function RootLayout({ children }: { children: ReactNode }) {
+  const { loading, isAuthenticated, user } = useAuthStore();
+  const accountChecked = useAccountChecked();
+  const pathname = usePathname();
+  const isDetachedTab = useSearchParams().has('detachedTabId');
+  const showWorkspace = accountChecked && isAuthenticated;
+  const [contentZoom, setContentZoom] = useContentZoom(showWorkspace ? user?.id : undefined);
+
+  if (!loading && !isAuthenticated) return <SignedOut />;
+
+  const scale = `${100 / contentZoom}%`;
+  return (
+    <div className="flex h-full flex-col overflow-hidden">
+      <TarvikErrorBoundary fallback={HeaderErrorFallback}>
+        <ClientCommandBar />
+      </TarvikErrorBoundary>
+      <TarvikErrorBoundary fallback={ErrorBoundaryFallback}>
+        <div className="flex min-h-0 flex-1">
+          {showWorkspace && !isDetachedTab && (
+            <PageNavigationSidebar contentZoom={contentZoom} onContentZoomChange={setContentZoom} />
+          )}
+          <div className="relative min-w-0 flex-1 overflow-hidden">
+            {!showWorkspace && <Spinner className="absolute inset-0 m-auto size-5 text-muted-foreground" />}
+            {showWorkspace && (
+              <div
+                className="absolute top-0 left-0 origin-top-left overflow-auto"
+                style={{ width: scale, height: scale, transform: `scale(${contentZoom})` }}
+              >
+                <TarvikErrorBoundary fallback={ErrorBoundaryFallback} resetKey={pathname}>
+                  {children}
+                </TarvikErrorBoundary>
+              </div>
+            )}
+          </div>
+        </div>
+      </TarvikErrorBoundary>
+    </div>
+  );
+}
+
+/** A detached tab's window closes and gives its tab back; every other window goes to the login. */
+function SignedOut() {
+  const { replace } = useNavigation();
+  useEffect(() => {
+    if (!closeSignedOutDetachedWindow()) replace(TARVIK_PATHS.login);
+  }, [replace]);
+  return null;
+}

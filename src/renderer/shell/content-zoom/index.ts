@@ -1,0 +1,3 @@
+export { ClientZoomControls } from './ClientZoomControls';
+export { readContentZoomPreference } from './preference';
+export { useContentZoom } from './use-content-zoom';

@@ -1,0 +1,7 @@
+import { readTarvikTheme } from '../theme';
+import { readContentZoomPreference } from './content-zoom';
+
+/** The user's look of the application, as usage events carry it. */
+export function getTarvikPreferenceSnapshot(userId: number | string) {
+  return { theme: readTarvikTheme(), zoom_factor: readContentZoomPreference(userId) };
+}

@@ -1,0 +1,1 @@
+export { PageNavigationSidebar } from './PageNavigationSidebar';

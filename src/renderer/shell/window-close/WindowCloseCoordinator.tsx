@@ -1,0 +1,75 @@
+import { Power } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import type { ElectronApi } from '@/bridge';
+import {
+  AlertDialog,
+  AlertDialogCancel,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+  Button,
+  isComposing,
+} from '@/ui';
+import { onCloseRequest } from './close-requests';
+
+type QuitApi = Pick<ElectronApi, 'onQuitRequested' | 'confirmQuit' | 'cancelQuit'>;
+
+interface WindowCloseCoordinatorProps {
+  api: QuitApi | null;
+  productName: string;
+}
+
+/** Puts the question before quitting and gives the main process its answer. */
+export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordinatorProps) {
+  const [open, setOpen] = useState(false);
+
+  useEffect(() => {
+    const ask = () => setOpen(true);
+    const stopLocal = onCloseRequest(ask);
+    const stopMain = api?.onQuitRequested(ask);
+    return () => {
+      stopLocal();
+      stopMain?.();
+    };
+  }, [api]);
+
+  const answer = (quit: boolean) => {
+    setOpen(false);
+    void (quit ? api?.confirmQuit() : api?.cancelQuit());
+  };
+
+  return (
+    <AlertDialog open={open} onOpenChange={(next) => !next && answer(false)}>
+      <AlertDialogContent
+        className="z-[80] w-96"
+        onKeyDownCapture={(event) => {
+          if (event.key !== 'Enter' || isComposing(event)) return;
+          event.preventDefault();
+          event.stopPropagation();
+          answer(true);
+        }}
+      >
+        <AlertDialogHeader className="flex items-start gap-3">
+          <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-destructive-soft text-destructive">
+            <Power className="size-4.5" />
+          </span>
+          <span className="grid gap-1">
+            <AlertDialogTitle>确定要关闭程序？</AlertDialogTitle>
+            <AlertDialogDescription>
+              退出后将关闭 Quorvane {productName}。选择取消可继续留在当前窗口。
+            </AlertDialogDescription>
+          </span>
+        </AlertDialogHeader>
+        <AlertDialogFooter>
+          <AlertDialogCancel>取消</AlertDialogCancel>
+          {/* Not the dialog's own action button: that one closes the dialog too, which would count as a no. */}
+          <Button variant="destructive" size="sm" onClick={() => answer(true)}>
+            确定
+          </Button>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  );
+}

@@ -1,0 +1,2 @@
+export { requestWindowCloseConfirmation } from './close-requests';
+export { WindowCloseCoordinator } from './WindowCloseCoordinator';

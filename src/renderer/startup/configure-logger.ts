@@ -1,0 +1,5 @@
+import { addTarvikBreadcrumb, configureClientLogger } from '@/analytics';
+import { getElectronAPI } from '../desktop-bridge';
+
+// The first thing a window does: stores that are created as their modules load may already write to the log.
+configureClientLogger({ addBreadcrumb: addTarvikBreadcrumb, getElectronApi: getElectronAPI });
