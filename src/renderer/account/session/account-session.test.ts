@@ -1,0 +1,98 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { addTarvikBreadcrumb, configureClientLogger } from '@/analytics';
+import { initApiClient } from '@/http';
+import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
+
+const shell = vi.hoisted(() => {
+  const stored = new Map<string, string>();
+  const storage = {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => void stored.set(key, value),
+  };
+  const bridge = {
+    token: null as string | null,
+    getDeviceId: () => 'device',
+    readAuthToken: () => bridge.token,
+    saveAuthToken: (token: string) => {
+      bridge.token = token;
+      return true;
+    },
+    clearAuthToken: () => {
+      bridge.token = null;
+    },
+  };
+  Object.assign(globalThis, { window: { localStorage: storage }, electronAPI: bridge });
+  return { stored, bridge };
+});
+
+const { authActions, authApi, clientAuthSession, useAuthStore } = await import('.');
+
+let dataFolder: string;
+let service: LocalService;
+const codes: string[] = [];
+
+beforeAll(async () => {
+  dataFolder = mkdtempSync(join(tmpdir(), 'account-session-'));
+  service = await startLocalService({ dataFolder, deliverSms: (_phone, code) => codes.push(code) });
+  configureClientLogger({ addBreadcrumb: addTarvikBreadcrumb, getElectronApi: () => null });
+  initApiClient({
+    baseURL: `${service.webOrigin}/api`,
+    getAuthToken: clientAuthSession.readAuthToken,
+    getClientId: clientAuthSession.readDeviceId,
+  });
+});
+afterAll(async () => {
+  await service.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+it('signs in at the service, carries its tokens along, and leaves none behind at the sign-out', async () => {
+  const { clientToken, user } = await authApi.loginWithPassword({
+    ...DEMO_ACCOUNT,
+    captchaCode: 'false',
+    clientType: 'tarvik',
+  });
+  clientAuthSession.persistAuthToken(clientToken, 'persistent');
+  useAuthStore.getState().setUser(user);
+  await authActions.checkAuth();
+  expect(useAuthStore.getState()).toMatchObject({ isAuthenticated: true, loading: false });
+  expect(shell.stored.get('auth-storage')).toContain(DEMO_ACCOUNT.phone);
+
+  await authApi.sendSmsCode({ phone: '13900139000', captchaCode: '', type: 'change_phone' });
+  const verified = authApi.verifySmsCode({ phone: '13900139000', type: 'change_phone', code: codes[0]! });
+  await expect(verified).resolves.toHaveProperty('verifyToken');
+
+  await authActions.logoutAuthSession();
+  expect(useAuthStore.getState()).toMatchObject({ user: null, isAuthenticated: false });
+  expect(shell.bridge.token).toBeNull();
+  expect(clientAuthSession.readAuthToken()).toBeNull();
+  expect([...shell.stored.values()].join()).not.toContain(DEMO_ACCOUNT.phone);
+  await expect(authApi.userInfo()).rejects.toMatchObject({ result: { reason: 'login_required' } });
+});
+
+it('does not take the token of a newer sign-in in another window with it', () => {
+  clientAuthSession.persistAuthToken('old', 'persistent');
+  shell.bridge.token = 'newer';
+  authActions.clearAuthSession();
+  expect(shell.bridge.token).toBe('newer');
+  expect(clientAuthSession.readAuthToken()).toBeNull();
+});
+
+it.each([
+  [{ version: 4, state: { user: { id: 5 }, isAuthenticated: false } }, 5],
+  [{ version: 4, state: { user: null, isAuthenticated: true } }, null],
+  [{ version: 3, state: { user: { id: 5 }, isAuthenticated: true } }, null],
+])('restores %j', async (record, id) => {
+  const { createAuthStore } = await import('./auth-store');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  shell.stored.set('other', JSON.stringify(record));
+  const { user, isAuthenticated, loading } = createAuthStore({ persistConfig: { name: 'other' } }).getState();
+  expect({ id: user?.id ?? null, isAuthenticated, loading }).toEqual({
+    id,
+    isAuthenticated: id !== null,
+    loading: true,
+  });
+});
