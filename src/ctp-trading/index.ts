@@ -1,3 +1,21 @@
+export { EventEmitter } from './events/event-emitter';
+export { type StoreEventConfig, setupStoreEventListeners } from './events/store-event-listeners';
+export {
+  type ConditionalOrderAck,
+  type ExecOrderAck,
+  type GatewayErrorCode,
+  type GatewayFailure,
+  type InstrumentsQueried,
+  type OrderAck,
+  type OrderFailure,
+  type OrderReplaceAck,
+  type OrderReplaceUpdate,
+  type OrderUpdated,
+  type RecoveryResolveAck,
+  type ReportSource,
+  TradingEventEmitter,
+  type TradingEvents,
+} from './events/trading-events';
 export { type Account, DEFAULT_ACCOUNT } from './records/account';
 export type { AutoChild, AutoParent } from './records/auto-parent';
 export {
@@ -29,6 +47,7 @@ export {
   type ThresholdOperator,
   type ThresholdRule,
 } from './records/info-rate';
+export type { MarketDepth, MarketTick } from './records/market-tick';
 export { type Order, type OrderCommit, ordersEqual, resolvePreservedClientOrderId } from './records/order';
 export { mayShareExchange, routeIdentity } from './records/order-route';
 export {
@@ -56,6 +75,33 @@ export {
   type TradingConnectionStatus,
 } from './records/session';
 export { type OrderTradeSummaries, type OrderTradeSummary, type Trade, tradeKey } from './records/trade';
+export type {
+  AccountDetail,
+  BankBalanceInput,
+  BankListResult,
+  BankRequestAck,
+  BankTransferInflight,
+  BankTransferInput,
+  BankTransferSerial,
+  ContractBank,
+  SignedBankAccount,
+} from './requests/bank-transfer';
+export type {
+  CancelOrderInput,
+  OrderErrorDetail,
+  ReplaceCloseOrdersInput,
+  ReplaceCloseOrdersResult,
+  RepriceOrderInput,
+  RepriceOrderResult,
+} from './requests/change-order';
+export type {
+  ConditionalOrderChange,
+  ConditionalOrderInput,
+  ConditionalOrderRef,
+  ConditionalOrderSwitch,
+} from './requests/conditional-order';
+export type { CancelExecOrderInput, ExecOrderErrorDetail, PlaceExecOrderInput } from './requests/exec-order';
+export type { MarginPreviewLeg, MarginPreviewLegResult, OrderMarginPreview } from './requests/margin-preview';
 export {
   ORDER_CANCEL_UNKNOWN,
   ORDER_SUBMISSION_UNKNOWN,
@@ -63,6 +109,27 @@ export {
   type OrderSubmissionResult,
   type PlaceOrderInput,
 } from './requests/place-order';
+export type {
+  ReversePositionPlan,
+  ReversePositionPlanLeg,
+  StartReversePositionInput,
+} from './requests/reverse-position';
+export type {
+  ChangePasswordInput,
+  LoginInput,
+  SettlementHistoryResult,
+  SiteProbeResult,
+  SiteProbeSite,
+} from './requests/session';
+export type { SaveThresholdsInput, SaveThresholdsResult, ThresholdCheckItem } from './requests/thresholds';
+export type {
+  OneWayCommand,
+  OneWayCommandType,
+  RequestCommand,
+  RequestCommandResult,
+  RequestCommandType,
+  TradingCommand,
+} from './requests/trading-command';
 export {
   deriveMarketSubscriptionSymbols,
   getExchangeFromInstrument,

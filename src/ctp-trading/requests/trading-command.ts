@@ -1,0 +1,107 @@
+import type {
+  AccountDetail,
+  BankBalanceInput,
+  BankListResult,
+  BankRequestAck,
+  BankTransferInflight,
+  BankTransferInput,
+  BankTransferSerial,
+  ContractBank,
+  SignedBankAccount,
+} from './bank-transfer';
+import type {
+  CancelOrderInput,
+  ReplaceCloseOrdersInput,
+  ReplaceCloseOrdersResult,
+  RepriceOrderInput,
+  RepriceOrderResult,
+} from './change-order';
+import type {
+  ConditionalOrderChange,
+  ConditionalOrderInput,
+  ConditionalOrderRef,
+  ConditionalOrderSwitch,
+} from './conditional-order';
+import type { CancelExecOrderInput, PlaceExecOrderInput } from './exec-order';
+import type { MarginPreviewLeg, OrderMarginPreview } from './margin-preview';
+import type { OrderSubmissionResult, PlaceOrderInput } from './place-order';
+import type { StartReversePositionInput } from './reverse-position';
+import type { ChangePasswordInput, LoginInput, SettlementHistoryResult, SiteProbeResult } from './session';
+import type { SaveThresholdsInput, SaveThresholdsResult } from './thresholds';
+
+type Nothing = Record<never, never>;
+type Takes<Input> = { readonly input: Input };
+
+/** Commands whose sender gets the result, or the error: what each takes and what it yields. */
+interface RequestCommands {
+  connect: [{ readonly host: string; readonly port: number; readonly relogin?: boolean }, undefined];
+  'probe-sites': [{ readonly siteIds: readonly string[] }, SiteProbeResult];
+  logout: [Nothing, undefined];
+  'query-settlement-history': [{ readonly mode: string; readonly value: string }, SettlementHistoryResult];
+  'query-account-detail': [Nothing, BankListResult<AccountDetail>];
+  'query-bank-contract-banks': [Nothing, BankListResult<ContractBank>];
+  'query-bank-signed-accounts': [Nothing, BankListResult<SignedBankAccount>];
+  'query-bank-transfer-serials': [{ readonly currencyId: string }, BankListResult<BankTransferSerial>];
+  'bank-transfer-deposit': [Takes<BankTransferInput>, BankRequestAck];
+  'bank-transfer-withdraw': [Takes<BankTransferInput>, BankRequestAck];
+  'query-bank-balance': [Takes<BankBalanceInput>, BankRequestAck];
+  'query-bank-transfer-inflight': [Nothing, BankTransferInflight];
+  /** Null when no order was sent. */
+  'place-order': [Takes<PlaceOrderInput>, OrderSubmissionResult | null];
+  'start-reverse-position': [Takes<StartReversePositionInput>, string];
+  'create-conditional-order': [Takes<ConditionalOrderInput>, string];
+  'update-conditional-order': [Takes<ConditionalOrderChange>, undefined];
+  'cancel-conditional-order': [Takes<ConditionalOrderRef>, undefined];
+  'set-conditional-order-enabled': [Takes<ConditionalOrderSwitch>, undefined];
+  'delete-conditional-order': [Takes<ConditionalOrderRef>, undefined];
+  'delete-all-conditional-orders': [Nothing, undefined];
+  'cancel-all-conditional-orders': [Nothing, undefined];
+  'place-exec-order': [Takes<PlaceExecOrderInput>, string | null];
+  'query-order-margin-preview': [{ readonly inputs: readonly MarginPreviewLeg[] }, OrderMarginPreview];
+  /** Null when the cancel was not sent. */
+  'cancel-order': [Takes<CancelOrderInput>, OrderSubmissionResult | null];
+  'cancel-exec-order': [Takes<CancelExecOrderInput>, boolean];
+  'reprice-order': [Takes<RepriceOrderInput>, RepriceOrderResult];
+  'replace-close-orders': [Takes<ReplaceCloseOrdersInput>, ReplaceCloseOrdersResult];
+  'save-info-rate-thresholds': [Takes<SaveThresholdsInput>, SaveThresholdsResult];
+}
+
+/** Commands whose result nobody waits for; a failure comes back as a notification. */
+interface OneWayCommands {
+  'query-sites': Nothing;
+  login: LoginInput;
+  'change-password': ChangePasswordInput;
+  'confirm-settlement': Nothing;
+  'cancel-settlement': Nothing;
+  'begin-strategy-batch': { readonly batchId: string };
+  'end-strategy-batch': { readonly batchId: string };
+  'refresh-conditional-orders': Nothing;
+  'cancel-all-orders': Nothing;
+  'refresh-account': Nothing;
+  'refresh-positions': Nothing;
+  'refresh-orders': Nothing;
+  'refresh-exec-orders': Nothing;
+  'refresh-trades': Nothing;
+  'refresh-instruments': Nothing;
+  'query-broker-trading-params': Nothing;
+  'query-threshold-rules': Nothing;
+  'sync-market-owner': { readonly ownerId: string; readonly symbols: readonly string[] };
+  'acquire-account-refresh': { readonly ownerId: string };
+  'release-account-refresh': { readonly ownerId: string };
+}
+
+export type RequestCommandType = keyof RequestCommands;
+export type OneWayCommandType = keyof OneWayCommands;
+
+export type RequestCommand<Type extends RequestCommandType = RequestCommandType> = {
+  [T in Type]: { readonly type: T } & RequestCommands[T][0];
+}[Type];
+
+export type RequestCommandResult<Type extends RequestCommandType> = RequestCommands[Type][1];
+
+export type OneWayCommand<Type extends OneWayCommandType = OneWayCommandType> = {
+  [T in Type]: { readonly type: T } & OneWayCommands[T];
+}[Type];
+
+/** Everything a window can ask of the trading runtime. */
+export type TradingCommand = RequestCommand | OneWayCommand;
