@@ -24,7 +24,8 @@ export type WorkspaceTabRecord = unknown;
 
 export interface DetachedTabClose {
   readonly tabId: string;
-  readonly tab: WorkspaceTabRecord;
+  /** Left out when the window no longer has the tab: the main window then puts back what it knew last. */
+  readonly tab?: WorkspaceTabRecord;
 }
 
 export interface ReattachedTab {

@@ -51,7 +51,7 @@ export function createAuthSessionStore(userDataDir: string, secureStorage: Secur
       removeFile();
       return null;
     }
-    token = deserializeAuthSession(raw, secureStorage.decrypt);
+    token = deserializeAuthSession(raw, (encrypted) => secureStorage.decrypt(encrypted));
     persistence = token === null ? null : 'persistent';
     if (token === null) {
       writeMainLog('warn', 'Removed invalid auth session file');

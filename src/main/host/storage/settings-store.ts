@@ -51,11 +51,10 @@ export function openSettingsStore(userDataDir: string) {
     return settings[key];
   }
 
-  /** A value of undefined removes the key. */
+  /** A value of undefined removes the key. When the write fails the value still holds for this run. */
   function set(key: SettingsKey, value: unknown): void {
-    const next = { ...settings, [key]: value };
-    replaceFile(path, `${JSON.stringify(next, null, 2)}\n`);
-    settings = next;
+    settings = { ...settings, [key]: value };
+    replaceFile(path, `${JSON.stringify(settings, null, 2)}\n`);
   }
 
   function thresholdsByAccount(): Record<string, unknown> {

@@ -35,6 +35,7 @@ export interface WindowManagerOptions {
   /** The session's windows end with the session. */
   readonly onLoginPhase: () => void;
   readonly onClosed: () => void;
+  readonly onPageLoaded: () => void;
 }
 
 /** Keeps the one main window, which first shows the sign-in page and then becomes the application. */
@@ -145,6 +146,7 @@ export function createWindowManager(options: WindowManagerOptions) {
       if (appWindow === win) appWindow = null;
       options.onClosed();
     });
+    win.on('pageLoaded', options.onPageLoaded);
     win.once('readyToShow', () => void showWindowForCurrentPhase(win, 'ready-to-show'));
     setTimeout(() => {
       if (win.isDestroyed() || win.isVisible()) return;

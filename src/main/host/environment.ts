@@ -1,0 +1,38 @@
+import { homedir } from 'node:os';
+import { join } from 'node:path';
+import { NO_SERVICES, type ServiceSettings } from '@/bridge';
+
+type Environment = Readonly<Record<string, string | undefined>>;
+
+const SERVICE_VARIABLES: Readonly<Record<keyof ServiceSettings, string>> = {
+  webOrigin: 'QUORVANE_TARVIK_WEB_ORIGIN',
+  mqttBrokerUrl: 'QUORVANE_TARVIK_MQTT_URL',
+  errorReportingDsn: 'QUORVANE_TARVIK_ERROR_REPORTING_DSN',
+  analyticsKey: 'QUORVANE_TARVIK_ANALYTICS_KEY',
+  analyticsHost: 'QUORVANE_TARVIK_ANALYTICS_HOST',
+  downloadPageUrl: 'QUORVANE_TARVIK_DOWNLOAD_PAGE_URL',
+  contactEmail: 'QUORVANE_TARVIK_CONTACT_EMAIL',
+  contactQrCodeUrl: 'QUORVANE_TARVIK_CONTACT_QR_CODE_URL',
+};
+
+export function readServiceSettings(env: Environment): ServiceSettings {
+  const entries = Object.entries(SERVICE_VARIABLES).map(([name, variable]) => [
+    name,
+    env[variable]?.trim() ?? '',
+  ]);
+  const settings: ServiceSettings = { ...NO_SERVICES, ...Object.fromEntries(entries) };
+  return { ...settings, webOrigin: settings.webOrigin.replace(/\/+$/, '') };
+}
+
+/** Address of the page server of a development run; undefined when the built pages are used. */
+export function readDevelopmentPage(env: Environment, args: readonly string[]): string | undefined {
+  if (!args.includes('--dev')) return undefined;
+  const port = Number.parseInt(env.PORT ?? '', 10) || 3000;
+  return env.QUORVANE_TARVIK_DEV_PAGE?.replace(/\/$/, '') ?? `http://localhost:${port}`;
+}
+
+/** Where the data lies, if not at the system's usual place. A development run keeps away from the user's data. */
+export function readUserDataDir(env: Environment, development: boolean): string | undefined {
+  const chosen = env.QUORVANE_TARVIK_USER_DATA?.trim();
+  return chosen || (development ? join(homedir(), '.quorvane-tarvik-dev') : undefined);
+}

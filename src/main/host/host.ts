@@ -1,0 +1,147 @@
+import { join } from 'node:path';
+import type { ServiceSettings } from '@/bridge';
+import type { DesktopShell } from '@/desktop-shell';
+import { createAppHandlers } from './app-handlers';
+import { installAutomation } from './automation';
+import { createAuthHandlers } from './credentials/auth-handlers';
+import { createAuthSessionStore } from './credentials/auth-session-store';
+import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
+import { logoutSessionOnQuit } from './credentials/logout-on-quit';
+import { createQuorvaneCredentialsFile } from './credentials/quorvane-login-credentials';
+import {
+  cleanupExpiredLogs,
+  installMainCrashRecoveryMarker,
+  installMainProcessErrorHandlers,
+  logRetentionMs,
+  showErrorDialog,
+  writeCurrentObservabilitySession,
+  writeMainLog,
+} from './log';
+import { coordinateQuit, type QuitCoordinator } from './quit';
+import { registerBridge } from './register-bridge';
+import { updateCheckerLogFileName } from './services/log-archive';
+import { createLogUploader } from './services/log-upload';
+import type { DataPaths } from './storage/data-paths';
+import { removeLeftoverFiles } from './storage/files';
+import type { SettingsStore } from './storage/settings-store';
+import { createTradingHost } from './trading-not-started';
+import { createDesktopUpdater } from './updates/updater';
+import { createUpdaterLog } from './updates/updater-log';
+import { installRendererWindowHandlers } from './windows/renderer-window';
+import { sendToWindow } from './windows/send-to-window';
+import { createSettlementWindow } from './windows/settlement-window';
+import { createWindowHandlers } from './windows/window-handlers';
+import { createWindowManager, isLoginWindowRoute } from './windows/window-manager';
+import { createWorkspaceTabWindows } from './windows/workspace-tab-windows';
+
+/** A remembered session passes the sign-in page by itself. */
+const STARTUP_ROUTE = '/login';
+
+export interface HostOptions {
+  readonly shell: DesktopShell;
+  readonly paths: DataPaths;
+  readonly settings: SettingsStore;
+  readonly services: ServiceSettings;
+  readonly automated: boolean;
+}
+
+/** Puts the parts of the main process together and brings the app up. */
+export async function startHost(options: HostOptions): Promise<void> {
+  const { shell, paths, settings, services } = options;
+  installMainProcessErrorHandlers(shell);
+  cleanupExpiredLogs(paths.logDir, logRetentionMs);
+
+  const authSession = createAuthSessionStore(paths.userDataDir, shell.secureStorage);
+  const ctpCredentials = createCtpCredentialsFile(paths.userDataDir);
+  const quorvaneCredentials = createQuorvaneCredentialsFile(paths.userDataDir);
+  const trading = createTradingHost();
+
+  const updater = createDesktopUpdater({
+    service: shell.updates,
+    currentVersion: shell.app.version,
+    log: createUpdaterLog(join(paths.logDir, updateCheckerLogFileName)),
+    publish: (snapshot) => {
+      for (const win of shell.windows.all()) sendToWindow(win, 'onUpdateStateChanged', snapshot);
+    },
+    onFailure: createLogUploader({
+      webOrigin: services.webOrigin,
+      appVersion: shell.app.version,
+      shellVersion: () => shell.app.versions.shell,
+      logDir: paths.logDir,
+      readAuthToken: authSession.read,
+      getGatewayLogPath: trading.getGatewayLogPath,
+    }),
+  });
+
+  let quit: QuitCoordinator;
+  const isQuitting = () => quit.hasShutdownStarted();
+  const tabWindows = createWorkspaceTabWindows({
+    shell,
+    getMainWindow: () => windows.getAppWindow(),
+    installWindowHandlers: (win) => installRendererWindowHandlers(shell, win, trading.clearCtpSender),
+    isQuitting,
+  });
+  const windows = createWindowManager({
+    shell,
+    settings,
+    onPageEnded: trading.clearCtpSender,
+    mayClose: () => isQuitting() || updater.isUpdateInstallInProgress(),
+    onLoginPhase: tabWindows.closeAll,
+    onClosed: tabWindows.closeAll,
+    onPageLoaded: () => quit.forgetQuestion(),
+  });
+
+  quit = coordinateQuit({
+    shell,
+    getAppWindow: windows.getAppWindow,
+    bringAppWindowToFront: windows.bringAppWindowToFront,
+    needsNoQuestion: () =>
+      !shell.app.isPackaged || updater.isUpdateInstallInProgress() || isLoginWindowRoute(windows.getRoute()),
+    async shutDown() {
+      writeCurrentObservabilitySession(new Date().toISOString());
+      windows.flushAppWindowSettings();
+      updater.dispose();
+      await Promise.all([endProcessSession(), trading.shutdown()]);
+    },
+  });
+
+  async function endProcessSession(): Promise<void> {
+    const token = authSession.getPersistence() === 'process' ? authSession.read() : null;
+    if (token === null) return;
+    authSession.clear();
+    if (services.webOrigin) await logoutSessionOnQuit(services.webOrigin, token);
+  }
+
+  registerBridge(shell.channels, {
+    ...createWindowHandlers(windows, tabWindows, quit, () => shell.app.requestQuit()),
+    ...tabWindows.handlers,
+    ...createSettlementWindow(shell),
+    ...createAuthHandlers(authSession, ctpCredentials, quorvaneCredentials),
+    ...createAppHandlers(shell, settings, updater, paths.logDir),
+    ...trading.handlers,
+  });
+
+  if (options.automated) installAutomation(shell, windows);
+
+  try {
+    await shell.app.whenReady();
+  } catch (error) {
+    await showErrorDialog(
+      'Quorvane Tarvik 无法启动',
+      error instanceof Error ? error.message : String(error),
+      error,
+    );
+    return shell.app.exit(1);
+  }
+  installMainCrashRecoveryMarker();
+  const leftovers = removeLeftoverFiles(paths.userDataDir);
+  if (leftovers.length > 0) writeMainLog('warn', 'Removed files of an interrupted write', leftovers);
+  writeMainLog('info', `App ready. packaged=${shell.app.isPackaged}`);
+  await windows.showAppWindow(STARTUP_ROUTE);
+  shell.app.on('activated', () => {
+    if (shell.windows.all().length === 0) void windows.showAppWindow(STARTUP_ROUTE);
+    else void windows.bringAppWindowToFront();
+  });
+  if (shell.app.isPackaged || process.env.QUORVANE_DEV_AUTO_UPDATE === 'true') updater.startSchedule();
+  trading.start();
+}

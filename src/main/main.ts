@@ -1,0 +1,39 @@
+import { dirname, join } from 'node:path';
+import { argv, env } from 'node:process';
+import { fileURLToPath } from 'node:url';
+import { createDesktopShell } from '@/desktop-shell';
+import { readClockShift } from '@/market-clock/setting';
+import { version } from '../../package.json';
+import { createBridgeScript } from './host/bridge-script';
+import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
+import { startHost } from './host/host';
+import { writeMainLog } from './host/log';
+import { openUserData } from './host/open-user-data';
+import { loginWindowSize } from './host/windows/app-bounds';
+import { initialWindowBackgroundColor } from './host/windows/window-manager';
+
+/** The built program lies in dist/node. */
+const programDir = join(dirname(fileURLToPath(import.meta.url)), '..', '..');
+
+const developmentPage = readDevelopmentPage(env, argv);
+const userDataDir = readUserDataDir(env, developmentPage !== undefined);
+const services = readServiceSettings(env);
+const automated = env.QUORVANE_TARVIK_E2E === '1';
+
+const shell = createDesktopShell({
+  appName: 'Quorvane Tarvik',
+  appVersion: version,
+  appId: 'quorvane-tarvik',
+  packaged: developmentPage === undefined,
+  rendererDir: join(programDir, 'dist', 'renderer'),
+  resourcesDir: join(programDir, 'resources'),
+  ...(developmentPage && { developmentPage }),
+  ...(userDataDir && { userDataDir }),
+  bridgeScript: createBridgeScript(services, { clockShiftMs: readClockShift(env), automated }),
+  serviceOrigins: services.webOrigin ? [new URL(services.webOrigin).origin] : [],
+  firstWindow: { contentSize: loginWindowSize, backgroundColor: initialWindowBackgroundColor },
+  log: writeMainLog,
+});
+
+const { paths, settings } = await openUserData(shell, programDir);
+await startHost({ shell, paths, settings, services, automated });
