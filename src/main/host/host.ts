@@ -8,6 +8,7 @@ import { createAuthSessionStore } from './credentials/auth-session-store';
 import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
 import { logoutSessionOnQuit } from './credentials/logout-on-quit';
 import { createQuorvaneCredentialsFile } from './credentials/quorvane-login-credentials';
+import { createCtpMainStorage } from './credentials/trading-storage';
 import {
   cleanupExpiredLogs,
   installMainCrashRecoveryMarker,
@@ -54,7 +55,15 @@ export async function startHost(options: HostOptions): Promise<void> {
   const authSession = createAuthSessionStore(paths.userDataDir, shell.secureStorage);
   const ctpCredentials = createCtpCredentialsFile(paths.userDataDir);
   const quorvaneCredentials = createQuorvaneCredentialsFile(paths.userDataDir);
-  const trading = createTradingHost();
+  const trading = createTradingHost({
+    shell,
+    paths,
+    webOrigin: services.webOrigin,
+    storage: createCtpMainStorage(paths.userDataDir, settings, ctpCredentials.save),
+    getAppWindow: () => windows.getAppWindow(),
+    hasShutdownStarted: () => quit.hasShutdownStarted(),
+    restartApp: () => quit.restartApp(),
+  });
 
   const updater = createDesktopUpdater({
     service: shell.updates,

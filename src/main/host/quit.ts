@@ -94,5 +94,9 @@ export function coordinateQuit(options: QuitOptions) {
     /** A new document knows nothing of the question that the old one was asked. */
     forgetQuestion: cancelQuit,
     hasShutdownStarted: () => shutdownStarted,
+    restartApp(): void {
+      shell.app.relaunch();
+      confirmQuit();
+    },
   };
 }

@@ -1,5 +1,5 @@
 import type { ShellWindow } from '@/desktop-shell';
-import type { TradingHost } from './trading-host';
+import type { TradingHost, TradingHostOptions } from './trading-host';
 import { sendToWindow } from './windows/send-to-window';
 
 const NOT_STARTED = 'CTP runtime 尚未启动';
@@ -9,7 +9,7 @@ function refuse(): never {
 }
 
 /** Stands where the trading runtime will be: every command is refused, and the windows say so. */
-export function createTradingHost(): TradingHost {
+export function createTradingHost(_options: TradingHostOptions): TradingHost {
   return {
     handlers: {
       getCtpRuntimeEndpoint: () => ({
