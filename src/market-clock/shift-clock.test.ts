@@ -11,7 +11,7 @@ it('moves "now" and nothing else', () => {
   const hour = 3_600_000;
   const before = RealDate.now();
   shiftClock(-hour);
-  for (const now of [Date.now(), new Date().valueOf(), Date.parse(Date()) + 999]) {
+  for (const now of [Date.now(), Date.parse(new Date().toISOString()), Date.parse(Date()) + 999]) {
     expect(now).toBeGreaterThanOrEqual(before - hour);
     expect(now).toBeLessThan(before - hour + 60_000);
   }
