@@ -38,8 +38,6 @@ export const TIME_FORMATS = {
   HOUR: 'YYYY-MM-DD HH',
 } as const;
 
-export type TimeFormat = (typeof TIME_FORMATS)[keyof typeof TIME_FORMATS];
-
 export function wallClock(moment: Moment): WallClock {
   const shifted = new Date(moment.valueOf() + OFFSET_MS);
   return {
@@ -77,6 +75,11 @@ export function startOfDay(moment: Moment): number {
   return moment.valueOf() - timeOfDay(moment);
 }
 
+/** 00:00 UTC of the Shanghai date: the stamp of daily bars. */
+export function utcMidnight(moment: Moment): number {
+  return startOfDay(moment) + OFFSET_MS;
+}
+
 export function addDays(moment: Moment, days: number): number {
   return moment.valueOf() + days * DAY_MS;
 }
@@ -97,14 +100,18 @@ export function weekdayOf(moment: Moment): number {
 
 const pad = (value: number, width = 2) => String(value).padStart(width, '0');
 
-/** "YYYY-MM-DD HH:mm:ss" or a shorter form of it; an invalid instant gives an empty text. */
-export function formatTime(moment: Moment, format: TimeFormat = TIME_FORMATS.SECOND): string {
+/** Writes a time in a pattern of YYYY, MM, DD, HH, mm and ss; an invalid instant gives an empty text. */
+export function formatTime(moment: Moment, format: string = TIME_FORMATS.SECOND): string {
   const ms = moment.valueOf();
   if (!Number.isFinite(ms)) return '';
   const t = wallClock(ms);
-  const day = `${pad(t.year, 4)}-${pad(t.month)}-${pad(t.day)}`;
-  if (format === TIME_FORMATS.DAY) return day;
-  return `${day} ${pad(t.hour)}:${pad(t.minute)}:${pad(t.second)}`.slice(0, format.length);
+  const [year, month, day] = [pad(t.year, 4), pad(t.month), pad(t.day)];
+  const [hour, minute, second] = [pad(t.hour), pad(t.minute), pad(t.second)];
+  if (TIME_FORMATS.SECOND.startsWith(format)) {
+    return `${year}-${month}-${day} ${hour}:${minute}:${second}`.slice(0, format.length);
+  }
+  const fields: Record<string, string> = { YYYY: year, MM: month, DD: day, HH: hour, mm: minute, ss: second };
+  return format.replace(/YYYY|MM|DD|HH|mm|ss/g, (field) => fields[field] ?? field);
 }
 
 /** The calendar date as "YYYYMMDD". */
@@ -125,6 +132,9 @@ export function parseDay(text: string): number | null {
   return read.year === year && read.month === month && read.day === day ? ms : null;
 }
 
+/** An instant, or the text of a wall-clock time. */
+export type TimeInput = Moment | string;
+
 const TIME_TEXT = /^(\d{4})-(\d{2})-(\d{2})(?:[ T](\d{2}):(\d{2})(?::(\d{2}))?)?$/;
 
 /** "YYYY-MM-DD", optionally with "HH:mm" or "HH:mm:ss"; fields out of range carry over. */
@@ -134,4 +144,17 @@ export function parseTime(text: string): number | null {
   const field = (index: number) => Number(match[index] ?? 0);
   const ms = shanghaiTime(field(1), field(2), field(3), field(4), field(5), field(6));
   return Number.isFinite(ms) ? ms : null;
+}
+
+/** Not a number for a text that is no time. */
+export function instantOf(time: TimeInput): number {
+  return typeof time === 'string' ? (parseTime(time) ?? Number.NaN) : time.valueOf();
+}
+
+const HAS_ZONE = /(?:Z|[+-]\d{2}:?\d{2})$/i;
+
+/** The instant of an ISO 8601 date-time, on the Shanghai clock unless it names a zone; a blank may stand for "T". */
+export function parseDateTime(text: string): number {
+  const iso = text.trim().replace(' ', 'T');
+  return Date.parse(HAS_ZONE.test(iso) ? iso : `${iso}+08:00`);
 }

@@ -1,4 +1,4 @@
-import { hourOf, type Moment } from '../clock';
+import { hourOf, instantOf, type Moment, type TimeInput } from '../clock';
 import {
   findRangeBoundary,
   generateSessionRanges,
@@ -29,10 +29,11 @@ export interface TradingStatusContext {
 export function createCurrentTradingStatusContext(
   config: SessionConfig,
   holidays: readonly string[],
-  now: Moment = Date.now(),
+  currentTime: TimeInput = Date.now(),
 ): TradingStatusContext {
+  const now = instantOf(currentTime);
   const holidaysSet = new Set(holidays);
-  return { now: now.valueOf(), holidaysSet, isTradingDayNow: isTradingDay(now, config, holidaysSet) };
+  return { now, holidaysSet, isTradingDayNow: isTradingDay(now, config, holidaysSet) };
 }
 
 export function getSessionBoundaryInfo(date: Moment, config: SessionConfig): SessionBoundaryInfo | null {
@@ -93,7 +94,11 @@ export function isSessionPreMarket(time: Moment, config: SessionConfig): boolean
   );
 }
 
-export function isPreMarketTime(config: SessionConfig, holidays: readonly string[], now?: Moment): boolean {
+export function isPreMarketTime(
+  config: SessionConfig,
+  holidays: readonly string[],
+  now?: TimeInput,
+): boolean {
   const status = createCurrentTradingStatusContext(config, holidays, now);
   return status.isTradingDayNow && isSessionPreMarket(status.now, config);
 }

@@ -1,4 +1,13 @@
-import { addDays, DAY_MS, hourOf, type Moment, SECOND_MS, startOfDay } from '../clock';
+import {
+  addDays,
+  DAY_MS,
+  hourOf,
+  instantOf,
+  type Moment,
+  SECOND_MS,
+  startOfDay,
+  type TimeInput,
+} from '../clock';
 import {
   findNightSessionRange,
   isNightSessionSuppressedForTradingDay,
@@ -108,7 +117,7 @@ export function getRecentSessionDisplayRanges(
   config: SessionConfig,
   count: number,
   holidays: readonly string[],
-  currentTime?: Moment,
+  currentTime?: TimeInput,
 ): DisplayRange[][] {
   if (!(count > 0)) return [];
   const { now, holidaysSet, isTradingDayNow } = createCurrentTradingStatusContext(
@@ -162,7 +171,11 @@ export function pickEarlierStart(night: SessionStart | null, day: SessionStart |
 }
 
 /** The next session that opens on the current date; none after the last one and on weekends. */
-export function getNextSessionOpenTime(config: SessionConfig, now: Moment = Date.now()): NextSessionOpen {
+export function getNextSessionOpenTime(
+  config: SessionConfig,
+  currentTime: TimeInput = Date.now(),
+): NextSessionOpen {
+  const now = instantOf(currentTime);
   const { nightRanges, dayRanges } = getSessionRangesByType(now, config);
   return (
     pickEarlierStart(

@@ -1,25 +1,25 @@
-import { DAY_MS, HOUR_MS, parseDay } from '../clock';
+import { DAY_MS, HOUR_MS, parseDateTime, parseDay } from '../clock';
 import { formatNumber } from '../format/numbers';
 
 /** An expiry date without a time ends with the afternoon session. */
 export const DEFAULT_EXPIRATION_HOUR = 15;
 
-const HAS_ZONE = /(?:Z|[+-]\d{2}:?\d{2})$/i;
-
 /** The instant at which an expiry text ends; not a number when it can't be read. */
 export function expiryInstant(expiry: string): number {
-  const text = expiry.trim();
-  if (!/[:T]/.test(text)) {
-    const day = parseDay(text);
-    return day === null ? Number.NaN : day + DEFAULT_EXPIRATION_HOUR * HOUR_MS;
-  }
-  return Date.parse(HAS_ZONE.test(text) ? text : `${text.replace(' ', 'T')}+08:00`);
+  if (/[:T]/.test(expiry)) return parseDateTime(expiry);
+  const day = parseDay(expiry.trim());
+  return day === null ? Number.NaN : day + DEFAULT_EXPIRATION_HOUR * HOUR_MS;
 }
 
 /** Days left as a fraction; negative for a past expiry unless clamped. */
 export function calculateDTE(expiry: string, clamp = true): number {
   const days = (expiryInstant(expiry) - Date.now()) / DAY_MS;
   return clamp ? Math.max(0, days) : days;
+}
+
+/** Days left to an expiry date as a whole number, the running day included. */
+export function calculateRemainingDays(expiry: string): number {
+  return Math.ceil(calculateDTE(expiry));
 }
 
 export function calculateTimeRemaining(expiry: string): string {

@@ -12,6 +12,7 @@ export {
 } from './contract-codes';
 export {
   calculateDTE,
+  calculateRemainingDays,
   calculateTimeRemaining,
   DEFAULT_EXPIRATION_HOUR,
   expiryInstant,

@@ -37,5 +37,5 @@ export function extractProductUndFromSymbol(symbol: string | null | undefined): 
   const text = symbol?.trim() ?? '';
   if (text.includes(':')) return text.split(':', 1)[0] ?? '';
   const code = /^(?:[A-Za-z]+|\d{6})/.exec(text)?.[0] ?? '';
-  return toUnderlyingProductCode(code.toUpperCase());
+  return code === text ? text : toUnderlyingProductCode(code.toUpperCase());
 }

@@ -20,3 +20,4 @@ export {
   type PriceFormatLike,
   roundPriceToTick,
 } from './prices';
+export { getColorByNumberSign, getColorByParsedNumberSign } from './sign-colors';

@@ -1,0 +1,54 @@
+import { calculateChangePercentageWithPercent, roundNumber } from '../format/numbers';
+import { type HistoryRow, parseHistoryBars, readValidRow } from './history-bars';
+import { parseTradingViewTimestampMs } from './trade-time';
+
+export interface ChartBar {
+  /** Epoch milliseconds. */
+  time: number;
+  open: number;
+  high: number;
+  low: number;
+  close: number;
+  volume?: number;
+  oi?: number;
+  changePercentage?: unknown;
+}
+
+/** One record for each time, ascending; the later one counts. */
+export function dedupeByTime<T extends { time: number }>(bars: readonly T[]): T[] {
+  return [...new Map(bars.map((bar) => [bar.time, bar])).values()].sort((a, b) => a.time - b.time);
+}
+
+export function formatBars(rows: readonly HistoryRow[], resolution: string): ChartBar[] {
+  const kind = Number.isFinite(Number(resolution)) ? 'minute' : 'day';
+  const changes = new Map<string, unknown>();
+  for (const row of rows) {
+    const fields = readValidRow(row, kind);
+    if (!fields) continue;
+    const { time, pre_close, close, change } = fields;
+    changes.set(time, pre_close ? calculateChangePercentageWithPercent(pre_close, close) : change);
+  }
+  return dedupeByTime(
+    parseHistoryBars(rows, kind).map(({ time, open, high, low, close, volume, openInterest }) => ({
+      time: parseTradingViewTimestampMs(time),
+      open,
+      high,
+      low,
+      close,
+      volume: volume ?? 0,
+      oi: openInterest ?? 0,
+      changePercentage: changes.get(time),
+    })),
+  );
+}
+
+export function formatVolatilityBars(
+  pairs: readonly (readonly [time: string, value: unknown])[],
+): ChartBar[] {
+  return dedupeByTime(
+    pairs.map(([time, value]) => {
+      const level = roundNumber(value, 2);
+      return { time: parseTradingViewTimestampMs(time), open: level, high: level, low: level, close: level };
+    }),
+  );
+}

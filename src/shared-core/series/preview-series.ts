@@ -1,0 +1,104 @@
+import { formatTime, parseTime, TIME_FORMATS } from '../clock';
+import { formatYYYYMM } from '../codes/expiry';
+import { isFiniteNumber } from '../format/numbers';
+import { minutesBetween } from './light-chart';
+
+export interface PreviewInterval {
+  start: string;
+  end: string;
+}
+
+/** The day's prices and volatilities of one contract, as the service sends them. */
+export interface PreviewItem {
+  symbol?: unknown;
+  prices?: unknown;
+  volatilities?: unknown;
+  intervals?: unknown;
+}
+
+export interface PreviewPoint {
+  time: string;
+  value: number | null;
+}
+
+export interface PreviewSeriesMaps {
+  priceSeriesMap: Map<string, PreviewPoint[]>;
+  volatilitySeriesMap: Map<string, PreviewPoint[]>;
+}
+
+/** The key of a product month's preview: M:202509. */
+export function buildPreviewCode(
+  productUnd: string | null | undefined,
+  expiry: string | null | undefined,
+): string {
+  const month = formatYYYYMM(expiry);
+  return productUnd && month ? `${productUnd.trim().toUpperCase()}:${month}` : '';
+}
+
+function normalizePreviewSymbol(symbol: unknown): string {
+  if (typeof symbol !== 'string') return '';
+  const [product, month] = symbol.split(':');
+  return buildPreviewCode(product, month) || symbol.trim();
+}
+
+export function generatePreviewTimeSeries(intervals: readonly PreviewInterval[]): string[] {
+  return intervals.flatMap(({ start, end }) =>
+    minutesBetween(parseTime(start) ?? Number.NaN, parseTime(end) ?? Number.NaN).map((time) =>
+      formatTime(time),
+    ),
+  );
+}
+
+/** Pairs of a time "YYYY-MM-DD HH:mm:ss" and a number; anything else is left out. */
+export function normalizeSeriesValues(values: unknown): [time: string, value: number][] {
+  const pairs: unknown[] = Array.isArray(values) ? values : [];
+  return pairs.flatMap((pair) => {
+    if (!Array.isArray(pair) || typeof pair[0] !== 'string' || !isFiniteNumber(pair[1])) return [];
+    const time = parseTime(pair[0]);
+    return time === null ? [] : [[formatTime(time), pair[1]] as [string, number]];
+  });
+}
+
+function readIntervals(intervals: unknown): PreviewInterval[] {
+  const list: unknown[] = Array.isArray(intervals) ? intervals : [];
+  return list.flatMap((interval) => {
+    const { start, end }: Partial<PreviewInterval> = Array.isArray(interval)
+      ? { start: interval[0], end: interval[1] }
+      : ((interval as PreviewInterval | null) ?? {});
+    return typeof start === 'string' && typeof end === 'string' ? [{ start, end }] : [];
+  });
+}
+
+export function processPreviewItem(item: PreviewItem, today: string) {
+  const symbol = normalizePreviewSymbol(item.symbol);
+  if (symbol === '') return null;
+  const prices = normalizeSeriesValues(item.prices);
+  const isOfToday = prices.at(-1)?.[0].startsWith(today) ?? false;
+  // A day in progress fills only the part of the line that has passed.
+  const times = isOfToday
+    ? generatePreviewTimeSeries(readIntervals(item.intervals))
+    : prices.map(([time]) => time);
+  const pointsOf = (values: [string, number][]): PreviewPoint[] => {
+    const byTime = new Map(values);
+    return times.map((time) => ({ time, value: byTime.get(time) ?? null }));
+  };
+  return {
+    symbol,
+    priceData: pointsOf(prices),
+    volatilityData: pointsOf(normalizeSeriesValues(item.volatilities)),
+  };
+}
+
+export function buildPreviewSeriesMaps(
+  items: readonly PreviewItem[],
+  today: string = formatTime(Date.now(), TIME_FORMATS.DAY),
+): PreviewSeriesMaps {
+  const maps: PreviewSeriesMaps = { priceSeriesMap: new Map(), volatilitySeriesMap: new Map() };
+  for (const item of items) {
+    const preview = processPreviewItem(item, today);
+    if (!preview) continue;
+    maps.priceSeriesMap.set(preview.symbol, preview.priceData);
+    maps.volatilitySeriesMap.set(preview.symbol, preview.volatilityData);
+  }
+  return maps;
+}
