@@ -8,13 +8,14 @@ import { authActions } from './account/session';
 import { App } from './app/App';
 import { AppErrorFallback, TarvikErrorBoundary } from './errors';
 import { PlatformSharedPagesRuntimeProvider } from './page-runtime';
+import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
 import { installRendererDiagnostics } from './startup/renderer-diagnostics';
 import { configureApiClient, createQueryClient, WEB_ORIGIN } from './startup/service-access';
 import { startThemeSync } from './theme';
 
 const OVERSEAS_MARKET_CONFIG = { enableOverseasMarkets: true };
 
-initTarvikObservability();
+initTarvikObservability({ getPreferences: getTarvikPreferenceSnapshot });
 installRendererDiagnostics();
 configureApiClient();
 void authActions.checkAuth();

@@ -1,5 +1,5 @@
 import { readTarvikTheme } from '../theme';
-import { readContentZoomPreference } from './content-zoom';
+import { readContentZoomPreference } from './content-zoom/preference';
 
 /** The user's look of the application, as usage events carry it. */
 export function getTarvikPreferenceSnapshot(userId: number | string) {

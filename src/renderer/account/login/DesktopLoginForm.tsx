@@ -251,7 +251,7 @@ export function DesktopLoginForm({
         {form.loading ? '登录中...' : '登录'}
       </Button>
 
-      <p aria-live="polite" className="min-h-4.5 text-center text-destructive">
+      <p aria-live="polite" className="-my-0.5 min-h-4.5 text-center text-destructive">
         {form.error ?? notice}
       </p>
 

@@ -10,9 +10,9 @@ export function FloatingPaths({ position }: { position: 1 | -1 }) {
   );
   return (
     <svg
-      className="pointer-events-none absolute inset-0 size-full text-primary-ink"
+      className="pointer-events-none absolute inset-0 size-full -translate-y-2/5 overflow-visible text-primary-ink"
       viewBox="0 0 696 316"
-      preserveAspectRatio="xMidYMid slice"
+      preserveAspectRatio="xMaxYMid slice"
       fill="none"
     >
       <title>Background Paths</title>

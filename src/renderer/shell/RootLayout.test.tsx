@@ -1,0 +1,56 @@
+// @vitest-environment happy-dom
+import '../startup/configure-logger';
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { RouterProvider } from '@/shared-pages';
+import { useAuthStore } from '../account/session';
+import { RootLayout } from './RootLayout';
+
+const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
+const { setUser, setAuthLoading, clearUser } = useAuthStore.getState();
+
+beforeEach(() => {
+  navigation.replace.mockClear();
+  useAuthStore.setState(useAuthStore.getInitialState());
+});
+afterEach(cleanup);
+
+function renderLayout(query = '') {
+  render(
+    <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
+      <RootLayout>
+        <p>page</p>
+      </RootLayout>
+    </RouterProvider>,
+  );
+}
+
+it('shows no page before the first account check has ended', () => {
+  renderLayout();
+  expect(screen.queryByText('page')).toBeNull();
+  expect(navigation.replace).not.toHaveBeenCalled();
+});
+
+it('keeps the page while the account is checked again', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout();
+  const page = screen.getByText('page');
+  act(() => setAuthLoading(true));
+  expect(screen.getByText('page')).toBe(page);
+  expect(screen.getByLabelText('产品页面')).toBeTruthy();
+});
+
+it('leaves for the login when the user is gone', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout();
+  act(clearUser);
+  expect(screen.queryByText('page')).toBeNull();
+  expect(navigation.replace).toHaveBeenCalledWith('/login');
+});
+
+it('gives a detached tab no sidebar', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout('detachedTabId=1');
+  expect(screen.getByText('page')).toBeTruthy();
+  expect(screen.queryByLabelText('产品页面')).toBeNull();
+});
