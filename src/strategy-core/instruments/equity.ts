@@ -1,0 +1,90 @@
+import { MarketSchedule } from '../calendar/market-schedule';
+import { PriceFormat } from '../format/price-format';
+import { InstrumentType, ProfileSource } from '../pricing/option-types';
+import { BaseProfile, Instrument, InstrumentQuote } from './instrument';
+import { findSchedule, type MarketContextDto, type UnderlyingDto } from './market-data';
+import type { OptionChain } from './option-chain';
+
+export class EquityQuote extends InstrumentQuote {
+  readonly last: number;
+  readonly prevClose: number;
+
+  constructor(last: number, prevClose: number) {
+    super();
+    this.last = last;
+    this.prevClose = prevClose;
+  }
+}
+
+export class InstrumentProfile extends BaseProfile {
+  readonly name: string;
+  readonly type: InstrumentType;
+  readonly source: ProfileSource;
+  readonly schedule: MarketSchedule;
+  readonly priceFormat: PriceFormat;
+  readonly multiplier: number;
+  /** The options on this underlying; set by the registry. */
+  chain?: OptionChain;
+
+  constructor(
+    symbol: string,
+    name: string,
+    type: InstrumentType,
+    source: ProfileSource,
+    schedule: MarketSchedule,
+    priceFormat: PriceFormat,
+    multiplier = 1,
+  ) {
+    super(symbol);
+    this.name = name;
+    this.type = type;
+    this.source = source;
+    this.schedule = schedule;
+    this.priceFormat = priceFormat;
+    this.multiplier = multiplier;
+  }
+
+  get hasOptions(): boolean {
+    return this.chain !== undefined;
+  }
+}
+
+/** What options are written on: a future, a fund, a stock or an index. */
+export class Equity extends Instrument<InstrumentProfile, EquityQuote> {
+  static fromDto(dto: UnderlyingDto, context: MarketContextDto): Equity {
+    const profile = new InstrumentProfile(
+      dto.s,
+      dto.n,
+      dto.t,
+      dto.md ?? ProfileSource.Quoted,
+      MarketSchedule.fromDto(findSchedule(context, dto.sh)),
+      PriceFormat.fromDto(dto.pf),
+      dto.x ?? 1,
+    );
+    return new Equity(profile, new EquityQuote(dto.l, dto.p));
+  }
+
+  get purchasable(): boolean {
+    return this.profile.type !== InstrumentType.Index;
+  }
+
+  get isForward(): boolean {
+    return this.profile.source === ProfileSource.Derived || this.profile.source === ProfileSource.VIX;
+  }
+
+  override updateProfile(profile: InstrumentProfile): void {
+    profile.chain = this.profile.chain ?? profile.chain;
+    super.updateProfile(profile);
+  }
+
+  /** How far the options expect the price to move in that many days. */
+  getImpliedMove(days: number): number {
+    const { chain } = this.profile;
+    if (!chain) throw new Error('This equity is not optionable');
+    const series = chain.getNearestSeries(days);
+    if (!series) {
+      throw new Error(`No series found when finding implied move in ${days} days for ${this.symbol}`);
+    }
+    return series.impliedMove;
+  }
+}

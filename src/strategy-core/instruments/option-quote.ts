@@ -1,0 +1,76 @@
+import { InstrumentQuote } from './instrument';
+import type { OptionQuoteDto } from './market-data';
+
+/** A side without orders arrives as 0: only a quote with both sides has a middle. */
+function midFromBidAsk(bid: number, ask: number): number {
+  return bid > 0 && ask > 0 ? (bid + ask) / 2 : Number.NaN;
+}
+
+const read = (value: number | string | undefined) =>
+  typeof value === 'number' ? value : Number.parseFloat(value ?? '');
+
+export class OptionQuote extends InstrumentQuote {
+  #bid = Number.NaN;
+  #ask = Number.NaN;
+  #mark = Number.NaN;
+  oi = 0;
+  volume = 0;
+  prevClose = Number.NaN;
+  /** Forward price of the underlying for this option. */
+  fwd = Number.NaN;
+  /** In percent points, as supplied. */
+  iv = Number.NaN;
+  delta = Number.NaN;
+  gamma = Number.NaN;
+  theta = Number.NaN;
+  vega = Number.NaN;
+  contract_code = '';
+
+  static fromDto(dto: OptionQuoteDto | null | undefined): OptionQuote {
+    const quote = new OptionQuote();
+    if (!dto) return quote;
+    quote.setPrices(read(dto.b), read(dto.a));
+    quote.oi = dto.o ?? 0;
+    quote.volume = dto.v ?? 0;
+    quote.prevClose = dto.p ?? Number.NaN;
+    quote.fwd = read(dto.f);
+    quote.iv = read(dto.iv);
+    quote.delta = read(dto.de);
+    quote.gamma = read(dto.ga);
+    quote.theta = read(dto.th);
+    quote.vega = read(dto.ve);
+    quote.contract_code = dto.cc ?? '';
+    return quote;
+  }
+
+  get bid(): number {
+    return this.#bid;
+  }
+
+  set bid(bid: number) {
+    this.setPrices(bid, this.#ask);
+  }
+
+  get ask(): number {
+    return this.#ask;
+  }
+
+  set ask(ask: number) {
+    this.setPrices(this.#bid, ask);
+  }
+
+  setPrices(bid: number, ask: number): void {
+    this.#bid = bid;
+    this.#ask = ask;
+    this.#mark = midFromBidAsk(bid, ask);
+  }
+
+  /** The middle of bid and ask, or the price that was set since they last changed. */
+  get mark(): number {
+    return this.#mark;
+  }
+
+  set mark(mark: number) {
+    this.#mark = Number.isFinite(mark) ? mark : midFromBidAsk(this.#bid, this.#ask);
+  }
+}

@@ -1,0 +1,362 @@
+import { DateTime } from 'luxon';
+import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
+import { EngineClock } from '../calendar/engine-clock';
+import { Expiration } from '../calendar/expiration';
+import { MarketSchedule } from '../calendar/market-schedule';
+import { PriceFormat } from '../format/price-format';
+import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
+import { type ExerciseStyle, InstrumentType, OptionType, SettlementStyle } from '../pricing/option-types';
+import { findSchedule, type MarketContextDto, type SeriesDto } from './market-data';
+import { Option, OptionProfile } from './option';
+import type { OptionChain } from './option-chain';
+import { OptionQuote } from './option-quote';
+import { StrikePair } from './strike-pair';
+
+/** What one contract delivers: units of an instrument, named by its symbol. */
+export interface Deliverable {
+  symbol: string;
+  spc: number;
+}
+
+interface SeriesOptions {
+  name: string;
+  root: string;
+  multiplier: number;
+  expiration: Expiration;
+  maturity: Expiration;
+  settlementStyle: SettlementStyle;
+  expirationStyle?: number;
+  exerciseStyle: ExerciseStyle;
+  spc: number;
+  priceFormat: PriceFormat;
+  deliverables: Deliverable[];
+  schedule: MarketSchedule;
+}
+
+const DAYS_PER_YEAR = 365;
+/** Volatility of a series whose options give none. */
+const DEFAULT_VOLATILITY = 0.1;
+
+/** The options of one expiration. */
+export class OptionSeries {
+  readonly name: string;
+  readonly root: string;
+  multiplier: number;
+  readonly maturity: Expiration;
+  readonly settlementStyle: SettlementStyle;
+  readonly expirationStyle?: number;
+  readonly exerciseStyle: ExerciseStyle;
+  readonly schedule: MarketSchedule;
+  priceFormat: PriceFormat;
+  /** The underlying comes first. */
+  deliverables: readonly Deliverable[];
+  /** Set by the chain that adopts the series. */
+  chain?: OptionChain;
+  updatedAt?: DateTime;
+
+  #strikes = new Map<number, StrikePair>();
+  #highest = Number.NEGATIVE_INFINITY;
+  #expiration!: Expiration;
+  #settlementDate!: DateTime;
+  #lastTradeDate!: DateTime;
+  readonly #dte = { fromNow: new DteCache(), fromUpdate: new DteCache() };
+  #interval?: number;
+
+  /** The chain, or just the symbol of the underlying. */
+  constructor(chain: OptionChain | string, options: SeriesOptions) {
+    this.name = options.name;
+    this.root = options.root;
+    this.multiplier = options.multiplier;
+    this.maturity = options.maturity;
+    this.settlementStyle = options.settlementStyle;
+    this.expirationStyle = options.expirationStyle;
+    this.exerciseStyle = options.exerciseStyle;
+    this.schedule = options.schedule;
+    this.priceFormat = options.priceFormat;
+    this.expiration = options.expiration;
+    if (typeof chain !== 'string') this.chain = chain;
+    const symbol = typeof chain === 'string' ? chain : chain.symbol;
+    this.deliverables = [{ symbol, spc: options.spc }, ...options.deliverables];
+  }
+
+  static fromDto(chain: OptionChain, dto: SeriesDto, context: MarketContextDto): OptionSeries {
+    const expiration = Expiration.of(dto.exp);
+    const series = new OptionSeries(chain, {
+      name: dto.n,
+      root: dto.r ?? chain.symbol,
+      multiplier: dto.x ?? 100,
+      expiration,
+      maturity: dto.mat === undefined ? expiration : Expiration.of(dto.mat),
+      settlementStyle: dto.ss,
+      expirationStyle: dto.es,
+      exerciseStyle: dto.ae,
+      spc: dto.spc ?? 100,
+      priceFormat: PriceFormat.fromDto(dto.pf),
+      deliverables: Object.entries(dto.d ?? {}).map(([symbol, spc]) => ({ symbol, spc })),
+      schedule: MarketSchedule.fromDto(findSchedule(context, dto.sh)),
+    });
+    const pairs = Object.entries(dto.s).map(([strike, pair]) => [Number(strike), pair] as const);
+    for (const [strike, pair] of pairs.sort(([a], [b]) => a - b)) {
+      series.addPair(StrikePair.fromDto(series, strike, pair));
+    }
+    if (dto.ua) series.updatedAt = DateTime.fromISO(dto.ua, { zone: series.schedule.timeZone });
+    return series;
+  }
+
+  static getSettlementDateTime(
+    expiration: Expiration,
+    schedule: MarketSchedule,
+    style: SettlementStyle,
+  ): DateTime {
+    const window = schedule.expirationSession ?? schedule.regular;
+    const { hour, minute, second } = style === SettlementStyle.Close ? window.end : window.start;
+    return expiration.toDate(schedule.timeZone).set({ hour, minute, second });
+  }
+
+  static getLastTradeDateTime(
+    expiration: Expiration,
+    schedule: MarketSchedule,
+    style: SettlementStyle,
+  ): DateTime {
+    const close = OptionSeries.getSettlementDateTime(expiration, schedule, SettlementStyle.Close);
+    return style === SettlementStyle.Close ? close : close.minus({ days: 1 });
+  }
+
+  /** The series name inside an option symbol that begins with a one-character prefix. */
+  static parseName(symbol: string): string {
+    return symbol.slice(1, findTypeLetter(symbol));
+  }
+
+  static parseExpiration(symbol: string): Expiration | undefined {
+    if (symbol.startsWith('./')) return undefined;
+    const end = findTypeLetter(symbol);
+    return Expiration.of(symbol.slice(end - 6, end));
+  }
+
+  /** By strike, ascending. */
+  get strikes(): ReadonlyMap<number, StrikePair> {
+    return this.#strikes;
+  }
+
+  get expiration(): Expiration {
+    return this.#expiration;
+  }
+
+  set expiration(expiration: Expiration) {
+    this.#expiration = expiration;
+    const args = [expiration, this.schedule, this.settlementStyle] as const;
+    this.#settlementDate = OptionSeries.getSettlementDateTime(...args);
+    this.#lastTradeDate = OptionSeries.getLastTradeDateTime(...args);
+    this.#clearDte();
+  }
+
+  get settlementDate(): DateTime {
+    return this.#settlementDate;
+  }
+
+  get lastTradeDate(): DateTime {
+    return this.#lastTradeDate;
+  }
+
+  /** Days to settlement from now, with fractions. */
+  get dte(): number {
+    return this.#dte.fromNow.read((now) => this.#getDte(now));
+  }
+
+  /** Days to settlement from the moment that the quotes belong to. */
+  get dteFromUpdate(): number {
+    return this.#dte.fromUpdate.read((now) => this.#getDte(this.updatedAt?.toMillis() ?? now));
+  }
+
+  get yte(): number {
+    return this.dte / DAYS_PER_YEAR;
+  }
+
+  get yteFromUpdate(): number {
+    return this.dteFromUpdate / DAYS_PER_YEAR;
+  }
+
+  get expired(): boolean {
+    return this.dte <= 0.0001;
+  }
+
+  get impliedMove(): number {
+    return this.getImpliedMove();
+  }
+
+  get spc(): number {
+    return this.deliverables[0]!.spc;
+  }
+
+  get hasAdditionalDeliverables(): boolean {
+    return this.deliverables.length > 1;
+  }
+
+  get isAccelerated(): boolean {
+    return this.expiration.value < this.maturity.value;
+  }
+
+  get isNonStandard(): boolean {
+    if (this.chain?.underlying?.profile.type === InstrumentType.Future) return false;
+    const isUsual = (units: number) => units === 100 || units === 1;
+    return (
+      this.hasAdditionalDeliverables || !isUsual(this.spc) || !isUsual(this.multiplier) || this.isAccelerated
+    );
+  }
+
+  /** How far the price is expected to move, until settlement or in that many days. */
+  getImpliedMove(days?: number): number {
+    const years = days === undefined ? this.yte : days / DAYS_PER_YEAR;
+    return this.#underlyingPrice * this.getATMImpliedVol() * Math.sqrt(years);
+  }
+
+  /** Of two equally near strikes the lower one; 0 when there is none within the bounds. */
+  getNearestStrike(price: number, lowest = 0, highest = Number.POSITIVE_INFINITY): number {
+    let nearest = 0;
+    let distance = Number.POSITIVE_INFINITY;
+    for (const strike of this.#strikes.keys()) {
+      const away = Math.abs(strike - price);
+      if (strike >= lowest && strike <= highest && away < distance) {
+        nearest = strike;
+        distance = away;
+      }
+    }
+    return nearest;
+  }
+
+  getNearestPair(price: number): StrikePair | undefined {
+    return this.#strikes.get(this.getNearestStrike(price));
+  }
+
+  getATMStrike(): number {
+    return this.getNearestStrike(this.#underlyingPrice);
+  }
+
+  getATMPair(): StrikePair | undefined {
+    return this.#strikes.get(this.getATMStrike());
+  }
+
+  getATMImpliedVol(): number {
+    const pair = this.getATMPair();
+    const volatility = pair ? (pair.call.iv + pair.put.iv) / 2 : Number.NaN;
+    return Number.isNaN(volatility) ? DEFAULT_VOLATILITY : volatility;
+  }
+
+  /** Spacing of the strikes around the price. */
+  getInterval(): number {
+    this.#interval ??= OptionPricingCalculator.getStrikeInterval(this.#underlyingPrice, [
+      ...this.#strikes.keys(),
+    ]);
+    return this.#interval;
+  }
+
+  getOptions(): Option[] {
+    return [...this.#strikes.values()].flatMap(({ call, put }) => [call, put]);
+  }
+
+  addStrike(call: Option, put: Option): void {
+    this.addPair(new StrikePair(call, put));
+  }
+
+  addStrikeQuote(strike: number, callPrice: number, putPrice: number): void {
+    const create = (type: OptionType, price: number) => {
+      const quote = new OptionQuote();
+      quote.setPrices(price, price);
+      return new Option(new OptionProfile(this, strike, type), quote);
+    };
+    this.addStrike(create(OptionType.Call, callPrice), create(OptionType.Put, putPrice));
+  }
+
+  addPair(pair: StrikePair, adopt = false): void {
+    const { strike } = pair;
+    if (this.#strikes.has(strike)) throw new Error(`${strike} has already been added to this series`);
+    for (const option of [pair.call, pair.put]) {
+      if (adopt) option.profile.series = this;
+      this.chain?.registry?.addInstrument(option, adopt);
+    }
+    this.#strikes.set(strike, pair);
+    if (strike < this.#highest) this.#strikes = new Map([...this.#strikes].sort(([a], [b]) => a - b));
+    else this.#highest = strike;
+    this.#interval = undefined;
+  }
+
+  removeStrike(strike: number): void {
+    const pair = this.#strikes.get(strike);
+    if (!pair) return;
+    this.#strikes.delete(strike);
+    this.#interval = undefined;
+    this.chain?.registry?.removeOptionInternal(pair.call);
+    this.chain?.registry?.removeOptionInternal(pair.put);
+    if (this.#strikes.size === 0) this.chain?.removeSeries(this);
+  }
+
+  invalidate(): void {
+    for (const option of this.getOptions()) option.invalidate();
+  }
+
+  /** Takes over newer data of the same series; options present on both sides stay the same objects. */
+  update(source: OptionSeries): void {
+    this.expiration = source.expiration;
+    this.deliverables = source.deliverables;
+    this.multiplier = source.multiplier;
+    this.priceFormat = source.priceFormat;
+    this.updatedAt = source.updatedAt ?? this.updatedAt;
+    // New strikes come first: a series that runs out of strikes leaves its chain.
+    for (const [strike, pair] of source.strikes) {
+      if (!this.#strikes.has(strike)) this.addPair(pair, true);
+    }
+    for (const strike of [...this.#strikes.keys()]) {
+      if (!source.strikes.has(strike)) this.removeStrike(strike);
+    }
+    this.#clearDte();
+    this.invalidate();
+  }
+
+  /** The series' identity. */
+  get value(): string {
+    return this.name;
+  }
+
+  valueOf(): string {
+    return this.name;
+  }
+
+  get #underlyingPrice(): number {
+    return this.chain?.underlying?.quote.last ?? Number.NaN;
+  }
+
+  #getDte(from: number): number {
+    return Math.max(0, (this.#settlementDate.toMillis() - from) / DAY_MS);
+  }
+
+  #clearDte(): void {
+    this.#dte.fromNow.clear();
+    this.#dte.fromUpdate.clear();
+  }
+}
+
+/** Days to expiry are read at every priced point; they are good for a minute. */
+class DteCache {
+  #minute = Number.NaN;
+  #dte = 0;
+
+  read(compute: (now: number) => number): number {
+    const now = EngineClock.nowMs;
+    const minute = Math.floor(now / MINUTE_MS);
+    if (minute !== this.#minute) {
+      this.#dte = compute(now);
+      this.#minute = minute;
+    }
+    return this.#dte;
+  }
+
+  clear(): void {
+    this.#minute = Number.NaN;
+  }
+}
+
+function findTypeLetter(symbol: string): number {
+  const index = Math.max(symbol.lastIndexOf('P'), symbol.lastIndexOf('C'));
+  if (index < 0) throw new Error(`Could not parse series from ${symbol}`);
+  return index;
+}

@@ -1,0 +1,68 @@
+import { RateCalculator } from '../calendar/rate-calculator';
+import type { Strategy } from '../strategy/strategy';
+import { StrategyUpdateReason } from '../strategy/update-reason';
+import { HandlerList } from '../util/handler-list';
+import type { Instrument, InstrumentQuote } from './instrument';
+import { InstrumentRegistry } from './instrument-registry';
+import type { MarketContextDto } from './market-data';
+
+export interface StrategyUpdate {
+  strategy: Strategy;
+  reason: number;
+}
+
+/** A market that strategies are priced in. */
+export class StrategyContext {
+  readonly instruments: InstrumentRegistry;
+  riskFreeRates: RateCalculator;
+  /** The strategies that hear of changed rates and quotes. */
+  readonly strategies = new Set<Strategy>();
+  readonly strategyUpdated = new HandlerList<StrategyUpdate>();
+
+  constructor(instruments: InstrumentRegistry, riskFreeRates: RateCalculator) {
+    this.instruments = instruments;
+    this.riskFreeRates = riskFreeRates;
+    instruments.context = this;
+  }
+
+  static fromDto(dto: MarketContextDto): StrategyContext {
+    return new StrategyContext(InstrumentRegistry.fromDto(dto.i, dto), RateCalculator.fromDto(dto.r));
+  }
+
+  updateInstruments(source: InstrumentRegistry, withQuotes: boolean): void {
+    this.instruments.update(source, withQuotes);
+  }
+
+  updateRates(curve: RateCalculator): void {
+    this.riskFreeRates = curve;
+    for (const chain of this.instruments.getChains().values()) chain.invalidate();
+    for (const strategy of this.strategies) {
+      if (strategy.options.length > 0) strategy.invalidate(StrategyUpdateReason.Rates);
+    }
+  }
+
+  updateQuote(instrument: Instrument, quote: InstrumentQuote): void {
+    instrument.updateQuote(quote);
+    for (const strategy of this.strategies) {
+      if (strategy.items.some((item) => item.instrument === instrument)) {
+        strategy.invalidate(StrategyUpdateReason.Quote);
+      }
+    }
+  }
+
+  trackStrategy(strategy: Strategy): void {
+    strategy.context = this;
+    strategy.tracked = true;
+    this.strategies.add(strategy);
+  }
+
+  untrackStrategy(strategy: Strategy): void {
+    strategy.context = undefined;
+    strategy.tracked = false;
+    this.strategies.delete(strategy);
+  }
+
+  onStrategyUpdated(strategy: Strategy, reason: number): void {
+    this.strategyUpdated.invoke({ strategy, reason });
+  }
+}

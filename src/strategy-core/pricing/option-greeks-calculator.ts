@@ -1,0 +1,177 @@
+import type { Option } from '../instruments/option';
+import { OutputType } from '../strategy/output-type';
+import type { Strategy } from '../strategy/strategy';
+import { EuropeanOptionPricingModel } from './european-model';
+import {
+  emptyGreeks,
+  getExpiryDelta,
+  getOptionGreeks,
+  getRho,
+  getTheta,
+  type OptionGreeks,
+} from './option-greeks';
+import { OptionPricingCalculator } from './option-pricing-calculator';
+
+const DAYS_PER_YEAR = 365;
+
+/** The given volatility, else the option's own, else that of its series at the money. */
+function resolveVol(option: Option, volatility: number): number {
+  if (Number.isFinite(volatility)) return volatility;
+  return Number.isFinite(option.iv) ? option.iv : option.series.getATMImpliedVol();
+}
+
+/** Delta and gamma are scaled to a move of 1 % of the forward price. */
+function getOnePercent(option: Option): number {
+  const { fwd } = option.quote;
+  return (fwd > 0 ? fwd : option.requireUnderlying().quote.last) * 0.01;
+}
+
+function getRates(option: Option, dte: number): { rate: number; dividend: number } {
+  const rate = option.requireContext().riskFreeRates.getRate(dte);
+  return { rate, dividend: OptionPricingCalculator.getDividend(option.requireUnderlying(), rate) };
+}
+
+function getBasePrice(
+  option: Option,
+  volatility: number,
+  spot: number,
+  dte: number,
+  rate: number,
+  dividend: number,
+): number {
+  const { strike, type } = option.profile;
+  const style = option.series.exerciseStyle;
+  return OptionPricingCalculator.getTheoreticalOptionPrice(
+    spot,
+    strike,
+    type,
+    style,
+    dte,
+    volatility,
+    rate,
+    dividend,
+  );
+}
+
+/** One cash greek of one contract unit. */
+function getGreek(
+  option: Option,
+  volatility: number,
+  spot: number,
+  dte: number,
+  rate: number,
+  basePrice: number,
+  greek: OutputType,
+): number {
+  const { strike, type } = option.profile;
+  const style = option.series.exerciseStyle;
+  const dividend = OptionPricingCalculator.getDividend(option.requireUnderlying(), rate);
+  const model = EuropeanOptionPricingModel;
+  const args = [type, spot, strike, dte / DAYS_PER_YEAR, rate, volatility, dividend] as const;
+  switch (greek) {
+    case OutputType.Delta:
+      return model.delta(...args) * getOnePercent(option);
+    case OutputType.Gamma:
+      return model.gamma(...args) * getOnePercent(option) ** 2;
+    case OutputType.Vega:
+      return model.vega(...args);
+    case OutputType.Theta:
+      return getTheta(type, style, spot, strike, dte, volatility, rate, dividend, basePrice);
+    case OutputType.Rho:
+      return getRho(type, style, spot, strike, dte, volatility, rate, dividend);
+    default:
+      throw new Error('Invalid greek');
+  }
+}
+
+function getTheoreticalGreek(
+  option: Option,
+  volatility: number,
+  spot: number,
+  dte: number,
+  greek: OutputType,
+): number {
+  if (dte === 0) {
+    if (greek !== OutputType.Delta) return 0;
+    return getExpiryDelta(option.profile.type, spot, option.profile.strike) * getOnePercent(option);
+  }
+  const sigma = resolveVol(option, volatility);
+  const { rate, dividend } = getRates(option, dte);
+  const basePrice =
+    greek === OutputType.Theta ? getBasePrice(option, sigma, spot, dte, rate, dividend) : Number.NaN;
+  return getGreek(option, sigma, spot, dte, rate, basePrice, greek);
+}
+
+/** Greeks per unit of the underlying: whoever shows them as money scales them once. */
+function getTheoreticalGreeks(option: Option, volatility: number, spot: number, dte: number): OptionGreeks {
+  const { strike, type } = option.profile;
+  const sigma = resolveVol(option, volatility);
+  const { rate, dividend } = getRates(option, dte);
+  const price = getBasePrice(option, sigma, spot, dte, rate, dividend);
+  return getOptionGreeks(type, option.series.exerciseStyle, spot, strike, dte, sigma, rate, dividend, price);
+}
+
+function getGreeks(option: Option): OptionGreeks {
+  const spot = option.requireUnderlying().quote.last;
+  return getTheoreticalGreeks(option, option.iv, spot, option.series.dteFromUpdate);
+}
+
+/** Cash delta of the underlying legs: 1 % of what they are worth. */
+function getUnderlyingDelta(strategy: Strategy): number {
+  return strategy.openEquities.reduce(
+    (sum, { quantity, instrument }) =>
+      sum + quantity * instrument.profile.multiplier * instrument.quote.last * 0.01,
+    0,
+  );
+}
+
+/** A cash greek of the whole strategy; later series keep the days they have more than the earliest. */
+function getTheoreticalNetGreek(strategy: Strategy, spot: number, dte: number, greek: OutputType): number {
+  const base = strategy.earliestSeries?.dte ?? 0;
+  let sum = greek === OutputType.Delta ? getUnderlyingDelta(strategy) : 0;
+  for (const item of strategy.openOptions) {
+    const { instrument, quantity } = item;
+    const days = dte + (instrument.series.dte - base);
+    sum +=
+      getTheoreticalGreek(instrument, item.iv, spot, days, greek) * quantity * instrument.series.multiplier;
+  }
+  return sum;
+}
+
+function getTheoreticalNetGreeks(strategy: Strategy, spot: number, dte: number): OptionGreeks {
+  const net = (greek: OutputType) => getTheoreticalNetGreek(strategy, spot, dte, greek);
+  return {
+    delta: net(OutputType.Delta),
+    gamma: net(OutputType.Gamma),
+    theta: net(OutputType.Theta),
+    vega: net(OutputType.Vega),
+    rho: net(OutputType.Rho),
+  };
+}
+
+/** Cash greeks of the open legs as the market stands, from the options' own greeks. */
+function getNetGreeks(strategy: Strategy): OptionGreeks {
+  const net = emptyGreeks();
+  net.delta = getUnderlyingDelta(strategy);
+  for (const { instrument, quantity } of strategy.openOptions) {
+    const { greeks } = instrument;
+    const contracts = quantity * instrument.series.multiplier;
+    const onePercent = getOnePercent(instrument);
+    net.delta += greeks.delta * contracts * onePercent;
+    net.gamma += greeks.gamma * contracts * onePercent ** 2;
+    net.theta += greeks.theta * contracts;
+    net.vega += greeks.vega * contracts;
+    net.rho += greeks.rho * contracts;
+  }
+  return net;
+}
+
+export const OptionGreeksCalculator = {
+  getGreeks,
+  getTheoreticalGreeks,
+  getTheoreticalGreek,
+  getGreek,
+  getTheoreticalNetGreek,
+  getTheoreticalNetGreeks,
+  getNetGreeks,
+} as const;

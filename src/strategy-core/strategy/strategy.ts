@@ -1,0 +1,386 @@
+import { StrategyDefinition } from '../definitions/strategy-definition';
+import { Equity } from '../instruments/equity';
+import { CashInstrument } from '../instruments/instrument';
+import { Option } from '../instruments/option';
+import type { OptionSeries } from '../instruments/option-series';
+import type { StrategyContext } from '../instruments/strategy-context';
+import { percentDifference, percentOf } from '../math/strategy-math';
+import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
+import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
+import { BaseStrategyItem } from './base-strategy-item';
+import { EquityItem } from './equity-item';
+import { countUnits, mergeOptionItems } from './merged-options';
+import { OptionItem } from './option-item';
+import { OutputType } from './output-type';
+import type { StrategyDto, StrategyItemDto } from './strategy-dto';
+import type { Commissions, PricingMode, StrategyItem } from './strategy-item';
+import { StrategyStats } from './strategy-stats';
+import { StrategyProperty, StrategyUpdateReason } from './update-reason';
+
+/** The kept properties that each reason outdates; every reason outdates the statistics as well. */
+const OUTDATED: readonly (readonly [reason: number, properties: number])[] = [
+  [StrategyUpdateReason.AddRemoveItem, StrategyProperty.Collections | StrategyProperty.Definition],
+  [
+    StrategyUpdateReason.Instrument,
+    StrategyProperty.Strikes | StrategyProperty.Series | StrategyProperty.Definition,
+  ],
+  [StrategyUpdateReason.Quantity, StrategyProperty.Definition],
+  [StrategyUpdateReason.OpenClose, StrategyProperty.OpenCollections | StrategyProperty.Definition],
+  [StrategyUpdateReason.FallbackSeries, StrategyProperty.Series],
+  // New market data can bring and take series of an underlying that is held without options.
+  [StrategyUpdateReason.Quote | StrategyUpdateReason.Rates, StrategyProperty.Series],
+];
+
+export interface StrategyAccount {
+  commissions: Commissions;
+}
+
+/**
+ * Legs on one underlying, valued at any price and time. What is derived from them is kept until a change of that
+ * kind; a batch reports several changes as one.
+ */
+export class Strategy {
+  readonly items: StrategyItem[] = [];
+  context?: StrategyContext;
+  /** Fixed by the first option or underlying leg. */
+  underlying?: Equity;
+  /** Whether the context tells the strategy of changed quotes and is told of its changes. */
+  tracked = false;
+  isCashSecured = false;
+  /** Without one, commissions are 0. */
+  account?: StrategyAccount;
+  readonly stats: StrategyStats;
+
+  #ready = false;
+  #invalidated: number = StrategyProperty.All;
+  readonly #derived = new Map<number, unknown>();
+  #batch?: number;
+  readonly #ivMultipliers = new Map<OptionSeries, number>();
+  #globalIvMultiplier = 1;
+  #fallbackSeries?: OptionSeries;
+
+  constructor(context: StrategyContext, items: Iterable<StrategyItem> = [], track = false) {
+    this.stats = new StrategyStats(this);
+    this.context = context;
+    for (const item of items) this.add(item);
+    if (track) context.trackStrategy(this);
+    this.#ready = true;
+  }
+
+  static fromDto(context: StrategyContext, dto: StrategyDto, track = false): Strategy {
+    const strategy = new Strategy(context, Strategy.getItemsFromDto(context, dto), track);
+    strategy.isCashSecured = dto.isCashSecured;
+    return strategy;
+  }
+
+  static getItemsFromDto(context: StrategyContext, dto: StrategyDto): StrategyItem[] {
+    return dto.items.map((item) => createItem(context, item));
+  }
+
+  get symbol(): string | undefined {
+    return this.underlying?.symbol;
+  }
+
+  get ready(): boolean {
+    return this.#ready;
+  }
+
+  /** Legs that are open and enabled. */
+  get openItems(): StrategyItem[] {
+    return this.derive(StrategyProperty.OpenItems, () =>
+      this.items.filter((item) => item.isOpen && item.enabled),
+    );
+  }
+
+  get options(): OptionItem[] {
+    return this.derive(StrategyProperty.Options, () => this.items.filter(isOptionItem));
+  }
+
+  get equities(): EquityItem[] {
+    return this.derive(StrategyProperty.Equities, () => this.items.filter(isEquityItem));
+  }
+
+  get openOptions(): OptionItem[] {
+    return this.derive(StrategyProperty.OpenOptions, () => this.openItems.filter(isOptionItem));
+  }
+
+  get openEquities(): EquityItem[] {
+    return this.derive(StrategyProperty.OpenEquities, () => this.openItems.filter(isEquityItem));
+  }
+
+  /** Series of the open option legs, else those of the open underlying legs' chains; soonest expiry first. */
+  get series(): OptionSeries[] {
+    return this.derive(StrategyProperty.Series, () => {
+      const used =
+        this.openOptions.length > 0
+          ? this.openOptions.map((item) => item.instrument.series)
+          : this.openEquities.flatMap((item) => [
+              ...(this.context?.instruments.getChain(item.symbol)?.series ?? []),
+            ]);
+      const distinct = new Map<string, OptionSeries>();
+      for (const series of used) if (!distinct.has(series.value)) distinct.set(series.value, series);
+      return [...distinct.values()].sort((a, b) => a.dte - b.dte);
+    });
+  }
+
+  /** Distinct strikes of the open option legs, ascending. */
+  get strikes(): number[] {
+    return this.derive(StrategyProperty.Strikes, () =>
+      [...new Set(this.openOptions.map((item) => item.strike))].sort((a, b) => a - b),
+    );
+  }
+
+  /** The named kind of strategy that the legs form. */
+  get definition(): StrategyDefinition {
+    return this.derive(StrategyProperty.Definition, () => StrategyDefinition.detectType(this));
+  }
+
+  get earliestSeries(): OptionSeries | undefined {
+    return this.series[0] ?? this.#defaultSeries;
+  }
+
+  get latestSeries(): OptionSeries | undefined {
+    return this.series.at(-1) ?? this.#defaultSeries;
+  }
+
+  /** Used when no open leg gives a series. */
+  get fallbackSeries(): OptionSeries | undefined {
+    return this.#fallbackSeries;
+  }
+
+  set fallbackSeries(series: OptionSeries | undefined) {
+    if (series === this.#fallbackSeries) return;
+    this.#fallbackSeries = series;
+    this.invalidate(StrategyUpdateReason.FallbackSeries);
+  }
+
+  get #defaultSeries(): OptionSeries | undefined {
+    return this.#fallbackSeries ?? this.underlying?.profile.chain?.getNearestSeries(30);
+  }
+
+  add(item: StrategyItem): void {
+    if (item.parent) {
+      throw new Error(
+        'StrategyItems can only be added to one strategy at a time, as their state depends on the strategy state',
+      );
+    }
+    if (isOptionItem(item)) this.underlying ??= item.instrument.underlying;
+    else if (isEquityItem(item)) this.underlying ??= item.instrument;
+    item.parent = this;
+    this.items.push(item);
+    this.invalidate(StrategyUpdateReason.AddRemoveItem);
+  }
+
+  remove(item: StrategyItem): void {
+    const index = this.items.indexOf(item);
+    if (index < 0) return;
+    this.items.splice(index, 1);
+    item.parent = undefined;
+    this.invalidate(StrategyUpdateReason.AddRemoveItem);
+  }
+
+  /** Drops what the reason outdates and tells the context, at once or at the end of the open batch. */
+  invalidate(reason: number): void {
+    if (this.#batch !== undefined) {
+      this.#batch |= reason;
+      return;
+    }
+    this.#invalidated |= StrategyProperty.Stats;
+    for (const [reasons, properties] of OUTDATED) {
+      if (reason & reasons) this.#invalidated |= properties;
+    }
+    if (this.tracked && this.#ready) this.context?.onStrategyUpdated(this, reason);
+  }
+
+  isInvalidated(properties: number): boolean {
+    return (this.#invalidated & properties) !== 0;
+  }
+
+  invalidateProperty(properties: number): void {
+    this.#invalidated |= properties;
+  }
+
+  revalidate(properties: number): boolean {
+    const wasInvalidated = this.isInvalidated(properties);
+    this.#invalidated &= ~properties;
+    return wasInvalidated;
+  }
+
+  /** The kept value of a property, computed first when it is outdated. */
+  derive<T>(property: number, compute: () => T): T {
+    if (this.isInvalidated(property)) {
+      this.#derived.set(property, compute());
+      this.revalidate(property);
+    }
+    return this.#derived.get(property) as T;
+  }
+
+  beginBatch(): void {
+    if (this.#batch !== undefined) throw new Error('Already in a batch operation');
+    this.#batch = StrategyUpdateReason.None;
+  }
+
+  endBatch(): void {
+    if (this.#batch === undefined) throw new Error('Not in a batch operation');
+    const reasons = this.#batch;
+    this.#batch = undefined;
+    this.invalidate(reasons);
+  }
+
+  /** Runs the changes as one batch, which is closed even when they fail. */
+  batch<T>(change: () => T): T {
+    this.beginBatch();
+    try {
+      return change();
+    } finally {
+      this.endBatch();
+    }
+  }
+
+  resetBasis(mode: PricingMode, force = false, internal = false): void {
+    this.batch(() => {
+      for (const item of this.items) item.resetBasis(mode, force, internal);
+    });
+  }
+
+  get globalIvMultiplier(): number {
+    return this.#globalIvMultiplier;
+  }
+
+  hasIvMultiplier(): boolean {
+    return this.#ivMultipliers.size > 0 || this.#globalIvMultiplier !== 1;
+  }
+
+  getIvMultiplier(series?: OptionSeries): number {
+    return (series && this.#ivMultipliers.get(series)) ?? this.#globalIvMultiplier;
+  }
+
+  /** Of one series, where 1 returns it to the global multiplier, or of all. */
+  setIvMultiplier(series: OptionSeries | undefined, value: number): void {
+    const multiplier = Math.max(value, 0);
+    if (multiplier === this.getIvMultiplier(series)) return;
+    if (!series) {
+      this.#ivMultipliers.clear();
+      this.#globalIvMultiplier = multiplier;
+    } else if (multiplier === 1) {
+      this.#ivMultipliers.delete(series);
+    } else {
+      this.#ivMultipliers.set(series, multiplier);
+    }
+    this.invalidate(StrategyUpdateReason.IvMultiplier);
+  }
+
+  clearIvMultipliers(): void {
+    if (!this.hasIvMultiplier()) return;
+    this.#ivMultipliers.clear();
+    this.#globalIvMultiplier = 1;
+    this.invalidate(StrategyUpdateReason.IvMultiplier);
+  }
+
+  /**
+   * Worth of all legs when the underlying stands at the price and the earliest series has that many days left.
+   * Later series keep their extra days, and their underlyings move by the same ratio.
+   */
+  getTheoreticalPrice(price: number, days: number): number {
+    const valueOption = this.#getOptionValuer(price, days);
+    let sum = 0;
+    for (const item of this.items) {
+      if (isOptionItem(item)) sum += valueOption(item, true);
+      else if (isEquityItem(item)) sum += item.getValue(item.close ?? price, true);
+    }
+    return sum;
+  }
+
+  /** Price of one unit of the strategy: a 1×2 spread held five times counts once. */
+  getTheoreticalContractValue(price: number, days: number): number {
+    const valueOption = this.#getOptionValuer(price, days);
+    const merged = mergeOptionItems(this.openOptions, this);
+    return merged.reduce((sum, item) => sum + valueOption(item, false), 0) / countUnits(merged);
+  }
+
+  getTheoreticalAs(price: number, days: number, type: OutputType): number {
+    switch (type) {
+      case OutputType.ContractValue:
+        return this.getTheoreticalContractValue(price, days);
+      case OutputType.Delta:
+      case OutputType.Gamma:
+      case OutputType.Theta:
+      case OutputType.Vega:
+      case OutputType.Rho:
+        return OptionGreeksCalculator.getTheoreticalNetGreek(this, price, days, type);
+    }
+    const value = this.#getValueAfterCommissions(price, days);
+    const profit = value - this.stats.basis;
+    switch (type) {
+      case OutputType.PercentProfitLoss:
+        return percentDifference(this.stats.basis, value);
+      case OutputType.PercentMaxRisk:
+        return percentOf(profit, this.stats.maxLoss);
+      case OutputType.PercentCollateral:
+        return percentOf(profit, this.stats.collateral ?? Number.NaN);
+      default:
+        return profit;
+    }
+  }
+
+  getTheoreticalProfitAs(price: number, days: number, type: OutputType): { value: number; percent: number } {
+    const worth = this.#getValueAfterCommissions(price, days);
+    return {
+      value:
+        type === OutputType.ProfitLoss ? worth - this.stats.basis : this.getTheoreticalAs(price, days, type),
+      percent: percentDifference(this.stats.basis, worth),
+    };
+  }
+
+  #getValueAfterCommissions(price: number, days: number): number {
+    return StrategyStats.accountForCommissions(this, this.getTheoreticalPrice(price, days));
+  }
+
+  #getOptionValuer(price: number, days: number): (item: OptionItem, withMultiplier: boolean) => number {
+    const earliest = this.earliestSeries;
+    const added = days - (earliest?.dte ?? 0);
+    const ratio = price / (earliest?.chain?.underlying?.quote.last ?? Number.NaN);
+    return (item, withMultiplier) => {
+      const { series } = item.instrument;
+      // The axis itself is not scaled: dividing and multiplying again would blur its round prices.
+      const own =
+        series.chain === earliest?.chain ? price : ratio * item.instrument.requireUnderlying().quote.last;
+      return item.getTheoreticalValue(own, series === earliest ? days : added + series.dte, withMultiplier);
+    };
+  }
+}
+
+export function isOptionItem(item: unknown): item is OptionItem {
+  return item instanceof OptionItem;
+}
+
+export function isEquityItem(item: unknown): item is EquityItem {
+  return item instanceof EquityItem;
+}
+
+function createItem(context: StrategyContext, dto: StrategyItemDto): StrategyItem {
+  const instrument = context.instruments.getSymbol(dto.symbol);
+  if (!instrument) throw new Error(`Symbol ${dto.symbol} not found in context`);
+  let item: StrategyItem;
+  if (instrument instanceof Option) item = new OptionItem(instrument, dto.quantity);
+  else if (instrument instanceof Equity) item = new EquityItem(instrument, dto.quantity);
+  else if (instrument instanceof CashInstrument) item = new BaseStrategyItem(instrument, dto.quantity);
+  else throw new Error('Invalid instrument type');
+
+  if (dto.basis !== undefined && Number.isFinite(dto.basis)) item.basis = dto.basis;
+  if (dto.close !== undefined && Number.isFinite(dto.close)) item.close = dto.close;
+  item.enabled = dto.enabled;
+  item.revision = dto.revision;
+  if (isOptionItem(item) && item.isOpen && item.instrument.series.expired) {
+    item.close = getExpiredValue(item.instrument);
+  }
+  return item;
+}
+
+/** What an expired option went for: its last quote, or what it is worth against the underlying. */
+function getExpiredValue(option: Option): number {
+  const { type, strike } = option.profile;
+  return Number.isFinite(option.quote.mark)
+    ? option.quote.mark
+    : OptionPricingCalculator.getIntrinsicValue(type, option.requireUnderlying().quote.last, strike);
+}
