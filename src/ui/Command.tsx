@@ -103,7 +103,7 @@ export function CommandItem({ className, ...props }: ComponentProps<typeof Comma
       data-slot="command-item"
       className={cn(
         'flex min-h-7 cursor-default items-center gap-2 rounded-sm px-2 py-1 text-xs select-none',
-        'data-[selected=true]:bg-accent data-[selected=true]:text-accent-foreground',
+        'data-[selected=true]:bg-secondary data-[selected=true]:text-secondary-foreground',
         'data-[disabled=true]:pointer-events-none data-[disabled=true]:text-disabled',
         "[&_svg]:shrink-0 [&_svg:not([class*='size-'])]:size-3.5 [&_svg:not([class*='text-'])]:text-muted-foreground",
         className,

@@ -125,7 +125,7 @@ export function ContextMenuSubTrigger({
   return (
     <MenuPrimitive.SubTrigger
       data-slot="context-menu-sub-trigger"
-      className={cn(menuItem, 'data-[state=open]:bg-accent', className)}
+      className={cn(menuItem, 'data-[state=open]:bg-secondary', className)}
       {...props}
     >
       {children}

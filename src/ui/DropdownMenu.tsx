@@ -130,7 +130,7 @@ export function DropdownMenuSubTrigger({
   return (
     <MenuPrimitive.SubTrigger
       data-slot="dropdown-menu-sub-trigger"
-      className={cn(menuItem, 'data-[state=open]:bg-accent', className)}
+      className={cn(menuItem, 'data-[state=open]:bg-secondary', className)}
       {...props}
     >
       {children}

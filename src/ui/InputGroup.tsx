@@ -41,6 +41,7 @@ export function InputGroupInput({ className, ...props }: ComponentProps<typeof I
       data-slot="input-group-control"
       className={cn(
         'h-full flex-1 rounded-none border-0 bg-transparent shadow-none outline-hidden focus-visible:outline-hidden disabled:opacity-100',
+        'not-first:pl-1',
         className,
       )}
       {...props}

@@ -6,7 +6,7 @@ export const floatingSurface =
 /** One line of a menu or a list of choices. */
 export const menuItem =
   'relative flex min-h-7 cursor-default items-center gap-2 rounded-sm px-2 py-1 text-xs outline-hidden select-none ' +
-  'data-[highlighted]:bg-accent data-[highlighted]:text-accent-foreground data-[disabled]:pointer-events-none ' +
+  'data-[highlighted]:bg-secondary data-[highlighted]:text-secondary-foreground data-[disabled]:pointer-events-none ' +
   'data-[disabled]:text-disabled [&_svg]:pointer-events-none [&_svg]:shrink-0 ' +
   "[&_svg:not([class*='size-'])]:size-3.5 [&_svg:not([class*='text-'])]:text-muted-foreground";
 

@@ -42,12 +42,12 @@ export function GexIcon({ size = 24, className }: FeatureIconProps) {
   );
 }
 
-/** A volatility smile over its axis: the volatility section. */
+/** A volatility smile between its axes: the volatility section. */
 export function VolatilityIcon({ size = 24, className }: FeatureIconProps) {
   return (
     <Artwork size={size} grid="0 0 24 24" className={className} strokeWidth={2} {...inked}>
-      <path d="M3 5c2.2 7.3 5 11 9 11s6.8-3.7 9-11M3 21h18" />
-      <path d="M12 9.500h.01M7.5 7h.01M16.5 7h.01" />
+      <path d="M3 3v16a2 2 0 0 0 2 2h16" />
+      <path d="M7.5 5c.9 6.4 2.9 10 6 10s5.1-3.6 6-10" />
     </Artwork>
   );
 }

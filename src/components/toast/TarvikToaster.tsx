@@ -19,7 +19,7 @@ const TOAST_OPTIONS: ToasterProps['toastOptions'] = {
     warning: '[&_[data-icon]]:text-(--zent-notice-warning)',
     error: '[&_[data-icon]]:text-(--zent-notice-error)',
     closeButton:
-      'top-1/2! right-2! left-auto! size-6! -translate-y-1/2! rounded-md! border-0! bg-transparent! text-muted-foreground! hover:bg-accent! hover:text-foreground!',
+      'top-1/2! right-2! left-auto! size-6! -translate-y-1/2! transform-none! rounded-md! border-0! bg-transparent! text-muted-foreground! hover:bg-accent! hover:text-foreground!',
   },
 };
 
