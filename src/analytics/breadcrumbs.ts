@@ -1,4 +1,5 @@
 import { type AnalyticsValue, toAnalyticsValue } from './analytics-value';
+import { withErrorReporter } from './error-reporting';
 import { truncateString } from './log-sanitizer';
 
 export interface BreadcrumbInput {
@@ -44,5 +45,25 @@ export function addTarvikBreadcrumb(input: BreadcrumbInput): string {
   };
   ring.push(breadcrumb);
   if (ring.length > TARVIK_BREADCRUMB_LIMIT) ring.splice(0, ring.length - TARVIK_BREADCRUMB_LIMIT);
+  withErrorReporter((client) => client.addBreadcrumb(toReportedBreadcrumb(breadcrumb)));
   return breadcrumb.trace_id;
+}
+
+function toReportedBreadcrumb({
+  ts,
+  type,
+  name,
+  status,
+  trace_id,
+  source_process,
+  safe_context,
+}: Breadcrumb) {
+  const context = typeof safe_context === 'object' && !Array.isArray(safe_context) ? safe_context : null;
+  return {
+    timestamp: ts / 1000,
+    category: type,
+    message: name,
+    level: status === 'failed' ? ('error' as const) : ('info' as const),
+    data: { trace_id, source_process, status, ...context },
+  };
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import type { RendererLogEntry } from '@/bridge';
+import type { ElectronApi, RendererLogEntry } from '@/bridge';
 import { addTarvikBreadcrumb, readTarvikBreadcrumbs } from './breadcrumbs';
 import { configureClientLogger, createLogger } from './client-logger';
 import { serializeLogDetail } from './log-sanitizer';
@@ -51,12 +51,14 @@ describe('log values', () => {
 
 describe('a logger', () => {
   const written: RendererLogEntry[] = [];
-  beforeEach(() => {
-    written.length = 0;
+  const writeTo = (writeLog: ElectronApi['writeLog']) =>
     configureClientLogger({
       addBreadcrumb: addTarvikBreadcrumb,
-      getElectronApi: () => ({ writeLog: async (entry) => void written.push(entry) }),
+      getElectronApi: () => ({ writeLog }) as unknown as ElectronApi,
     });
+  beforeEach(() => {
+    written.length = 0;
+    writeTo(async (entry) => void written.push(entry));
   });
 
   it('writes to the main log and leaves a breadcrumb', () => {
@@ -77,13 +79,8 @@ describe('a logger', () => {
 
   it('never fails its caller when the log cannot be written', async () => {
     const printed = vi.spyOn(console, 'error').mockImplementation(() => {});
-    configureClientLogger({
-      addBreadcrumb: addTarvikBreadcrumb,
-      getElectronApi: () => ({
-        writeLog: () => {
-          throw new Error('bridge gone');
-        },
-      }),
+    writeTo(() => {
+      throw new Error('bridge gone');
     });
     createLogger('http').info('hello');
     await vi.waitFor(() => expect(printed).toHaveBeenCalledOnce());

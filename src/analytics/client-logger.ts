@@ -27,7 +27,7 @@ export interface StructuredLogEntry {
 
 export interface ClientLoggerDeps {
   addBreadcrumb: (breadcrumb: BreadcrumbInput) => unknown;
-  getElectronApi: () => Pick<ElectronApi, 'writeLog'> | null;
+  getElectronApi: () => Pick<ElectronApi, 'writeLog' | 'getSystemInfo'> | null;
 }
 
 type LogRuntime = 'desktop-renderer' | 'browser' | 'server';
@@ -44,9 +44,11 @@ function requireDeps(): ClientLoggerDeps {
   return deps;
 }
 
+export const readElectronApi = () => requireDeps().getElectronApi();
+
 export function getRuntime(): LogRuntime {
   if (typeof window === 'undefined') return 'server';
-  return requireDeps().getElectronApi() ? 'desktop-renderer' : 'browser';
+  return readElectronApi() ? 'desktop-renderer' : 'browser';
 }
 
 export function getCurrentRoute(): string | undefined {

@@ -1,3 +1,4 @@
+export { ANALYTICS_EVENTS, type AnalyticsEventName } from './analytics-events';
 export {
   addTarvikBreadcrumb,
   type Breadcrumb,
@@ -13,4 +14,23 @@ export {
   type LogOptions,
   writeLog,
 } from './client-logger';
+export { type ErrorObservation, observeTarvikError } from './error-observation';
 export { serializeLogDetail, summarizeLogValue, truncateString } from './log-sanitizer';
+export {
+  initTarvikObservability,
+  syncTarvikObservabilityIdentity,
+  syncTarvikPreferencePersonProperties,
+  type TarvikPreferences,
+} from './observability';
+export { captureAnalyticsEvent, type EventProperties } from './product-analytics';
+export {
+  consumeCtpLoginDurationMs,
+  dispatchAnalyticsEvent,
+  markCtpLoginStarted,
+  type SignupCompleted,
+  trackOrderSubmitSuccess,
+  trackSignupCompleted,
+  trackTarvikCtpLoginSucceeded,
+  trackTarvikLoginSucceeded,
+} from './product-events';
+export { claimSessionFlag } from './session-flag';
