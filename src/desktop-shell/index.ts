@@ -1,8 +1,34 @@
-import type { DesktopShell, DesktopShellOptions } from './types';
-
-export type * from './types';
-
-/** Answers at once; windows can be created when `app.whenReady()` has completed. */
-export function createDesktopShell(_options: DesktopShellOptions): DesktopShell {
-  throw new Error('The desktop shell is not built yet.');
-}
+export { createDesktopShell } from './desktop-shell';
+export type {
+  AppEvents,
+  ChannelHandler,
+  DesktopShell,
+  DesktopShellOptions,
+  Display,
+  FileFilter,
+  Holdable,
+  MessageBoxOptions,
+  PageTransport,
+  Point,
+  Rect,
+  ReleaseInfo,
+  SaveDialogOptions,
+  SecureStorage,
+  ShellApp,
+  ShellCapabilities,
+  ShellChannels,
+  ShellDialogs,
+  ShellPaths,
+  ShellScreen,
+  ShellWindow,
+  ShellWindows,
+  Shortcut,
+  Size,
+  Undo,
+  UpdateCheck,
+  UpdateEvents,
+  UpdateService,
+  WindowEvents,
+  WindowLimits,
+  WindowOptions,
+} from './types';

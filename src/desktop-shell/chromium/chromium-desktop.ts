@@ -1,0 +1,289 @@
+import { randomBytes } from 'node:crypto';
+import type { ChannelRegistry } from '../channels';
+import { displayMatching, displayNearest } from '../screen';
+import type {
+  DesktopShellOptions,
+  Display,
+  Point,
+  ShellCapabilities,
+  ShellScreen,
+  ShellWindows,
+  Size,
+} from '../types';
+import { type Browser, startBrowser } from './browser';
+import { findBrowser } from './browser-path';
+import type { DevToolsEvent } from './devtools';
+import { createPageCalls } from './page-calls';
+import { pageScriptSource } from './page-script';
+import { createPageServer, SYNC_PATH } from './page-server';
+import { prepareProfile } from './profile';
+import { readDisplays, readFrame } from './screen-probe';
+import { ChromiumWindow, type Target, type WindowContext } from './window';
+
+const PRIVATE_ORIGIN = 'https://app.quorvane-tarvik.invalid';
+
+/** What the app's pages may use without asking the user. */
+const PERMISSIONS = [
+  'localNetworkAccess',
+  'loopbackNetwork',
+  'clipboardReadWrite',
+  'clipboardSanitizedWrite',
+  'notifications',
+];
+
+export interface ChromiumDesktopOptions {
+  readonly shell: DesktopShellOptions;
+  readonly profileDir: string;
+  readonly channels: ChannelRegistry;
+  readonly log: (level: 'info' | 'warn' | 'error', message: string, detail?: unknown) => void;
+  readonly onLastWindowClosed: () => void;
+  readonly onBrowserGone: (end: { readonly exitCode: number; readonly signal: string | null }) => void;
+}
+
+export interface ChromiumDesktop {
+  readonly capabilities: ShellCapabilities;
+  readonly windows: ShellWindows;
+  readonly screen: ShellScreen;
+  /** Empty before the start. */
+  engineVersion(): string;
+  start(): Promise<void>;
+  close(): Promise<void>;
+}
+
+/** Windows, pages and screen of the app, done with the Chromium or Chrome of the user's machine. */
+export function createChromiumDesktop(options: ChromiumDesktopOptions): ChromiumDesktop {
+  const { shell, log } = options;
+  const origin = shell.developmentPage ? new URL(shell.developmentPage).origin : PRIVATE_ORIGIN;
+  const windows = new Set<ChromiumWindow>();
+  /** Empty pages that were asked for, by the mark in their address. */
+  const expected = new Map<string, (target: Target) => void>();
+  /** The window that opens together with the browser; the first one that the app creates takes it over. */
+  let firstTarget: Target | null = null;
+  let browser: Browser | null = null;
+  let context: WindowContext | null = null;
+  let closing = false;
+  let hasDisplay = findDisplay();
+  let engineVersion = '';
+  let displays: readonly Display[] = [];
+  let pointer: Point = { x: 0, y: 0 };
+  let focused: ChromiumWindow | null = null;
+  let lastId = 0;
+
+  const capabilities: ShellCapabilities = {
+    get display() {
+      return hasDisplay;
+    },
+    framelessWindows: false,
+    hiddenWindows: false,
+    opacity: false,
+    transparentWindows: false,
+    clickThroughWindows: false,
+    alwaysOnTop: false,
+    ownedWindows: false,
+    sizeLimits: false,
+    globalPointer: false,
+    applicationMenu: false,
+  };
+
+  const windowIn = (id: string | undefined) =>
+    id === undefined ? undefined : [...windows].find((window) => window.livesIn(id));
+
+  const calls = createPageCalls({
+    channels: options.channels,
+    onPointer(place) {
+      pointer = place;
+    },
+    onError: (message, error) => log('error', message, error),
+  });
+
+  const pages = createPageServer({
+    origin,
+    rendererDir: shell.developmentPage ? null : shell.rendererDir,
+    serviceOrigins: shell.serviceOrigins.map((service) => new URL(service).origin),
+    isWindow: (frameId) => windowIn(frameId) !== undefined,
+    answerSync: (frameId, call) => calls.answerSync(windowIn(frameId), call),
+    onLeadAway: (frameId, url) => windowIn(frameId)?.requestNewWindow(url),
+  });
+
+  function expectTarget(): { readonly page: string; readonly target: Promise<Target> } {
+    lastId += 1;
+    const mark = `<!--window ${lastId}-->`;
+    const html = `<title>${shell.appName}</title><body style="background:${shell.firstWindow.backgroundColor}">${mark}`;
+    return {
+      page: `data:text/html,${encodeURIComponent(html)}`,
+      target: new Promise((resolve) => expected.set(mark, resolve)),
+    };
+  }
+
+  async function openTarget(): Promise<Target> {
+    const first = firstTarget;
+    firstTarget = null;
+    if (first) return first;
+    const { page, target } = expectTarget();
+    await browser!.openWindow(page);
+    return target;
+  }
+
+  function onEvent(event: DevToolsEvent): void {
+    const { devtools } = browser!;
+    // The page or its request may have gone before the answer comes.
+    const send = (method: string, params: object, sessionId?: string) =>
+      void devtools.send(method, params, sessionId).catch(() => {});
+
+    if (event.method === 'Fetch.requestPaused') {
+      void pages.answer(event.params).then(({ method, params }) => send(method, params));
+    } else if (event.method === 'Target.attachedToTarget') {
+      const { sessionId, targetInfo } = event.params;
+      const { targetId, url } = targetInfo;
+      const mark = [...expected.keys()].find((name) => url.includes(encodeURIComponent(name)));
+      if (mark) {
+        expected.get(mark)!({ sessionId, targetId });
+        expected.delete(mark);
+      } else if (url.startsWith('devtools:')) {
+        send('Runtime.runIfWaitingForDebugger', {}, sessionId);
+      } else {
+        // Nobody asked for it. The page that wanted it has told the address.
+        send('Target.closeTarget', { targetId });
+      }
+    } else if (event.method === 'Target.detachedFromTarget') {
+      if (firstTarget?.sessionId === event.params.sessionId) firstTarget = null;
+      windowIn(event.params.sessionId)?.lose(!closing);
+    } else {
+      windowIn(event.sessionId)?.handleEvent(event);
+    }
+  }
+
+  async function launch(): Promise<Target> {
+    const executable = findBrowser();
+    if (!executable) {
+      throw new Error(
+        '没有找到 Chromium、Google Chrome 或 Microsoft Edge。请安装其中之一，或用 QUORVANE_TARVIK_BROWSER 指定其路径。',
+      );
+    }
+    const { page, target } = expectTarget();
+    const started = startBrowser({
+      executable,
+      profileDir: options.profileDir,
+      windowClass: shell.appId,
+      display: hasDisplay,
+      firstPage: page,
+      firstWindowSize: shell.firstWindow.contentSize,
+      onEvent,
+    });
+    browser = started;
+    const failed = started.ended.then(({ exitCode, signal }) => {
+      throw new Error(`浏览器没有启动：${executable} (${signal ?? exitCode})`);
+    });
+    const { devtools } = started;
+    const prepared = Promise.all([
+      devtools.send('Fetch.enable', { patterns: pages.patterns }),
+      devtools.send('Browser.grantPermissions', { origin, permissions: PERMISSIONS }),
+      devtools.send('Target.setAutoAttach', {
+        autoAttach: true,
+        waitForDebuggerOnStart: true,
+        flatten: true,
+        filter: [{ type: 'page' }],
+      }),
+    ]);
+    return Promise.race([prepared.then(() => target), failed]);
+  }
+
+  async function start(): Promise<void> {
+    await prepareProfile(options.profileDir);
+    let target: Target;
+    try {
+      target = await launch();
+    } catch (error) {
+      if (!hasDisplay || process.platform !== 'linux') throw error;
+      // The display that the environment names may not be there.
+      log('warn', 'The browser did not start on the display', error);
+      hasDisplay = false;
+      target = await launch();
+    }
+    if (!hasDisplay) console.log(`${shell.appName} runs without a display: its windows cannot be seen.`);
+    firstTarget = target;
+    const { devtools, ended } = browser!;
+    void ended.then((end) => {
+      if (closing) return;
+      closing = true;
+      for (const window of [...windows]) window.lose(false);
+      options.onBrowserGone(end);
+    });
+
+    const [frame, found, { product }] = await Promise.all([
+      readFrame(devtools, target.sessionId),
+      readDisplays(devtools, target.sessionId),
+      devtools.send<{ product: string }>('Browser.getVersion'),
+    ]);
+    displays = found;
+    engineVersion = product.replace(/^.*\//, '');
+    context = windowContext(frame);
+  }
+
+  function windowContext(frame: Size): WindowContext {
+    const secret = randomBytes(8).toString('hex');
+    const names = { binding: `shellPost${secret}`, receiver: `shellReceive${secret}` };
+    const settings = { ...names, origin, capabilities, platform: process.platform, syncPath: SYNC_PATH };
+    return {
+      ...names,
+      devtools: browser!.devtools,
+      pages,
+      pageScript: pageScriptSource(settings, shell.bridgeScript),
+      frame,
+      workAreaAt: (bounds) => displayMatching(displays, bounds).workArea,
+      openTarget,
+      onMessage: (window, message) => void calls.handle(window, message),
+      onAttached(target) {
+        // Displays come and go while the app runs.
+        readDisplays(browser!.devtools, target.sessionId).then(
+          (found) => {
+            displays = found;
+          },
+          () => {},
+        );
+      },
+      onFocus(window, hasFocus) {
+        if (hasFocus) focused = window;
+        else if (focused === window) focused = null;
+      },
+      onClosed(window) {
+        windows.delete(window);
+        if (focused === window) focused = null;
+        if (windows.size === 0 && !closing) options.onLastWindowClosed();
+      },
+      onError: (message, error) => log('error', message, error),
+    };
+  }
+
+  return {
+    capabilities,
+    engineVersion: () => engineVersion,
+    start,
+    async close() {
+      closing = true;
+      await browser?.close();
+    },
+    windows: {
+      create(windowOptions) {
+        if (!context) throw new Error('Windows can be created when the shell is ready.');
+        lastId += 1;
+        const window = new ChromiumWindow(lastId, windowOptions, context);
+        windows.add(window);
+        return window;
+      },
+      all: () => [...windows],
+      focused: () => focused,
+    },
+    screen: {
+      displays: () => displays,
+      displayMatching: (bounds) => displayMatching(displays, bounds),
+      displayNearest: (point) => displayNearest(displays, point),
+      pointer: () => pointer,
+    },
+  };
+}
+
+function findDisplay(): boolean {
+  if (process.env.QUORVANE_TARVIK_HEADLESS) return false;
+  return process.platform !== 'linux' || !!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+}

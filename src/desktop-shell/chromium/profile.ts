@@ -1,0 +1,68 @@
+import { mkdirSync, readFileSync, readlinkSync, rmSync, writeFileSync } from 'node:fs';
+import { hostname } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+
+/** The browser's settings for the app: the system's title bar, and none of a browser's own offers. */
+const PREFERENCES = {
+  browser: { custom_chrome_frame: false, has_seen_welcome_page: true },
+  credentials_enable_service: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+  intl: { accept_languages: 'zh-CN,zh,en', selected_languages: 'zh-CN,zh,en' },
+  // A run that was killed must not make the next one offer to restore its pages.
+  profile: { exit_type: 'Normal', exited_cleanly: true, password_manager_enabled: false },
+};
+
+type Preferences = { [key: string]: Preferences | string | boolean };
+
+/** Makes the profile ready. The caller holds the app's instance lock, so no living app uses the folder. */
+export async function prepareProfile(dir: string): Promise<void> {
+  const file = join(dir, 'Default', 'Preferences');
+  mkdirSync(join(dir, 'Default'), { recursive: true, mode: 0o700 });
+  writeFileSync(file, JSON.stringify(merge(readPreferences(file), PREFERENCES)));
+  await releaseProfile(dir);
+}
+
+function readPreferences(file: string): Preferences {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as Preferences;
+  } catch {
+    return {};
+  }
+}
+
+function merge(base: Preferences, changes: Preferences): Preferences {
+  const result = { ...base };
+  for (const [key, value] of Object.entries(changes)) {
+    const old = base[key];
+    result[key] = typeof value === 'object' ? merge(typeof old === 'object' ? old : {}, value) : value;
+  }
+  return result;
+}
+
+/**
+ * The browser of a killed run ends by itself as soon as its pipe closes; its lock may outlive it when the
+ * process id or the host name is taken by somebody else now.
+ */
+async function releaseProfile(dir: string): Promise<void> {
+  const lock = join(dir, 'SingletonLock');
+  for (let tries = 0; tries < 100; tries += 1) {
+    if (!isHeld(lock)) break;
+    await delay(30);
+  }
+  for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
+    rmSync(join(dir, name), { force: true });
+  }
+}
+
+function isHeld(lock: string): boolean {
+  try {
+    const [, host, pid] = /^(.*)-(\d+)$/.exec(readlinkSync(lock)) ?? [];
+    if (host !== hostname()) return false;
+    process.kill(Number(pid), 0);
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,130 @@
+import { spawn } from 'node:child_process';
+import { mkdirSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { ChannelRegistry } from './channels';
+import { createChromiumDesktop } from './chromium/chromium-desktop';
+import { createDialogs } from './dialogs';
+import { Emitter } from './emitter';
+import { type InstanceLock, lockInstance } from './system/instance-lock';
+import { openExternal } from './system/open-external';
+import { systemSecretStore } from './system/secret-store';
+import { createSecureStorage } from './system/secure-storage';
+import { downloadsFolder, userDataFolder } from './system/user-folders';
+import type { AppEvents, DesktopShell, DesktopShellOptions, ShellPaths } from './types';
+
+const SHELL_VERSION = '1.0.0';
+const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+
+/** Answers at once and starts in the background; windows can be created when `app.whenReady()` has completed. */
+export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
+  const log = options.log ?? (() => {});
+  const paths: ShellPaths = {
+    userData: options.userDataDir ?? userDataFolder(options.appId),
+    temp: tmpdir(),
+    resources: options.resourcesDir,
+    downloads: downloadsFolder(),
+  };
+  mkdirSync(paths.userData, { recursive: true, mode: 0o700 });
+
+  const events = new Emitter<AppEvents>((error) => log('error', 'A listener of the app has failed', error));
+  const channels = new ChannelRegistry();
+  const secureStorage = createSecureStorage(
+    systemSecretStore(options.appId, paths.userData),
+    (message, error) => log('warn', message, error),
+  );
+  const desktop = createChromiumDesktop({
+    shell: options,
+    profileDir: join(paths.userData, 'browser'),
+    channels,
+    log,
+    onLastWindowClosed: () => requestQuit(false),
+    onBrowserGone({ exitCode, signal }) {
+      log('error', 'The browser has gone', { exitCode, signal });
+      events.emit('helperGone', { type: 'Browser', reason: signal ?? 'exited', exitCode });
+      requestQuit(true);
+    },
+  });
+
+  let lock: InstanceLock | null = null;
+  let isReady = false;
+  let relaunches = false;
+  let exiting: Promise<never> | null = null;
+
+  async function start(): Promise<void> {
+    lock = await lockInstance(paths.userData, () => events.emit('activated'));
+    if (!lock) {
+      console.log(`${options.appName} is already running: its window comes to the front.`);
+      process.exit(0);
+    }
+    await Promise.all([desktop.start(), secureStorage.open()]);
+    isReady = true;
+  }
+
+  function requestQuit(urgent: boolean): void {
+    if (!exiting && events.ask('quitRequested', { urgent }) === 'free') void exit(0);
+  }
+
+  async function end(status: number): Promise<never> {
+    await desktop.close();
+    await lock?.release();
+    if (relaunches) {
+      const [program, ...args] = [process.execPath, ...process.execArgv, ...process.argv.slice(1)];
+      spawn(program, args, { detached: true, stdio: 'inherit' }).unref();
+    }
+    process.exit(status);
+  }
+
+  function exit(status: number): Promise<never> {
+    exiting ??= end(status);
+    return exiting;
+  }
+
+  for (const signal of SIGNALS) {
+    let asked = false;
+    process.on(signal, () => {
+      if (asked) void exit(1);
+      asked = true;
+      requestQuit(true);
+    });
+  }
+
+  const ready = start();
+  // Whoever waits for the shell hears of the failure.
+  ready.catch(() => {});
+
+  return {
+    app: {
+      name: options.appName,
+      version: options.appVersion,
+      isPackaged: options.packaged,
+      versions: {
+        shell: SHELL_VERSION,
+        get engine() {
+          return desktop.engineVersion();
+        },
+      },
+      whenReady: () => ready,
+      requestQuit: () => requestQuit(false),
+      exit: (status = 0) => exit(status),
+      relaunch() {
+        relaunches = true;
+      },
+      on: (event, listener) => events.on(event, listener),
+    },
+    paths,
+    capabilities: desktop.capabilities,
+    windows: desktop.windows,
+    channels,
+    screen: desktop.screen,
+    dialogs: createDialogs({
+      downloads: paths.downloads,
+      temp: paths.temp,
+      hasDisplay: () => desktop.capabilities.display,
+      windows: () => (isReady && !exiting ? desktop.windows : null),
+    }),
+    secureStorage,
+    updates: null as never,
+    openExternal,
+  };
+}
