@@ -16,6 +16,45 @@ export {
   TradingEventEmitter,
   type TradingEvents,
 } from './events/trading-events';
+export { GATEWAY_ORDER_ERROR_MESSAGES, gatewayOrderErrorMessage } from './orders/gateway-order-errors';
+export { isTradableSpreadPrice, resolveOrderPrice } from './orders/order-price';
+export {
+  CtpOrderRuntime,
+  type OrderBatchItem,
+  type OrderBatchItemResult,
+  type OrderBatchResult,
+  type OrderTransport,
+  submitBatchItem,
+} from './orders/order-runtime';
+export {
+  CFFEX_OPTION_PRODUCT_CODES,
+  optionProductFromBase,
+  type ProductProp,
+  type ProductVolumeProp,
+  STATIC_PRODUCT_PROPS,
+  STATIC_PRODUCT_VOLUME_PROPS,
+} from './orders/product-props';
+export {
+  buildReversePositionPlan,
+  hasActiveCloseOrder,
+  type ReversePositionPlanInput,
+  type ReversePositionPlanResult,
+  reversePositionPlansEqual,
+} from './orders/reverse-position-plan';
+export { type PlaceOrderValidation, validatePlaceOrder } from './orders/validate-place-order';
+export {
+  COMBINATION_LEG_RE,
+  CTP_DASHED_OPTION_RE,
+  CZCE_COMPACT_OPTION_RE,
+  combinationLegCap,
+  isOptionInstrument,
+  legProductMaxVolume,
+  productCandidates,
+  productFromInstrumentId,
+  resolveCtpOrderVolumeLimit,
+  type VolumeLimit,
+  type VolumeLimitInput,
+} from './orders/volume-limit';
 export { type Account, DEFAULT_ACCOUNT } from './records/account';
 export type { AutoChild, AutoParent } from './records/auto-parent';
 export {

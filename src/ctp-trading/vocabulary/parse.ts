@@ -22,3 +22,8 @@ export function parseNumber(value: unknown, fallback = 0): number {
   const parsed = Number.parseFloat(String(value));
   return Number.isFinite(parsed) ? parsed : fallback;
 }
+
+/** A code as it is compared: trimmed and in upper case. */
+export function normalizeCode(value: string | undefined): string {
+  return value?.trim().toUpperCase() ?? '';
+}

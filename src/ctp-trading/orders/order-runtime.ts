@@ -1,0 +1,201 @@
+import type { MarginPreviewLeg, OrderMarginPreview } from '../requests/margin-preview';
+import {
+  ORDER_SUBMISSION_UNKNOWN,
+  type OrderSubmissionMode,
+  type OrderSubmissionResult,
+  type PlaceOrderInput,
+} from '../requests/place-order';
+import { generateClientOrderId } from '../vocabulary/client-order-id';
+import { type CtpError, ctpError, toCtpError } from '../vocabulary/errors';
+import {
+  findSessionError,
+  type OrderCheckState,
+  type SessionState,
+  validatePlaceOrder,
+} from './validate-place-order';
+
+type Eventually<T> = T | Promise<T>;
+
+/** Whoever carries orders: the bridge in a window, the trading client in the main process. */
+export interface OrderTransport {
+  /** Yields nothing when the order was not sent. */
+  placeOrder(input: PlaceOrderInput): Promise<OrderSubmissionResult | null | undefined>;
+  queryOrderMarginPreview(inputs: readonly MarginPreviewLeg[]): Promise<OrderMarginPreview>;
+  getOrderSubmissionMode?(): Eventually<OrderSubmissionMode>;
+  /** Between the two, account and position queries wait for the end of the batch. */
+  beginStrategyBatch?(batchId: string): Eventually<unknown>;
+  endStrategyBatch?(batchId: string): Eventually<unknown>;
+}
+
+export interface OrderBatchItem {
+  readonly input: PlaceOrderInput;
+}
+
+export type OrderBatchItemResult<Item extends OrderBatchItem> = Item & {
+  /** Null when the order was not submitted. */
+  readonly clientOrderId: string | null;
+  readonly error: CtpError | null;
+  readonly submissionPersistence?: string;
+};
+
+export interface OrderBatchResult<Item extends OrderBatchItem> {
+  readonly status: 'success' | 'partial-success' | 'failed';
+  readonly submitted: number;
+  readonly failed: number;
+  readonly items: readonly OrderBatchItemResult<Item>[];
+}
+
+/** Submits orders, one submission (an order or a batch) at a time, and says how each ended. */
+export class CtpOrderRuntime {
+  private readonly transport: OrderTransport;
+  private submitting = false;
+
+  constructor(transport: OrderTransport) {
+    this.transport = transport;
+  }
+
+  get isSubmitting(): boolean {
+    return this.submitting;
+  }
+
+  /** Yields the client order id; throws an error record when the order was not taken. */
+  async submit(state: OrderCheckState, input: PlaceOrderInput): Promise<string> {
+    this.refuseWhenBusy();
+    const validation = validatePlaceOrder(state, input);
+    if (!validation.ok) throw validation.error;
+    return this.whileBusy(async () => {
+      const result = await this.transport.placeOrder(input);
+      const error = findSubmissionError(result);
+      if (error) throw error;
+      return result!.clientOrderId;
+    });
+  }
+
+  async submitMany<Item extends OrderBatchItem>(
+    state: OrderCheckState,
+    items: readonly Item[],
+  ): Promise<OrderBatchResult<Item>> {
+    this.refuseWhenBusy();
+    return this.whileBusy(async () => {
+      const batchId = items.length > 1 ? generateClientOrderId('strategy-batch') : undefined;
+      const mode = (await this.transport.getOrderSubmissionMode?.()) ?? 'fire-and-forget';
+      const submitAll = mode === 'fire-and-forget' ? submitTogether : submitInOrder;
+      return this.withinBatch(batchId, async () =>
+        summarizeBatch(await submitAll(this.transport, state, items)),
+      );
+    });
+  }
+
+  async previewMargin(state: SessionState, inputs: readonly MarginPreviewLeg[]): Promise<OrderMarginPreview> {
+    const sessionError = findSessionError(state);
+    if (sessionError) throw sessionError;
+    try {
+      return await this.transport.queryOrderMarginPreview(inputs);
+    } catch (cause) {
+      throw ctpError('margin-preview-failed', '保证金预览失败', { cause, retryable: true });
+    }
+  }
+
+  private refuseWhenBusy(): void {
+    if (this.submitting) throw ctpError('order-rejected', '订单正在提交，请勿重复操作');
+  }
+
+  private async whileBusy<T>(work: () => Promise<T>): Promise<T> {
+    this.submitting = true;
+    try {
+      return await work();
+    } finally {
+      this.submitting = false;
+    }
+  }
+
+  private async withinBatch<T>(batchId: string | undefined, work: () => Promise<T>): Promise<T> {
+    if (!batchId || !this.transport.beginStrategyBatch) return work();
+    try {
+      await this.transport.beginStrategyBatch(batchId);
+      return await work();
+    } finally {
+      await this.transport.endStrategyBatch?.(batchId);
+    }
+  }
+}
+
+/** Submits one order of a batch; never fails, but says in the result how it went. */
+export async function submitBatchItem<Item extends OrderBatchItem>(
+  transport: Pick<OrderTransport, 'placeOrder'>,
+  item: Item,
+  input: PlaceOrderInput,
+): Promise<OrderBatchItemResult<Item>> {
+  try {
+    const result = await transport.placeOrder(input);
+    const error = findSubmissionError(result);
+    if (error) return notSubmitted(item, error);
+    const { clientOrderId, submissionPersistence } = result!;
+    const submitted = { ...item, clientOrderId, error: null };
+    return submissionPersistence === undefined ? submitted : { ...submitted, submissionPersistence };
+  } catch (error) {
+    return notSubmitted(item, toCtpError(error, '下单失败'));
+  }
+}
+
+async function submitTogether<Item extends OrderBatchItem>(
+  transport: OrderTransport,
+  state: OrderCheckState,
+  items: readonly Item[],
+): Promise<OrderBatchItemResult<Item>[]> {
+  return Promise.all(
+    items.map((item) => {
+      const validation = validatePlaceOrder(state, item.input);
+      return validation.ok
+        ? submitBatchItem(transport, item, item.input)
+        : notSubmitted(item, validation.error);
+    }),
+  );
+}
+
+/** After an order whose fate is unknown nothing more is sent: the counter may hold it already. */
+async function submitInOrder<Item extends OrderBatchItem>(
+  transport: OrderTransport,
+  state: OrderCheckState,
+  items: readonly Item[],
+): Promise<OrderBatchItemResult<Item>[]> {
+  const validations = items.map((item) => validatePlaceOrder(state, item.input));
+  const results: OrderBatchItemResult<Item>[] = [];
+  let fateUnknown = false;
+  for (const [index, item] of items.entries()) {
+    const validation = validations[index]!;
+    if (fateUnknown) {
+      results.push(
+        notSubmitted(item, ctpError('NOT_ATTEMPTED_AFTER_UNKNOWN', '前序订单提交状态未知，未尝试提交')),
+      );
+    } else if (!validation.ok) {
+      results.push(notSubmitted(item, validation.error));
+    } else {
+      const result = await submitBatchItem(transport, item, item.input);
+      fateUnknown = result.error?.code === ORDER_SUBMISSION_UNKNOWN;
+      results.push(result);
+    }
+  }
+  return results;
+}
+
+function findSubmissionError(result: OrderSubmissionResult | null | undefined): CtpError | undefined {
+  if (!result) return ctpError('order-rejected', '订单未提交');
+  if (result.success && result.accepted !== false) return undefined;
+  return ctpError(result.errorCode || 'order-rejected', result.errorMessage || 'CTP 未接受订单', {
+    cause: result,
+  });
+}
+
+function notSubmitted<Item extends OrderBatchItem>(item: Item, error: CtpError): OrderBatchItemResult<Item> {
+  return { ...item, clientOrderId: null, error };
+}
+
+function summarizeBatch<Item extends OrderBatchItem>(
+  items: readonly OrderBatchItemResult<Item>[],
+): OrderBatchResult<Item> {
+  const submitted = items.filter((item) => item.clientOrderId !== null).length;
+  const failed = items.length - submitted;
+  const status = failed === 0 ? 'success' : submitted > 0 ? 'partial-success' : 'failed';
+  return { status, submitted, failed, items };
+}
