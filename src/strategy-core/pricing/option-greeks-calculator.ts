@@ -125,15 +125,15 @@ function getUnderlyingDelta(strategy: Strategy): number {
   );
 }
 
-/** A cash greek of the whole strategy; later series keep the days they have more than the earliest. */
+/** A cash greek of the whole strategy, under the same projection as its value. */
 function getTheoreticalNetGreek(strategy: Strategy, spot: number, dte: number, greek: OutputType): number {
-  const base = strategy.earliestSeries?.dte ?? 0;
+  const project = strategy.getProjection(spot, dte);
   let sum = greek === OutputType.Delta ? getUnderlyingDelta(strategy) : 0;
   for (const item of strategy.openOptions) {
     const { instrument, quantity } = item;
-    const days = dte + (instrument.series.dte - base);
+    const { price, days } = project(instrument);
     sum +=
-      getTheoreticalGreek(instrument, item.iv, spot, days, greek) * quantity * instrument.series.multiplier;
+      getTheoreticalGreek(instrument, item.iv, price, days, greek) * quantity * instrument.series.multiplier;
   }
   return sum;
 }

@@ -13,7 +13,7 @@ import { countUnits, mergeOptionItems } from './merged-options';
 import { OptionItem } from './option-item';
 import { OutputType } from './output-type';
 import type { StrategyDto, StrategyItemDto } from './strategy-dto';
-import type { Commissions, PricingMode, StrategyItem } from './strategy-item';
+import { type Commissions, type PricingMode, QuoteType, type StrategyItem } from './strategy-item';
 import { StrategyStats } from './strategy-stats';
 import { StrategyProperty, StrategyUpdateReason } from './update-reason';
 
@@ -282,10 +282,10 @@ export class Strategy {
    * Later series keep their extra days, and their underlyings move by the same ratio.
    */
   getTheoreticalPrice(price: number, days: number): number {
-    const valueOption = this.#getOptionValuer(price, days);
+    const project = this.getProjection(price, days);
     let sum = 0;
     for (const item of this.items) {
-      if (isOptionItem(item)) sum += valueOption(item, true);
+      if (isOptionItem(item)) sum += valueOption(item, project, true);
       else if (isEquityItem(item)) sum += item.getValue(item.close ?? price, true);
     }
     return sum;
@@ -293,9 +293,25 @@ export class Strategy {
 
   /** Price of one unit of the strategy: a 1×2 spread held five times counts once. */
   getTheoreticalContractValue(price: number, days: number): number {
-    const valueOption = this.#getOptionValuer(price, days);
+    const project = this.getProjection(price, days);
     const merged = mergeOptionItems(this.openOptions, this);
-    return merged.reduce((sum, item) => sum + valueOption(item, false), 0) / countUnits(merged);
+    return merged.reduce((sum, item) => sum + valueOption(item, project, false), 0) / countUnits(merged);
+  }
+
+  /** Where each series stands at that price and that many days before the earliest one expires. */
+  getProjection(price: number, days: number): Projection {
+    const earliest = this.earliestSeries;
+    const base = earliest?.dte ?? 0;
+    const axis = earliest?.chain?.underlying;
+    return (option) => {
+      const { series } = option;
+      const own = option.requireUnderlying();
+      return {
+        // The axis itself is not scaled: dividing and multiplying again would blur its round prices.
+        price: own === axis ? price : (price * own.quote.last) / (axis?.quote.last ?? Number.NaN),
+        days: series === earliest ? days : days + (series.dte - base),
+      };
+    };
   }
 
   getTheoreticalAs(price: number, days: number, type: OutputType): number {
@@ -335,19 +351,15 @@ export class Strategy {
   #getValueAfterCommissions(price: number, days: number): number {
     return StrategyStats.accountForCommissions(this, this.getTheoreticalPrice(price, days));
   }
+}
 
-  #getOptionValuer(price: number, days: number): (item: OptionItem, withMultiplier: boolean) => number {
-    const earliest = this.earliestSeries;
-    const added = days - (earliest?.dte ?? 0);
-    const ratio = price / (earliest?.chain?.underlying?.quote.last ?? Number.NaN);
-    return (item, withMultiplier) => {
-      const { series } = item.instrument;
-      // The axis itself is not scaled: dividing and multiplying again would blur its round prices.
-      const own =
-        series.chain === earliest?.chain ? price : ratio * item.instrument.requireUnderlying().quote.last;
-      return item.getTheoreticalValue(own, series === earliest ? days : added + series.dte, withMultiplier);
-    };
-  }
+/** Price of an option's own underlying, and the days that the option has left. */
+export type Projection = (option: Option) => { price: number; days: number };
+
+function valueOption(item: OptionItem, project: Projection, withMultiplier: boolean): number {
+  if (item.isClosed) return item.getValueFrom(QuoteType.Mark, withMultiplier);
+  const { price, days } = project(item.instrument);
+  return item.getTheoreticalValue(price, days, withMultiplier);
 }
 
 export function isOptionItem(item: unknown): item is OptionItem {

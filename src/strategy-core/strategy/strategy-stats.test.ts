@@ -1,0 +1,142 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
+import type { StrategyContext } from '../instruments/strategy-context';
+import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
+import { createContext, freezeClock, JULY, JUNE } from '../test-market';
+import { getOptionRequirement } from './collateral';
+import { EquityItem } from './equity-item';
+import { OptionItem } from './option-item';
+import { Strategy } from './strategy';
+import { StrategyStats } from './strategy-stats';
+
+let thaw: () => void;
+let context: StrategyContext;
+beforeEach(() => {
+  thaw = freezeClock();
+  context = createContext();
+});
+afterEach(() => thaw());
+
+/** Legs as [type and strike, quantity, basis, month]. */
+function strategyOf(...legs: [string, number, number, string?][]): Strategy {
+  return new Strategy(
+    context,
+    legs.map(([type, quantity, basis, month = '250625']) => {
+      const item = new OptionItem(context.instruments.getOption(`CU:${month}:${type}`)!, quantity);
+      item.basis = basis;
+      return item;
+    }),
+  );
+}
+
+describe('profit and loss at expiry', () => {
+  it('of a bought call', () => {
+    const { stats } = strategyOf(['C:100', 1, 5]);
+    expect([stats.maxProfit, stats.maxLoss, stats.netCreditDebit]).toEqual([Infinity, 50, 50]);
+    expect(stats.breakevens).toEqual([{ at: 105, direction: 1 }]);
+    const volatility = context.instruments.getChain('CU2506')!.getNearestSeries(30)!.getATMImpliedVol();
+    const { above } = OptionPricingCalculator.chanceOfTarget(100, 105, 30, volatility);
+    expect(stats.chance).toBeCloseTo(above, 12);
+  });
+
+  it.each([
+    ['sold call', [['C:100', -1, 5]], [50, Infinity], [105]],
+    [
+      'bull call spread',
+      [
+        ['C:100', 1, 5],
+        ['C:110', -1, 1],
+      ],
+      [60, 40],
+      [104],
+    ],
+    [
+      'sold strangle',
+      [
+        ['P:95', -1, 1],
+        ['C:105', -1, 1],
+      ],
+      [20, Infinity],
+      [93, 107],
+    ],
+    ['put on its way to 0', [['P:95', -1, 1]], [10, 940], [94]],
+  ] as const)('of a %s', (_, legs, extremes, breakevens) => {
+    const { stats } = strategyOf(...legs.map((leg) => [...leg] as [string, number, number]));
+    expect([stats.maxProfit, stats.maxLoss]).toEqual(extremes);
+    expect(stats.breakevens.map(({ at }) => Number(at.toFixed(8)))).toEqual(breakevens);
+  });
+
+  it('of the underlying alone', () => {
+    const { stats } = new Strategy(context, [new EquityItem(context.instruments.getEquity('CU2506')!, 1)]);
+    expect([stats.maxProfit, stats.maxLoss, stats.collateral]).toEqual([Infinity, 1000, undefined]);
+  });
+
+  it('of a calendar spread, from the sampled curve', () => {
+    context = createContext([JUNE, { ...JULY, last: 100 }]);
+    const strategy = strategyOf(['C:100', -1, 2.8], ['C:100', 1, 4, '250725']);
+    const { stats } = strategy;
+    const profit = (price: number) => strategy.getTheoreticalPrice(price, 0) - stats.basis;
+    const [low, high, ...more] = stats.breakevens;
+    expect([low?.direction, high?.direction, more.length]).toEqual([1, -1, 0]);
+    for (const { at } of stats.breakevens) expect(profit(at)).toBeCloseTo(0, 1);
+    expect(stats.maxProfit).toBeCloseTo(profit(100), 1);
+    expect(stats.maxLoss).toBeCloseTo(12, 6);
+    expect(stats.chance).toBeGreaterThan(0.2);
+    expect(stats.chance).toBeLessThan(0.8);
+  });
+
+  it('is certain when the strategy cannot lose, or cannot win', () => {
+    expect(strategyOf(['C:100', 1, 1], ['C:105', -1, 2]).stats.chance).toBe(1);
+    expect(strategyOf(['C:100', 1, 9], ['C:105', -1, 2]).stats.chance).toBe(0);
+  });
+});
+
+it('takes commissions for both ways', () => {
+  const strategy = strategyOf(['C:100', 2, 5]);
+  strategy.account = { commissions: { perTrade: 5, perOptionContract: 1, roundTrip: true } };
+  expect(strategy.stats.commissionLoss).toEqual({ realized: 0, unrealized: 14 });
+  expect([strategy.stats.maxLoss, strategy.stats.netCreditDebit]).toEqual([114, 114]);
+});
+
+it('separates realized from unrealized gains', () => {
+  const strategy = strategyOf(['C:100', 1, 2], ['C:105', -1, 1]);
+  strategy.items[1]!.close = 0.5;
+  const { stats } = strategy;
+  expect([stats.realizedGain.value, stats.realizedGain.percent]).toEqual([5, 50]);
+  expect(stats.return.value).toBeCloseTo(stats.unrealizedGain.value + 5, 10);
+});
+
+describe('collateral', () => {
+  it('of a sold put: a fifth of the price less what it is out of the money', () => {
+    context = createContext([{ symbol: 'CU2506', exp: '250625', last: 3100, strikes: [3000, 3100, 3200] }]);
+    const strategy = strategyOf(['P:3000', -1, 50]);
+    expect(getOptionRequirement(strategy.options[0]!)).toBe(570);
+    expect(strategy.stats.collateral).toBe(5200);
+
+    const secured = strategyOf(['P:3000', -1, 50]);
+    secured.isCashSecured = true;
+    expect(secured.stats.collateral).toBe(30000);
+    expect(strategyOf(['C:3000', -1, 150], ['C:3100', 1, 80]).stats.collateral).toBe(1000);
+  });
+
+  it('of two sold sides: the dearer one and the other premium', () => {
+    const strangle = strategyOf(['P:95', -1, 1], ['C:105', -1, 2]);
+    expect(strangle.definition).toBe(Kind.shortStrangle);
+    // 2 + 20 − 5 for the call, 1 + 20 − 5 for the put
+    expect(strangle.stats.collateral).toBeCloseTo((17 + 1 - 3) * 10, 10);
+  });
+
+  it('is unknown for other kinds', () => {
+    expect(strategyOf(['C:100', 1, 5]).stats.collateral).toBeUndefined();
+  });
+});
+
+it('averages the volatility by size', () => {
+  const strategy = strategyOf(['C:100', 1, 1], ['C:105', -3, 1]);
+  strategy.options[0]!.quote.iv = 20;
+  strategy.options[1]!.quote.iv = 30;
+  expect(StrategyStats.getAverageIv(strategy)).toBeCloseTo(0.275, 12);
+  const [series] = strategy.series;
+  for (const item of [...strategy.items]) strategy.remove(item);
+  expect(StrategyStats.getAverageIv(strategy)).toBe(series!.getATMImpliedVol());
+});
