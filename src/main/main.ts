@@ -35,5 +35,12 @@ const shell = createDesktopShell({
   log: writeMainLog,
 });
 
-const { paths, settings } = await openUserData(shell, programDir);
-await startHost({ shell, paths, settings, services, automated });
+try {
+  const { paths, settings } = await openUserData(shell, programDir);
+  await startHost({ shell, paths, settings, services, automated });
+} catch (error) {
+  const reason = error instanceof Error ? error.message : String(error);
+  writeMainLog('error', 'Failed to start', error);
+  await shell.dialogs.showMessageBox({ type: 'error', title: 'Quorvane Tarvik 无法启动', message: reason });
+  await shell.app.exit(1);
+}

@@ -14,7 +14,6 @@ import {
   installMainCrashRecoveryMarker,
   installMainProcessErrorHandlers,
   logRetentionMs,
-  showErrorDialog,
   writeCurrentObservabilitySession,
   writeMainLog,
 } from './log';
@@ -132,16 +131,7 @@ export async function startHost(options: HostOptions): Promise<void> {
 
   if (options.automated) installAutomation(shell, windows);
 
-  try {
-    await shell.app.whenReady();
-  } catch (error) {
-    await showErrorDialog(
-      'Quorvane Tarvik 无法启动',
-      error instanceof Error ? error.message : String(error),
-      error,
-    );
-    return shell.app.exit(1);
-  }
+  await shell.app.whenReady();
   installMainCrashRecoveryMarker();
   const leftovers = removeLeftoverFiles(paths.userDataDir);
   if (leftovers.length > 0) writeMainLog('warn', 'Removed files of an interrupted write', leftovers);
