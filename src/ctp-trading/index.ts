@@ -16,6 +16,25 @@ export {
   TradingEventEmitter,
   type TradingEvents,
 } from './events/trading-events';
+export {
+  formatExecOrderActionType,
+  formatExecOrderCloseFlag,
+  formatExecOrderDescription,
+  formatExecOrderDirection,
+  formatOrderErrorDescription,
+  formatOrderErrorDirection,
+  formatOrderErrorOffset,
+} from './feedback/order-error-text';
+export {
+  cancellationNotification,
+  errorNotification,
+  getOrderUserFeedback,
+  isSuccessfulCancellation,
+  type OrderUserFeedback,
+  orderErrorNotification,
+  orderErrorToastTitle,
+  tradeNotification,
+} from './feedback/trading-feedback';
 export { GATEWAY_ORDER_ERROR_MESSAGES, gatewayOrderErrorMessage } from './orders/gateway-order-errors';
 export { isTradableSpreadPrice, resolveOrderPrice } from './orders/order-price';
 export {
@@ -81,6 +100,7 @@ export {
   type InfoRateIndicator,
   type InfoRateStats,
   type InstrumentThresholdCache,
+  mergeProductThresholdConfig,
   type ProductThresholdConfig,
   type ThresholdEntry,
   type ThresholdOperator,

@@ -62,3 +62,21 @@ export function withoutInstrumentThreshold(
   const { [indicator]: _removed, ...remaining } = thresholds ?? {};
   return Object.keys(remaining).length > 0 ? { ...others, [instrumentId]: remaining } : others;
 }
+
+/** The saved template over what the gateway reports: it wins indicator by indicator. */
+export function mergeProductThresholdConfig(
+  backend: ProductThresholdConfig,
+  persisted: ProductThresholdConfig,
+): ProductThresholdConfig {
+  const merged: Record<string, Record<string, IndicatorThresholds>> = {};
+  for (const config of [backend, persisted]) {
+    for (const [exchangeId, products] of Object.entries(config)) {
+      merged[exchangeId] ??= {};
+      const known = merged[exchangeId];
+      for (const [productId, thresholds] of Object.entries(products)) {
+        known[productId] = { ...known[productId], ...thresholds };
+      }
+    }
+  }
+  return merged;
+}
