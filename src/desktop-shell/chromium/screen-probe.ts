@@ -42,7 +42,7 @@ export function readFrame(devtools: DevTools, sessionId: string): Promise<Size> 
     devtools,
     sessionId,
     `new Promise((done) => {
-      const look = () => innerWidth
+      const look = () => innerWidth && outerWidth
         ? done({ width: outerWidth - innerWidth, height: outerHeight - innerHeight })
         : setTimeout(look, 5);
       look();
