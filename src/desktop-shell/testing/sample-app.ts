@@ -38,7 +38,7 @@ window.on('newWindowRequested', (url) => tell('newWindowRequested', url));
 window.on('readyToShow', () => tell('readyToShow', window.contentSize()));
 window.on('closeRequested', (request) => {
   tell('closeRequested');
-  if (process.env.SAMPLE_HOLDS_CLOSE) request.hold();
+  request.hold();
 });
 window.onShortcut({ key: 'q', control: true }, () => shell.app.requestQuit());
 await window.loadRoute('/login');
