@@ -1,7 +1,8 @@
 import { DateTime } from 'luxon';
+import type { StrikeDto } from '@/shared-core/quotes';
 import { ClockContext } from './calendar/engine-clock';
 import { Expiration } from './calendar/expiration';
-import type { MarketDataDto, SeriesDto, StrikePairDto, UnderlyingDto } from './instruments/market-data';
+import type { MarketDataDto, SeriesDto, UnderlyingDto } from './instruments/market-data';
 import { MarketDataBuilder } from './instruments/market-data-builder';
 import type { StrategyContext } from './instruments/strategy-context';
 import { OptionPricingCalculator } from './pricing/option-pricing-calculator';
@@ -80,7 +81,7 @@ function createSeries(month: MonthOptions): SeriesDto {
 }
 
 /** Quoted one hundredth around the model's price. */
-function createPair({ exp, last, volatility = 0.25 }: MonthOptions, strike: number): StrikePairDto {
+function createPair({ exp, last, volatility = 0.25 }: MonthOptions, strike: number): StrikeDto {
   const settlement = Expiration.of(exp).toDate(ZONE).set({ hour: 15 });
   const dte = settlement.diff(DateTime.fromISO(NOW)).as('days');
   const quote = (type: OptionType) => {

@@ -1,3 +1,5 @@
+import { getTickPrecision } from '@/shared-core/format';
+
 export const FORMAT_FLAGS = { SHOW_PLUS: 1, NO_CURRENCY: 2 } as const;
 
 /** The price format record of the market data object. */
@@ -33,8 +35,7 @@ export class PriceFormat {
 
   /** Digits after the decimal point of the increment's shortest plain text. */
   static getDecimalPlaces(increment: number): number {
-    const [digits = '', exponent = '0'] = String(increment).split('e');
-    return Math.max((digits.split('.')[1]?.length ?? 0) - Number(exponent), 0);
+    return getTickPrecision(increment) ?? 0;
   }
 
   /** Formatters are costly to make: there is one for each number of decimals. */

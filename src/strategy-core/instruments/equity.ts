@@ -2,7 +2,7 @@ import { MarketSchedule } from '../calendar/market-schedule';
 import { PriceFormat } from '../format/price-format';
 import { InstrumentType, ProfileSource } from '../pricing/option-types';
 import { BaseProfile, Instrument, InstrumentQuote } from './instrument';
-import { findSchedule, type MarketContextDto, type UnderlyingDto } from './market-data';
+import { findSchedule, type MarketContextDto, readFigure, type UnderlyingDto } from './market-data';
 import type { OptionChain } from './option-chain';
 
 export class EquityQuote extends InstrumentQuote {
@@ -61,7 +61,7 @@ export class Equity extends Instrument<InstrumentProfile, EquityQuote> {
       PriceFormat.fromDto(dto.pf),
       dto.x ?? 1,
     );
-    return new Equity(profile, new EquityQuote(dto.l, dto.p));
+    return new Equity(profile, new EquityQuote(readFigure(dto.l), readFigure(dto.p)));
   }
 
   get purchasable(): boolean {

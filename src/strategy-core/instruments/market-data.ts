@@ -1,39 +1,18 @@
+import type {
+  LiveMarketDto,
+  UnderlyingDto as LiveUnderlyingDto,
+  OptionSeriesDto,
+} from '@/shared-core/quotes';
 import type { ScheduleDto } from '../calendar/market-schedule';
 import type { PriceFormatDto } from '../format/price-format';
 import type { ExerciseStyle, InstrumentType, ProfileSource, SettlementStyle } from '../pricing/option-types';
 
-// The market data object as the service sends it.
+// The market data object as the service sends it. What live values change in it is the base's.
 
-export interface OptionQuoteDto {
-  /** bid and ask */
-  b?: number | string;
-  a?: number | string;
-  /** open interest, volume, previous close */
-  o?: number;
-  v?: number;
-  p?: number;
-  /** forward price of the underlying */
-  f?: number | string;
-  /** implied volatility in percent points */
-  iv?: number | string;
-  de?: number | string;
-  ga?: number | string;
-  th?: number | string;
-  ve?: number | string;
-  /** exchange contract code */
-  cc?: string;
-}
-
-export interface StrikePairDto {
-  c?: OptionQuoteDto | null;
-  p?: OptionQuoteDto | null;
-}
-
-export interface SeriesDto {
+export interface SeriesDto extends OptionSeriesDto {
   /** series name, unique in the object */
   n: string;
-  /** expiration and maturity, YYMMDD or YYYYMMDD */
-  exp: string | number;
+  /** maturity where it is not the expiration */
   mat?: string | number;
   /** root symbol, the chain key when absent */
   r?: string;
@@ -47,16 +26,16 @@ export interface SeriesDto {
   spc?: number;
   pf: PriceFormatDto;
   /** further deliverables: symbol to units */
-  d?: Record<string, number>;
+  d?: Readonly<Record<string, number>>;
+  /** key of its schedule */
   sh: string | number;
-  /** strike text to the quotes of call and put */
-  s: Record<string, StrikePairDto>;
   /** time of the last update, ISO 8601 */
   ua?: string;
 }
 
-export interface UnderlyingDto {
+export interface UnderlyingDto extends LiveUnderlyingDto {
   s: string;
+  /** name; that of a fund holds "ETF" */
   n: string;
   t: InstrumentType;
   /** where the price comes from */
@@ -65,25 +44,30 @@ export interface UnderlyingDto {
   pf: PriceFormatDto;
   /** contract multiplier, 1 when absent */
   x?: number;
-  /** last price and previous close */
-  l: number;
-  p: number;
+  /** previous close */
+  p?: number | string | null;
 }
 
 export interface InstrumentsDto {
-  i: UnderlyingDto[];
-  c?: Record<string, SeriesDto | SeriesDto[]>;
-  s: Record<string, ScheduleDto> | ScheduleDto[];
+  i: readonly UnderlyingDto[];
+  /** by the symbol of the underlying */
+  c?: Readonly<Record<string, SeriesDto | readonly SeriesDto[]>>;
+  s: Readonly<Record<string, ScheduleDto>> | readonly ScheduleDto[];
 }
 
 export interface MarketContextDto {
   i: InstrumentsDto;
   /** annual rates by term: "1d", "3m", "1y" */
-  r: Record<string, number>;
+  r: Readonly<Record<string, number>>;
 }
 
-export interface MarketDataDto {
+export interface MarketDataDto extends LiveMarketDto {
   context: MarketContextDto;
+}
+
+/** A figure that may come as a text or not at all. */
+export function readFigure(value: number | string | null | undefined): number {
+  return typeof value === 'number' ? value : Number.parseFloat(value ?? '');
 }
 
 export function findSchedule(context: MarketContextDto, key: string | number): ScheduleDto {

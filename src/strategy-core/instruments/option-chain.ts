@@ -1,3 +1,4 @@
+import { normalizeOptionChainContracts } from '@/shared-core/quotes';
 import type { Equity } from './equity';
 import type { InstrumentRegistry } from './instrument-registry';
 import type { MarketContextDto, SeriesDto } from './market-data';
@@ -17,9 +18,14 @@ export class OptionChain {
     for (const one of series) this.addSeries(one);
   }
 
-  static fromDto(symbol: string, dto: SeriesDto | SeriesDto[], context: MarketContextDto): OptionChain {
+  static fromDto(
+    symbol: string,
+    dto: SeriesDto | readonly SeriesDto[],
+    context: MarketContextDto,
+  ): OptionChain {
     const chain = new OptionChain(symbol);
-    for (const series of [dto].flat()) chain.addSeries(OptionSeries.fromDto(chain, series, context));
+    for (const series of normalizeOptionChainContracts(dto))
+      chain.addSeries(OptionSeries.fromDto(chain, series, context));
     return chain;
   }
 

@@ -1,13 +1,11 @@
+import type { OptionQuoteDto } from '@/shared-core/quotes';
 import { InstrumentQuote } from './instrument';
-import type { OptionQuoteDto } from './market-data';
+import { readFigure as read } from './market-data';
 
 /** A side without orders arrives as 0: only a quote with both sides has a middle. */
 function midFromBidAsk(bid: number, ask: number): number {
   return bid > 0 && ask > 0 ? (bid + ask) / 2 : Number.NaN;
 }
-
-const read = (value: number | string | undefined) =>
-  typeof value === 'number' ? value : Number.parseFloat(value ?? '');
 
 export class OptionQuote extends InstrumentQuote {
   #bid = Number.NaN;
@@ -30,9 +28,9 @@ export class OptionQuote extends InstrumentQuote {
     const quote = new OptionQuote();
     if (!dto) return quote;
     quote.setPrices(read(dto.b), read(dto.a));
-    quote.oi = dto.o ?? 0;
-    quote.volume = dto.v ?? 0;
-    quote.prevClose = dto.p ?? Number.NaN;
+    quote.oi = read(dto.o) || 0;
+    quote.volume = read(dto.v) || 0;
+    quote.prevClose = read(dto.p);
     quote.fwd = read(dto.f);
     quote.iv = read(dto.iv);
     quote.delta = read(dto.de);

@@ -1,3 +1,4 @@
+import type { OptionQuoteDto } from '@/shared-core/quotes';
 import { emptyGreeks, type OptionGreeks } from '../pricing/option-greeks';
 import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
@@ -5,7 +6,6 @@ import { MoneynessType, OptionType } from '../pricing/option-types';
 import { OptionItem } from '../strategy/option-item';
 import type { Equity } from './equity';
 import { BaseProfile, Instrument } from './instrument';
-import type { OptionQuoteDto } from './market-data';
 import type { OptionChain } from './option-chain';
 import { OptionQuote } from './option-quote';
 import type { OptionSeries } from './option-series';

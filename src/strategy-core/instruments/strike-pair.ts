@@ -1,5 +1,5 @@
+import type { StrikeDto } from '@/shared-core/quotes';
 import { OptionType } from '../pricing/option-types';
-import type { StrikePairDto } from './market-data';
 import { Option } from './option';
 import type { OptionSeries } from './option-series';
 
@@ -17,7 +17,7 @@ export class StrikePair {
     this.put = put;
   }
 
-  static fromDto(series: OptionSeries, strike: number, dto: StrikePairDto): StrikePair {
+  static fromDto(series: OptionSeries, strike: number, dto: StrikeDto): StrikePair {
     return new StrikePair(
       Option.fromDto(series, strike, OptionType.Call, dto.c),
       Option.fromDto(series, strike, OptionType.Put, dto.p),
