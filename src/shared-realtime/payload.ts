@@ -1,0 +1,93 @@
+import { gunzipSync } from 'fflate';
+import { DATA_SOURCES, type DataSource } from '@/http/service-contract';
+import type { StreamRecord } from './subscription-filter';
+import { isDataSource, readTopicSource } from './topics';
+
+export interface RealtimeMessage {
+  topic: string;
+  source: DataSource;
+  data: StreamRecord | StreamRecord[];
+}
+
+const isRecord = (value: unknown): value is StreamRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** The text of a payload, gzipped or plain. */
+export function decodeRealtimePayloadText(payload: unknown): string | null {
+  if (!(payload instanceof Uint8Array)) return null;
+  const utf8 = new TextDecoder('utf-8', { fatal: true });
+  try {
+    return utf8.decode(gunzipSync(payload));
+  } catch {
+    // not gzipped
+  }
+  try {
+    return utf8.decode(payload);
+  } catch (error) {
+    console.error('[MQTT] payload 解码失败', error);
+    return null;
+  }
+}
+
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Gives none for what is no message of a known source. */
+export function parseRealtimePayload(
+  rawText: string,
+  topic: string,
+  topicPrefix: string,
+): RealtimeMessage | null {
+  const value = parseJson(rawText);
+  const enveloped = isRecord(value) && value.t === 'live' && isDataSource(value.s);
+  const source = enveloped ? (value.s as DataSource) : readTopicSource(topic, topicPrefix);
+  const content = enveloped ? value.d : value;
+  if (!source || typeof content !== 'object' || content === null) return null;
+  return { topic, source, data: adaptRealtimePayloadBySource(source, content) };
+}
+
+type FieldType = 'string' | 'number';
+
+/** Canonical fields that some senders call by another name. */
+const ALIASES: Record<DataSource, readonly (readonly [field: string, alias: string, type: FieldType])[]> = {
+  [DATA_SOURCES.DATAVIEW]: [
+    ['instr', 'symbol', 'string'],
+    ['value', 'last_trade_price', 'number'],
+    ['pre_close', 'pre_close_price', 'number'],
+  ],
+  [DATA_SOURCES.FITTERPORT]: [['sym', 'symbol', 'string']],
+  [DATA_SOURCES.OPTIONGREEKS]: [['prodUnd', 'prod_und', 'string']],
+  [DATA_SOURCES.OPTIONFLOW]: [
+    ['instr', 'instrument', 'string'],
+    ['contract_code', 'instrument', 'string'],
+  ],
+  [DATA_SOURCES.CTAMAP]: [['prodUnd', 'product_und', 'string']],
+};
+
+function adaptRecord(source: DataSource, received: StreamRecord): StreamRecord {
+  const record: Record<string, unknown> = { ...received };
+  for (const [field, alias, type] of ALIASES[source]) {
+    if (typeof record[alias] === type && typeof record[field] !== type) record[field] = record[alias];
+  }
+  if (source === DATA_SOURCES.FITTERPORT && typeof record.exp === 'number') record.exp = String(record.exp);
+  if (source === DATA_SOURCES.OPTIONGREEKS) {
+    if (record.expiryMonth && typeof record.expiry_month !== 'string') {
+      record.expiry_month = String(record.expiryMonth);
+    }
+    record.optiongreeks ??= record.greeks;
+  }
+  return record;
+}
+
+export function adaptRealtimePayloadBySource(
+  source: DataSource,
+  data: object,
+): StreamRecord | StreamRecord[] {
+  if (Array.isArray(data)) return data.filter(isRecord).map((record) => adaptRecord(source, record));
+  return adaptRecord(source, data as StreamRecord);
+}
