@@ -2,11 +2,14 @@ import { memo } from 'react';
 import { Button, cn, Input, Label } from '@/ui';
 import { useVerifyCode, type VerifyCodeOptions } from './use-verify-code';
 
-interface VerifyCodeFieldProps extends VerifyCodeOptions {
+interface VerifyCodeInputProps {
   id?: string;
   label?: string;
   value: string;
   onChange(code: string): void;
+  onSend(): void;
+  countdown: number;
+  canSend: boolean;
   disabled?: boolean;
   /** Take a code from the clipboard when the field gets the focus. */
   autoFill?: boolean;
@@ -26,20 +29,21 @@ async function readCodeFromClipboard(): Promise<string | undefined> {
   }
 }
 
-function VerifyCodeFieldComponent({
+/** The six digits of an SMS, with the button that has them sent. */
+export function VerifyCodeInput({
   id = 'verify-code',
   label = '验证码',
   value,
   onChange,
+  onSend,
+  countdown,
+  canSend,
   disabled = false,
   autoFill = true,
   compact = false,
   className,
   buttonClassName,
-  ...sendOptions
-}: VerifyCodeFieldProps) {
-  const { sendCode, countdown, canSend } = useVerifyCode(sendOptions);
-
+}: VerifyCodeInputProps) {
   const fillFromClipboard = async () => {
     const code = await readCodeFromClipboard();
     if (code) onChange(code);
@@ -47,9 +51,7 @@ function VerifyCodeFieldComponent({
 
   return (
     <div className={cn('grid gap-1.5', className)}>
-      <Label htmlFor={id} className={cn(!label && 'sr-only')}>
-        {label}
-      </Label>
+      {label && <Label htmlFor={id}>{label}</Label>}
       <div className="flex items-center gap-2">
         <Input
           id={id}
@@ -58,7 +60,7 @@ function VerifyCodeFieldComponent({
           inputMode="numeric"
           autoComplete="one-time-code"
           placeholder="请输入验证码"
-          aria-label={label || '短信验证码'}
+          aria-label={label ? undefined : '短信验证码'}
           value={value}
           onChange={(event) => onChange(event.target.value.replace(/\D/g, '').slice(0, CODE_LENGTH))}
           onFocus={autoFill ? fillFromClipboard : undefined}
@@ -67,7 +69,7 @@ function VerifyCodeFieldComponent({
         <Button
           variant="outline"
           className={cn('w-25 px-0 text-xs', !compact && 'h-10', buttonClassName)}
-          onClick={() => sendCode()}
+          onClick={onSend}
           disabled={disabled || !canSend}
         >
           {countdown > 0 ? `${countdown}秒` : '获取验证码'}
@@ -77,5 +79,32 @@ function VerifyCodeFieldComponent({
   );
 }
 
-/** The six digits of an SMS, with the button that has them sent. */
+type VerifyCodeFieldProps = VerifyCodeOptions &
+  Omit<VerifyCodeInputProps, 'onSend' | 'countdown' | 'canSend'>;
+
+function VerifyCodeFieldComponent({
+  phone,
+  scene,
+  captchaCode,
+  requireCaptcha,
+  onRequireCaptcha,
+  onSent,
+  onError,
+  ...inputProps
+}: VerifyCodeFieldProps) {
+  const { sendCode, countdown, canSend } = useVerifyCode({
+    phone,
+    scene,
+    captchaCode,
+    requireCaptcha,
+    onRequireCaptcha,
+    onSent,
+    onError,
+  });
+  return (
+    <VerifyCodeInput {...inputProps} onSend={() => sendCode()} countdown={countdown} canSend={canSend} />
+  );
+}
+
+/** The code input that sends its own codes. */
 export const VerifyCodeField = memo(VerifyCodeFieldComponent);

@@ -4,7 +4,7 @@ import type { AuthTokenPersistence } from '@/bridge';
 import { Button, Checkbox, Input, Label } from '@/ui';
 import { CaptchaInput, captchaInputProps, useCaptcha } from '../captcha';
 import { PasswordInput } from '../fields';
-import { type ErrorListener, type FormReply, useAuthForm, VerifyCodeField } from '../forms';
+import { type ErrorListener, FormError, type FormReply, useAuthForm, VerifyCodeField } from '../forms';
 import { type AuthUser, authApi, DEFAULT_ERROR_MESSAGES, validateAuthLogin } from '../session';
 import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
 import { LinkRow, TextLink } from './LinkRow';
@@ -26,8 +26,8 @@ export interface DesktopLoginFormProps {
   onLoginSucceeded(login: { method: LoginMethod; duration_ms: number | undefined }): void;
   onSuccess(): void;
   onError?(message: string, context: { method: LoginMethod; errorType: string | undefined }): void;
-  onForgotPassword?: ((phone: string) => void) | undefined;
-  onRegister?: (() => void) | undefined;
+  onForgotPassword(phone: string): void;
+  onRegister(): void;
   showPhoneLoginTip?: boolean;
 }
 
@@ -251,14 +251,12 @@ export function DesktopLoginForm({
         {form.loading ? '登录中...' : '登录'}
       </Button>
 
-      <p aria-live="polite" className="-my-0.5 min-h-4.5 text-center text-destructive">
-        {form.error ?? notice}
-      </p>
+      <FormError message={form.error ?? notice} className="-my-0.5" />
 
       <LinkRow>
         {!byCode && onForgotPassword && <TextLink onClick={() => onForgotPassword(phone)}>忘记密码</TextLink>}
         <TextLink onClick={switchMethod}>{byCode ? '密码登录' : '短信验证码登录'}</TextLink>
-        {onRegister && <TextLink onClick={onRegister}>注册账号</TextLink>}
+        <TextLink onClick={onRegister}>注册账号</TextLink>
       </LinkRow>
     </form>
   );

@@ -1,8 +1,11 @@
-export function LoginBrandHeader() {
+import { cn } from '@/ui';
+
+/** On one line where the form below needs the room. */
+export function LoginBrandHeader({ compact }: { compact: boolean }) {
   return (
-    <header className="flex flex-col items-center gap-2">
-      <img src="./quorvane_logo.svg" alt="" className="size-11" draggable={false} />
-      <h1 className="text-xl font-semibold tracking-wide">Quorvane</h1>
+    <header className={cn('flex items-center justify-center gap-2', !compact && 'flex-col')}>
+      <img src="./quorvane_logo.svg" alt="" className={compact ? 'size-7' : 'size-11'} draggable={false} />
+      <h1 className={cn('font-semibold tracking-wide', compact ? 'text-lg' : 'text-xl')}>Quorvane</h1>
     </header>
   );
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { getShellTraits } from '@/bridge';
 import { getElectronAPI } from '../../desktop-bridge';
 import { dismissApplicationWindow } from '../../window-api';
+import { hasOwnCloseButton } from './has-own-close-button';
 import { LoginCloseButton } from './LoginCloseButton';
 import { LoginVisualPanel } from './LoginVisualPanel';
 import { QuorvaneLoginFlow } from './QuorvaneLoginFlow';
@@ -20,13 +20,12 @@ export function LoginPage() {
   useEffect(() => {
     void readAppVersion().then(setAppVersion);
   }, []);
-  const systemDrawsButtons = getShellTraits().framedWindows || getElectronAPI()?.getPlatform() === 'darwin';
 
   return (
     <main className="[app-region:drag] relative grid h-full grid-cols-2 overflow-hidden">
       <LoginVisualPanel />
       <QuorvaneLoginFlow appVersion={appVersion} />
-      <LoginCloseButton hidden={systemDrawsButtons} onClose={dismissApplicationWindow} />
+      <LoginCloseButton hidden={!hasOwnCloseButton()} onClose={dismissApplicationWindow} />
     </main>
   );
 }

@@ -1,25 +1,48 @@
+import { useState } from 'react';
+import { cn } from '@/ui';
+import { ResetPasswordModal } from '../password-reset';
 import { LoginBrandHeader } from './LoginBrandHeader';
+import { LoginDiagnostics } from './LoginDiagnostics';
 import { TarvikAuthForm } from './TarvikAuthForm';
 import { useLoginTransitionStart } from './use-login-transition-start';
 
 /** The login window's right-hand column. */
 export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
   const onSignedIn = useLoginTransitionStart();
+  const [showRegister, setShowRegister] = useState(false);
+  /** The phone that the reset dialog starts with; null while it is closed. */
+  const [resetPhone, setResetPhone] = useState<string | null>(null);
+
   return (
-    <section aria-label="Quorvane 登录" className="relative flex flex-col bg-card px-12 pt-9 pb-4">
-      <LoginBrandHeader />
-      <div className="[app-region:no-drag] flex flex-1 flex-col justify-center">
-        <TarvikAuthForm onSuccess={onSignedIn} />
+    <section
+      aria-label="Quorvane 登录"
+      className={cn('relative flex flex-col bg-card px-12 pb-4', showRegister ? 'pt-6' : 'pt-9')}
+    >
+      <LoginDiagnostics account="" />
+      <LoginBrandHeader compact={showRegister} />
+      <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
+        <TarvikAuthForm
+          onSuccess={onSignedIn}
+          onForgotPassword={setResetPhone}
+          onRegister={() => setShowRegister(true)}
+          onBackToLogin={() => setShowRegister(false)}
+          showRegister={showRegister}
+        />
       </div>
       {appVersion && (
         <span
           role="note"
           aria-label={`当前版本 ${appVersion}`}
-          className="[app-region:no-drag] absolute right-3 bottom-2 text-2xs text-disabled"
+          className="absolute right-3 bottom-2 text-2xs text-disabled [app-region:no-drag]"
         >
           v{appVersion}
         </span>
       )}
+      <ResetPasswordModal
+        isOpen={resetPhone !== null}
+        onClose={() => setResetPhone(null)}
+        initialPhone={resetPhone ?? ''}
+      />
     </section>
   );
 }

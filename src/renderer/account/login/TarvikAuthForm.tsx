@@ -1,23 +1,67 @@
-import { trackTarvikLoginSucceeded } from '@/analytics';
+import { trackSignupCompleted, trackTarvikLoginSucceeded } from '@/analytics';
 import { getElectronAPI } from '../../desktop-bridge';
-import { clientAuthSession, useAuthStore } from '../session';
+import { RegisterForm } from '../registration';
+import { type AuthUser, clientAuthSession, useAuthStore } from '../session';
 import { DesktopLoginForm } from './DesktopLoginForm';
+import { LinkRow, TextLink } from './LinkRow';
 import { TARVIK_LOGIN_STORAGE_KEYS } from './login-tip';
 
 interface TarvikAuthFormProps {
   onSuccess(): void;
+  onForgotPassword(phone: string): void;
+  onRegister(): void;
+  onBackToLogin(): void;
+  showRegister: boolean;
 }
 
-export function TarvikAuthForm({ onSuccess }: TarvikAuthFormProps) {
+const setUser = (user: AuthUser | null | undefined) => useAuthStore.getState().setUser(user ?? null);
+
+export function TarvikAuthForm({
+  onSuccess,
+  onForgotPassword,
+  onRegister,
+  onBackToLogin,
+  showRegister,
+}: TarvikAuthFormProps) {
+  if (showRegister) {
+    return (
+      <div className="grid gap-2">
+        <RegisterForm
+          density="compact"
+          clientType="tarvik"
+          onPersistSession={({ clientToken, user }) => {
+            clientAuthSession.persistAuthToken(clientToken, 'persistent');
+            setUser(user);
+          }}
+          onSuccess={({ userId, hasInvitationCode, inviterId }) => {
+            if (userId !== undefined) {
+              trackSignupCompleted({
+                userId: String(userId),
+                platform: 'desktop',
+                hasInvitationCode,
+                inviterId,
+              });
+            }
+            onSuccess();
+          }}
+        />
+        <LinkRow>
+          <TextLink onClick={onBackToLogin}>返回登录</TextLink>
+        </LinkRow>
+      </div>
+    );
+  }
   return (
     <DesktopLoginForm
       storageKeys={TARVIK_LOGIN_STORAGE_KEYS}
       apiClientType="tarvik"
       credentialsApi={getElectronAPI()}
       persistAuthToken={clientAuthSession.persistAuthToken}
-      onAuthenticated={(user) => useAuthStore.getState().setUser(user)}
+      onAuthenticated={setUser}
       onLoginSucceeded={trackTarvikLoginSucceeded}
       onSuccess={onSuccess}
+      onForgotPassword={onForgotPassword}
+      onRegister={onRegister}
     />
   );
 }

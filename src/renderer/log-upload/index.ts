@@ -1,0 +1,1 @@
+export { useUploadLog } from './use-upload-log';
