@@ -59,6 +59,7 @@ export {
   type ReversePositionPlanInput,
   type ReversePositionPlanResult,
   reversePositionPlansEqual,
+  reversePositionTaskKey,
 } from './orders/reverse-position-plan';
 export { type PlaceOrderValidation, validatePlaceOrder } from './orders/validate-place-order';
 export {
@@ -189,6 +190,12 @@ export type {
   RequestCommandType,
   TradingCommand,
 } from './requests/trading-command';
+export {
+  type ReversePositionClient,
+  ReversePositionService,
+  type ReversePositionServiceOptions,
+} from './reversal/reverse-position-service';
+export type { ReversePositionStorage } from './reversal/task-journal';
 export {
   deriveMarketSubscriptionSymbols,
   getExchangeFromInstrument,

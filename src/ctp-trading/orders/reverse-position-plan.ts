@@ -103,13 +103,13 @@ export function hasActiveCloseOrder(
   exchangeId: string,
   hedgeFlag: string,
 ): boolean {
-  const scope = normalizePositionScope({ instrumentId, exchangeId, hedgeFlag });
+  const key = reversePositionTaskKey({ instrumentId, exchangeId, hedgeFlag });
   return orders.some(
     (order) =>
       order.offset !== 'OPEN' &&
       isWorkingOrderStatus(order.status) &&
       order.volumeTraded < order.volume &&
-      isInScope(order, scope),
+      reversePositionTaskKey(order) === key,
   );
 }
 
@@ -125,23 +125,17 @@ export function normalizePositionScope(scope: {
   };
 }
 
-/** Whether the record belongs to the scope, which is in its normal form. */
-export function isInScope(
-  record: Parameters<typeof normalizePositionScope>[0],
-  scope: PositionScope,
-): boolean {
-  const own = normalizePositionScope(record);
-  return (
-    own.instrumentId === scope.instrumentId &&
-    own.exchangeId === scope.exchangeId &&
-    own.hedgeFlag === scope.hedgeFlag
-  );
+/** The same for both directions of a contract: at most one reversal runs per contract and hedge flag. */
+export function reversePositionTaskKey(record: Parameters<typeof normalizePositionScope>[0]): string {
+  const { instrumentId, exchangeId, hedgeFlag } = normalizePositionScope(record);
+  return `${instrumentId}|${exchangeId}|${hedgeFlag}`;
 }
 
 function findPositions(positions: Positions, scope: PositionScope): { long?: Position; short?: Position } {
+  const key = reversePositionTaskKey(scope);
   const found: { long?: Position; short?: Position } = {};
   for (const position of Object.values(positions)) {
-    if (!isInScope(position, scope)) continue;
+    if (reversePositionTaskKey(position) !== key) continue;
     const direction = normalizeCode(position.posDirection);
     if (direction === 'LONG') found.long = position;
     if (direction === 'SHORT') found.short = position;
