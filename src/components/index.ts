@@ -1,5 +1,6 @@
 export { Alert, AlertDescription, AlertTitle, alertVariants } from './Alert';
 export { Badge, badgeVariants } from './Badge';
+export { colorWithAlphaHex, getColorWithOpacity, getCssVarColor, oklchStringToHex } from './colors';
 export {
   FlowIcon,
   FormulaIcon,
@@ -8,6 +9,8 @@ export {
   VolatilityIcon,
 } from './icons/feature-icons';
 export { IconifyIcon } from './icons/IconifyIcon';
+export { MultiSelect, type MultiSelectProps } from './multi-select/MultiSelect';
+export type { MultiSelectOption } from './multi-select/options';
 export { type PillTabItem, PillTabs } from './navigation/PillTabs';
 export { SidebarLayout } from './navigation/SidebarLayout';
 export {
@@ -16,7 +19,36 @@ export {
   type NavigationItem,
   SidebarNavigation,
 } from './navigation/SidebarNavigation';
+export {
+  NumberInput,
+  type NumberInputProps,
+  ORDER_QUANTITY_QUICK_VALUES,
+} from './number-input/NumberInput';
+export { EmptyDataState } from './query-state/EmptyDataState';
+export { ErrorBanner } from './query-state/ErrorBanner';
+export { ChartLoading, Loading } from './query-state/Loading';
+export { DefaultErrorFallback, QueryStateBoundary } from './query-state/QueryStateBoundary';
+export { RateLimitedState } from './query-state/RateLimitedState';
+export { useCountdown } from './query-state/use-countdown';
+export { BottomSheet } from './sheet/BottomSheet';
+export { clampTipPosition, useClampedTipPosition } from './sheet/tip-position';
+export {
+  getKeyboardShortcutKeys,
+  isApplePlatform,
+  isTextEntryTarget,
+  KEY_LABELS,
+  KEYBOARD_SHORTCUTS,
+  type KeyBinding,
+  type KeyboardShortcut,
+  type KeyboardShortcutId,
+  matchesKeyboardShortcut,
+} from './shortcuts/keyboard-shortcuts';
+export { ShortcutKeys } from './shortcuts/ShortcutKeys';
 export { TarvikToaster } from './toast/TarvikToaster';
 export { Toaster } from './toast/Toaster';
 export { toast } from './toast/toast';
 export type { ToastOptions } from './toast/toast-queue';
+export { ActionTip } from './values/ActionTip';
+export { AutoResizeText } from './values/AutoResizeText';
+export { NumberChangeIndicator } from './values/NumberChangeIndicator';
+export { PriceWithChange } from './values/PriceWithChange';

@@ -1,0 +1,27 @@
+import { cn, Spinner } from '@/ui';
+
+type LoadingProps = { text?: string; size?: 'sm' | 'md' | 'lg'; className?: string };
+
+/** A spinner in the middle of the area that is waited for. */
+export function Loading({ text, size = 'md', className }: LoadingProps) {
+  return (
+    <div className={cn('flex size-full items-center justify-center gap-2.5 p-4', className)}>
+      <Spinner size={size} />
+      {text && <span className="text-muted-foreground">{text}</span>}
+    </div>
+  );
+}
+
+/** Covers a chart until its first drawing stands; left out of shared pictures. */
+export function ChartLoading() {
+  return (
+    <div
+      data-share-exclude=""
+      className="absolute inset-0 z-10 flex flex-col items-center justify-center gap-2 bg-card/70 backdrop-blur-sm"
+    >
+      <Spinner />
+      <p>图表加载中...</p>
+      <p className="text-2xs text-muted-foreground">首次加载可能需要几秒钟</p>
+    </div>
+  );
+}
