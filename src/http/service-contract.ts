@@ -61,6 +61,31 @@ export const SERVICE_PATHS = {
   gammaExposureHistory: 'gex-history',
 } as const;
 
+/** Answer to `referenceFilters`. */
+export interface ReferenceFiltersReply {
+  sectors: { sector: string; sector_alias: string }[];
+  exchanges: { exchange: string; exchange_name: string }[];
+}
+
+export interface WatchlistItem {
+  id: number;
+  group_id: number;
+  /** "M" follows the front month, "M:202509" stays */
+  symbol: string;
+  exchange: string;
+  name: string;
+  sector: string;
+  sort_order: number;
+  created_at: string;
+  updated_at: string;
+}
+
+/** Answer to `watchlist`. */
+export interface WatchlistSnapshot {
+  group: { id: number } | null;
+  items: WatchlistItem[];
+}
+
 export const SERVICE_HEADERS = {
   clientId: 'X-Client-Id',
   ticketId: 'X-Ticket-Id',
