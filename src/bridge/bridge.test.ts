@@ -57,6 +57,8 @@ describe('the window’s bridge object', () => {
   it('types both ends from the table', () => {
     expectTypeOf<ElectronApi['isMainWindow']>().returns.toEqualTypeOf<boolean>();
     expectTypeOf<ElectronApi['isMaximizedWindow']>().returns.toEqualTypeOf<Promise<boolean>>();
+    const probe = (api: ElectronApi) => api.invokeCtp({ type: 'start-reverse-position', input: {} as never });
+    expectTypeOf(probe).returns.toEqualTypeOf<Promise<string>>();
     expectTypeOf<ElectronApi['unsubscribeCtp']>().returns.toEqualTypeOf<void>();
   });
 });

@@ -1,3 +1,4 @@
+import type { RequestCommand, RequestCommandResult, RequestCommandType } from '@/ctp-trading';
 import type { Platform } from './host-payloads';
 import type { BridgeMember, EventMember, MessageMember, RequestMember, SyncMember } from './member';
 import type { BridgeMembers } from './members';
@@ -14,9 +15,17 @@ type WindowSide<M> =
           : never;
 
 /** What every window of the app finds under the global name `electronAPI`. */
-export type ElectronApi = { readonly [Name in keyof BridgeMembers]: WindowSide<BridgeMembers[Name]> } & {
+export type ElectronApi = {
+  readonly [Name in Exclude<keyof BridgeMembers, 'invokeCtp'>]: WindowSide<BridgeMembers[Name]>;
+} & {
   readonly getPlatform: () => Platform;
+  readonly invokeCtp: InvokeCtp;
 };
+
+/** Each command has a result of its own. */
+export type InvokeCtp = <Type extends RequestCommandType>(
+  command: { readonly type: Type } & RequestCommand<Type>,
+) => Promise<RequestCommandResult<Type>>;
 
 /** The ways over which a window's page reaches the main process. */
 export interface BridgeTransport {

@@ -1,4 +1,4 @@
-export { type BridgeTransport, createElectronApi, type ElectronApi } from './electron-api';
+export { type BridgeTransport, createElectronApi, type ElectronApi, type InvokeCtp } from './electron-api';
 export type * from './host-payloads';
 export type {
   BridgeCall,

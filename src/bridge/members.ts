@@ -1,4 +1,4 @@
-import type { TradingStatePatch } from '@/ctp-trading';
+import type { OneWayCommand, RequestCommand, TradingStatePatch } from '@/ctp-trading';
 import type {
   AuthTokenPersistence,
   CollectedLogs,
@@ -28,7 +28,6 @@ import type {
   CtpRuntimeEndpoint,
   CtpSnapshot,
   RiskRequest,
-  TradingCommandRecord,
 } from './trading-payloads';
 
 /** Every channel between a window and the main process. Both ends are derived from this table. */
@@ -113,8 +112,8 @@ export const bridgeMembers = {
   getCtpRuntimeEndpoint: sync<() => CtpRuntimeEndpoint>('ctp:endpoint'),
   subscribeCtp: request<() => CtpSnapshot>('ctp:subscribe'),
   unsubscribeCtp: message<() => void>('ctp:unsubscribe'),
-  invokeCtp: request<(command: TradingCommandRecord) => unknown>('ctp:invoke'),
-  sendCtp: message<(command: TradingCommandRecord) => void>('ctp:send'),
+  invokeCtp: request<(command: RequestCommand) => unknown>('ctp:invoke'),
+  sendCtp: message<(command: OneWayCommand) => void>('ctp:send'),
   replyCtpRisk: message<(requestId: string, confirmed: boolean) => void>('ctp:risk-reply'),
   onCtpStatePatch: event<TradingStatePatch>('ctp:state-patch'),
   onCtpMarketBatch: event<CtpMarketBatch>('ctp:market-batch'),

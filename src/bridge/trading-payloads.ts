@@ -1,25 +1,20 @@
-import type { OrderSubmissionMode, TradingState } from '@/ctp-trading';
+import type { MarketTick, OrderSubmissionMode, ThresholdCheckItem, TradingState } from '@/ctp-trading';
 
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
  * are those of ctp-trading; here stand only the envelopes around them.
  */
 
-export interface CtpMarketBatch<Tick = unknown> {
+export interface CtpMarketBatch {
   /** At most one tick per instrument. */
-  readonly ticks: readonly Tick[];
+  readonly ticks: readonly MarketTick[];
   /** The runtime has just dropped its market data: earlier ticks no longer hold. */
   readonly reset?: true;
 }
 
-export interface CtpSnapshot<Tick = unknown> {
+export interface CtpSnapshot {
   readonly state: TradingState;
-  readonly marketData: readonly Tick[];
-}
-
-export interface TradingCommandRecord {
-  readonly type: string;
-  readonly [field: string]: unknown;
+  readonly marketData: readonly MarketTick[];
 }
 
 export interface CtpRuntimeEndpoint {
@@ -37,15 +32,6 @@ export type RiskReason =
   | 'threshold_auto_set_failed'
   | 'threshold_check_failed'
   | 'threshold_triggered';
-
-export interface ThresholdCheckItem {
-  readonly indicator: string;
-  readonly op: string;
-  readonly threshold: number;
-  readonly current_value: number;
-  readonly predicted_value: number;
-  readonly triggered: boolean;
-}
 
 /** A question about an order that waits for the answer of the window that sent it. */
 export interface RiskRequest {
