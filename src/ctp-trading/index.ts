@@ -96,13 +96,18 @@ export {
 } from './records/conditional-order';
 export { type ExecOrder, type ExecOrderCommit, execOrdersEqual } from './records/exec-order';
 export {
+  buildInstrumentThresholdCache,
+  buildProductThresholdConfig,
   INFO_RATE_INDICATORS,
   type IndicatorThresholds,
   type InfoRateIndicator,
   type InfoRateStats,
   type InstrumentThresholdCache,
+  isThresholdReached,
   mergeProductThresholdConfig,
   type ProductThresholdConfig,
+  predictedCancelValue,
+  THRESHOLD_OPERATORS,
   type ThresholdEntry,
   type ThresholdOperator,
   type ThresholdRule,

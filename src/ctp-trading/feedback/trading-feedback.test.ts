@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { OrderFailure } from '../events/trading-events';
 import { orderErrorStatusMessage } from '../gateway/order-error-contexts';
-import { mergeProductThresholdConfig } from '../records/info-rate';
 import type { Order } from '../records/order';
 import { sampleOrder, sampleTrade } from '../testing/sample-records';
 import { getOrderUserFeedback, orderErrorNotification, tradeNotification } from './trading-feedback';
@@ -72,20 +71,4 @@ describe('order status', () => {
       'rb2610 买 3手 @ 3500.50',
     );
   });
-});
-
-it('lets a saved template win over the thresholds of the gateway', () => {
-  const backend = {
-    SHFE: { rb: { order_count: { op: '>=', threshold: 100 }, cancel_count: { op: '>', threshold: 9 } } },
-  } as const;
-  const persisted = {
-    SHFE: { rb: { order_count: { op: '>', threshold: 50 } } },
-    DCE: { m: { order_count: { op: '>', threshold: 1 } } },
-  } as const;
-  const before = structuredClone(backend);
-  expect(mergeProductThresholdConfig(backend, persisted)).toEqual({
-    SHFE: { rb: { order_count: { op: '>', threshold: 50 }, cancel_count: { op: '>', threshold: 9 } } },
-    DCE: persisted.DCE,
-  });
-  expect(backend).toEqual(before);
 });

@@ -1,5 +1,11 @@
 export { mapAccount } from './map-account';
+export { mapAutoParent } from './map-auto-parent';
+export { mapAccountDetail, mapBankTransferSerial, mapBankTransferStage } from './map-bank-transfer';
 export { mapInstruments, mapProducts } from './map-catalog';
+export { isPriceMode, mapConditionalOrder } from './map-conditional-order';
+export { mapExecOrder, mapExecOrderErrorDetail } from './map-exec-order';
+export { mapInfoRateStats, mapThresholdRules, normalizeThresholdCheckItems } from './map-info-rate';
+export { mapOrderMarginPreview } from './map-margin-preview';
 export { depthFields, mapMarketData } from './map-market-data';
 export { mapOrder, mapOrderErrorDetail, mapTrade, readRawSysId } from './map-orders';
 export { mapPosition, mapPositionCombine } from './map-positions';

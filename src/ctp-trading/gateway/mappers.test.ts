@@ -1,7 +1,11 @@
 import { describe, expect, it } from 'vitest';
 import { sampleInstrument } from '../testing/sample-records';
 import { mapAccount } from './map-account';
+import { mapBankTransferSerial, mapBankTransferStage } from './map-bank-transfer';
 import { mapInstruments } from './map-catalog';
+import { mapConditionalOrder } from './map-conditional-order';
+import { mapExecOrder } from './map-exec-order';
+import { mapThresholdRules, normalizeThresholdCheckItems } from './map-info-rate';
 import { mapMarketData } from './map-market-data';
 import { mapOrder, mapOrderErrorDetail, mapTrade } from './map-orders';
 import { mapPosition, mapPositionCombine } from './map-positions';
@@ -86,6 +90,72 @@ describe.each([
         { direction: 'SHORT', openPrice: null, positionPrice: -2, legVolumeMultiple: 0 },
       ],
       [{ direction: '2' }, null],
+    ],
+  },
+  {
+    name: 'conditional order',
+    map: mapConditionalOrder,
+    frame: {
+      conditional_order_id: 'c1',
+      instrument_id: 'rb2610',
+      side: 'BUY_STP',
+      status: 'WAITING',
+      trigger_price: 3500,
+      offset: 'OPEN',
+    },
+    cases: [
+      [{}, { limitPrice: 3500, timeInForce: 'GFD', enabled: true, recoveryRecheck: undefined }],
+      [
+        { enabled: '0', price_mode: 'mid', recovery_recheck: true },
+        { enabled: false, priceMode: 'mid' },
+      ],
+      [
+        { price_mode: 'best', client_order_id: '' },
+        { priceMode: undefined, clientOrderId: undefined },
+      ],
+      [{ side: 'BUY' }, null],
+      [{ status: '' }, null],
+      [{ time_in_force: 'GTC' }, null],
+      [{ offset: '9' }, 'Unknown offset: 9'],
+    ],
+  },
+  {
+    name: 'exercise order',
+    map: mapExecOrder,
+    frame: {
+      instrument_id: 'm2609-C-3000',
+      offset: 'CLOSE',
+      front_id: 1,
+      session_id: 2,
+      client_exec_order_id: 'x',
+    },
+    cases: [
+      [{ exec_order_sys_id: '  8' }, { execOrderId: '8', execOrderSysIdRaw: '  8' }],
+      [{ action_type: 'exec' }, { execOrderId: '1|2|x', actionType: 'UNKNOWN', execResult: 'UNKNOWN' }],
+      [{ client_exec_order_id: '' }, null],
+    ],
+  },
+  {
+    name: 'transfer record',
+    map: mapBankTransferSerial,
+    frame: { error_msg: 'x' },
+    cases: [
+      [{ amount: 0 }, null],
+      [
+        { trade_code: '202002', amount: 5 },
+        { direction: 'withdraw', amount: 5, errorMsg: 'x' },
+      ],
+    ],
+  },
+  {
+    name: 'transfer stage',
+    map: (data: { direction?: string }) => mapBankTransferStage('r', data.direction, data),
+    frame: { direction: 'balance', stage: 'succeeded', bank_use_amount: '5', bank_fetch_amount: 4 },
+    cases: [
+      [{}, { reqId: 'r', bankUseAmount: undefined, bankFetchAmount: 4 }],
+      [{ direction: 'deposit' }, { bankFetchAmount: undefined }],
+      [{ stage: 'done' }, null],
+      [{ direction: 'other' }, null],
     ],
   },
   {
@@ -180,6 +250,34 @@ describe('lists', () => {
     expect(account).toMatchObject({ balance: 0, available: 5, margin: 3 });
     expect(account).not.toHaveProperty('frozenCash');
   });
+});
+
+it('reads threshold rules and checks, without what it does not know', () => {
+  const known = { indicator: 'cancel_count', op: '', threshold: '50' };
+  const strange = [null, { ...known, op: '=' }, { ...known, indicator: 'toString' }];
+  expect(normalizeThresholdCheckItems([known, ...strange])).toEqual([
+    {
+      indicator: 'cancel_count',
+      op: '>=',
+      threshold: 50,
+      current_value: 0,
+      predicted_value: 0,
+      triggered: false,
+    },
+  ]);
+  expect(
+    mapThresholdRules([{ ...known, instrument_id: 'rb2610' }, ...strange], [sampleInstrument()]),
+  ).toEqual([
+    {
+      instrumentId: 'rb2610',
+      exchangeId: 'SHFE',
+      productId: 'rb',
+      indicator: 'cancel_count',
+      op: '>=',
+      threshold: 50,
+      enabled: true,
+    },
+  ]);
 });
 
 it('names the order that a refusal is about, if any', () => {

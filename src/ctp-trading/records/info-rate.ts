@@ -21,7 +21,9 @@ export const INFO_RATE_INDICATORS = {
 
 export type InfoRateIndicator = keyof typeof INFO_RATE_INDICATORS;
 
-export type ThresholdOperator = '>' | '>=' | '<' | '<=';
+export const THRESHOLD_OPERATORS = ['>', '>=', '<', '<='] as const;
+
+export type ThresholdOperator = (typeof THRESHOLD_OPERATORS)[number];
 
 export interface ThresholdEntry {
   readonly op: ThresholdOperator;
@@ -79,4 +81,58 @@ export function mergeProductThresholdConfig(
     }
   }
   return merged;
+}
+
+/** What the gateway's rules say per product: a later rule wins over an earlier one. */
+export function buildProductThresholdConfig(rules: readonly ThresholdRule[]): ProductThresholdConfig {
+  const config: Record<string, Record<string, IndicatorThresholds>> = {};
+  for (const { enabled, exchangeId, productId, indicator, op, threshold } of rules) {
+    if (!enabled || !exchangeId || !productId) continue;
+    config[exchangeId] ??= {};
+    const products = config[exchangeId];
+    products[productId] = { ...products[productId], [indicator]: { op, threshold } };
+  }
+  return config;
+}
+
+/** The thresholds that the gateway watches: those that are switched on. */
+export function buildInstrumentThresholdCache(rules: readonly ThresholdRule[]): InstrumentThresholdCache {
+  const cache: Record<string, IndicatorThresholds> = {};
+  for (const { enabled, instrumentId, indicator, op, threshold } of rules) {
+    if (enabled) cache[instrumentId] = { ...cache[instrumentId], [indicator]: { op, threshold } };
+  }
+  return cache;
+}
+
+export function isThresholdReached(value: number, { op, threshold }: ThresholdEntry): boolean {
+  switch (op) {
+    case '>':
+      return value > threshold;
+    case '>=':
+      return value >= threshold;
+    case '<':
+      return value < threshold;
+    case '<=':
+      return value <= threshold;
+    default:
+      return false;
+  }
+}
+
+/** What one more cancel would make of an indicator. */
+export function predictedCancelValue(indicator: InfoRateIndicator, stats: InfoRateStats): number {
+  const cancels = stats.cancelCount + 1;
+  const messages = stats.infoCount + 1;
+  switch (indicator) {
+    case 'cancel_count':
+      return cancels;
+    case 'info_count':
+      return messages;
+    case 'otr':
+      return stats.tradeCount === 0 ? Number(messages > 0) : Math.max(messages / stats.tradeCount - 1, 0);
+    case 'cancel_order_ratio':
+      return stats.orderCount === 0 ? 0 : cancels / stats.orderCount;
+    default:
+      return stats[INFO_RATE_INDICATORS[indicator]];
+  }
 }
