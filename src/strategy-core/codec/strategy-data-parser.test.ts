@@ -71,6 +71,7 @@ describe('strategy text', () => {
 
   it.each([
     ['Axtwo', 'Invalid quantity in strategy text: Axtwo'],
+    ['-Ax-2', 'Invalid quantity in strategy text: -Ax-2'],
     ['A,%E4%BD', 'Invalid symbol in strategy text: %E4%BD'],
   ])('refuses "%s"', (text, reason) => {
     expect(() => decode(text)).toThrow(reason);

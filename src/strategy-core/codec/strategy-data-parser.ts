@@ -61,7 +61,10 @@ function decodeItem(piece: string): StrategyItemDto {
   const [leg = '', basis, close] = (side === PositionSide.Short ? piece.slice(1) : piece).split('@');
   const at = leg.indexOf('x');
   const quantity = at < 0 ? 1 : Number.parseInt(leg.slice(at + 1), 10);
-  if (!Number.isFinite(quantity)) throw new Error(`Invalid quantity in strategy text: ${piece}`);
+  // Two signs would turn a sold leg into a bought one.
+  if (!Number.isFinite(quantity) || (side === PositionSide.Short && quantity < 0)) {
+    throw new Error(`Invalid quantity in strategy text: ${piece}`);
+  }
 
   const price = basis === undefined ? undefined : Number.parseFloat(basis);
   const item = new StrategyItemDto(decodeSymbol(at < 0 ? leg : leg.slice(0, at)), price, quantity * side);

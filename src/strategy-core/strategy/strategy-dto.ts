@@ -1,10 +1,28 @@
-/** A leg in the form that travels: in links and in saved trades. */
-export class StrategyItemDto {
+/** A leg as records carry it; what is absent has the default. */
+export interface StrategyItemRecord {
   symbol: string;
+  quantity: number;
   /** Absent or not finite: the market's price. */
+  basis?: number | null;
+  /** A finite price marks the leg as closed. */
+  close?: number | null;
+  /** true by default */
+  enabled?: boolean;
+  revision?: number;
+}
+
+export interface StrategyRecord {
+  /** Symbol of the underlying. */
+  symbol: string;
+  items: readonly StrategyItemRecord[];
+  isCashSecured?: boolean;
+}
+
+/** A leg in the form that travels in links. */
+export class StrategyItemDto implements StrategyItemRecord {
+  symbol: string;
   basis?: number;
   quantity: number;
-  /** A finite price marks the leg as closed. */
   close?: number;
   enabled = true;
   revision = 0;
@@ -28,8 +46,7 @@ export class StrategyItemDto {
   }
 }
 
-export class StrategyDto {
-  /** Symbol of the underlying. */
+export class StrategyDto implements StrategyRecord {
   symbol: string;
   items: StrategyItemDto[];
   /** Whether a lone short put is backed by cash. */

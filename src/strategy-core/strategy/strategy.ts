@@ -1,3 +1,4 @@
+import { isFiniteNumber } from '@/shared-core/format';
 import { StrategyDefinition } from '../definitions/strategy-definition';
 import { Equity } from '../instruments/equity';
 import { CashInstrument } from '../instruments/instrument';
@@ -12,7 +13,7 @@ import { EquityItem } from './equity-item';
 import { countUnits, mergeOptionItems } from './merged-options';
 import { OptionItem } from './option-item';
 import { OutputType } from './output-type';
-import type { StrategyDto, StrategyItemDto } from './strategy-dto';
+import type { StrategyItemRecord, StrategyRecord } from './strategy-dto';
 import { type Commissions, type PricingMode, QuoteType, type StrategyItem } from './strategy-item';
 import { StrategyStats } from './strategy-stats';
 import { StrategyProperty, StrategyUpdateReason } from './update-reason';
@@ -67,14 +68,14 @@ export class Strategy {
     this.#ready = true;
   }
 
-  static fromDto(context: StrategyContext, dto: StrategyDto, track = false): Strategy {
-    const strategy = new Strategy(context, Strategy.getItemsFromDto(context, dto), track);
-    strategy.isCashSecured = dto.isCashSecured;
+  static fromDto(context: StrategyContext, record: StrategyRecord, track = false): Strategy {
+    const strategy = new Strategy(context, Strategy.getItemsFromDto(context, record), track);
+    strategy.isCashSecured = record.isCashSecured ?? false;
     return strategy;
   }
 
-  static getItemsFromDto(context: StrategyContext, dto: StrategyDto): StrategyItem[] {
-    return dto.items.map((item) => createItem(context, item));
+  static getItemsFromDto(context: StrategyContext, record: StrategyRecord): StrategyItem[] {
+    return record.items.map((item) => createItem(context, item));
   }
 
   get symbol(): string | undefined {
@@ -370,19 +371,21 @@ export function isEquityItem(item: unknown): item is EquityItem {
   return item instanceof EquityItem;
 }
 
-function createItem(context: StrategyContext, dto: StrategyItemDto): StrategyItem {
-  const instrument = context.instruments.getSymbol(dto.symbol);
-  if (!instrument) throw new Error(`Symbol ${dto.symbol} not found in context`);
+function createItem(context: StrategyContext, record: StrategyItemRecord): StrategyItem {
+  const { symbol, quantity, basis, close } = record;
+  const instrument = context.instruments.getSymbol(symbol);
+  if (!instrument) throw new Error(`Symbol ${symbol} not found in context`);
+  if (!Number.isFinite(quantity)) throw new Error(`Invalid quantity of ${symbol}`);
   let item: StrategyItem;
-  if (instrument instanceof Option) item = new OptionItem(instrument, dto.quantity);
-  else if (instrument instanceof Equity) item = new EquityItem(instrument, dto.quantity);
-  else if (instrument instanceof CashInstrument) item = new BaseStrategyItem(instrument, dto.quantity);
+  if (instrument instanceof Option) item = new OptionItem(instrument, quantity);
+  else if (instrument instanceof Equity) item = new EquityItem(instrument, quantity);
+  else if (instrument instanceof CashInstrument) item = new BaseStrategyItem(instrument, quantity);
   else throw new Error('Invalid instrument type');
 
-  if (dto.basis !== undefined && Number.isFinite(dto.basis)) item.basis = dto.basis;
-  if (dto.close !== undefined && Number.isFinite(dto.close)) item.close = dto.close;
-  item.enabled = dto.enabled;
-  item.revision = dto.revision;
+  if (isFiniteNumber(basis)) item.basis = basis;
+  if (isFiniteNumber(close)) item.close = close;
+  item.enabled = record.enabled ?? true;
+  item.revision = record.revision ?? 0;
   if (isOptionItem(item) && item.isOpen && item.instrument.series.expired) {
     item.close = getExpiredValue(item.instrument);
   }

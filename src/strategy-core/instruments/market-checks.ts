@@ -1,0 +1,103 @@
+import { formatYYMM } from '@/shared-core/codes';
+import { isDisplayablePrice } from '@/shared-core/format';
+import type { LiveMarketDto } from '@/shared-core/quotes';
+import { readFigure } from './market-data';
+
+export type DtoUnavailableReason = 'missing_option' | 'missing_underlying';
+
+export type ExpirationInspection =
+  { status: 'available'; symbol: string } | { status: 'unavailable'; reason: DtoUnavailableReason };
+
+const UNAVAILABLE_MESSAGES: Record<DtoUnavailableReason, string> = {
+  missing_option: '该到期月暂无期权数据',
+  missing_underlying: '该到期月暂无标的行情',
+};
+
+export function formatDtoExpirationUnavailableMessage(reason: DtoUnavailableReason): string {
+  return UNAVAILABLE_MESSAGES[reason];
+}
+
+type Instruments = LiveMarketDto['context']['i'];
+
+const instrumentsOf = (dto: LiveMarketDto | null | undefined): Instruments | undefined => dto?.context?.i;
+
+/** The key as it is written in the map, whatever the case of the one asked for. */
+const findKey = (chains: object, key: string) =>
+  Object.keys(chains).find((known) => known.toUpperCase() === key.toUpperCase());
+
+const getMonthKey = (product: string, expiration: string) => `${product}${formatYYMM(expiration)}`;
+
+/** Whether underlyings and chains are told apart by month, rather than one of each standing for the product. */
+export function hasMultipleInstruments(dto: LiveMarketDto | null | undefined): boolean {
+  const { i: underlyings, c: chains } = instrumentsOf(dto) ?? {};
+  if (!Array.isArray(underlyings) || !chains) return false;
+  if (underlyings.length > 1 || Object.keys(chains).length > 1) return true;
+  const symbol: unknown = underlyings[0]?.s;
+  return typeof symbol === 'string' && symbol !== '' && !(symbol in chains);
+}
+
+/** Whether options and underlying of that month are there, and under which symbol. */
+export function inspectDtoExpiration(
+  product: string | null | undefined,
+  expiration: string,
+  dto: LiveMarketDto | null | undefined,
+): ExpirationInspection {
+  const chains = instrumentsOf(dto)?.c;
+  const missing = { status: 'unavailable', reason: 'missing_option' } as const;
+  if (!product || !dto || !chains) return missing;
+  const symbol =
+    findKey(chains, getMonthKey(product, expiration)) ??
+    (hasMultipleInstruments(dto) ? undefined : findKey(chains, product));
+  if (symbol === undefined) return missing;
+  return hasValidUnderlyingInstrument(dto, symbol)
+    ? { status: 'available', symbol }
+    : { status: 'unavailable', reason: 'missing_underlying' };
+}
+
+/** Nothing can be built on an underlying without a price. */
+function hasValidUnderlyingInstrument(dto: LiveMarketDto, symbol: string): boolean {
+  return dto.context.i.i.some(({ s, l }) => s === symbol && isDisplayablePrice(readFigure(l)));
+}
+
+/** The chain map with the product's chain under its month, where months are told apart. */
+function renameChain(product: string, expiration: string, dto: LiveMarketDto): Instruments['c'] {
+  const chains = instrumentsOf(dto)?.c;
+  const known = chains && findKey(chains, product);
+  if (!chains || known === undefined || !hasMultipleInstruments(dto)) return chains;
+  const month = getMonthKey(known, expiration);
+  return Object.fromEntries(
+    Object.entries(chains).map(([key, chain]) => [key === known ? month : key, chain]),
+  );
+}
+
+/**
+ * Puts a chain that is keyed by the bare product under its month. The object itself changes; its chain map does
+ * not, since others may hold it.
+ */
+export function updateDtoUnderlyingKey<T extends LiveMarketDto>(
+  product: string,
+  expiration: string,
+  dto: T,
+): T {
+  const chains = renameChain(product, expiration, dto);
+  if (chains !== instrumentsOf(dto)?.c) dto.context.i.c = chains;
+  return dto;
+}
+
+/** The same object, or a copy whose chain is keyed as the market model needs it. */
+export function withUnderlyingKey<T extends LiveMarketDto>(product: string, expiration: string, dto: T): T {
+  const chains = renameChain(product, expiration, dto);
+  if (chains === instrumentsOf(dto)?.c) return dto;
+  return { ...dto, context: { ...dto.context, i: { ...dto.context.i, c: chains } } };
+}
+
+/** The symbol of the month's underlying and chain, also before the chain's key was renamed. */
+export function getContractsSymbol(
+  product: string | null | undefined,
+  expiration: string,
+  dto: LiveMarketDto | null | undefined,
+): string | undefined {
+  if (!product || !dto) return undefined;
+  const inspection = inspectDtoExpiration(product, expiration, withUnderlyingKey(product, expiration, dto));
+  return inspection.status === 'available' ? inspection.symbol : undefined;
+}
