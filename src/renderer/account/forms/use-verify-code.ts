@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { toast } from '@/components';
+import { toast, useCountdown } from '@/components';
 import { ApiError } from '@/http';
 import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
-import { useCountdown } from './use-countdown';
 
 /** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
 export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';

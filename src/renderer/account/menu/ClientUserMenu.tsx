@@ -1,4 +1,4 @@
-import { LogOut, UserRound } from 'lucide-react';
+import { LogOut, Settings, UserRound } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { syncTarvikPreferencePersonProperties } from '@/analytics';
 import { useNavigation } from '@/shared-pages';
@@ -18,6 +18,7 @@ import { TARVIK_THEMES, useTarvikTheme } from '../../theme';
 import { type AuthUser, useAuthStore } from '../session';
 import { ClientThemeToggle } from './ClientThemeToggle';
 import { endSessions } from './end-sessions';
+import { ProfileDialog } from './ProfileDialog';
 
 interface ClientUserMenuProps {
   contentZoom: number;
@@ -49,7 +50,7 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
   const user = useAuthStore((state) => state.user);
   const { theme, setTheme } = useTarvikTheme();
   const navigation = useNavigation();
-  const [menuOpen, setMenuOpen] = useState(false);
+  const [profileOpen, setProfileOpen] = useState(false);
   if (!user) return null;
 
   const logout = async () => {
@@ -58,40 +59,48 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
   };
 
   return (
-    <DropdownMenu open={menuOpen} onOpenChange={setMenuOpen} modal={false}>
-      <DropdownMenuTrigger
-        aria-label="打开用户菜单"
-        className="flex size-10 items-center justify-center rounded-full transition-opacity hover:opacity-85"
-      >
-        <UserAvatar user={user} className="size-8" />
-      </DropdownMenuTrigger>
-      <DropdownMenuContent side="right" align="end" sideOffset={8} className="w-60">
-        <div className="flex items-center gap-2.5 px-2 py-2">
-          <UserAvatar user={user} className="size-9" />
-          <span className="min-w-0 truncate text-sm font-semibold">
-            {user.nickname?.trim() || '未设置昵称'}
-          </span>
-        </div>
-        <DropdownMenuSeparator />
-        <SettingsRow label="主题">
-          <ClientThemeToggle
-            themes={TARVIK_THEMES}
-            theme={theme}
-            onThemeChange={(next) => {
-              setTheme(next);
-              syncTarvikPreferencePersonProperties({ theme: next });
-            }}
-          />
-        </SettingsRow>
-        <SettingsRow label="界面缩放">
-          <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
-        </SettingsRow>
-        <DropdownMenuSeparator />
-        <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
-          <LogOut />
-          退出登录
-        </DropdownMenuItem>
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <>
+      <DropdownMenu modal={false}>
+        <DropdownMenuTrigger
+          aria-label="打开用户菜单"
+          className="flex size-10 items-center justify-center rounded-full transition-opacity hover:opacity-85"
+        >
+          <UserAvatar user={user} className="size-8" />
+        </DropdownMenuTrigger>
+        <DropdownMenuContent side="right" align="end" sideOffset={8} className="w-60">
+          <div className="flex items-center gap-2.5 px-2 py-2">
+            <UserAvatar user={user} className="size-9" />
+            <span className="min-w-0 truncate text-sm font-semibold">
+              {user.nickname?.trim() || '未设置昵称'}
+            </span>
+          </div>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onSelect={() => setProfileOpen(true)}>
+            <Settings />
+            个人设置
+          </DropdownMenuItem>
+          <DropdownMenuSeparator />
+          <SettingsRow label="主题">
+            <ClientThemeToggle
+              themes={TARVIK_THEMES}
+              theme={theme}
+              onThemeChange={(next) => {
+                setTheme(next);
+                syncTarvikPreferencePersonProperties({ theme: next });
+              }}
+            />
+          </SettingsRow>
+          <SettingsRow label="界面缩放">
+            <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
+          </SettingsRow>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
+            <LogOut />
+            退出登录
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <ProfileDialog open={profileOpen} onOpenChange={setProfileOpen} />
+    </>
   );
 }
