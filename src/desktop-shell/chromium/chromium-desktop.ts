@@ -24,10 +24,11 @@ const PRIVATE_ORIGIN = 'https://app.quorvane-tarvik.invalid';
 
 /** What the app's pages may use without asking the user. */
 const PERMISSIONS = [
-  'localNetworkAccess',
-  'loopbackNetwork',
-  'clipboardReadWrite',
-  'clipboardSanitizedWrite',
+  'local-network-access',
+  'local-network',
+  'loopback-network',
+  'clipboard-read',
+  'clipboard-write',
   'notifications',
 ];
 
@@ -65,6 +66,8 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
   let hasDisplay = findDisplay();
   let engineVersion = '';
   let displays: readonly Display[] = [];
+  /** What the system's frame adds to a window. */
+  let frame: Size = { width: 0, height: 0 };
   let pointer: Point = { x: 0, y: 0 };
   let focused: ChromiumWindow | null = null;
   let lastId = 0;
@@ -146,7 +149,11 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
         send('Target.closeTarget', { targetId });
       }
     } else if (event.method === 'Target.detachedFromTarget') {
-      if (firstTarget?.sessionId === event.params.sessionId) firstTarget = null;
+      if (firstTarget?.sessionId === event.params.sessionId) {
+        // The user has closed it before the app was there.
+        firstTarget = null;
+        options.onLastWindowClosed();
+      }
       windowIn(event.params.sessionId)?.lose(!closing);
     } else {
       windowIn(event.sessionId)?.handleEvent(event);
@@ -177,7 +184,6 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     const { devtools } = started;
     const prepared = Promise.all([
       devtools.send('Fetch.enable', { patterns: pages.patterns }),
-      devtools.send('Browser.grantPermissions', { origin, permissions: PERMISSIONS }),
       devtools.send('Target.setAutoAttach', {
         autoAttach: true,
         waitForDebuggerOnStart: true,
@@ -185,6 +191,12 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
         filter: [{ type: 'page' }],
       }),
     ]);
+    for (const name of PERMISSIONS) {
+      // A browser that does not know a permission does not ask for it either.
+      devtools
+        .send('Browser.setPermission', { origin, permission: { name }, setting: 'granted' })
+        .catch(() => {});
+    }
     return Promise.race([prepared.then(() => target), failed]);
   }
 
@@ -210,17 +222,23 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
       options.onBrowserGone(end);
     });
 
-    const [frame, found, { product }] = await Promise.all([
-      readFrame(devtools, target.sessionId),
-      readDisplays(devtools, target.sessionId),
+    const laidOut = readFrame(devtools, target.sessionId).then((found) => {
+      frame = found;
+    });
+    const [found, { product }] = await Promise.all([
+      readDisplays(devtools, target.sessionId).catch((error: unknown) => {
+        // Closed by the user already: the app ends and never becomes ready.
+        if (!firstTarget) return new Promise<never>(() => {});
+        throw error;
+      }),
       devtools.send<{ product: string }>('Browser.getVersion'),
     ]);
     displays = found;
     engineVersion = product.replace(/^.*\//, '');
-    context = windowContext(frame);
+    context = windowContext(laidOut);
   }
 
-  function windowContext(frame: Size): WindowContext {
+  function windowContext(laidOut: Promise<void>): WindowContext {
     const secret = randomBytes(8).toString('hex');
     const names = { binding: `shellPost${secret}`, receiver: `shellReceive${secret}` };
     const settings = { ...names, origin, capabilities, platform: process.platform, syncPath: SYNC_PATH };
@@ -229,7 +247,8 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
       devtools: browser!.devtools,
       pages,
       pageScript: pageScriptSource(settings, shell.bridgeScript),
-      frame,
+      frame: () => frame,
+      laidOut,
       workAreaAt: (bounds) => displayMatching(displays, bounds).workArea,
       openTarget,
       onMessage: (window, message) => void calls.handle(window, message),

@@ -9,7 +9,7 @@ export interface PlacementOptions {
   readonly devtools: DevTools;
   readonly events: Emitter<WindowEvents>;
   /** What the system's frame adds to the size of the page. */
-  readonly frame: Size;
+  frame(): Size;
   workAreaAt(bounds: Rect): Rect;
 }
 
@@ -17,7 +17,7 @@ export interface PlacementOptions {
 export class Placement {
   readonly #options: PlacementOptions;
   #current: WindowPlacement = { left: 0, top: 0, width: 0, height: 0, windowState: 'normal' };
-  #work: Promise<void> = Promise.resolve();
+  #work: Promise<unknown> = Promise.resolve();
   /** The browser's own id; null while there is no window. */
   #windowId: number | null = null;
 
@@ -37,12 +37,12 @@ export class Placement {
   contentSize(): Size {
     const { width, height } = this.#current;
     if (this.state === 'fullscreen') return { width, height };
-    const { frame } = this.#options;
+    const frame = this.#options.frame();
     return { width: width - frame.width, height: height - frame.height };
   }
 
   outerSize({ width, height }: Size): Size {
-    const { frame } = this.#options;
+    const frame = this.#options.frame();
     return { width: width + frame.width, height: height + frame.height };
   }
 
@@ -65,17 +65,17 @@ export class Placement {
   }
 
   /** Changes that are asked for from now on come after this. */
-  waitFor(opened: Promise<void>): void {
+  waitFor(opened: Promise<unknown>): void {
     this.#work = opened;
   }
 
   change(change: PlacementChange | (() => PlacementChange)): Promise<void> {
-    const step = this.#work.then(() =>
-      this.#apply(defined(typeof change === 'function' ? change() : change)),
-    );
-    // A window may go away in the middle of a change.
-    this.#work = step.catch(() => {});
-    return this.#work;
+    const step: Promise<void> = this.#work
+      .then(() => this.#apply(defined(typeof change === 'function' ? change() : change)))
+      // A window may go away in the middle of a change.
+      .catch(() => {});
+    this.#work = step;
+    return step;
   }
 
   center(): Promise<void> {

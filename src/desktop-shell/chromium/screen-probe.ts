@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Display, Size } from '../types';
 import type { DevTools } from './devtools';
 
@@ -36,24 +37,27 @@ const OWN_SCREEN = `(({ width, height, availLeft, availTop, availWidth, availHei
   devicePixelRatio, isPrimary: true,
 }))(screen)`;
 
-/** What the system's frame adds to a page's size, read from a window that is laid out. */
-export function readFrame(devtools: DevTools, sessionId: string): Promise<Size> {
-  return evaluate(
-    devtools,
-    sessionId,
-    `new Promise((done) => {
-      const look = () => innerWidth && outerWidth
-        ? done({ width: outerWidth - innerWidth, height: outerHeight - innerHeight })
-        : setTimeout(look, 5);
-      look();
-    })`,
-  );
+/** What the system's frame adds to a page's size. A window knows it some time after it has opened. */
+export async function readFrame(devtools: DevTools, sessionId: string): Promise<Size> {
+  const sizes = '({ inner: [innerWidth, innerHeight], outer: [outerWidth, outerHeight] })';
+  for (let tries = 0; tries < 300; tries += 1) {
+    // The page may change in the middle of the question.
+    const found = await evaluate<{ inner: Pair; outer: Pair }>(devtools, sessionId, sizes).catch(() => null);
+    if (found?.inner[0] && found.outer[0]) {
+      const { inner, outer } = found;
+      return { width: outer[0] - inner[0], height: outer[1] - inner[1] };
+    }
+    await delay(10);
+  }
+  return { width: 0, height: 0 };
 }
+
+type Pair = readonly [width: number, height: number];
 
 async function evaluate<T>(devtools: DevTools, sessionId: string, expression: string): Promise<T> {
   const { result } = await devtools.send<{ result: { value: T } }>(
     'Runtime.evaluate',
-    { expression, awaitPromise: true, returnByValue: true },
+    { expression, returnByValue: true },
     sessionId,
   );
   return result.value;

@@ -22,7 +22,9 @@ export interface WindowContext {
   readonly pageScript: string;
   readonly binding: string;
   readonly receiver: string;
-  readonly frame: Size;
+  frame(): Size;
+  /** Completes when the frame is known. */
+  readonly laidOut: Promise<unknown>;
   workAreaAt(bounds: Rect): Rect;
   /** Gets the browser to open a window with an empty page. */
   openTarget(window: ChromiumWindow): Promise<Target>;
@@ -80,13 +82,16 @@ export class ChromiumWindow implements ShellWindow {
     this.#limits = { ...NO_LIMITS, ...options.limits };
     this.#events = new Emitter((error) => context.onError('A window’s listener has failed', error));
     this.#placement = new Placement({ ...context, events: this.#events });
-    const size = options.contentSize ? this.#placement.outerSize(options.contentSize) : options.bounds;
-    const { x, y } = options.bounds ?? {};
-    this.#opened = this.#open({ left: x, top: y, width: size?.width ?? 800, height: size?.height ?? 600 });
+    const { x, y, ...size } = options.bounds ?? { width: 800, height: 600 };
+    this.#opened = this.#open(() => ({
+      left: x,
+      top: y,
+      ...(options.contentSize ? this.#placement.outerSize(options.contentSize) : size),
+    }));
   }
 
-  #open(place: PlacementChange): Promise<void> {
-    this.#placement.assume(place);
+  #open(place: () => PlacementChange): Promise<void> {
+    this.#placement.assume(place());
     const opened = this.#context
       .openTarget(this)
       .then((target) => this.#attach(target))
@@ -94,7 +99,7 @@ export class ChromiumWindow implements ShellWindow {
         if (!this.#destroyed) this.#context.onError('A window could not be opened', error);
         this.#finish();
       });
-    this.#placement.waitFor(opened);
+    this.#placement.waitFor(Promise.all([opened, this.#context.laidOut]));
     void this.#placement.change(place);
     return opened;
   }
@@ -154,7 +159,7 @@ export class ChromiumWindow implements ShellWindow {
   restore = () => this.#placement.change({ windowState: 'normal' });
   setFullScreen = (on: boolean) => this.#placement.change({ windowState: on ? 'fullscreen' : 'normal' });
   setBounds = ({ x, y, ...size }: Partial<Rect>) => this.#placement.change({ left: x, top: y, ...size });
-  setContentSize = (size: Size) => this.#placement.change(this.#placement.outerSize(size));
+  setContentSize = (size: Size) => this.#placement.change(() => this.#placement.outerSize(size));
   center = () => this.#placement.center();
 
   async setLimits(limits: Partial<WindowLimits>): Promise<void> {
@@ -255,15 +260,15 @@ export class ChromiumWindow implements ShellWindow {
   /** The target has gone. When the page could not hold the browser back, the window comes again if the app wants. */
   lose(browserLives: boolean): void {
     if (this.#destroyed) return;
-    const held = browserLives && !this.#mayClose && this.#events.ask('closeRequested', {}) === 'held';
-    if (!held) {
+    const comesAgain = browserLives && !this.#mayClose && this.#url !== '';
+    if (!comesAgain || this.#events.ask('closeRequested', {}) === 'free') {
       this.#finish();
       return;
     }
     const { x, y, width, height } = this.bounds();
     this.#target = null;
     this.#bridgeContext = null;
-    this.#opened = this.#open({ left: x, top: y, width, height });
+    this.#opened = this.#open(() => ({ left: x, top: y, width, height }));
     this.#navigate(this.#url).catch((error: unknown) =>
       this.#context.onError('A window could not be opened again', error),
     );
