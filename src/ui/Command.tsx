@@ -39,7 +39,10 @@ export function CommandDialog({ title, description, className, children, ...prop
 
 export function CommandInput({ className, ...props }: ComponentProps<typeof CommandPrimitive.Input>) {
   return (
-    <div data-slot="command-input-wrapper" className="flex h-9 shrink-0 items-center gap-2 border-b px-3">
+    <div
+      data-slot="command-input-wrapper"
+      className="flex h-9 shrink-0 items-center gap-2 border-b px-3 has-focus-visible:border-ring"
+    >
       <SearchIcon className="size-3.5 shrink-0 text-muted-foreground" />
       <CommandPrimitive.Input
         data-slot="command-input"

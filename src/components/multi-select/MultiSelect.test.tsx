@@ -56,9 +56,7 @@ it.each<[string, MultiSelectProps, string]>([
 it('groups by sector, searches over all fields and selects only what a search shows', () => {
   draw({ value: ['gone'] });
   fireEvent.click(trigger());
-  expect(rows()).toEqual(
-    ['豆粕M', '豆油Y', '沪铝AL', '沪铜CU'].sort((a, b) => rows().indexOf(a) - rows().indexOf(b)),
-  );
+  expect(rows()).toEqual(['豆粕M', '豆油Y', '沪铝AL', '沪铜CU']);
   press('折叠有色');
   expect(rows()).toHaveLength(2);
   search(' 沪铜 CU');

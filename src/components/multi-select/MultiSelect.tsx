@@ -1,5 +1,5 @@
 import { ChevronDownIcon, LayersIcon, SearchIcon, XIcon } from 'lucide-react';
-import { type ComponentType, type ReactElement, useMemo, useRef, useState } from 'react';
+import { type ComponentType, type ReactElement, useId, useMemo, useRef, useState } from 'react';
 import { cn, Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui';
 import { CheckBox } from './CheckBox';
 import { OptionList } from './OptionList';
@@ -50,6 +50,7 @@ export function MultiSelect({
   triggerLabelWidthClassName,
   popoverContentClassName,
 }: MultiSelectProps) {
+  const choiceId = useId();
   const trigger = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   const [search, setSearch] = useState('');
@@ -104,6 +105,7 @@ export function MultiSelect({
         <PopoverTrigger
           type="button"
           aria-label={ariaLabel ?? placeholder}
+          aria-describedby={choiceId}
           className={cn(
             'flex h-8 min-w-0 flex-1 items-center gap-2 rounded-full border border-input bg-accent pr-2.5 pl-1 text-xs',
             'transition-colors hover:border-muted-foreground/50',
@@ -121,6 +123,7 @@ export function MultiSelect({
             <TriggerIcon className="size-3.5" />
           </span>
           <span
+            id={choiceId}
             className={cn(
               'min-w-0 flex-1 truncate text-left',
               !hasChoice && 'text-muted-foreground',
@@ -167,12 +170,15 @@ export function MultiSelect({
         align="start"
         sideOffset={10}
         aria-label={ariaLabel ?? placeholder}
-        className={cn('flex w-75 max-w-[calc(100vw-1rem)] flex-col p-0', popoverContentClassName)}
+        className={cn(
+          'flex max-h-(--radix-popover-content-available-height) w-75 max-w-[calc(100vw-1rem)] flex-col p-0',
+          popoverContentClassName,
+        )}
         onInteractOutside={(event) => {
           if (trigger.current?.contains(event.target as Node)) event.preventDefault();
         }}
       >
-        <div className="flex h-9 shrink-0 items-center gap-2 border-b px-3">
+        <div className="flex h-9 shrink-0 items-center gap-2 border-b px-3 has-focus-visible:border-ring">
           <SearchIcon aria-hidden="true" className="size-3.5 shrink-0 text-muted-foreground" />
           <input
             type="text"
@@ -203,7 +209,7 @@ export function MultiSelect({
             </button>
           </div>
         )}
-        <div className="max-h-75 overflow-y-auto p-1">
+        <div className="max-h-75 min-h-0 overflow-y-auto p-1">
           <OptionList
             groups={groups}
             chosen={chosen}

@@ -226,10 +226,9 @@ function NumberInputField({
             )}
           />
           {atRest && (
-            // Open to the left: a number too long for its field spills over, it never loses a digit.
             <span
               aria-hidden="true"
-              className="pointer-events-none absolute inset-y-0 right-6 flex items-center"
+              className="@container pointer-events-none absolute inset-y-0 right-6 left-1 flex items-center justify-end"
             >
               <RollingDigits text={restingNumberText(number, fractionDigits)} animated={animate} />
             </span>

@@ -4,9 +4,14 @@ import { cn } from '@/ui';
 export function RollingDigits({ text, animated }: { text: string; animated: boolean }) {
   const point = text.includes('.') ? text.indexOf('.') : text.length;
   const digits = Array.from(text, (digit, index) => ({ digit, key: `${point - index}:${digit}` }));
-  return digits.map(({ digit, key }) => (
-    <span key={key} className={cn('inline-block', animated && 'animate-digit-in')}>
-      {digit}
+  return (
+    // A number too long for its container is drawn smaller: it never loses a digit.
+    <span className="whitespace-nowrap" style={{ fontSize: `min(1em, 100cqw / ${text.length * 0.58})` }}>
+      {digits.map(({ digit, key }) => (
+        <span key={key} className={cn('inline-block', animated && 'animate-digit-in')}>
+          {digit}
+        </span>
+      ))}
     </span>
-  ));
+  );
 }

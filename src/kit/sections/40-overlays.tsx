@@ -1,6 +1,6 @@
 import { CopyIcon, PencilIcon, Trash2Icon } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { toast } from '@/components';
+import { NumberInput, ORDER_QUANTITY_QUICK_VALUES, toast } from '@/components';
 import {
   AlertDialog,
   AlertDialogAction,
@@ -137,6 +137,8 @@ function Content() {
             <div className="grid gap-1.5">
               <Label htmlFor="name">名称</Label>
               <Input id="name" size="sm" defaultValue="期权交易" />
+              <Label htmlFor="rows">行数</Label>
+              <NumberInput id="rows" value={10} quickValues={ORDER_QUANTITY_QUICK_VALUES} />
             </div>
             <DialogFooter>
               <DialogClose asChild>

@@ -42,7 +42,7 @@ function Content() {
         <Field label="停用" value={12} disabled />
         <Field label="错误" value={-1} aria-invalid />
         <Field label="28 px" value={78110} step={10} className="h-7" />
-        <Field label="窄" value={1234567.89} fractionDigits={2} className="w-16" />
+        <Field label="窄" value={1234567.89} fractionDigits={2} className="w-20" />
       </Sample>
       <Sample label="Live numbers" className="gap-8 text-sm">
         <NumberChangeIndicator value={price} showChangeIndicator />
