@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import { writeMainLog } from './log';
 import { isPageDead } from './windows/renderer-window';
@@ -5,6 +6,8 @@ import { sendToWindow } from './windows/send-to-window';
 
 /** After this time a page that has been asked is taken for one that will not answer. */
 const PAGE_ANSWER_TIME_MS = 3000;
+/** Nothing may keep the app from ending. */
+const SHUTDOWN_LIMIT_MS = 15_000;
 
 export interface QuitOptions {
   readonly shell: DesktopShell;
@@ -72,7 +75,7 @@ export function coordinateQuit(options: QuitOptions) {
   async function windUp(): Promise<void> {
     shutdownStarted = true;
     try {
-      await options.shutDown();
+      await Promise.race([options.shutDown(), delay(SHUTDOWN_LIMIT_MS)]);
     } catch (error) {
       writeMainLog('warn', 'Application cleanup failed during shutdown', error);
     }

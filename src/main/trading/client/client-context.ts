@@ -1,0 +1,38 @@
+import type { RiskRequest } from '@/bridge';
+import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
+import type { GatewayData, GatewayRequestType } from '@/ctp-trading/gateway';
+
+/** The link to the gateway: writes one request and yields its id, or throws when the link is down. */
+export interface GatewaySender {
+  send(type: GatewayRequestType, data?: GatewayData): string;
+}
+
+/** Asks the user about an order; true to go on. */
+export type ConfirmOrderRisk = (request: RiskRequest) => Promise<boolean>;
+
+/** What every part of the trading client works with. */
+export interface ClientContext {
+  readonly gateway: GatewaySender;
+  readonly store: TradingStore;
+  readonly logger: TradingLogger;
+  readonly emitter: TradingEventEmitter;
+  /** Listens until the client is disposed. */
+  readonly listen: TradingEventEmitter['on'];
+  readonly orderFlow: OrderFlow;
+}
+
+/**
+ * Moves on whenever the session that orders belong to ends. Whoever waits before sending an order compares
+ * the epoch afterwards, and sends nothing when it has moved.
+ */
+export class OrderFlow {
+  private current = 0;
+
+  get epoch(): number {
+    return this.current;
+  }
+
+  invalidate(): void {
+    this.current += 1;
+  }
+}

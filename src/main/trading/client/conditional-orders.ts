@@ -1,0 +1,117 @@
+import {
+  type ConditionalOrderAck,
+  type ConditionalOrderChange,
+  type ConditionalOrderInput,
+  type ConditionalOrderRef,
+  type ConditionalOrderSwitch,
+  DEFAULT_HEDGE_FLAG,
+  generateClientOrderId,
+} from '@/ctp-trading';
+import { type GatewayData, type GatewayRequestType, isPriceMode } from '@/ctp-trading/gateway';
+import type { ClientContext } from './client-context';
+import { OperationAcks } from './operation-acks';
+
+type Operation = ConditionalOrderAck['operation'];
+
+/** What the user is told when the gateway refuses without a word of its own. */
+const REFUSALS: Readonly<Record<Operation, string>> = {
+  create: '条件单预埋失败',
+  modify: '条件单修改失败',
+  cancel: '条件单撤销失败',
+  set_enabled: '条件单启停失败',
+  delete: '条件单删除失败',
+  delete_all: '条件单全删失败',
+  cancel_all: '条件单全撤失败',
+};
+
+/** Stop orders that the gateway holds. Every change fails with a text for the user when it is refused. */
+export class ConditionalOrders {
+  private readonly context: ClientContext;
+  private readonly acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
+
+  constructor(context: ClientContext) {
+    this.context = context;
+    context.listen('conditionalOrderAck', (ack) => this.acks.settle(ack));
+  }
+
+  /** Yields the client's id of the new order. */
+  async createConditionalOrder(input: ConditionalOrderInput): Promise<string> {
+    checkTerms(input);
+    const clientConditionalId = input.clientConditionalId || generateClientOrderId('conditional');
+    await this.request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
+    return clientConditionalId;
+  }
+
+  async updateConditionalOrder(input: ConditionalOrderChange): Promise<void> {
+    const ref = refOf(input);
+    checkTerms(input);
+    await this.request('modify', { ...ref, ...termsOf(input) });
+  }
+
+  async cancelConditionalOrder(input: ConditionalOrderRef): Promise<void> {
+    await this.request('cancel', refOf(input));
+  }
+
+  async setConditionalOrderEnabled(input: ConditionalOrderSwitch): Promise<void> {
+    await this.request('set_enabled', { ...refOf(input), enabled: input.enabled });
+  }
+
+  async deleteConditionalOrder(input: ConditionalOrderRef): Promise<void> {
+    await this.request('delete', refOf(input));
+  }
+
+  async deleteAllConditionalOrders(): Promise<void> {
+    await this.request('delete_all', {});
+  }
+
+  async cancelAllConditionalOrders(): Promise<void> {
+    await this.request('cancel_all', {});
+  }
+
+  refreshConditionalOrders(): void {
+    this.context.gateway.send('conditional_order.query');
+  }
+
+  clear(errorMsg: string): void {
+    this.acks.clear(errorMsg);
+  }
+
+  private async request(operation: Operation, data: GatewayData): Promise<void> {
+    const type: GatewayRequestType = `conditional_order.${operation}`;
+    const reqId = this.context.gateway.send(type, data);
+    const { success, errorMsg } = await this.acks.wait(reqId, operation, '条件单确认超时');
+    if (!success) throw new Error(errorMsg || REFUSALS[operation]);
+  }
+}
+
+function refOf({ conditionalId }: ConditionalOrderRef) {
+  if (!conditionalId.trim()) throw new Error('条件单编号不能为空');
+  return { conditional_order_id: conditionalId };
+}
+
+function checkTerms(input: ConditionalOrderInput): void {
+  const { instrumentId, exchangeId, side, triggerPrice, volume, priceMode, limitPrice } = input;
+  if (!instrumentId.trim() || !exchangeId.trim()) throw new Error('条件单缺少合约或交易所');
+  if (side !== 'BUY_STP' && side !== 'SELL_STP') throw new Error('条件单方向无效');
+  if (!isPositive(triggerPrice)) throw new Error('触发价必须为正数');
+  if (!Number.isInteger(volume) || volume <= 0) throw new Error('条件单数量必须为正整数');
+  if (!isPriceMode(priceMode) && !isPositive(limitPrice)) throw new Error('限价单价格必须为正数');
+}
+
+function isPositive(price: number | undefined): boolean {
+  return price !== undefined && Number.isFinite(price) && price > 0;
+}
+
+function termsOf(input: ConditionalOrderInput) {
+  return {
+    instrument_id: input.instrumentId,
+    exchange_id: input.exchangeId,
+    side: input.side,
+    trigger_price: input.triggerPrice,
+    ...(isPriceMode(input.priceMode) ? { price_mode: input.priceMode } : { limit_price: input.limitPrice }),
+    volume: input.volume,
+    offset: input.offset,
+    hedge_flag: input.hedgeFlag || DEFAULT_HEDGE_FLAG,
+    time_in_force: input.timeInForce,
+  };
+}

@@ -1,0 +1,127 @@
+import {
+  type CancelExecOrderInput,
+  DEFAULT_HEDGE_FLAG,
+  type ExecOrder,
+  type ExecOrderAck,
+  generateSubmissionClientOrderId,
+  mayShareExchange,
+  type PlaceExecOrderInput,
+} from '@/ctp-trading';
+import { isExecOrderInsertError } from '@/ctp-trading/gateway';
+import type { ClientContext } from './client-context';
+import { OperationAcks } from './operation-acks';
+
+const INSERT_RESULT_WAIT_MS = 1_200;
+
+const OPERATION_WORDS = { insert: '申报', action: '撤销' } as const;
+
+/** Requests to exercise option positions or to abandon them. */
+export class ExecOrders {
+  private readonly context: ClientContext;
+  private readonly acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
+
+  constructor(context: ClientContext) {
+    this.context = context;
+    context.listen('execOrderAck', (ack) => this.acks.settle(ack));
+  }
+
+  /** Yields the client's id of the request; null when CTP has refused it right away. */
+  async placeExecOrder(input: PlaceExecOrderInput): Promise<string | null> {
+    if (!Number.isInteger(input.volume) || input.volume <= 0) throw new Error('行权数量必须是正整数');
+    const clientExecOrderId = input.clientExecOrderId || generateSubmissionClientOrderId();
+    const reqId = this.context.gateway.send('exec_order.insert', {
+      client_exec_order_id: clientExecOrderId,
+      instrument_id: input.instrumentId,
+      exchange_id: input.exchangeId,
+      volume: input.volume,
+      offset: input.offset,
+      hedge_flag: input.hedgeFlag || DEFAULT_HEDGE_FLAG,
+      action_type: input.actionType,
+      posi_direction: input.posiDirection,
+      reserve_position_flag: input.reservePositionFlag,
+      close_flag: input.closeFlag,
+    });
+    const { success, errorMsg } = await this.waitForAck(reqId, 'insert');
+    if (!success) throw new Error(errorMsg || '行权申报失败');
+    return (await this.waitForInsertResult(clientExecOrderId)) ? clientExecOrderId : null;
+  }
+
+  async cancelExecOrder(input: CancelExecOrderInput): Promise<boolean> {
+    const { gateway, store } = this.context;
+    const reqId = gateway.send(
+      'exec_order.action',
+      buildCancelExecOrderRequest(input, store.getState().execOrders),
+    );
+    return (await this.waitForAck(reqId, 'action')).success;
+  }
+
+  clear(errorMsg: string): void {
+    this.acks.clear(errorMsg);
+  }
+
+  private async waitForAck(reqId: string, operation: ExecOrderAck['operation']) {
+    const word = OPERATION_WORDS[operation];
+    const reply = await this.acks.wait(reqId, operation, `行权${word}确认超时`);
+    if (!reply.success) this.context.logger.warn(`行权${word}失败:`, reply.errorMsg);
+    return reply;
+  }
+
+  /** False when CTP refuses the request before it has reported it. */
+  private waitForInsertResult(clientExecOrderId: string): Promise<boolean> {
+    const { emitter, logger } = this.context;
+    return new Promise((resolve) => {
+      const end = (accepted: boolean) => {
+        clearTimeout(timer);
+        stopErrors();
+        stopUpdates();
+        resolve(accepted);
+      };
+      const timer = setTimeout(() => end(true), INSERT_RESULT_WAIT_MS);
+      const stopErrors = emitter.on('orderError', ({ context, message, execOrderDetail }) => {
+        if (!isExecOrderInsertError(context)) return;
+        if (execOrderDetail?.clientExecOrderId !== clientExecOrderId) return;
+        logger.warn('行权申报被 CTP 拒绝:', message);
+        end(false);
+      });
+      const stopUpdates = emitter.on('execOrderUpdated', ({ execOrder }) => {
+        if (execOrder.clientExecOrderId === clientExecOrderId) end(true);
+      });
+    });
+  }
+}
+
+/** Sends the exchange's id back as the exchange wrote it, with the blanks around it. */
+export function buildCancelExecOrderRequest(input: CancelExecOrderInput, execOrders: readonly ExecOrder[]) {
+  const stored = findExecOrder(input, execOrders);
+  const sysId = stored?.execOrderSysIdRaw || input.execOrderSysId || stored?.execOrderSysId || '';
+  if (!sysId && !input.execOrderRef && !input.clientExecOrderId) {
+    throw new Error('撤销行权失败: 缺少执行宣告标识');
+  }
+  return {
+    client_exec_order_id: input.clientExecOrderId || stored?.clientExecOrderId || '',
+    instrument_id: input.instrumentId || stored?.instrumentId || '',
+    exchange_id: input.exchangeId || stored?.exchangeId || '',
+    exec_order_ref: input.execOrderRef || stored?.execOrderRef || '',
+    exec_order_sys_id: sysId,
+    front_id: input.frontId ?? stored?.frontId ?? 0,
+    session_id: input.sessionId ?? stored?.sessionId ?? 0,
+  };
+}
+
+function findExecOrder(input: CancelExecOrderInput, execOrders: readonly ExecOrder[]): ExecOrder | undefined {
+  const { clientExecOrderId, execOrderRef, frontId, sessionId, exchangeId = '' } = input;
+  const sysId = input.execOrderSysId.trim();
+  if (sysId) {
+    return execOrders.find(
+      (order) => order.execOrderSysId === sysId && mayShareExchange(order.exchangeId, exchangeId),
+    );
+  }
+  return execOrders.find(
+    (order) =>
+      (clientExecOrderId && order.clientExecOrderId === clientExecOrderId) ||
+      (execOrderRef &&
+        order.execOrderRef === execOrderRef &&
+        order.frontId === frontId &&
+        order.sessionId === sessionId),
+  );
+}

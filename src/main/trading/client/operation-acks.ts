@@ -1,0 +1,41 @@
+import { PendingReplies } from './pending-replies';
+
+export const OPERATION_ACK_TIMEOUT_MS = 8_000;
+
+interface OperationReply {
+  readonly success: boolean;
+  readonly errorMsg: string;
+}
+
+interface OperationAck<Operation> extends OperationReply {
+  readonly reqId: string;
+  readonly operation: Operation;
+}
+
+/** Acknowledgements that also say which operation they are for. */
+export class OperationAcks<Operation extends string> {
+  private readonly waits = new PendingReplies<OperationReply, Operation>();
+  private readonly mismatchText: string;
+
+  constructor(mismatchText: string) {
+    this.mismatchText = mismatchText;
+  }
+
+  wait(reqId: string, operation: Operation, timeoutText: string): Promise<OperationReply> {
+    return this.waits.wait(reqId, operation, OPERATION_ACK_TIMEOUT_MS, () => failure(timeoutText));
+  }
+
+  settle({ reqId, operation, success, errorMsg }: OperationAck<Operation>): void {
+    this.waits.settle(reqId, (expected) =>
+      expected === operation ? { success, errorMsg } : failure(this.mismatchText),
+    );
+  }
+
+  clear(errorMsg: string): void {
+    this.waits.settleAll(() => failure(errorMsg));
+  }
+}
+
+function failure(errorMsg: string): OperationReply {
+  return { success: false, errorMsg };
+}

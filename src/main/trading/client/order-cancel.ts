@@ -1,0 +1,154 @@
+import {
+  type CancelOrderInput,
+  getProductFromInstrument,
+  INFO_RATE_INDICATORS,
+  type InfoRateIndicator,
+  isThresholdReached,
+  isWorkingOrderStatus,
+  mayShareExchange,
+  type Order,
+  type OrderSubmissionMode,
+  type OrderSubmissionResult,
+  predictedCancelValue,
+  type ThresholdCheckItem,
+  type TradingState,
+} from '@/ctp-trading';
+import type { ClientContext, ConfirmOrderRisk } from './client-context';
+import { createSentOrderResult, type OrderAcks } from './order-acks';
+
+/** The data of `order.cancel`. */
+export type CancelPayload = {
+  readonly client_order_id: string;
+  readonly instrument_id: string;
+  readonly exchange_id: string;
+  readonly order_ref: string;
+  readonly order_sys_id: string;
+};
+
+const CANCEL_INDICATORS: readonly InfoRateIndicator[] = [
+  'cancel_count',
+  'info_count',
+  'otr',
+  'cancel_order_ratio',
+];
+
+export class OrderCancel {
+  private readonly context: ClientContext;
+  private readonly acks: OrderAcks;
+  private readonly getSubmissionMode: () => OrderSubmissionMode;
+
+  constructor(context: ClientContext, acks: OrderAcks, getSubmissionMode: () => OrderSubmissionMode) {
+    this.context = context;
+    this.acks = acks;
+    this.getSubmissionMode = getSubmissionMode;
+  }
+
+  /** Yields null when the user declined. */
+  async cancelOrder(
+    input: CancelOrderInput,
+    confirmOrderRisk: ConfirmOrderRisk,
+  ): Promise<OrderSubmissionResult | null> {
+    const { store, gateway, logger } = this.context;
+    const payload = buildCancelRequest(input, store.getState().orders);
+    logger.debug('TradingClient 发送撤单请求:', payload);
+
+    const items = findTriggeredThresholds(payload, store.getState());
+    if (items.length > 0) {
+      const goesOn = await confirmOrderRisk({
+        reason: 'threshold_triggered',
+        message: '撤单将触发委托次数阈值告警',
+        items,
+        orderPayload: { ...payload, direction: '撤单', volume: 1 },
+      });
+      if (!goesOn) return null;
+    }
+
+    const reqId = gateway.send('order.cancel', payload);
+    const clientOrderId = input.clientOrderId ?? '';
+    if (this.getSubmissionMode() === 'ack-wait') {
+      return this.acks.waitForOrderAck(reqId, 'cancel', clientOrderId);
+    }
+    void this.acks.reportLateRefusal(reqId, 'cancel', payload);
+    return createSentOrderResult('cancel', clientOrderId);
+  }
+
+  cancelAll(): void {
+    const { store, gateway } = this.context;
+    for (const order of store.getState().orders) {
+      if (!isWorkingOrderStatus(order.status)) continue;
+      const payload = payloadOf(order, order.orderSysIdRaw || order.orderSysId);
+      void this.acks.reportLateRefusal(gateway.send('order.cancel', payload), 'cancel', payload);
+    }
+  }
+}
+
+/** Sends the exchange's id back as the exchange wrote it, with its leading blanks. */
+export function buildCancelRequest(input: CancelOrderInput, orders: readonly Order[]): CancelPayload {
+  const stored = findCancelledOrder(input, orders);
+  const sysId = stored?.orderSysIdRaw || input.orderSysId || stored?.orderSysId;
+  if (!sysId?.trim()) throw new Error('撤单失败: 缺少交易所订单号 order_sys_id');
+  const { clientOrderId, instrumentId, exchangeId, orderRef } = input;
+  return payloadOf(
+    {
+      clientOrderId: clientOrderId || stored?.clientOrderId || '',
+      instrumentId: instrumentId || stored?.instrumentId || '',
+      exchangeId: exchangeId || stored?.exchangeId || '',
+      orderRef: orderRef || stored?.orderRef || '',
+    },
+    sysId,
+  );
+}
+
+function findCancelledOrder(input: CancelOrderInput, orders: readonly Order[]): Order | undefined {
+  const sysId = input.orderSysId.trim();
+  return sysId
+    ? findOrderBySysId(orders, sysId, input.exchangeId)
+    : orders.find((order) => order.orderId === input.orderId);
+}
+
+export function findOrderBySysId(
+  orders: readonly Order[],
+  orderSysId: string,
+  exchangeId = '',
+): Order | undefined {
+  return orders.find(
+    (order) => order.orderSysId === orderSysId && mayShareExchange(order.exchangeId, exchangeId),
+  );
+}
+
+function payloadOf(
+  order: Pick<Order, 'clientOrderId' | 'instrumentId' | 'exchangeId' | 'orderRef'>,
+  sysId: string,
+): CancelPayload {
+  return {
+    client_order_id: order.clientOrderId,
+    instrument_id: order.instrumentId,
+    exchange_id: order.exchangeId,
+    order_ref: order.orderRef,
+    order_sys_id: sysId,
+  };
+}
+
+/** The thresholds that one more cancel of the instrument would reach. */
+export function findTriggeredThresholds(
+  { instrument_id: instrumentId, exchange_id }: CancelPayload,
+  state: TradingState,
+): ThresholdCheckItem[] {
+  const stats = state.infoRateStats[instrumentId];
+  if (!stats) return [];
+  const instrument = state.instruments.find((known) => known.instrumentId === instrumentId);
+  const productId = instrument?.productId || getProductFromInstrument(instrumentId);
+  const exchangeId = instrument?.exchangeId || exchange_id;
+  const rules = {
+    ...state.productThresholdConfig[exchangeId]?.[productId],
+    ...state.instrumentThresholdCache[instrumentId],
+  };
+  return CANCEL_INDICATORS.flatMap((indicator) => {
+    const rule = rules[indicator];
+    const current = stats[INFO_RATE_INDICATORS[indicator]];
+    const predicted = predictedCancelValue(indicator, stats);
+    const isKnown = Number.isFinite(current) && Number.isFinite(predicted);
+    if (!rule || !isKnown || !isThresholdReached(predicted, rule)) return [];
+    return { indicator, ...rule, current_value: current, predicted_value: predicted, triggered: true };
+  });
+}

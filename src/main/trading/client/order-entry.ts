@@ -1,0 +1,112 @@
+import {
+  DEFAULT_HEDGE_FLAG,
+  directionToCtpCode,
+  generateSubmissionClientOrderId,
+  type OrderSubmissionMode,
+  type OrderSubmissionResult,
+  type PlaceOrderInput,
+} from '@/ctp-trading';
+import type { ClientContext, ConfirmOrderRisk } from './client-context';
+import { createSentOrderResult, type OrderAcks } from './order-acks';
+import { checkThenSendOrder, type OrderPayload } from './order-precheck';
+import type { ThresholdRequests } from './threshold-requests';
+
+export class OrderEntry {
+  private readonly context: ClientContext;
+  private readonly thresholds: ThresholdRequests;
+  private readonly acks: OrderAcks;
+  private readonly getSubmissionMode: () => OrderSubmissionMode;
+
+  constructor(
+    context: ClientContext,
+    thresholds: ThresholdRequests,
+    acks: OrderAcks,
+    getSubmissionMode: () => OrderSubmissionMode,
+  ) {
+    this.context = context;
+    this.thresholds = thresholds;
+    this.acks = acks;
+    this.getSubmissionMode = getSubmissionMode;
+  }
+
+  /** Yields null when nothing was sent. */
+  async placeOrder(
+    input: PlaceOrderInput,
+    confirmOrderRisk: ConfirmOrderRisk,
+  ): Promise<OrderSubmissionResult | null> {
+    const { logger } = this.context;
+    const startedAt = Date.now();
+    const clientOrderId = input.clientOrderId ?? generateSubmissionClientOrderId();
+    const refusal = findAutoOrderRefusal(input);
+    if (refusal) {
+      logger.warn(refusal);
+      return null;
+    }
+    const payload = buildOrderPayload(input, clientOrderId);
+    const requiresAck = needsOrderAck(input);
+    logger.info('TradingClient placeOrder start', {
+      clientOrderId,
+      instrumentId: input.instrumentId,
+      submissionSource: payload.submission_source,
+      ackWait: this.getSubmissionMode() === 'ack-wait',
+      closeOnly: input.offset !== 'OPEN',
+      requiredAckForOperation: input.operation === 'LOCK',
+    });
+
+    const reqId = await checkThenSendOrder(this.context, this.thresholds, payload, confirmOrderRisk);
+    const elapsedMs = Date.now() - startedAt;
+    logger.info('TradingClient placeOrder precheck complete', { reqId, elapsedMs });
+    if (!reqId) return null;
+
+    if (this.getSubmissionMode() === 'fire-and-forget' && !requiresAck) {
+      void this.acks.reportLateRefusal(reqId, 'new', payload);
+      logger.info('TradingClient placeOrder return fire-and-forget', { reqId, clientOrderId });
+      return createSentOrderResult('new', clientOrderId);
+    }
+    const result = await this.acks.waitForOrderAck(reqId, 'new', clientOrderId);
+    const { success, errorCode } = result;
+    logger.info('TradingClient placeOrder complete', { reqId, clientOrderId, success, errorCode });
+    return result;
+  }
+}
+
+/** Whoever closes or locks a position must know whether the order stands, in either mode. */
+export function needsOrderAck(input: PlaceOrderInput): boolean {
+  return input.offset !== 'OPEN' || input.openCloseMode !== undefined || input.operation === 'LOCK';
+}
+
+function findAutoOrderRefusal(input: PlaceOrderInput): string | undefined {
+  if (!input.openCloseMode) return undefined;
+  const isDayLimit = (input.priceType ?? 'LIMIT') === 'LIMIT' && (input.timeInForce ?? 'GFD') === 'GFD';
+  if (!isDayLimit) return 'AUTO 仅支持 GFD + LIMIT';
+  return input.parentIntentId?.trim() ? undefined : 'AUTO 缺少 parentIntentId';
+}
+
+/** The data of `order.new`. */
+export function buildOrderPayload(input: PlaceOrderInput, clientOrderId: string): OrderPayload {
+  const optional = {
+    operation: input.operation,
+    protected_position_side: input.protectedPositionSide,
+    lock_plan_id: input.lockPlanId,
+    long_position_revision: input.longPositionRevision,
+    short_position_revision: input.shortPositionRevision,
+    login_generation: input.loginGeneration,
+  };
+  return {
+    client_order_id: clientOrderId,
+    instrument_id: input.instrumentId,
+    direction: directionToCtpCode(input.direction),
+    price_type: input.priceType ?? 'LIMIT',
+    price: input.price,
+    volume: input.volume,
+    time_in_force: input.timeInForce ?? 'GFD',
+    hedge_flag: input.hedgeFlag || DEFAULT_HEDGE_FLAG,
+    submission_source: input.submissionSource ?? 'MANUAL',
+    owner_id: input.submissionOwnerId ?? clientOrderId,
+    renderer_precheck: input.rendererPrecheck ?? 'NOT_PROVIDED',
+    ...(input.openCloseMode
+      ? { open_close_mode: input.openCloseMode, parent_client_order_id: input.parentIntentId }
+      : { offset: input.offset }),
+    ...Object.fromEntries(Object.entries(optional).filter(([, value]) => value !== undefined)),
+  };
+}

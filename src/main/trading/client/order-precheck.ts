@@ -1,0 +1,103 @@
+import { getExchangeFromInstrument, getProductFromInstrument, type InfoRateIndicator } from '@/ctp-trading';
+import type { GatewayData } from '@/ctp-trading/gateway';
+import type { ClientContext, ConfirmOrderRisk } from './client-context';
+import { SET_TIMEOUT_MS, type ThresholdRequests } from './threshold-requests';
+
+/** Cancelling too often is no reason to hold a new order back. */
+const NEW_ORDER_INDICATORS: readonly InfoRateIndicator[] = [
+  'order_count',
+  'info_count',
+  'otr',
+  'cancel_order_ratio',
+];
+
+/** The data of a new order that waits to be sent. */
+export type OrderPayload = GatewayData & { readonly instrument_id: string };
+
+/**
+ * Sends an order once the gateway's thresholds allow it or the user goes on in spite of them. Yields the id
+ * of the request; null when the user declined or the session ended meanwhile: then nothing was sent.
+ */
+export async function checkThenSendOrder(
+  context: ClientContext,
+  thresholds: ThresholdRequests,
+  orderPayload: OrderPayload,
+  confirmOrderRisk: ConfirmOrderRisk,
+): Promise<string | null> {
+  const { gateway, logger, orderFlow } = context;
+  const instrumentId = orderPayload.instrument_id;
+  const { epoch } = orderFlow;
+  const startedAt = Date.now();
+  const hasEnded = () => orderFlow.epoch !== epoch;
+
+  const question = await fillInThresholds(context, thresholds, instrumentId);
+  if (hasEnded()) return null;
+  if (question && !(await confirmOrderRisk({ ...question, orderPayload }))) return null;
+  if (hasEnded()) return null;
+
+  const check = await thresholds.requestInfoRateCheck(instrumentId);
+  if (hasEnded()) return null;
+  const { success, anyTriggered, items, errorMsg } = check;
+  logger.info('TradingClient threshold check complete', {
+    instrumentId,
+    elapsedMs: Date.now() - startedAt,
+    success,
+    anyTriggered,
+    itemCount: items.length,
+  });
+
+  if (!success) {
+    const message = `阈值预检查失败：${errorMsg}`;
+    const reason = 'threshold_check_failed';
+    if (!(await confirmOrderRisk({ reason, orderPayload, message, items }))) return null;
+  } else {
+    const alarms = items.filter((item) => item.triggered && NEW_ORDER_INDICATORS.includes(item.indicator));
+    const message = '下单将触发委托次数阈值告警';
+    const reason = 'threshold_triggered';
+    const goesOn =
+      alarms.length === 0 || (await confirmOrderRisk({ reason, orderPayload, message, items: alarms }));
+    if (!goesOn) return null;
+  }
+  if (hasEnded()) return null;
+
+  const reqId = gateway.send('order.new', orderPayload);
+  const clientOrderId = orderPayload.client_order_id;
+  const elapsedMs = Date.now() - startedAt;
+  logger.info('TradingClient order.new sent', { reqId, clientOrderId, instrumentId, elapsedMs });
+  return reqId;
+}
+
+/** Sets the product's thresholds for the instrument where they are missing; yields what to ask when it fails. */
+async function fillInThresholds(
+  { store }: ClientContext,
+  thresholds: ThresholdRequests,
+  instrumentId: string,
+) {
+  const { instruments, productThresholdConfig, instrumentThresholdCache } = store.getState();
+  const exchangeId = getExchangeFromInstrument(instrumentId, instruments);
+  const wanted = productThresholdConfig[exchangeId]?.[getProductFromInstrument(instrumentId)] ?? {};
+  const known = instrumentThresholdCache[instrumentId] ?? {};
+  const missing = (Object.keys(wanted) as InfoRateIndicator[]).flatMap((indicator) => {
+    const { op, threshold = null } = wanted[indicator] ?? {};
+    const isUsable = op && threshold !== null && Number.isFinite(Number(threshold));
+    return isUsable && !known[indicator] ? { indicator, op, threshold: Number(threshold) } : [];
+  });
+  if (missing.length === 0) return undefined;
+
+  const replies = await Promise.all(
+    missing.map(({ indicator, op, threshold }) =>
+      thresholds.requestThresholdSet(instrumentId, indicator, op, threshold),
+    ),
+  );
+  if (replies.includes('timeout')) {
+    const message = `阈值规则补充超时（${SET_TIMEOUT_MS} ms），合约 ${instrumentId} 的部分品种规则可能未生效`;
+    return { reason: 'threshold_auto_set_timeout', message } as const;
+  }
+  const failures = missing.flatMap(({ indicator }, index) => {
+    const reply = replies[index]!;
+    return reply === 'timeout' || reply.success ? [] : { indicator, message: reply.errorMsg };
+  });
+  if (failures.length === 0) return undefined;
+  const message = `自动补规则部分失败，合约 ${instrumentId} 的相关阈值未生效`;
+  return { reason: 'threshold_auto_set_failed', message, failures } as const;
+}

@@ -1,0 +1,229 @@
+import {
+  closeFrozenVolume,
+  generateSubmissionClientOrderId,
+  isWorkingOrderStatus,
+  type Order,
+  type OrderSubmissionResult,
+  oppositeDirection,
+  positionKey,
+  type RepriceOrderInput,
+  type RepriceOrderResult,
+  type TradingState,
+} from '@/ctp-trading';
+import type { ClientContext, ConfirmOrderRisk } from './client-context';
+import { findOrderBySysId, type OrderCancel } from './order-cancel';
+import type { OrderEntry } from './order-entry';
+
+export const REPRICE_CANCEL_TIMEOUT_MS = 15_000;
+const FREEZE_RELEASE_TIMEOUT_MS = 5_000;
+const FREEZE_REFRESH_MS = 400;
+
+interface EndedOrder {
+  readonly order?: Order;
+  readonly errorMessage: string;
+}
+
+/** Changes the price of a working order: cancels it, waits for its end, places the rest anew. */
+export class OrderReprice {
+  private readonly context: ClientContext;
+  private readonly entry: OrderEntry;
+  private readonly cancel: OrderCancel;
+  private readonly refreshPositions: () => void;
+  private readonly repricingOrderSysIds = new Set<string>();
+
+  constructor(context: ClientContext, entry: OrderEntry, cancel: OrderCancel, refreshPositions: () => void) {
+    this.context = context;
+    this.entry = entry;
+    this.cancel = cancel;
+    this.refreshPositions = refreshPositions;
+  }
+
+  async repriceOrder(
+    input: RepriceOrderInput,
+    confirmOrderRisk: ConfirmOrderRisk,
+  ): Promise<RepriceOrderResult> {
+    const ids = readIntentIds(input);
+    const order = checkReprice(input, this.context.store.getState().orders);
+    const key = `${order.exchangeId}|${order.orderSysId}`;
+    if (this.repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
+    this.repricingOrderSysIds.add(key);
+    try {
+      const { orderSysId, exchangeId } = order;
+      const cancelInput = { ...input.cancelInput, orderSysId, exchangeId };
+      const cancelled = await this.cancel.cancelOrder(cancelInput, confirmOrderRisk);
+      if (!cancelled) return { status: 'cancel-not-sent' };
+      if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
+      const ended = await this.waitForOrderTerminal(order);
+      if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
+      if (!ended.order) return { status: 'cancel-timeout' };
+      return await this.placeReplacement(ended.order, input, ids, confirmOrderRisk);
+    } finally {
+      this.repricingOrderSysIds.delete(key);
+    }
+  }
+
+  private async placeReplacement(
+    ended: Order,
+    input: RepriceOrderInput,
+    ids: IntentIds,
+    confirmOrderRisk: ConfirmOrderRisk,
+  ): Promise<RepriceOrderResult> {
+    const remaining = ended.volume - ended.volumeTraded;
+    if (ended.status === 'FILLED' || remaining <= 0) return { status: 'original-filled' };
+    const volume = requestedVolume(input) ?? remaining;
+    const { instrumentId, exchangeId, direction, offset, hedgeFlag } = ended;
+    const isClose = offset !== 'OPEN';
+    const place = () =>
+      this.entry.placeOrder(
+        {
+          ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, volume },
+          clientOrderId: ids.replacementClientOrderId,
+          submissionSource: 'REPRICE',
+          submissionOwnerId: ids.repriceIntentId,
+          rendererPrecheck: 'NOT_PROVIDED',
+          priceType: 'LIMIT',
+          price: input.newPrice,
+          timeInForce: 'GFD',
+        },
+        confirmOrderRisk,
+      );
+
+    let placed: OrderSubmissionResult | null;
+    try {
+      if (isClose) await this.waitForCloseFreezeRelease(ended);
+      placed = await place();
+      if (isClose && placed && !placed.success && placed.errorCode === 'FREEZE_UNCERTAIN') {
+        await this.waitForCloseFreezeRelease(ended);
+        placed = await place();
+      }
+    } catch (error) {
+      const message = error instanceof Error && error.message ? error.message : '未知错误';
+      return withMessage({ status: 'replacement-not-sent', volume }, message);
+    }
+    if (placed?.success && placed.accepted !== false) {
+      return { status: 'submitted', clientOrderId: placed.clientOrderId, volume };
+    }
+    return withMessage({ status: 'replacement-not-sent', volume }, placed?.errorMessage || placed?.errorCode);
+  }
+
+  /** Ends with the order's end, with the broker's refusal to cancel it, or without either after a while. */
+  private waitForOrderTerminal(awaited: Order): Promise<EndedOrder> {
+    const { store, emitter } = this.context;
+    const findEnded = (orders: readonly Order[]) => {
+      const order = findOrderBySysId(orders, awaited.orderSysId, awaited.exchangeId);
+      const hasEnded = order?.orderTerminal || order?.status === 'CANCELED' || order?.status === 'FILLED';
+      return hasEnded ? order : undefined;
+    };
+    const endedAlready = findEnded(store.getState().orders);
+    if (endedAlready) return Promise.resolve({ order: endedAlready, errorMessage: '' });
+
+    return new Promise((resolve) => {
+      const end = (result: EndedOrder) => {
+        clearTimeout(timer);
+        unsubscribe();
+        stopListening();
+        resolve(result);
+      };
+      const timer = setTimeout(() => end({ errorMessage: '' }), REPRICE_CANCEL_TIMEOUT_MS);
+      const unsubscribe = store.subscribe((state, patch) => {
+        const order = patch.orders && findEnded(state.orders);
+        if (order) end({ order, errorMessage: '' });
+      });
+      const stopListening = emitter.on('orderError', ({ context, orderDetail, message }) => {
+        const isCancelError = context === 'OrderAction' || context === 'ErrRtnOrderAction';
+        if (isCancelError && orderDetail?.orderSysId.trim() === awaited.orderSysId) {
+          end({ errorMessage: message });
+        }
+      });
+    });
+  }
+
+  /** A cancelled close order keeps its volume frozen until the broker has caught up. */
+  private waitForCloseFreezeRelease(order: Order): Promise<void> {
+    const { store } = this.context;
+    if (closeFreezeVolume(order, store.getState()) <= 0) return Promise.resolve();
+
+    return new Promise((resolve) => {
+      const end = () => {
+        clearTimeout(timer);
+        clearInterval(refresh);
+        unsubscribe();
+        resolve();
+      };
+      const timer = setTimeout(end, FREEZE_RELEASE_TIMEOUT_MS);
+      const refresh = setInterval(this.refreshPositions, FREEZE_REFRESH_MS);
+      const unsubscribe = store.subscribe((state) => {
+        if (closeFreezeVolume(order, state) <= 0) end();
+      });
+      this.refreshPositions();
+    });
+  }
+}
+
+interface IntentIds {
+  readonly repriceIntentId: string;
+  readonly replacementClientOrderId: string;
+}
+
+function readIntentIds({ repriceIntentId, replacementClientOrderId }: RepriceOrderInput): IntentIds {
+  if ((repriceIntentId === undefined) !== (replacementClientOrderId === undefined)) {
+    throw new Error('改价失败: reprice intent 与 replacement client id 必须成对提供');
+  }
+  if (repriceIntentId === undefined || replacementClientOrderId === undefined) {
+    return {
+      repriceIntentId: generateSubmissionClientOrderId(),
+      replacementClientOrderId: generateSubmissionClientOrderId(),
+    };
+  }
+  if (!repriceIntentId.trim() || !replacementClientOrderId.trim()) {
+    throw new Error('改价失败: reprice intent 与 replacement client id 不能为空');
+  }
+  return { repriceIntentId, replacementClientOrderId };
+}
+
+/** The order to reprice; throws when it or the new terms will not do. */
+function checkReprice(input: RepriceOrderInput, orders: readonly Order[]): Order {
+  const { newPrice, allowSamePrice } = input;
+  const order = findOrderForReprice(input, orders);
+  if (!order) throw new Error('改价失败: 找不到原委托');
+  if (!isWorkingOrderStatus(order.status)) throw new Error('改价失败: 原委托已不可撤销');
+  if (!order.orderSysId) throw new Error('改价失败: 原委托缺少交易所订单号');
+  if (order.priceType !== 'LIMIT') throw new Error('改价失败: 仅限价委托支持改价');
+  if (!Number.isFinite(newPrice) || newPrice <= 0) throw new Error('改价失败: 新价格无效');
+  const volume = requestedVolume(input);
+  if (volume !== undefined && (!Number.isInteger(volume) || volume < 1)) {
+    throw new Error('改价失败: 新单数量必须是正整数');
+  }
+  if (!allowSamePrice && newPrice === order.price) {
+    if (volume === undefined) throw new Error('改价失败: 新价格与原价格相同');
+    if (volume === order.volume - order.volumeTraded) throw new Error('改价失败: 价格与数量均未变化');
+  }
+  return order;
+}
+
+function findOrderForReprice(
+  { cancelInput }: RepriceOrderInput,
+  orders: readonly Order[],
+): Order | undefined {
+  const { orderSysId, orderId, clientOrderId, exchangeId } = cancelInput;
+  if (orderSysId.trim()) return findOrderBySysId(orders, orderSysId.trim(), exchangeId);
+  return (
+    orders.find((order) => order.orderId === orderId) ??
+    (clientOrderId ? orders.find((order) => order.clientOrderId === clientOrderId) : undefined)
+  );
+}
+
+function requestedVolume({ newVolume, replacementVolume }: RepriceOrderInput): number | undefined {
+  return newVolume ?? replacementVolume;
+}
+
+/** What is frozen of the position that a close order closes, which lies on the other side. */
+export function closeFreezeVolume(order: Order, { positions }: Pick<TradingState, 'positions'>): number {
+  const side = oppositeDirection(order.direction);
+  const position = positions[positionKey(order.instrumentId, side, order.hedgeFlag)];
+  return position ? closeFrozenVolume(position) : 0;
+}
+
+function withMessage<Result extends RepriceOrderResult>(result: Result, message = ''): Result {
+  return message ? { ...result, errorMessage: message } : result;
+}

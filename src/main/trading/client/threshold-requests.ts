@@ -1,0 +1,160 @@
+import type {
+  InfoRateIndicator,
+  SaveThresholdsInput,
+  SaveThresholdsResult,
+  ThresholdCheckItem,
+  ThresholdOperator,
+} from '@/ctp-trading';
+import { normalizeThresholdCheckItems } from '@/ctp-trading/gateway';
+import type { ClientContext } from './client-context';
+import { PendingReplies } from './pending-replies';
+
+export const CHECK_TIMEOUT_MS = 8_000;
+export const SET_TIMEOUT_MS = 5_000;
+
+export interface InfoRateCheck {
+  readonly success: boolean;
+  readonly anyTriggered: boolean;
+  readonly items: readonly ThresholdCheckItem[];
+  readonly errorMsg: string;
+}
+
+type ThresholdReply = 'timeout' | { readonly success: boolean; readonly errorMsg: string };
+
+interface ThresholdRef {
+  readonly instrumentId: string;
+  readonly indicator: InfoRateIndicator;
+}
+
+interface SetContext extends ThresholdRef {
+  readonly op: ThresholdOperator;
+  readonly threshold: number;
+  readonly startedAt: number;
+}
+
+/** Thresholds on how often an instrument's orders may come and go, as the gateway watches them. */
+export class ThresholdRequests {
+  private readonly context: ClientContext;
+  private readonly checks = new PendingReplies<InfoRateCheck, { readonly startedAt: number }>();
+  private readonly sets = new PendingReplies<ThresholdReply, SetContext>();
+  private readonly removes = new PendingReplies<ThresholdReply, ThresholdRef>();
+
+  constructor(context: ClientContext) {
+    this.context = context;
+    const { store, logger, listen } = context;
+
+    listen('orderInfoRateCheck', ({ reqId, success, anyTriggered, items, errorMsg }) => {
+      this.checks.settle(reqId, ({ startedAt }) => {
+        const elapsedMs = Date.now() - startedAt;
+        const itemCount = items.length;
+        logger.info('TradingClient order.inforate.check ack', {
+          elapsedMs,
+          success,
+          anyTriggered,
+          itemCount,
+        });
+        return { success, anyTriggered, errorMsg, items: normalizeThresholdCheckItems(items) };
+      });
+    });
+    listen('thresholdSetResponse', ({ reqId, success, errorMsg }) => {
+      this.sets.settle(reqId, ({ instrumentId, indicator, op, threshold, startedAt }) => {
+        const elapsedMs = Date.now() - startedAt;
+        logger.info('TradingClient inforate.threshold.set ack', {
+          instrumentId,
+          indicator,
+          elapsedMs,
+          success,
+        });
+        if (success) store.updateInstrumentThresholdCache(instrumentId, indicator, op, threshold);
+        return { success, errorMsg };
+      });
+    });
+    listen('thresholdRemoveResponse', ({ reqId, success, errorMsg }) => {
+      this.removes.settle(reqId, ({ instrumentId, indicator }) => {
+        if (success) store.removeInstrumentThresholdCache(instrumentId, indicator);
+        return { success, errorMsg };
+      });
+    });
+  }
+
+  requestInfoRateCheck(instrumentId: string): Promise<InfoRateCheck> {
+    const { gateway, logger } = this.context;
+    const reqId = gateway.send('order.inforate.check', { instrument_id: instrumentId });
+    logger.info('TradingClient order.inforate.check sent', { reqId, instrumentId });
+    return this.checks.wait(reqId, { startedAt: Date.now() }, CHECK_TIMEOUT_MS, () => {
+      logger.warn('TradingClient order.inforate.check timeout', { reqId, elapsedMs: CHECK_TIMEOUT_MS });
+      return failedCheck(`阈值预检查超时（${CHECK_TIMEOUT_MS} ms）`);
+    });
+  }
+
+  requestThresholdSet(
+    instrumentId: string,
+    indicator: InfoRateIndicator,
+    op: ThresholdOperator,
+    threshold: number,
+  ): Promise<ThresholdReply> {
+    const { gateway, logger } = this.context;
+    const rule = { instrument_id: instrumentId, indicator, op, threshold, enabled: true };
+    const reqId = gateway.send('inforate.threshold.set', rule);
+    logger.info('TradingClient inforate.threshold.set sent', { reqId, instrumentId, indicator });
+    const context = { instrumentId, indicator, op, threshold, startedAt: Date.now() };
+    return this.sets.wait(reqId, context, SET_TIMEOUT_MS, () => {
+      logger.warn('TradingClient inforate.threshold.set timeout', { reqId, elapsedMs: SET_TIMEOUT_MS });
+      return 'timeout';
+    });
+  }
+
+  requestThresholdRemove(instrumentId: string, indicator: InfoRateIndicator): Promise<ThresholdReply> {
+    const reqId = this.context.gateway.send('inforate.threshold.remove', {
+      instrument_id: instrumentId,
+      indicator,
+    });
+    return this.removes.wait(reqId, { instrumentId, indicator }, SET_TIMEOUT_MS, () => 'timeout');
+  }
+
+  /** The template counts only when every single change has been taken. */
+  async saveInfoRateThresholds(input: SaveThresholdsInput): Promise<SaveThresholdsResult> {
+    const { set, remove, templateConfig } = input;
+    const changes = [
+      ...set.map((rule) => ({
+        ...refOf(rule),
+        kind: 'set' as const,
+        reply: this.requestThresholdSet(rule.instrumentId, rule.indicator, rule.op, rule.threshold),
+      })),
+      ...remove.map((rule) => ({
+        ...refOf(rule),
+        kind: 'remove' as const,
+        reply: this.requestThresholdRemove(rule.instrumentId, rule.indicator),
+      })),
+    ];
+    const replies = await Promise.all(changes.map((change) => change.reply));
+    const failures = changes.flatMap(({ reply: _reply, ...change }, index) => {
+      const reply = replies[index]!;
+      if (reply === 'timeout') return { ...change, message: '保存超时' };
+      return reply.success ? [] : { ...change, message: reply.errorMsg };
+    });
+    const success = failures.length === 0;
+    if (success && templateConfig) this.context.store.updateProductThresholdConfig(templateConfig);
+    return {
+      success,
+      templateOnly: changes.length === 0,
+      failures,
+      timedOut: replies.includes('timeout'),
+      ...(success && templateConfig && { productThresholdConfig: templateConfig }),
+    };
+  }
+
+  clear(errorMsg: string): void {
+    this.checks.settleAll(() => failedCheck(errorMsg));
+    this.sets.settleAll(() => ({ success: false, errorMsg }));
+    this.removes.settleAll(() => ({ success: false, errorMsg }));
+  }
+}
+
+function refOf({ instrumentId, indicator }: ThresholdRef): ThresholdRef {
+  return { instrumentId, indicator };
+}
+
+function failedCheck(errorMsg: string): InfoRateCheck {
+  return { success: false, anyTriggered: false, items: [], errorMsg };
+}
