@@ -7,10 +7,9 @@ import { OverseasMarketConfigProvider } from '@/shared-pages';
 import { authActions } from './account/session';
 import { App } from './app/App';
 import { AppErrorFallback, TarvikErrorBoundary } from './errors';
-import { PlatformSharedPagesRuntimeProvider } from './page-runtime';
 import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
 import { installRendererDiagnostics } from './startup/renderer-diagnostics';
-import { configureApiClient, createQueryClient, WEB_ORIGIN } from './startup/service-access';
+import { configureApiClient, createQueryClient } from './startup/service-access';
 import { startThemeSync } from './theme';
 
 const OVERSEAS_MARKET_CONFIG = { enableOverseasMarkets: true };
@@ -24,13 +23,11 @@ startThemeSync();
 createRoot(document.getElementById('root')!).render(
   <TarvikErrorBoundary fallback={AppErrorFallback}>
     <OverseasMarketConfigProvider config={OVERSEAS_MARKET_CONFIG}>
-      <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
-        <QueryClientProvider client={createQueryClient()}>
-          <HashRouter>
-            <App />
-          </HashRouter>
-        </QueryClientProvider>
-      </PlatformSharedPagesRuntimeProvider>
+      <QueryClientProvider client={createQueryClient()}>
+        <HashRouter>
+          <App />
+        </HashRouter>
+      </QueryClientProvider>
     </OverseasMarketConfigProvider>
   </TarvikErrorBoundary>,
 );

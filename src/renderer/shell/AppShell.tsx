@@ -1,21 +1,25 @@
 import { Suspense } from 'react';
 import { Outlet } from 'react-router';
 import { Spinner } from '@/ui';
+import { PlatformSharedPagesRuntimeProvider } from '../page-runtime';
+import { WEB_ORIGIN } from '../web-origin';
 import { RootLayout } from './RootLayout';
 
 /** The signed-in part of a window; the page of the current route goes into it. */
 export function AppShell() {
   return (
-    <RootLayout>
-      <Suspense
-        fallback={
-          <div className="flex h-full items-center justify-center text-muted-foreground">
-            <Spinner className="size-5" />
-          </div>
-        }
-      >
-        <Outlet />
-      </Suspense>
-    </RootLayout>
+    <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
+      <RootLayout>
+        <Suspense
+          fallback={
+            <div className="flex h-full items-center justify-center text-muted-foreground">
+              <Spinner className="size-5" />
+            </div>
+          }
+        >
+          <Outlet />
+        </Suspense>
+      </RootLayout>
+    </PlatformSharedPagesRuntimeProvider>
   );
 }

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import '../startup/configure-logger';
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { RouterProvider } from '@/shared-pages';
@@ -17,11 +18,13 @@ afterEach(cleanup);
 
 function renderLayout(query = '') {
   render(
-    <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
-      <RootLayout>
-        <p>page</p>
-      </RootLayout>
-    </RouterProvider>,
+    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { enabled: false } } })}>
+      <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
+        <RootLayout>
+          <p>page</p>
+        </RootLayout>
+      </RouterProvider>
+    </QueryClientProvider>,
   );
 }
 

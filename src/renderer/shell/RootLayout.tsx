@@ -4,6 +4,7 @@ import { Spinner } from '@/ui';
 import { useAuthStore } from '../account/session';
 import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
 import { ErrorBoundaryFallback, HeaderErrorFallback, TarvikErrorBoundary } from '../errors';
+import { useFutureProductProfiles, useInitializeProducts } from '../products';
 import { TARVIK_PATHS } from '../routes/paths';
 import { ClientCommandBar } from './command-bar';
 import { useContentZoom } from './content-zoom';
@@ -25,6 +26,8 @@ export function RootLayout({ children }: { children: ReactNode }) {
   const pathname = usePathname();
   const isDetachedTab = useSearchParams().has('detachedTabId');
   const showWorkspace = accountChecked && isAuthenticated;
+  useInitializeProducts(showWorkspace);
+  useFutureProductProfiles(showWorkspace);
   const [contentZoom, setContentZoom] = useContentZoom(showWorkspace ? user?.id : undefined);
 
   if (!loading && !isAuthenticated) return <SignedOut />;

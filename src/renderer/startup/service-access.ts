@@ -1,11 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
-import { getServiceSettings } from '@/bridge';
 import { createRequestSignatureHeaders, initApiClient } from '@/http';
 import { clientAuthSession } from '../account/session';
+import { WEB_ORIGIN } from '../web-origin';
 import { handleApiError } from './api-errors';
-
-/** Origin of the Quorvane service, without a trailing slash. */
-export const WEB_ORIGIN = getServiceSettings().webOrigin;
 
 export function configureApiClient() {
   initApiClient({

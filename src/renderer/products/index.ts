@@ -1,0 +1,9 @@
+export {
+  productStore,
+  useFutureProductProfiles,
+  useInitializeProducts,
+  useProductProfiles,
+  useProductRuntime,
+  useProductStore,
+  useRefreshProductProfiles,
+} from './product-runtime';

@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query';
+import { useStore } from 'zustand';
+import { createProductProfileHooks, referenceQueries } from '@/http/queries';
+import { createProductStore, type ProductStoreState } from '@/shared-core/products';
+import { getGlobalOverseasMarketConfig } from '@/shared-pages';
+
+/** The product and month that the pages of this window share. */
+export const productStore = createProductStore({ persistConfig: { name: 'quorvane-tarvik-product' } });
+
+export const useProductStore = <T>(selector: (state: ProductStoreState) => T): T =>
+  useStore(productStore, selector);
+
+export const { useProductProfiles, useInitializeProducts, useProductRuntime, useRefreshProductProfiles } =
+  createProductProfileHooks({
+    useProductStore,
+    getProductProfileParams: () => ({ add_overseas: getGlobalOverseasMarketConfig().enableOverseasMarkets }),
+  });
+
+/** Every futures product, also those without options; loaded only while `enabled`. */
+export const useFutureProductProfiles = (enabled: boolean) =>
+  useQuery({ ...referenceQueries.futureProfiles(), enabled });

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { referenceQueries } from '@/http/queries';
+import type { FilterOption } from '@/shared-core/products';
+import { useAuthStore } from '../account/session';
+import { useProductProfiles } from '../products';
+import { useWatchlist } from './account-watchlist';
+
+const NO_OPTIONS: FilterOption[] = [];
+
+/** What a symbol picker offers and marks: the products, their filters, the user's watchlist. */
+export function useSymbolFilterData() {
+  const profiles = useProductProfiles();
+  const filters = useQuery(referenceQueries.filters()).data;
+  const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
+  const { items, addItem, removeItem } = useWatchlist();
+  return useMemo(
+    () => ({
+      profiles,
+      sectorOptions: filters?.sectorOptions ?? NO_OPTIONS,
+      exchangeOptions: filters?.exchangeOptions ?? NO_OPTIONS,
+      watchlistItems: items,
+      isAuthenticated,
+      addWatchlistItem: addItem,
+      removeWatchlistItem: removeItem,
+    }),
+    [profiles, filters, items, isAuthenticated, addItem, removeItem],
+  );
+}
