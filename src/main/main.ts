@@ -10,7 +10,7 @@ import { startHost } from './host/host';
 import { writeMainLog } from './host/log';
 import { openUserData } from './host/open-user-data';
 import { loginWindowSize } from './host/windows/app-bounds';
-import { initialWindowBackgroundColor } from './host/windows/window-manager';
+import { initialWindowBackgroundColor } from './host/windows/window-chrome';
 
 /** The built program lies in dist/node. */
 const programDir = join(dirname(fileURLToPath(import.meta.url)), '..', '..');

@@ -1,5 +1,6 @@
 import type { DesktopShell } from '@/desktop-shell';
-import { getWindowSnapshot, type WindowManager } from './windows/window-manager';
+import type { WindowManager } from './windows/window-manager';
+import { getWindowSnapshot } from './windows/window-snapshot';
 
 export const AUTOMATION_GLOBAL = '__tarvikE2E';
 const CHANNEL = 'tarvik-e2e';
