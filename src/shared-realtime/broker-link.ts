@@ -17,6 +17,7 @@ export class BrokerLink {
   readonly #topics = new Set<string>();
   #syncing: Promise<void> | null = null;
   #wanted: ReadonlySet<string> = new Set();
+  #closed = false;
 
   constructor(client: MqttClient, events: BrokerLinkEvents) {
     this.#client = client;
@@ -43,6 +44,7 @@ export class BrokerLink {
 
   /** Ends the connection at once. */
   async close(): Promise<void> {
+    this.#closed = true;
     this.#topics.clear();
     await this.#client.endAsync(true).catch(() => {});
   }
@@ -78,7 +80,7 @@ export class BrokerLink {
             (_, i) => ((answer?.granted?.[i] as number | undefined) ?? 128) >= 128,
           );
           for (const topic of refused) this.#topics.delete(topic);
-          console.error('[MQTT] 订阅主题失败', refused, error.message);
+          if (!this.#closed) console.error('[MQTT] 订阅主题失败', refused, error.message);
         }
         resolve();
       });
@@ -91,7 +93,7 @@ export class BrokerLink {
     if (!this.connected) return;
     await new Promise<void>((resolve) => {
       this.#client.unsubscribe(topics, (error) => {
-        if (error) console.error('[MQTT] 取消主题订阅失败', topics, error.message);
+        if (error && !this.#closed) console.error('[MQTT] 取消主题订阅失败', topics, error.message);
         resolve();
       });
     });

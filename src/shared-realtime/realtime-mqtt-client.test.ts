@@ -1,10 +1,7 @@
-import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { createServer as createTcpServer } from 'node:net';
 import { gzipSync } from 'node:zlib';
-import { Aedes } from 'aedes';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { createWebSocketStream, WebSocketServer } from 'ws';
 import { DATA_SOURCES, type DataSource } from '@/http/service-contract';
 import { bindSubscriptionManagerToRealtimeClient } from './bind-subscription-manager';
 import {
@@ -16,56 +13,11 @@ import {
 } from './realtime-mqtt-client';
 import { equals } from './subscription-filter';
 import { SubscriptionManager } from './subscription-manager';
+import { eventually, TestBroker } from './test-broker';
 
 const { DATAVIEW, OPTIONFLOW, OPTIONGREEKS } = DATA_SOURCES;
 
-/** A real broker that can be stopped and started again on its port. */
-class Broker {
-  port = 0;
-  /** Every topic as often as it was asked for. */
-  asked: string[] = [];
-  refuse = (_topic: string) => false;
-  #aedes!: Aedes;
-  #http!: Server;
-  #sockets!: WebSocketServer;
-
-  async start() {
-    this.asked = [];
-    this.#aedes = await Aedes.createBroker({
-      authorizeSubscribe: (_client, subscription, done) => {
-        this.asked.push(subscription.topic);
-        done(null, this.refuse(subscription.topic) ? null : subscription);
-      },
-    });
-    this.#http = createServer();
-    this.#sockets = new WebSocketServer({ server: this.#http, path: '/mqtt' });
-    this.#sockets.on('connection', (socket, request) => {
-      const stream = createWebSocketStream(socket);
-      stream.on('error', () => {});
-      this.#aedes.handle(stream, request);
-    });
-    await new Promise<void>((resolve) => this.#http.listen(this.port, '127.0.0.1', resolve));
-    this.port = (this.#http.address() as AddressInfo).port;
-  }
-
-  async stop() {
-    for (const socket of this.#sockets.clients) socket.terminate();
-    await new Promise<void>((resolve) => this.#aedes.close(resolve));
-    this.#http.closeAllConnections();
-    await new Promise((resolve) => this.#http.close(resolve));
-  }
-
-  publish(topic: string, content: unknown, pack = (text: string): string | Buffer => text) {
-    const packet = { cmd: 'publish', qos: 0, dup: false, retain: false, topic } as const;
-    return new Promise<void>((resolve, reject) =>
-      this.#aedes.publish({ ...packet, payload: pack(JSON.stringify(content)) }, (error) =>
-        error ? reject(error) : resolve(),
-      ),
-    );
-  }
-}
-
-let broker: Broker;
+let broker: TestBroker;
 let client: RealtimeMqttClient;
 let profiles: StreamProfiles;
 const allPro = Object.fromEntries(Object.values(DATA_SOURCES).map((source) => [source, 'pro']));
@@ -73,7 +25,7 @@ const allPro = Object.fromEntries(Object.values(DATA_SOURCES).map((source) => [s
 const createClient = (config: Partial<RealtimeMqttConfig> = {}) => {
   client = new RealtimeMqttClient({
     ...DEFAULT_REALTIME_MQTT_CONFIG,
-    brokerUrl: `ws://127.0.0.1:${broker.port}/mqtt`,
+    brokerUrl: broker.url,
     reconnectPeriod: 5,
     authorize: async () => ({ profiles }),
     ...config,
@@ -86,7 +38,7 @@ const quoteTopic = (instr: string, tier = 'pro') => `zent/stream/dataview/${tier
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   profiles = allPro;
-  broker = new Broker();
+  broker = new TestBroker();
   await broker.start();
 });
 afterEach(async () => {
@@ -115,14 +67,14 @@ describe('live data', () => {
     const topics = instruments.map((instr) => quoteTopic(encodeURIComponent(instr)));
     const everyTopic = [...topics, 'zent/stream/optionflow/pro', 'zent/user/1/tarvik/layouts/changed'].sort();
     const round = async (n: number) => {
-      await vi.waitFor(() => expect([...broker.asked].sort()).toEqual(everyTopic));
+      await eventually(() => expect([...broker.asked].sort()).toEqual(everyTopic));
       received.length = 0;
       for (const [i, instr] of instruments.entries()) {
         await broker.publish(topics[i]!, live(DATAVIEW, { instr, value: n }), (text) => gzipSync(text));
       }
       await broker.publish('zent/stream/optionflow/pro', live(OPTIONFLOW, [{ n }, { n: n + 1 }]));
       await broker.publish('zent/user/1/tarvik/layouts/changed', { n });
-      await vi.waitFor(() => expect(received).toContain(`raw ${n}`));
+      await eventually(() => expect(received).toContain(`raw ${n}`));
       expect([...received].sort()).toEqual(
         [
           ...instruments.flatMap((instr) => [`a ${instr} ${n}`, `b ${instr} ${n}`]),
@@ -135,7 +87,7 @@ describe('live data', () => {
     await round(1);
     for (const n of [10, 20]) {
       await broker.stop();
-      await vi.waitFor(() => expect(client.connectionState).not.toBe(ConnectionState.CONNECTED));
+      await eventually(() => expect(client.connectionState).not.toBe(ConnectionState.CONNECTED));
       await broker.start();
       await round(n);
     }
@@ -151,13 +103,13 @@ describe('live data', () => {
     first!();
     await client.subscribe(DATAVIEW, { instr: equals('IF') });
     await broker.publish(quoteTopic('M'), { symbol: 'M', last_trade_price: 3 });
-    await vi.waitFor(() => expect(messages).toHaveLength(1));
+    await eventually(() => expect(messages).toHaveLength(1));
     expect(messages[0]).toMatchObject({ instr: 'M', value: 3 });
     second!();
     await client.subscribe(OPTIONFLOW);
     await broker.publish(quoteTopic('M'), { instr: 'M', value: 4 });
     await broker.publish(quoteTopic('IF'), { instr: 'IF', value: 5 });
-    await vi.waitFor(() => expect(messages.at(-1)).toMatchObject({ value: 5 }));
+    await eventually(() => expect(messages.at(-1)).toMatchObject({ value: 5 }));
     expect(messages).toHaveLength(2);
   });
 
@@ -170,7 +122,7 @@ describe('live data', () => {
     broker.refuse = () => false;
     await client.subscribe(OPTIONFLOW);
     for (const instr of ['M', 'IF']) await broker.publish(quoteTopic(instr), { instr });
-    await vi.waitFor(() => expect(messages).toHaveLength(2));
+    await eventually(() => expect(messages).toHaveLength(2));
     expect(broker.asked.filter((topic) => topic === quoteTopic('IF'))).toHaveLength(1);
   });
 
@@ -182,7 +134,7 @@ describe('live data', () => {
     for (const tier of ['basic', 'pro']) {
       profiles = { [OPTIONGREEKS]: tier };
       await client.refreshAuthorization();
-      await vi.waitFor(() =>
+      await eventually(() =>
         expect(broker.asked.at(-1)).toBe(`zent/stream/optiongreeks/${tier}/prodUnd/M/expiry_month/2509`),
       );
     }
@@ -209,7 +161,7 @@ describe('without a broker', () => {
     createClient({ brokerUrl: `ws://127.0.0.1:${port}/mqtt`, connectTimeout: 20 });
     const unsubscribe = await client.subscribe(OPTIONFLOW);
     expect(unsubscribe).toBeTypeOf('function');
-    await vi.waitFor(() => expect(connections.length).toBeGreaterThan(2));
+    await eventually(() => expect(connections.length).toBeGreaterThan(2));
     await client.destroy();
     silent.close();
   });

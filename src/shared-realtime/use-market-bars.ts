@@ -1,0 +1,56 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useCallback, useMemo } from 'react';
+import { marketQueries } from '@/http/queries';
+import { createStablePriceVolatilityCodes } from '@/shared-core/market';
+import type { ProductProfile } from '@/shared-core/products';
+import type { DailyOhlcRecord } from '@/shared-core/series';
+import { createDataviewSubscriptions } from './dataview-subscriptions';
+import { type LivePrices, useWatchlistDataview } from './use-watchlist-dataview';
+
+type BarsBySymbol = ReadonlyMap<string, DailyOhlcRecord>;
+
+interface MarketBarsOptions {
+  enabled?: boolean;
+  productProfiles?: readonly ProductProfile[];
+  dataviewEnabled?: boolean;
+}
+
+const NO_BARS: BarsBySymbol = new Map();
+const NO_PROFILES: readonly ProductProfile[] = [];
+
+/** Closes the bars at the live prices; a live price without a bar adds none. */
+export function applyLivePrices(bars: BarsBySymbol, prices: LivePrices): BarsBySymbol {
+  if (Object.keys(prices).length === 0) return bars;
+  return new Map(
+    [...bars].map(([symbol, bar]) => [symbol, { ...bar, close: prices[symbol]?.value ?? bar.close }]),
+  );
+}
+
+/** Today's bar of each symbol, its close kept live. */
+export function useMarketBars(
+  symbols: readonly string[],
+  { enabled = true, productProfiles = NO_PROFILES, dataviewEnabled = true }: MarketBarsOptions = {},
+) {
+  const symbolsKey = createStablePriceVolatilityCodes(symbols).join();
+  const codes = useMemo(() => (symbolsKey ? symbolsKey.split(',') : []), [symbolsKey]);
+  const active = enabled && codes.length > 0;
+
+  const query = marketQueries.lastBars(codes);
+  const { data: bars = NO_BARS, isFetching, isPending } = useQuery({ ...query, enabled: active });
+  const subscriptions = useMemo(
+    () => createDataviewSubscriptions(codes, productProfiles),
+    [codes, productProfiles],
+  );
+  const prices = useWatchlistDataview(subscriptions, active && dataviewEnabled);
+
+  const queryClient = useQueryClient();
+  const refetch = useCallback(
+    () => queryClient.invalidateQueries({ queryKey: marketQueries.lastBars(codes).queryKey }),
+    [queryClient, codes],
+  );
+  return {
+    lastBarsBySymbol: useMemo(() => applyLivePrices(bars, prices), [bars, prices]),
+    isRefreshing: isFetching && !isPending,
+    refetch,
+  };
+}

@@ -1,0 +1,38 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { DataSource } from '@/http/service-contract';
+import { useRealtimeContext } from './realtime-context';
+import { filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
+
+interface SubscribeOptions {
+  source: DataSource;
+  filter?: SubscriptionFilter;
+  onData?: (record: StreamRecord) => void;
+  enabled?: boolean;
+  /** Renders anew with every record; without it only `onData` hears of them. */
+  returnData?: boolean;
+}
+
+/** Subscribes for as long as the component is there. An equal filter in a new object changes nothing. */
+export function useSubscribe({
+  source,
+  filter,
+  onData,
+  enabled = true,
+  returnData = false,
+}: SubscribeOptions) {
+  const { subscribe, getLastData } = useRealtimeContext();
+  const [data, setData] = useState(() => (returnData ? getLastData(source, filter) : null));
+  const take = useEffectEvent((record: StreamRecord) => {
+    if (returnData) setData(record);
+    onData?.(record);
+  });
+
+  const filterKey = filterText(filter);
+  const subscribeNow = useEffectEvent(() => subscribe(source, filter, (record) => take(record)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the subscription is made of
+  useEffect(() => {
+    if (enabled) return subscribeNow();
+  }, [enabled, returnData, source, filterKey, subscribe]);
+
+  return { data, hasData: data !== null };
+}
