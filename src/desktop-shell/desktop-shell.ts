@@ -12,6 +12,7 @@ import { systemSecretStore } from './system/secret-store';
 import { createSecureStorage } from './system/secure-storage';
 import { downloadsFolder, userDataFolder } from './system/user-folders';
 import type { AppEvents, DesktopShell, DesktopShellOptions, ShellPaths } from './types';
+import { createUpdateService } from './updates/update-service';
 
 const SHELL_VERSION = '1.0.0';
 const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
@@ -46,6 +47,17 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
     },
   });
 
+  const updates = createUpdateService({
+    userData: paths.userData,
+    appVersion: options.appVersion,
+    feed: options.packaged ? process.env.QUORVANE_TARVIK_UPDATE_FEED : undefined,
+    publicKey: process.env.QUORVANE_TARVIK_UPDATE_KEY,
+    restart() {
+      relaunches = true;
+      requestQuit(false);
+    },
+  });
+
   let lock: InstanceLock | null = null;
   let isReady = false;
   let relaunches = false;
@@ -66,11 +78,14 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
   }
 
   async function end(status: number): Promise<never> {
-    await desktop.close();
+    await Promise.all([desktop.close(), updates.installDownloaded()]);
     await lock?.release();
     if (relaunches) {
-      const [program, ...args] = [process.execPath, ...process.execArgv, ...process.argv.slice(1)];
-      spawn(program, args, { detached: true, stdio: 'inherit' }).unref();
+      // Whoever started the app can offer to start it again, and then keeps what runs beside it.
+      const { QUORVANE_TARVIK_RELAUNCH_STATUS: relaunchStatus } = process.env;
+      if (relaunchStatus) process.exit(Number(relaunchStatus));
+      const args = [...process.execArgv, ...process.argv.slice(1)];
+      spawn(process.execPath, args, { detached: true, stdio: 'inherit' }).unref();
     }
     process.exit(status);
   }
@@ -124,7 +139,7 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
       windows: () => (isReady && !exiting ? desktop.windows : null),
     }),
     secureStorage,
-    updates: null as never,
+    updates,
     openExternal,
   };
 }

@@ -32,3 +32,4 @@ export type {
   WindowLimits,
   WindowOptions,
 } from './types';
+export { yieldToInstalledVersion } from './updates/installed-versions';

@@ -359,13 +359,13 @@ export interface SecureStorage {
  * installed when the app exits.
  */
 export interface UpdateService {
-  /** Fails when the feed cannot be read, and when no feed is configured. */
+  /** Fails when the feed cannot be read. Without a configured feed there is never an update. */
   check(): Promise<UpdateCheck>;
   /** Completes when the package of the last check is downloaded and checked. */
   download(): Promise<void>;
   /** Ends a running download: `cancelled` follows and `download` fails. */
   cancel(): void;
-  /** Asks the app to quit, installs silently and starts the new version. */
+  /** Installs silently, then asks the app to quit and starts it again. A failure comes as `error`. */
   quitAndInstall(): void;
   /** Where packages are collected. */
   readonly cacheDir: string;
@@ -390,6 +390,6 @@ export interface UpdateEvents {
   progress: [progress: { readonly percent: number; readonly transferred: number; readonly total: number }];
   downloaded: [release: ReleaseInfo];
   cancelled: [];
-  /** A check, a download or an installation has failed. */
+  /** A download or an installation has failed. */
   error: [error: Error];
 }

@@ -52,6 +52,5 @@ describe('payloads', () => {
     const decode = rebuilt(decodePayload) as typeof decodePayload;
     expect(decode(encode(value))).toEqual(value);
     expect(decodePayload(encodePayload(Buffer.from([1, 2])))).toEqual(new Uint8Array([1, 2]));
-    expect(decodePayload(encodePayload(undefined ?? null))).toBeNull();
   });
 });

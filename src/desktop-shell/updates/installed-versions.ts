@@ -1,0 +1,78 @@
+import { spawn } from 'node:child_process';
+import { randomUUID } from 'node:crypto';
+import { existsSync, readFileSync } from 'node:fs';
+import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
+import { dirname, join, normalize, sep } from 'node:path';
+import { unzipSync } from 'fflate';
+import { isNewer } from './release-feed';
+
+/** Installed versions lie side by side in the user data; "current.json" names the one that starts. */
+const versionsDir = (userData: string) => join(userData, 'versions');
+const currentFile = (userData: string) => join(versionsDir(userData), 'current.json');
+const programOf = (userData: string, version: string) =>
+  join(versionsDir(userData), version, 'dist', 'node', 'main.js');
+
+/** Unpacks a version beside the others and makes it the current one. Until the last step nothing has changed. */
+export async function installVersion(userData: string, version: string, archive: Uint8Array): Promise<void> {
+  const folder = versionsDir(userData);
+  const unpacked = join(folder, `.${version}-${randomUUID()}`);
+  try {
+    await unpack(archive, unpacked);
+    await rm(join(folder, version), { recursive: true, force: true });
+    await rename(unpacked, join(folder, version));
+    if (!existsSync(programOf(userData, version))) throw new Error('The package holds no program');
+    await writeFile(`${unpacked}.json`, JSON.stringify({ version }));
+    await rename(`${unpacked}.json`, currentFile(userData));
+  } catch (error) {
+    await rm(unpacked, { recursive: true, force: true });
+    throw error;
+  }
+}
+
+async function unpack(archive: Uint8Array, folder: string): Promise<void> {
+  const root = normalize(folder + sep);
+  for (const [name, content] of Object.entries(unzipSync(archive))) {
+    const path = join(root, name);
+    if (!path.startsWith(root)) throw new Error(`The package wants to write outside its folder: ${name}`);
+    if (name.endsWith('/')) continue;
+    await mkdir(dirname(path), { recursive: true });
+    // The archive does not tell which files are programs.
+    await writeFile(path, content, { mode: 0o755 });
+  }
+}
+
+/** Removes versions that neither run nor will be started. */
+export async function removeOldVersions(userData: string, running: string): Promise<void> {
+  const current = readCurrentVersion(userData);
+  const names = await readdir(versionsDir(userData)).catch(() => []);
+  for (const name of names) {
+    if (name === 'current.json' || name === current || name === running) continue;
+    await rm(join(versionsDir(userData), name), { recursive: true, force: true });
+  }
+}
+
+function readCurrentVersion(userData: string): string | null {
+  try {
+    const { version } = JSON.parse(readFileSync(currentFile(userData), 'utf8')) as { version?: unknown };
+    return typeof version === 'string' && /^\d+\.\d+\.\d+$/.test(version) ? version : null;
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * Runs the newest installed version in place of this one, and ends with it. Answers when this one is to run: call
+ * it before anything else has started.
+ */
+export async function yieldToInstalledVersion(userData: string, ownVersion: string): Promise<void> {
+  const version = readCurrentVersion(userData);
+  if (!version || !isNewer(version, ownVersion)) return;
+  const program = programOf(userData, version);
+  if (!existsSync(program)) return;
+  const child = spawn(process.execPath, [program, ...process.argv.slice(2)], { stdio: 'inherit' });
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => child.kill(signal));
+  await new Promise<void>((resolve) => {
+    child.once('error', () => resolve());
+    child.once('exit', (status) => process.exit(status ?? 1));
+  });
+}
