@@ -1,0 +1,369 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { OrderFailure, OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { openClientDesk, settle } from '../testing/client-desk';
+
+const open: PlaceOrderInput = {
+  clientOrderId: 'mine',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  direction: 'LONG',
+  offset: 'OPEN',
+  price: 3500,
+  volume: 1,
+};
+const close = { ...open, offset: 'CLOSETODAY', direction: 'SHORT' } as const;
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+describe('placing an order', () => {
+  it('writes what the gateway expects', async () => {
+    const { client, requestsOf, acknowledge } = openClientDesk();
+    await client.placeOrder(open);
+    expect(requestsOf('order.new')[0]?.data).toEqual({
+      client_order_id: 'mine',
+      instrument_id: 'rb2610',
+      direction: 'BUY',
+      price_type: 'LIMIT',
+      price: 3500,
+      volume: 1,
+      time_in_force: 'GFD',
+      hedge_flag: 'SPECULATION',
+      submission_source: 'MANUAL',
+      owner_id: 'mine',
+      renderer_precheck: 'NOT_PROVIDED',
+      offset: 'OPEN',
+    });
+    const placing = client.placeOrder({
+      ...open,
+      openCloseMode: 'AUTO_TODAY_FIRST',
+      parentIntentId: ' p ',
+      longPositionRevision: 0,
+    });
+    await settle();
+    const { data } = requestsOf('order.new')[1]!;
+    expect(data).toMatchObject({ open_close_mode: 'AUTO_TODAY_FIRST', parent_client_order_id: ' p ' });
+    expect(data).toMatchObject({ long_position_revision: 0 });
+    expect(data).not.toHaveProperty('offset');
+    acknowledge('order.new');
+    await placing;
+  });
+
+  it.each([
+    ['an opening order', open, 'fire-and-forget', false],
+    ['an opening order', open, 'ack-wait', true],
+    ['a close', close, 'fire-and-forget', true],
+    ['a lock', { ...open, operation: 'LOCK' as const }, 'fire-and-forget', true],
+  ])('waits for the answer to %s (%o) in mode %s: %s', async (_case, input, mode, waits) => {
+    const { client, acknowledge } = openClientDesk({ isOrderAckWaitEnabled: () => mode === 'ack-wait' });
+    const onResult = vi.fn();
+    void client.placeOrder(input).then(onResult);
+    await settle();
+    expect(onResult).toHaveBeenCalledTimes(waits ? 0 : 1);
+    acknowledge('order.new');
+    await settle();
+    expect(onResult.mock.calls[0]?.[0]).toMatchObject({
+      success: true,
+      clientOrderId: 'mine',
+      errorSource: waits ? 'gateway' : 'client_fire_and_forget',
+    });
+  });
+
+  it('tells the user when an order that nobody waits for is refused after all', async () => {
+    const { client, emitter, acknowledge } = openClientDesk();
+    const failures: OrderFailure[] = [];
+    emitter.on('orderError', (failure) => failures.push(failure));
+    await client.placeOrder(open);
+    acknowledge('order.new', { success: false, errorCode: 'TRADER_NOT_READY' });
+    await client.placeOrder(open);
+    acknowledge('order.new', { accepted: false, errorMessage: '资金不足' });
+    await client.placeOrder(open);
+    acknowledge('order.new');
+    await settle();
+    expect(failures).toMatchObject([
+      { context: 'OrderInsert', message: '下单失败: 交易柜台尚未就绪，请稍后重试' },
+      {
+        message: '下单失败: 资金不足',
+        orderDetail: { clientOrderId: 'mine', instrumentId: 'rb2610', volume: 1 },
+      },
+    ]);
+  });
+
+  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, Partial<OrderSubmissionResult>]>([
+    [
+      'no answer comes',
+      () => vi.advanceTimersByTimeAsync(1500),
+      { errorSource: 'client_ack_timeout', errorMessage: '订单确认超时，订单可能已在柜台' },
+    ],
+    [
+      'the answer is to something else',
+      ({ acknowledge }) => acknowledge('order.new', { operation: 'cancel' }),
+      { errorSource: 'client_protocol_mismatch' },
+    ],
+    [
+      'the link breaks',
+      ({ emitter }) => emitter.emit('connectionChanged', { status: 'disconnected', message: '' }),
+      { errorSource: 'client_connection_reset', errorMessage: '连接已断开' },
+    ],
+    [
+      'the session ends',
+      ({ emitter }) => emitter.emit('sessionExpired'),
+      { errorSource: 'client_session_reset' },
+    ],
+    ['the client goes', ({ client }) => client.dispose(), { errorSource: 'client_disposed' }],
+  ])('is of unknown fate when %s', async (_case, act, expected) => {
+    const desk = openClientDesk({ orderAckTimeoutMs: 800 });
+    const placing = desk.client.placeOrder(close);
+    await settle();
+    await act(desk);
+    await expect(placing).resolves.toMatchObject({
+      success: false,
+      clientOrderId: 'mine',
+      errorCode: 'ORDER_SUBMISSION_UNKNOWN',
+      recoveryState: 'UNKNOWN',
+      ...expected,
+    });
+  });
+});
+
+describe('the checks before an order', () => {
+  const triggered = (indicator: string) => ({ indicator, op: '>=', threshold: 5, triggered: true });
+
+  it('hold it back when the session ends meanwhile, also during a question', async () => {
+    const checking = openClientDesk();
+    checking.holdChecks();
+    const first = checking.client.placeOrder(open);
+    await settle();
+    checking.emitter.emit('traderDisconnected');
+    await expect(first).resolves.toBeNull();
+
+    const asking = openClientDesk();
+    asking.holdChecks();
+    asking.confirm.mockImplementation(async () => {
+      asking.emitter.emit('sessionExpired');
+      return true;
+    });
+    const second = asking.client.placeOrder(open);
+    await settle();
+    asking.passCheck('r1', [triggered('order_count')]);
+    await expect(second).resolves.toBeNull();
+    expect([...checking.requestsOf('order.new'), ...asking.requestsOf('order.new')]).toEqual([]);
+  });
+
+  it.each([
+    ['order_count', 1],
+    ['cancel_count', 0],
+  ])('ask about a triggered %s: %d times', async (indicator, questions) => {
+    const { client, confirm, requestsOf, holdChecks, passCheck } = openClientDesk();
+    holdChecks();
+    confirm.mockResolvedValue(false);
+    const placing = client.placeOrder(open);
+    passCheck('r1', [triggered(indicator)]);
+    const result = await placing;
+    expect(confirm).toHaveBeenCalledTimes(questions);
+    expect(result === null).toBe(questions === 1);
+    expect(requestsOf('order.new')).toHaveLength(1 - questions);
+  });
+
+  it('fill in the thresholds of the product that the instrument lacks', async () => {
+    const { client, store, emitter, confirm, requestsOf } = openClientDesk();
+    const entry = { op: '>=', threshold: 9 } as const;
+    store.updateProductThresholdConfig({ SHFE: { rb: { order_count: entry, cancel_count: entry } } });
+    store.updateInstrumentThresholdCache('rb2610', 'order_count', '>', 1);
+    const placing = client.placeOrder(open);
+    const [set] = requestsOf('inforate.threshold.set');
+    expect(set?.data).toMatchObject({ indicator: 'cancel_count', threshold: 9, enabled: true });
+    emitter.emit('thresholdSetResponse', { reqId: set?.reqId ?? '', success: false, errorMsg: 'x' });
+    await placing;
+    expect(confirm).toHaveBeenCalledWith(
+      expect.objectContaining({
+        reason: 'threshold_auto_set_failed',
+        failures: [{ indicator: 'cancel_count', message: 'x' }],
+      }),
+    );
+    expect(requestsOf('inforate.threshold.set')).toHaveLength(1);
+  });
+
+  it('ask when they are not answered in time', async () => {
+    const { client, confirm, holdChecks, requestsOf } = openClientDesk();
+    holdChecks();
+    const placing = client.placeOrder(open);
+    await vi.advanceTimersByTimeAsync(8000);
+    await placing;
+    expect(confirm).toHaveBeenCalledWith(
+      expect.objectContaining({ message: '阈值预检查失败：阈值预检查超时（8000 ms）' }),
+    );
+    expect(requestsOf('order.new')).toHaveLength(1);
+  });
+});
+
+describe('cancelling an order', () => {
+  it("sends the exchange's id with its blanks, of the right exchange", async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    store.upsertOrder(sampleOrder());
+    store.upsertOrder(sampleOrder({ exchangeId: 'DCE', orderSysIdRaw: '101', orderRef: '8' }));
+    await client.cancelOrder({ orderSysId: '101', exchangeId: 'SHFE' });
+    expect(requestsOf('order.cancel')[0]?.data).toEqual({
+      client_order_id: 'client-1',
+      instrument_id: 'rb2610',
+      exchange_id: 'SHFE',
+      order_ref: '7',
+      order_sys_id: '         101',
+    });
+    await expect(client.cancelOrder({ orderSysId: ' ' })).rejects.toThrow('缺少交易所订单号');
+  });
+
+  it('asks first when one more cancel reaches a threshold', async () => {
+    const { client, store, confirm, requestsOf } = openClientDesk();
+    store.upsertOrder(sampleOrder());
+    store.updateInfoRateStats('rb2610', {
+      ...{ instrumentId: 'rb2610', orderCount: 20, cancelCount: 9, tradeCount: 1, infoCount: 30 },
+      ...{ otr: 1, cancelOrderRatio: 0.45 },
+    });
+    store.updateProductThresholdConfig({ SHFE: { rb: { cancel_count: { op: '>=', threshold: 10 } } } });
+    confirm.mockResolvedValue(false);
+    await expect(client.cancelOrder({ orderSysId: '101' })).resolves.toBeNull();
+    expect(confirm).toHaveBeenCalledWith(
+      expect.objectContaining({
+        orderPayload: expect.objectContaining({ direction: '撤单', volume: 1 }),
+        items: [
+          expect.objectContaining({ indicator: 'cancel_count', current_value: 9, predicted_value: 10 }),
+        ],
+      }),
+    );
+    expect(requestsOf('order.cancel')).toEqual([]);
+  });
+
+  it('of all takes the working ones', () => {
+    const { client, store, requestsOf } = openClientDesk();
+    for (const [index, status] of (['SUBMITTED', 'FILLED', 'PART_FILLED'] as const).entries()) {
+      store.upsertOrder(sampleOrder({ orderSysId: String(index), orderSysIdRaw: ` ${index}`, status }));
+    }
+    client.cancelAll();
+    expect(requestsOf('order.cancel').map(({ data }) => data.order_sys_id)).toEqual([' 2', ' 0']);
+  });
+});
+
+describe('changing the price of an order', () => {
+  const working = sampleOrder({ volume: 10, volumeTraded: 4, status: 'PART_FILLED' });
+  const cancelInput = { orderSysId: '101' };
+
+  it.each([
+    [{ newPrice: 3500 }, '新价格与原价格相同'],
+    [{ newPrice: 3500, newVolume: 6 }, '价格与数量均未变化'],
+    [{ newPrice: 0 }, '新价格无效'],
+    [{ newPrice: 3510, newVolume: 1.5 }, '新单数量必须是正整数'],
+    [{ newPrice: 3510, repriceIntentId: 'x' }, '必须成对提供'],
+    [{ newPrice: 3510, cancelInput: { orderSysId: '9' } }, '找不到原委托'],
+  ])('refuses %o', async (fields, message) => {
+    const { client, store, sent } = openClientDesk();
+    store.upsertOrder(working);
+    await expect(client.repriceOrder({ cancelInput, ...fields })).rejects.toThrow(message);
+    expect(sent).toEqual([]);
+  });
+
+  it('places what is left once the order has ended', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    await expect(client.repriceOrder({ cancelInput, newPrice: 3520 })).rejects.toThrow('该委托正在改价');
+    expect(requestsOf('order.new')).toEqual([]);
+    store.upsertOrder({ ...working, volumeTraded: 5, status: 'CANCELED' });
+    await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume: 5 });
+    expect(requestsOf('order.new')[0]?.data).toMatchObject({
+      price: 3510,
+      volume: 5,
+      submission_source: 'REPRICE',
+    });
+  });
+
+  it('waits until the broker has released what a close order froze', async () => {
+    const { client, store, queries, requestsOf, acknowledge } = openClientDesk();
+    const position = samplePosition({ shortFrozen: 6 });
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': position });
+    const closing = { ...working, offset: 'CLOSETODAY', direction: 'SHORT' } as const;
+    store.upsertOrder(closing);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    store.upsertOrder({ ...closing, status: 'CANCELED' });
+    await settle();
+    expect(queries.hasPending('query.positions')).toBe(true);
+    expect(requestsOf('order.new')).toEqual([]);
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': { ...position, shortFrozen: 0 } });
+    await settle();
+    acknowledge('order.new');
+    await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume: 6 });
+  });
+
+  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, object]>([
+    [
+      'the gateway refuses the cancel',
+      ({ acknowledge }) => acknowledge('order.cancel', { success: false, errorCode: 'CANCEL_REJECTED' }),
+      { status: 'cancel-not-sent', errorMessage: '撤单失败: 原平仓委托撤单被柜台拒绝' },
+    ],
+    [
+      'the order fills instead',
+      ({ store }) => store.upsertOrder({ ...working, volumeTraded: 10, status: 'FILLED' }),
+      { status: 'original-filled' },
+    ],
+    ['nothing is heard', () => vi.advanceTimersByTimeAsync(15_000), { status: 'cancel-timeout' }],
+  ])('places nothing when %s', async (_case, act, expected) => {
+    const desk = openClientDesk();
+    desk.store.upsertOrder(working);
+    const repricing = desk.client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    await act(desk);
+    await expect(repricing).resolves.toEqual(expected);
+    expect(desk.requestsOf('order.new')).toEqual([]);
+  });
+});
+
+describe('replacing close orders at the gateway', () => {
+  const input = { cancelOrderIds: ['1', '2'], newOrder: close, replaceIntentId: 'intent' };
+  const ack = {
+    ...{ reqId: 'r1', replaceIntentId: '', phase: '', clientOrderId: '', cancelOrderIds: [] },
+    ...{ partialCancelSent: false, cancelRequestsSent: 0, errorCode: '', errorMessage: 'x' },
+  };
+  const update = {
+    ...{ reqId: '', replaceIntentId: 'intent', phase: 'SUBMITTED', accepted: true, clientOrderId: 'new' },
+    ...{ submitEvidence: '', recoveryState: '', errorCode: '', errorMessage: '' },
+  };
+
+  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, object]>([
+    [
+      'a refusal',
+      ({ emitter }) => emitter.emit('orderReplaceAck', { ...ack, success: false }),
+      { phase: 'ACK_REJECTED', errorCode: 'REPLACE_CANCEL_FAILED', cancelOrderIds: ['1', '2'] },
+    ],
+    [
+      'an outcome',
+      ({ emitter }) => {
+        emitter.emit('orderReplaceAck', { ...ack, success: true });
+        emitter.emit('orderReplaceUpdate', update);
+      },
+      { phase: 'SUBMITTED', accepted: true, clientOrderId: 'new', cancelRequestsSent: 2 },
+    ],
+    ['silence', () => vi.advanceTimersByTimeAsync(5000), { phase: 'ACK_TIMEOUT', recoveryState: 'UNKNOWN' }],
+    [
+      'no outcome',
+      ({ emitter }) => {
+        emitter.emit('orderReplaceAck', { ...ack, success: true });
+        return vi.advanceTimersByTimeAsync(20_000);
+      },
+      { phase: 'RECOVERY_REQUIRED', errorCode: 'REPLACE_UPDATE_TIMEOUT' },
+    ],
+    [
+      'a broken link',
+      ({ emitter }) => emitter.emit('connectionChanged', { status: 'connecting', message: '' }),
+      { phase: 'RECOVERY_REQUIRED', errorCode: 'client_connection_reset', errorMessage: '连接已断开' },
+    ],
+  ])('ends with %s', async (_case, act, expected) => {
+    const desk = openClientDesk();
+    const replacing = desk.client.replaceCloseOrders(input);
+    await act(desk);
+    await expect(replacing).resolves.toMatchObject(expected);
+    expect(vi.getTimerCount()).toBe(0);
+  });
+});

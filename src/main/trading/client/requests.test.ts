@@ -1,0 +1,247 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ConditionalOrderInput, ExecOrder, PlaceExecOrderInput } from '@/ctp-trading';
+import { mapAccountDetail, mapBankTransferSerial } from '@/ctp-trading/gateway';
+import { openClientDesk, settle } from '../testing/client-desk';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+describe('the session', () => {
+  it('starts market data only when not told otherwise', () => {
+    const { client, store, sent } = openClientDesk();
+    const login = { siteId: '1', userId: 'u', password: 'p' };
+    client.login(login);
+    client.login({ ...login, startMd: false });
+    expect(sent.map(({ data }) => data)).toEqual([
+      { site_id: '1', user_id: 'u', password: 'p' },
+      { site_id: '1', user_id: 'u', password: 'p', start_md: false },
+    ]);
+    expect(store.getState()).toMatchObject({ wsStatus: 'connecting', statusMessage: '正在登录...' });
+  });
+
+  it('probes the same sites once at a time', async () => {
+    const { client, emitter, sent } = openClientDesk();
+    const probes = [
+      client.probeSites(['1', '2']),
+      client.probeSites(['1', '2']),
+      client.probeSites(['2', '1']),
+    ];
+    expect(sent).toHaveLength(2);
+    const result = { success: true, sites: [], errorCode: '', errorMessage: '' };
+    emitter.emit('siteProbeReceived', { reqId: 'r1', result });
+    emitter.emit('sessionExpired');
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect((await Promise.all(probes)).map(({ errorCode }) => errorCode)).toEqual(['', '', 'TIMEOUT']);
+    void client.probeSites(['1', '2']);
+    expect(sent).toHaveLength(3);
+  });
+
+  it('leaves nobody waiting when it ends', async () => {
+    const { client, emitter } = openClientDesk();
+    const waiting = [
+      client.querySettlementHistory('day', '20260105'),
+      client.prepareQueryTrader(),
+      client.probeSites(['1']),
+      client.queryContractBanks(),
+      client.withdraw({
+        ...{ bankId: '1', bankAccount: '2', currencyId: 'CNY' },
+        ...{ fundPassword: 'f', bankPassword: 'b', amount: 1 },
+      }),
+    ];
+    emitter.emit('connectionChanged', { status: 'connecting', message: '' });
+    await expect(Promise.all(waiting)).resolves.toEqual([
+      { success: false, content: '', errorMessage: '连接已断开' },
+      { success: false, errorMsg: '连接已断开', timedOut: false },
+      { success: false, sites: [], errorCode: 'DISCONNECTED', errorMessage: '连接已断开' },
+      { items: [], errorCode: '', errorMsg: '连接已断开' },
+      { success: false, reqId: 'r5', errorCode: '', errorMessage: '连接已断开' },
+    ]);
+    expect(vi.getTimerCount()).toBe(0);
+  });
+});
+
+describe('conditional orders', () => {
+  const input: ConditionalOrderInput = {
+    instrumentId: 'rb2610',
+    exchangeId: 'SHFE',
+    side: 'BUY_STP',
+    triggerPrice: 3600,
+    priceMode: 'mid',
+    limitPrice: 1,
+    volume: 1,
+    offset: 'OPEN',
+    timeInForce: 'GFD',
+  };
+  const ack = {
+    reqId: 'r1',
+    operation: 'create',
+    success: true,
+    conditionalOrderId: '',
+    errorMsg: '',
+  } as const;
+
+  it.each([
+    [{ exchangeId: ' ' }, '条件单缺少合约或交易所'],
+    [{ side: 'BUY' as 'BUY_STP' }, '条件单方向无效'],
+    [{ triggerPrice: 0 }, '触发价必须为正数'],
+    [{ volume: 1.5 }, '条件单数量必须为正整数'],
+    [{ priceMode: 'best' as 'mid', limitPrice: undefined }, '限价单价格必须为正数'],
+  ])('with %o are refused', async (fields, message) => {
+    const { client, sent } = openClientDesk();
+    await expect(client.createConditionalOrder({ ...input, ...fields })).rejects.toThrow(message);
+    expect(sent).toEqual([]);
+  });
+
+  it('follow the market or have a limit, never both', async () => {
+    const { client, emitter, sent } = openClientDesk();
+    const creating = client.createConditionalOrder(input);
+    expect(sent[0]?.data).toMatchObject({ price_mode: 'mid', hedge_flag: 'SPECULATION' });
+    expect(sent[0]?.data).not.toHaveProperty('limit_price');
+    emitter.emit('conditionalOrderAck', ack);
+    await expect(creating).resolves.toBe(sent[0]?.data.client_conditional_order_id);
+  });
+
+  it.each([
+    [{ success: false }, '条件单预埋失败'],
+    [{ success: false, errorMsg: '超过上限' }, '超过上限'],
+    [{ operation: 'delete' as const }, '条件单确认操作类型不匹配'],
+  ])('answered with %o fail', async (fields, message) => {
+    const { client, emitter } = openClientDesk();
+    const creating = client.createConditionalOrder(input);
+    emitter.emit('conditionalOrderAck', { ...ack, ...fields });
+    await expect(creating).rejects.toThrow(message);
+  });
+});
+
+describe('exercise orders', () => {
+  const input: PlaceExecOrderInput = {
+    ...{
+      clientExecOrderId: 'x',
+      instrumentId: 'm2609-C-3000',
+      exchangeId: 'DCE',
+      volume: 1,
+      offset: 'CLOSE',
+    },
+    ...{
+      actionType: 'EXEC',
+      posiDirection: 'LONG',
+      reservePositionFlag: 'UNRESERVE',
+      closeFlag: 'AUTO_CLOSE',
+    },
+  };
+  const execOrder = { clientExecOrderId: 'x', execOrderSysId: '5', execOrderSysIdRaw: '  5' } as ExecOrder;
+  const refusal = { context: 'ErrRtnExecOrderInsert', message: '', execOrderDetail: execOrder };
+
+  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, string | null]>([
+    [
+      'reported first',
+      ({ emitter }) => emitter.emit('execOrderUpdated', { execOrder, eventSource: 'realtime' }),
+      'x',
+    ],
+    ['refused first', ({ emitter }) => emitter.emit('orderError', refusal as never), null],
+    ['not heard of', () => vi.advanceTimersByTimeAsync(1200), 'x'],
+  ])('%s', async (_case, act, result) => {
+    const desk = openClientDesk();
+    const placing = desk.client.placeExecOrder(input);
+    const ack = {
+      reqId: 'r1',
+      operation: 'insert',
+      success: true,
+      clientExecOrderId: 'x',
+      errorMsg: '',
+    } as const;
+    desk.emitter.emit('execOrderAck', ack);
+    await settle();
+    await act(desk);
+    await expect(placing).resolves.toBe(result);
+  });
+
+  it("are withdrawn by the exchange's id as it was written", async () => {
+    const { client, store, sent } = openClientDesk();
+    store.upsertExecOrder(execOrder);
+    void client.cancelExecOrder({ execOrderSysId: '5' });
+    expect(sent[0]?.data).toMatchObject({ exec_order_sys_id: '  5', client_exec_order_id: 'x' });
+    await expect(client.cancelExecOrder({ execOrderSysId: '' })).rejects.toThrow('缺少执行宣告标识');
+  });
+});
+
+describe('bank transfers', () => {
+  it('gather rows until the last frame and keep an error beside them', async () => {
+    const { client, emitter } = openClientDesk();
+    const serials = client.queryTransferSerials('CNY');
+    const serial = mapBankTransferSerial({ amount: 5, error_msg: 'its own' });
+    const frame = { reqId: 'r1', isLast: false, errorMsg: '' };
+    emitter.emit('bankTransferSerial', { ...frame, serial });
+    emitter.emit('bankTransferSerial', { ...frame, serial: null, errorMsg: '查询受限', isLast: true });
+    await expect(serials).resolves.toEqual({ items: [serial], errorCode: '', errorMsg: '查询受限' });
+
+    const details = client.queryAccountDetail();
+    const rows = [{ currency_id: 'CNY' }, {}, { currency_id: 'USD', error_id: 5, error_msg: 'x' }].map(
+      mapAccountDetail,
+    );
+    for (const [index, row] of rows.entries()) {
+      emitter.emit('accountDetailRow', { reqId: 'r2', row, isLast: index === 2 });
+    }
+    await expect(details).resolves.toEqual({ items: [rows[0], rows[2]], errorCode: '5', errorMsg: 'x' });
+  });
+
+  it('remember the one whose end is still to come', () => {
+    const { client, emitter } = openClientDesk();
+    const stage = { reqId: 'a', direction: 'deposit', stage: 'accepted', errorMsg: '' } as const;
+    emitter.emit('bankTransferStage', stage);
+    emitter.emit('bankTransferStage', { ...stage, reqId: 'b', stage: 'succeeded' });
+    emitter.emit('bankTransferStage', { ...stage, stage: 'unknown' });
+    expect(client.queryBankTransferInflight()).toEqual({
+      stage: 'unknown',
+      reqId: 'a',
+      direction: 'deposit',
+    });
+    emitter.emit('bankTransferStage', { ...stage, stage: 'failed' });
+    expect(client.queryBankTransferInflight()).toEqual({ stage: null });
+  });
+});
+
+describe('thresholds and margins', () => {
+  it('keep a template only when every change was taken', async () => {
+    const { client, store, emitter } = openClientDesk();
+    const templateConfig = { SHFE: { rb: { order_count: { op: '>', threshold: 1 } } } } as const;
+    const ref = { instrumentId: 'rb2610', indicator: 'order_count' } as const;
+    const saving = client.saveInfoRateThresholds({
+      set: [{ ...ref, op: '>', threshold: 1 }],
+      remove: [ref],
+      templateConfig,
+    });
+    emitter.emit('thresholdSetResponse', { reqId: 'r1', success: true, errorMsg: '' });
+    await vi.advanceTimersByTimeAsync(5000);
+    await expect(saving).resolves.toEqual({
+      success: false,
+      templateOnly: false,
+      failures: [{ ...ref, kind: 'remove', message: '保存超时' }],
+      timedOut: true,
+    });
+    expect(store.getState().productThresholdConfig).toEqual({});
+    await client.saveInfoRateThresholds({ set: [], remove: [], templateConfig });
+    expect(store.getState().productThresholdConfig).toEqual(templateConfig);
+  });
+
+  it('say that no margin is known instead of failing', async () => {
+    const { client, sent } = openClientDesk();
+    const input = {
+      instrumentId: 'rb2610',
+      exchangeId: 'SHFE',
+      direction: 'LONG',
+      price: 1,
+      volume: 1,
+    } as const;
+    await expect(
+      client.queryOrderMarginPreview([{ legId: 'a', input: { ...input, instrumentId: ' ' } }]),
+    ).resolves.toMatchObject({ available: false, note: 'empty legs', legs: [] });
+    expect(sent).toEqual([]);
+    const preview = client.queryOrderMarginPreview([{ legId: 'a', input, underlyingPrice: Number.NaN }]);
+    expect(sent[0]?.data.legs).toEqual([
+      expect.not.objectContaining({ underlying_price: expect.anything() }),
+    ]);
+    await vi.advanceTimersByTimeAsync(15_000);
+    await expect(preview).resolves.toMatchObject({ note: '保证金预估超时', legs: [{ legId: 'a' }] });
+  });
+});
