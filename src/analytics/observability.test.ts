@@ -18,6 +18,8 @@ import {
 
 /** Both outside services, as far as the clients need them: everything that is sent is kept. */
 let server: Server;
+/** Loading the clients may take a busy machine a while. */
+const BUSY = { timeout: 4_000 };
 const sent: { url: string; body: string }[] = [];
 const sentTo = (path: string) => sent.filter(({ url }) => url.includes(path)).map(({ body }) => body);
 const events = () =>
@@ -78,7 +80,7 @@ describe('observability', () => {
       source: 'http.onError',
       safeContext: { accessToken: 'abc' },
     });
-    await vi.waitFor(() => expect(sentTo('/envelope/').join()).toContain('loud'));
+    await vi.waitFor(() => expect(sentTo('/envelope/').join()).toContain('loud'), BUSY);
     const report = sentTo('/envelope/').find((body) => body.includes('loud'))!;
     expect(report).toContain('auth/login');
     expect(report).toContain('"accessToken":"[REDACTED]"');
@@ -103,7 +105,7 @@ describe('observability', () => {
     await vi.waitFor(() => {
       window.dispatchEvent(new Event('pagehide'));
       expect(names().sort()).toEqual(['$identify', 'gex_activated', 'signup_completed']);
-    });
+    }, BUSY);
     expect(JSON.stringify(events())).not.toContain('secret');
     expect(events()[names().indexOf('gex_activated')].properties).toMatchObject({
       via: 'click',

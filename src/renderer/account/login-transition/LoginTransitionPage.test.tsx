@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { cleanup, render, screen, waitFor } from '@testing-library/react';
 import { MemoryRouter, Route, Routes, useNavigate } from 'react-router';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
@@ -27,13 +28,15 @@ function Page() {
 
 const open = () =>
   render(
-    <MemoryRouter initialEntries={['/login-transition']}>
-      <Routes>
-        <Route path="/login-transition" element={<Page />} />
-        <Route path="/login" element="login page" />
-        <Route path="/market" element="market page" />
-      </Routes>
-    </MemoryRouter>,
+    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
+      <MemoryRouter initialEntries={['/login-transition']}>
+        <Routes>
+          <Route path="/login-transition" element={<Page />} />
+          <Route path="/login" element="login page" />
+          <Route path="/market" element="market page" />
+        </Routes>
+      </MemoryRouter>
+    </QueryClientProvider>,
   );
 
 beforeEach(() => {

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useReducedMotion } from 'motion/react';
 import { useEffect, useRef, useState } from 'react';
 import { Navigate } from 'react-router';
@@ -7,6 +8,7 @@ import { useTarvikTheme } from '../../theme';
 import { authActions, useAuthStore } from '../session';
 import { LoginEntranceDotField } from './LoginEntranceDotField';
 import { useLoginTransitionFlow, waitForPaint } from './login-transition-flow';
+import { prefetchTarget } from './prefetch-target';
 import { useWindowReveal } from './use-window-reveal';
 
 const LOGIN_TRANSITION_DURATION_MS = 3_000;
@@ -19,6 +21,8 @@ export function LoginTransitionPage() {
   const reducedMotion = useReducedMotion();
   const loading = useAuthStore((state) => state.loading);
   const sessionReady = useAuthStore((state) => state.isAuthenticated);
+  const userId = useAuthStore((state) => state.user?.id);
+  const queryClient = useQueryClient();
   const current = useLoginTransitionFlow((state) => state.current);
   const [animationEnded, setAnimationEnded] = useState(false);
   const finished = useRef(false);
@@ -35,6 +39,10 @@ export function LoginTransitionPage() {
   }, [sessionReady, current]);
 
   useWindowReveal(transition, () => setAnimationEnded(true));
+
+  useEffect(() => {
+    if (targetPath) prefetchTarget(queryClient, targetPath, userId);
+  }, [queryClient, targetPath, userId]);
 
   useEffect(() => {
     if (!targetPath || !animationEnded || finished.current) return;

@@ -1,0 +1,15 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { marketQueries, referenceQueries, watchlistQueries } from '@/http/queries';
+import { TARVIK_PATHS } from '../../routes/paths';
+
+const OVERSEAS_TOO = { add_overseas: true };
+
+/** Has the first page's data on its way while the entrance plays. What fails, the page loads itself. */
+export function prefetchTarget(queryClient: QueryClient, targetPath: string, userId?: number): void {
+  if (targetPath !== TARVIK_PATHS.market) return;
+  void queryClient.prefetchQuery(referenceQueries.filters());
+  void queryClient.prefetchQuery(referenceQueries.productProfiles(OVERSEAS_TOO));
+  void queryClient.prefetchQuery(referenceQueries.futureProfiles());
+  void queryClient.prefetchQuery(marketQueries.ctamapAll(OVERSEAS_TOO));
+  if (userId !== undefined) void queryClient.prefetchQuery(watchlistQueries.snapshot(String(userId)));
+}
