@@ -2,6 +2,7 @@ import { Suspense } from 'react';
 import { Outlet } from 'react-router';
 import { Spinner } from '@/ui';
 import { PlatformSharedPagesRuntimeProvider } from '../page-runtime';
+import { DesktopRealtimeProvider } from '../realtime/DesktopRealtimeProvider';
 import { WEB_ORIGIN } from '../web-origin';
 import { RootLayout } from './RootLayout';
 
@@ -9,17 +10,19 @@ import { RootLayout } from './RootLayout';
 export function AppShell() {
   return (
     <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
-      <RootLayout>
-        <Suspense
-          fallback={
-            <div className="flex h-full items-center justify-center text-muted-foreground">
-              <Spinner className="size-5" />
-            </div>
-          }
-        >
-          <Outlet />
-        </Suspense>
-      </RootLayout>
+      <DesktopRealtimeProvider clientIdPrefix="quorvane-tarvik">
+        <RootLayout>
+          <Suspense
+            fallback={
+              <div className="flex h-full items-center justify-center text-muted-foreground">
+                <Spinner className="size-5" />
+              </div>
+            }
+          >
+            <Outlet />
+          </Suspense>
+        </RootLayout>
+      </DesktopRealtimeProvider>
     </PlatformSharedPagesRuntimeProvider>
   );
 }
