@@ -2,12 +2,7 @@ import { CircleCheckIcon, InfoIcon, OctagonXIcon, TriangleAlertIcon } from 'luci
 import { type CSSProperties, useMemo } from 'react';
 import { Toaster as Sonner, type ToasterProps } from 'sonner';
 import { cn } from '@/ui';
-
-function LoadingRing() {
-  return (
-    <span className="block size-4 animate-spin rounded-full border-2 border-current border-t-transparent motion-reduce:animate-none" />
-  );
-}
+import { LoadingRing } from './LoadingRing';
 
 const ICONS: ToasterProps['icons'] = {
   success: <CircleCheckIcon className="size-4" />,

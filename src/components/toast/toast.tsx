@@ -1,12 +1,19 @@
 import type { ReactNode } from 'react';
 import { type ExternalToast, toast as sonner } from 'sonner';
+import { LoadingRing } from './LoadingRing';
 import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
 
-const { enqueueToast, dismissQueuedToast } = createToastQueue({
-  show: (type, message, options: ExternalToast) =>
-    type === 'normal' ? sonner(message, options) : sonner[type](message, options),
-  dismiss: (id) => sonner.dismiss(id),
-});
+function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
+  if (type === 'loading') {
+    // Its own loading notice could not be closed, and would keep its place if the result never came.
+    const duration = options.duration ?? Number.POSITIVE_INFINITY;
+    sonner.message(message, { ...options, icon: options.icon ?? <LoadingRing />, duration });
+  } else {
+    sonner[type === 'normal' ? 'message' : type](message, options);
+  }
+}
+
+const { enqueueToast, dismissQueuedToast } = createToastQueue({ show, dismiss: (id) => sonner.dismiss(id) });
 
 const queue = (type: ToastType) => (message: ReactNode, options?: ToastOptions) =>
   enqueueToast(type, message, options);
