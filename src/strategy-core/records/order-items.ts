@@ -147,12 +147,13 @@ export interface StrategyMetadata {
 
 /** Product and month of a saved strategy, from its first leg. */
 export function extractStrategyMetadata(saved: unknown): StrategyMetadata {
-  const [item] = readItems(saved);
+  const [item] = readStrategyItems(saved);
   if (!item) return {};
   return { productUnderlying: parseInstrument(item)?.productUnd, expiration: extractExpiration(item) };
 }
 
-function readItems(saved: unknown): { instr?: string | null; symbol?: string | null }[] {
+/** The legs of a strategy's record or of its JSON text. */
+export function readStrategyItems(saved: unknown): { instr?: string | null; symbol?: string | null }[] {
   let strategy = saved;
   if (typeof saved === 'string') {
     try {
