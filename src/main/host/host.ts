@@ -109,7 +109,9 @@ export async function startHost(options: HostOptions): Promise<void> {
       writeCurrentObservabilitySession(new Date().toISOString());
       windows.flushAppWindowSettings();
       updater.dispose();
-      await Promise.all([endProcessSession(), trading.shutdown()]);
+      const ended = await Promise.allSettled([endProcessSession(), trading.shutdown()]);
+      const failure = ended.find((end) => end.status === 'rejected');
+      if (failure) throw failure.reason;
     },
   });
 
