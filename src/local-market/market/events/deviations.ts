@@ -1,0 +1,108 @@
+import { sessionsOf } from '../calendar/sessions';
+import type { DayNumber } from '../calendar/trading-days';
+import type { OptionSeries, Right } from '../options/series';
+import type { StrikeGrids } from '../options/strikes';
+import { hashOf, type Key, RandomStream } from '../random';
+import { keepRecent } from '../recent';
+
+export type DeviationKind = 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';
+
+export interface DeviationLeg {
+  right: Right;
+  strike: number;
+  /** The side of the quote at which the leg is dealt: the ask to buy, the bid to sell. */
+  side: 'ask' | 'bid';
+  quantity: number;
+}
+
+/** A few minutes in which quotes of a series contradict each other, so that the legs together yield money. */
+export interface Deviation {
+  id: string;
+  series: OptionSeries;
+  kind: DeviationKind;
+  day: DayNumber;
+  firstMinute: number;
+  lastMinute: number;
+  legs: readonly DeviationLeg[];
+  /** The leg whose quote strays, and by how many ticks beyond the point where the deal pays. */
+  strayLeg: DeviationLeg;
+  ticks: number;
+}
+
+/** On this share of days a series has one. */
+const FREQUENCY = 0.22;
+const LONGEST = 18;
+
+export class Deviations {
+  readonly #seed: Key;
+  readonly #grids: StrikeGrids;
+  readonly #days = new Map<string, Deviation | null>();
+
+  constructor(seed: Key, grids: StrikeGrids) {
+    this.#seed = seed;
+    this.#grids = grids;
+  }
+
+  /** The one of that trading day, if there is one. */
+  of(series: OptionSeries, day: DayNumber): Deviation | null {
+    const key = `${series.id}:${day}`;
+    let deviation = this.#days.get(key);
+    if (deviation === undefined) {
+      deviation = this.#create(series, day);
+      keepRecent(this.#days, key, deviation, 5000);
+    }
+    return deviation;
+  }
+
+  activeAt(series: OptionSeries, day: DayNumber, minute: number): Deviation | null {
+    const deviation = this.of(series, day);
+    return deviation && deviation.firstMinute <= minute && minute <= deviation.lastMinute ? deviation : null;
+  }
+
+  #create(series: OptionSeries, day: DayNumber): Deviation | null {
+    const random = new RandomStream(this.#seed, 'deviation', series.id, day);
+    const strikes = this.#grids.of(series, day);
+    if (random.uniform() > FREQUENCY || strikes.length < 9) return null;
+    const { minutes } = sessionsOf(series.product.sessions, day);
+    const firstMinute = Math.floor(random.uniform() * (minutes - 2));
+    const lastMinute = Math.min(minutes - 1, firstMinute + Math.floor(LONGEST * random.uniform() ** 2));
+    const right: Right = random.uniform() < 0.5 ? 'C' : 'P';
+    const { kind, legs, strayLeg } = drawLegs(random.uniform(), right, strikes);
+    return {
+      id: hashOf(this.#seed, series.id, day).toString(36),
+      series,
+      kind,
+      day,
+      firstMinute,
+      lastMinute,
+      legs,
+      strayLeg,
+      ticks: 1 + Math.floor(3 * random.uniform()),
+    };
+  }
+}
+
+/** Far strikes stray most easily: few people watch them. */
+function drawLegs(
+  draw: number,
+  right: Right,
+  strikes: readonly number[],
+): Pick<Deviation, 'kind' | 'legs' | 'strayLeg'> {
+  const outward = right === 'C' ? strikes : [...strikes].reverse();
+  const leg = (fromOutside: number, side: 'ask' | 'bid', quantity = 1): DeviationLeg => ({
+    right,
+    strike: outward[outward.length - 1 - fromOutside]!,
+    side,
+    quantity,
+  });
+  if (draw < 0.3) {
+    const deep: DeviationLeg = { right, strike: outward[1]!, side: 'ask', quantity: 1 };
+    return { kind: 'single_leg_intrinsic', legs: [deep], strayLeg: deep };
+  }
+  if (draw < 0.7) {
+    const [near, far] = [leg(2, 'ask'), leg(1, 'bid')];
+    return { kind: 'vertical_spread', legs: [near, far], strayLeg: far };
+  }
+  const body = leg(2, 'bid', 2);
+  return { kind: 'butterfly_convexity', legs: [leg(3, 'ask'), body, leg(1, 'ask')], strayLeg: body };
+}

@@ -1,0 +1,106 @@
+import { startOfDay } from '@/shared-core/clock';
+import { type MarketMoment, type SessionTable, sessionsOf } from '../calendar/sessions';
+import { codeOfDay, type DayNumber, dateOfDay, dayOnOrAfter } from '../calendar/trading-days';
+import { type MinuteTable, mergeMinutes, type TickBar } from './minute-table';
+import { periodsBetween } from './periods';
+
+/** Minutes of an intraday bar, or whole trading days. */
+export type Resolution = number | '1D';
+
+export interface PriceBar {
+  /** The instant at which the bar's period ends; a daily bar's trading day at midnight. */
+  time: number;
+  /** YYYYMMDD */
+  tradingDay: string;
+  open: number;
+  high: number;
+  low: number;
+  close: number;
+  /** Last price of the trading day before. */
+  previousClose: number;
+  volume: number;
+  openInterest: number;
+}
+
+/** Whatever has a price: a future, a fund or an option. */
+export interface PriceSource {
+  sessions: SessionTable;
+  firstDay: DayNumber;
+  lastDay: DayNumber;
+  toPrice: (ticks: number) => number;
+  dayOf: (day: DayNumber) => MinuteTable;
+  /** The minute in which the market stands, as far as it has come. */
+  progressAt: (moment: MarketMoment) => TickBar;
+  /** A finished trading day. */
+  totalOf: (day: DayNumber) => TickBar;
+  previousCloseOf: (day: DayNumber) => number;
+  interestAt: (day: DayNumber, minute: number) => number;
+}
+
+export interface TimeSpan {
+  from: number;
+  to: number;
+}
+
+export function priceBars(
+  source: PriceSource,
+  resolution: Resolution,
+  span: TimeSpan,
+  now: MarketMoment,
+): PriceBar[] {
+  return resolution === '1D' ? dayBars(source, span, now) : minuteBars(source, resolution, span, now);
+}
+
+function minuteBars(
+  source: PriceSource,
+  minutes: number,
+  { from, to }: TimeSpan,
+  now: MarketMoment,
+): PriceBar[] {
+  return periodsBetween(source.sessions, minutes, from, to, now).flatMap((period) => {
+    const { day, firstMinute, endMinute, isRunning } = period;
+    if (day < source.firstDay || day > source.lastDay) return [];
+    const running = isRunning ? source.progressAt(now) : undefined;
+    const bar = mergeMinutes(source.dayOf(day), firstMinute, endMinute, running);
+    return bar ? [toPriceBar(source, day, endMinute - 1, period.end, bar)] : [];
+  });
+}
+
+function dayBars(source: PriceSource, { from, to }: TimeSpan, now: MarketMoment): PriceBar[] {
+  const bars: PriceBar[] = [];
+  const first = Math.max(source.firstDay, dayOnOrAfter(from));
+  const last = Math.min(source.lastDay, now.day);
+  for (let day = first; day <= last; day++) {
+    const date = dateOfDay(day);
+    // In an evening the running trading day is already the next one.
+    if (date > startOfDay(to) && day !== now.day) break;
+    const { minutes } = sessionsOf(source.sessions, day);
+    const isRunning = day === now.day && (now.isOpen || now.minute < minutes - 1);
+    const bar = isRunning
+      ? mergeMinutes(source.dayOf(day), 0, now.minute + 1, source.progressAt(now))
+      : source.totalOf(day);
+    if (bar) bars.push(toPriceBar(source, day, isRunning ? now.minute : minutes - 1, date, bar));
+  }
+  return bars;
+}
+
+function toPriceBar(
+  source: PriceSource,
+  day: DayNumber,
+  minute: number,
+  time: number,
+  bar: TickBar,
+): PriceBar {
+  const { toPrice } = source;
+  return {
+    time,
+    tradingDay: codeOfDay(day),
+    open: toPrice(bar.open),
+    high: toPrice(bar.high),
+    low: toPrice(bar.low),
+    close: toPrice(bar.close),
+    previousClose: source.previousCloseOf(day),
+    volume: bar.volume,
+    openInterest: source.interestAt(day, minute),
+  };
+}

@@ -1,0 +1,15 @@
+export type { MarketMoment } from './calendar/sessions';
+export type { Exchange, Sector } from './catalogue/exchanges';
+export type { OptionTerms, Product } from './catalogue/products';
+export type { Deviation, DeviationKind, DeviationLeg } from './events/deviations';
+export type { NotableTrade, TradeRule } from './events/trades';
+export type { Underlying } from './futures/contracts';
+export type { PriceLevel, UnderlyingQuote } from './futures/underlying-market';
+export type { PriceBar, Resolution, TimeSpan } from './history/price-history';
+export { SimulatedMarket, type VolatilityBar } from './market';
+export type { OptionChain, OptionQuote, StrikeQuotes } from './options/option-market';
+export { RATES } from './options/rates';
+export { type OptionSeries, optionCode, type Right } from './options/series';
+export { pointAtDelta, type Smile, skewOf, volatilityAt } from './options/smile';
+export type { VolatilityIndicators } from './options/volatility-indicators';
+export { hashOf, RandomStream, uniformAt } from './random';

@@ -1,0 +1,296 @@
+import type { Moment } from '@/shared-core/clock';
+import { HOLIDAYS } from './calendar/holidays';
+import {
+  type DaySessions,
+  locate,
+  type MarketMoment,
+  SESSION_STRINGS,
+  sessionsOf,
+} from './calendar/sessions';
+import { codeOfDay, dayOfCode } from './calendar/trading-days';
+import { EXCHANGES } from './catalogue/exchanges';
+import { findProduct, PRODUCTS, type Product } from './catalogue/products';
+import { type Deviation, Deviations } from './events/deviations';
+import { type NotableTrade, NotableTrades } from './events/trades';
+import { isListed, type Underlying, underlyingsOf } from './futures/contracts';
+import { DayBars } from './futures/day-bars';
+import { activityOf } from './futures/open-interest';
+import { interestWithin, priceOf, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
+import { mergeMinutes } from './history/minute-table';
+import { periodsBetween } from './history/periods';
+import {
+  type PriceBar,
+  type PriceSource,
+  priceBars,
+  type Resolution,
+  type TimeSpan,
+} from './history/price-history';
+import { OptionActivity } from './options/option-activity';
+import { type OptionChain, OptionMarket, type OptionQuote } from './options/option-market';
+import { type OptionSeries, optionSeriesOf, type Right } from './options/series';
+import { type Smile, skewOf } from './options/smile';
+import { StrikeGrids } from './options/strikes';
+import { Indicators, type VolatilityIndicators } from './options/volatility-indicators';
+import { VolatilityMarket } from './options/volatility-market';
+import { DayOutlines } from './paths/day-outline';
+import { IntradayShapes } from './paths/intraday-shape';
+import { ProductPaths } from './paths/product-path';
+import type { Key } from './random';
+
+/** A month's volatilities at the end of a bar, in percent. */
+export interface VolatilityBar {
+  /** As in the price bars of the same span. */
+  time: number;
+  tradingDay: string;
+  atm: number;
+  skew: number;
+}
+
+/** The seed of the market that every part of the local set-up shows. */
+const COMMON_SEED = 'birch';
+
+/**
+ * A simulated market of futures and options that anybody can ask about any moment. Every answer follows from the
+ * seed and the moment alone: nothing is stored, and programs that ask the same hear the same.
+ */
+export class SimulatedMarket {
+  readonly products: readonly Product[] = PRODUCTS;
+  readonly exchanges = EXCHANGES;
+  /** Weekdays without trading, "YYYYMMDD". */
+  readonly holidays = HOLIDAYS;
+
+  readonly #bars: DayBars;
+  readonly #underlyings: UnderlyingMarket;
+  readonly #grids: StrikeGrids;
+  readonly #volatilities: VolatilityMarket;
+  readonly #options: OptionMarket;
+  readonly #indicators: Indicators;
+  readonly #deviations: Deviations;
+  readonly #trades: NotableTrades;
+
+  constructor(seed: Key = COMMON_SEED) {
+    const paths = new ProductPaths(seed);
+    const outlines = new DayOutlines(seed, paths);
+    const shapes = new IntradayShapes(seed, paths, outlines);
+    const bars = new DayBars(seed, paths, outlines);
+    const underlyings = new UnderlyingMarket(seed, bars, shapes);
+    const grids = new StrikeGrids(bars);
+    const volatilities = new VolatilityMarket(seed, paths, shapes);
+    const activity = new OptionActivity(seed, bars, paths, grids);
+    const deviations = new Deviations(seed, grids);
+    const options = new OptionMarket(seed, underlyings, volatilities, activity, grids, deviations);
+    this.#bars = bars;
+    this.#underlyings = underlyings;
+    this.#grids = grids;
+    this.#volatilities = volatilities;
+    this.#deviations = deviations;
+    this.#options = options;
+    this.#indicators = new Indicators(volatilities, bars);
+    this.#trades = new NotableTrades(seed, options, activity, grids);
+  }
+
+  /** By the code of the underlying or of the options, in any case of letters. */
+  product(code: string): Product | undefined {
+    return findProduct(code);
+  }
+
+  /** The product's trading hours as clients read them. */
+  sessionString({ sessions }: Product): string {
+    return SESSION_STRINGS[sessions];
+  }
+
+  /** Where a product's market stands. Without a product: that of the exchanges, which begin a day at 21:00. */
+  momentAt(at: Moment, product?: Product): MarketMoment {
+    return locate(product?.sessions ?? 'night02', at);
+  }
+
+  /** "YYYYMMDD"; an evening belongs to the next day. */
+  tradingDayAt(at: Moment, product?: Product): string {
+    return codeOfDay(this.momentAt(at, product).day);
+  }
+
+  /** The sessions of a trading day, the night before included; nothing on a closed day. */
+  sessionsOn(tradingDay: string, product: Product): DaySessions | undefined {
+    const day = dayOfCode(tradingDay);
+    return day === undefined ? undefined : sessionsOf(product.sessions, day);
+  }
+
+  // Futures and funds
+
+  /** The months that trade, in order; a fund alone. */
+  underlyings(product: Product, at: Moment): Underlying[] {
+    const { day } = this.momentAt(at, product);
+    return underlyingsOf(product).filter((underlying) => isListed(underlying, day));
+  }
+
+  /** The month that carries the trade. */
+  mainUnderlying(product: Product, at: Moment): Underlying {
+    const { day } = this.momentAt(at, product);
+    const listed = this.underlyings(product, at);
+    return listed.reduce((main, next) => (activityOf(next, day) > activityOf(main, day) ? next : main));
+  }
+
+  /** Any month that the calendar holds, past ones included; a fund has none. */
+  underlying(product: Product, exp = ''): Underlying | undefined {
+    return underlyingsOf(product).find((underlying) => product.isFund || underlying.exp === exp);
+  }
+
+  quote(underlying: Underlying, at: Moment): UnderlyingQuote {
+    return this.#underlyings.quote(underlying, at);
+  }
+
+  lastPrice(underlying: Underlying, at: Moment): number {
+    return this.#underlyings.lastPrice(underlying, at);
+  }
+
+  /** The close of a trading day. */
+  closeOn(underlying: Underlying, tradingDay: string): number | undefined {
+    const day = dayOfCode(tradingDay);
+    return day === undefined ? undefined : this.#underlyings.closeOf(underlying, day);
+  }
+
+  /** Bars that share time with the span, none later than `now`. */
+  underlyingBars(underlying: Underlying, resolution: Resolution, span: TimeSpan, now: Moment): PriceBar[] {
+    const { product } = underlying;
+    const source: PriceSource = {
+      sessions: product.sessions,
+      firstDay: underlying.firstDay,
+      lastDay: underlying.lastDay,
+      toPrice: (ticks) => priceOf(product, ticks),
+      dayOf: (day) => this.#underlyings.dayOf(underlying, day),
+      progressAt: (moment) => {
+        const { lots, ...bar } = this.#underlyings.progressAt(underlying, moment);
+        return { ...bar, volume: lots };
+      },
+      totalOf: (day) => this.#bars.of(underlying, day),
+      previousCloseOf: (day) => this.#underlyings.closeOf(underlying, day - 1),
+      interestAt: (day, minute) =>
+        resolution === '1D' && day < this.momentAt(now, product).day
+          ? this.#bars.of(underlying, day).interest
+          : interestWithin(this.#underlyings.dayOf(underlying, day), minute),
+    };
+    return priceBars(source, resolution, span, this.momentAt(now, product));
+  }
+
+  // Options
+
+  /** The months of options that trade, in order. */
+  series(product: Product, at: Moment): OptionSeries[] {
+    const { day } = this.momentAt(at, product);
+    return optionSeriesOf(product).filter(({ firstDay, lastDay }) => firstDay <= day && day <= lastDay);
+  }
+
+  /** The options of the main month, or of the month nearest to it. */
+  mainSeries(product: Product, at: Moment): OptionSeries | undefined {
+    const series = this.series(product, at);
+    const { exp } = this.mainUnderlying(product, at);
+    return product.isFund ? series[0] : (series.find((month) => month.exp >= exp) ?? series.at(-1));
+  }
+
+  /** Any month that the calendar holds, past ones included. */
+  seriesOf(product: Product, exp: string): OptionSeries | undefined {
+    return optionSeriesOf(product).find((series) => series.exp === exp);
+  }
+
+  strikes(series: OptionSeries, at: Moment): readonly number[] {
+    return this.#grids.of(series, this.momentAt(at, series.product).day);
+  }
+
+  chain(series: OptionSeries, at: Moment): OptionChain {
+    return this.#options.chain(series, at);
+  }
+
+  option(series: OptionSeries, right: Right, strike: number, at: Moment): OptionQuote | undefined {
+    return this.#options.quote(series, right, strike, at);
+  }
+
+  optionBars(
+    series: OptionSeries,
+    right: Right,
+    strike: number,
+    resolution: Resolution,
+    span: TimeSpan,
+    now: Moment,
+  ): PriceBar[] {
+    const { product, terms } = series;
+    const dayOf = (day: number) => this.#options.dayOf(series, right, strike, day);
+    const source: PriceSource = {
+      sessions: product.sessions,
+      firstDay: this.#grids.firstDayOf(series, strike),
+      lastDay: series.lastDay,
+      toPrice: (ticks) => priceOf(terms, ticks),
+      dayOf,
+      progressAt: (moment) => this.#options.progressAt(series, right, strike, moment),
+      totalOf: (day) => {
+        const table = dayOf(day);
+        const close = table.close[table.close.length - 1]!;
+        const quiet = { open: close, high: close, low: close, close, volume: 0 };
+        return mergeMinutes(table, 0, table.close.length) ?? quiet;
+      },
+      previousCloseOf: (day) => this.#options.previousCloseOf(series, right, strike, day),
+      interestAt: (day, minute) => this.#options.interestAt(series, right, strike, day, minute),
+    };
+    return priceBars(source, resolution, span, this.momentAt(now, product));
+  }
+
+  // Volatility
+
+  smile(series: OptionSeries, at: Moment): Smile {
+    const { day, minute } = this.momentAt(at, series.product);
+    return this.#volatilities.at(series, day, minute);
+  }
+
+  /** How the volatilities of a month stand, and how unusual they are. */
+  indicators(series: OptionSeries, at: Moment): VolatilityIndicators {
+    const moment = this.momentAt(at, series.product);
+    const { close } = this.#underlyings.progressAt(series.underlying, moment);
+    return this.#indicators.at(series, moment, close);
+  }
+
+  /** One entry for each price bar of the underlying in that span. */
+  volatilityBars(series: OptionSeries, resolution: Resolution, span: TimeSpan, now: Moment): VolatilityBar[] {
+    const { product } = series;
+    const moment = this.momentAt(now, product);
+    const at = (time: number, day: number, minute: number): VolatilityBar => {
+      const smile = this.#volatilities.at(series, day, minute);
+      const years = Math.max(this.#volatilities.yearsLeft(series, day, minute), 1e-4);
+      return { time, tradingDay: codeOfDay(day), atm: 100 * smile.atm, skew: 100 * skewOf(smile, years) };
+    };
+    if (resolution !== '1D') {
+      return periodsBetween(product.sessions, resolution, span.from, span.to, moment)
+        .filter(({ day }) => series.firstDay <= day && day <= series.lastDay)
+        .map(({ day, end, endMinute }) => at(end, day, endMinute - 1));
+    }
+    return this.underlyingBars(series.underlying, '1D', span, now).flatMap(({ time, tradingDay }) => {
+      const day = dayOfCode(tradingDay)!;
+      if (day < series.firstDay || day > series.lastDay) return [];
+      const lastMinute = sessionsOf(product.sessions, day).minutes - 1;
+      return [at(time, day, day === moment.day ? moment.minute : lastMinute)];
+    });
+  }
+
+  /** Volatility of the underlying's daily returns up to each trading day, in percent. */
+  realisedVolatilityBars(
+    series: OptionSeries,
+    span: TimeSpan,
+    now: Moment,
+  ): { time: number; value: number }[] {
+    return this.underlyingBars(series.underlying, '1D', span, now).map(({ time, tradingDay, close }) => ({
+      time,
+      value: this.#indicators.realisedOf(series, dayOfCode(tradingDay)!, close / series.product.tick),
+    }));
+  }
+
+  // What stands out
+
+  /** Trades that stand out, in order of time. */
+  notableTrades({ from, to }: TimeSpan): NotableTrade[] {
+    return this.#trades.between(from, to);
+  }
+
+  /** The time in which a month's quotes contradict each other on a trading day, if they do. */
+  deviation(series: OptionSeries, tradingDay: string): Deviation | null {
+    const day = dayOfCode(tradingDay);
+    return day === undefined ? null : this.#deviations.of(series, day);
+  }
+}
