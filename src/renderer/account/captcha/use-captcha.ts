@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { failureMessage } from '../failure-message';
 import { authApi } from '../session';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 
@@ -46,7 +47,7 @@ export function useCaptcha({ autoGenerate = true }: { autoGenerate?: boolean } =
           setError(reply.message || GENERATE_FAILED);
         }
       } catch (failure) {
-        setError(failure instanceof Error ? failure.message : GENERATE_FAILED);
+        setError(failureMessage(failure, GENERATE_FAILED));
       } finally {
         running.current = null;
         setLoading(false);

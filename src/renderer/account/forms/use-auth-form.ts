@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { toast } from '@/components';
 import { ApiError } from '@/http';
 import { type CaptchaState, useCaptcha } from '../captcha';
+import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, validateCaptchaCode } from '../session';
 
 export interface FormReply {
@@ -97,7 +98,7 @@ export function useAuthForm<Data, Reply extends FormReply>({
         routeFailure(reply.message, reply.errorType);
       }
     } catch (failure) {
-      routeFailure(failure instanceof Error ? failure.message : undefined, errorTypeOf(failure));
+      routeFailure(failureMessage(failure, defaultErrorMessage), errorTypeOf(failure));
     } finally {
       setLoading(false);
     }

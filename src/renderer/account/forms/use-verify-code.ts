@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { toast, useCountdown } from '@/components';
 import { ApiError } from '@/http';
+import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
 
 /** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
@@ -64,7 +65,7 @@ export function useVerifyCode({
     } catch (failure) {
       const code = failure instanceof ApiError ? failure.code : undefined;
       report(
-        failure instanceof Error ? failure.message : AUTH_MESSAGES.VERIFY_CODE_SEND_FAILED,
+        failureMessage(failure, AUTH_MESSAGES.VERIFY_CODE_SEND_FAILED),
         code === undefined || code === null ? undefined : String(code),
       );
     } finally {

@@ -11,6 +11,7 @@ import {
   Input,
   Label,
 } from '@/ui';
+import { failureMessage } from '../failure-message';
 import { FormError, VerifyCodeField } from '../forms';
 import { authApi, clientValidate } from '../session';
 import { InfoCard } from './InfoCard';
@@ -48,7 +49,7 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
       toast(currentPhone ? '手机号修改成功' : '手机号绑定成功');
       setDialog(false);
     } catch (failure) {
-      setError((failure instanceof Error && failure.message) || '手机号修改失败');
+      setError(failureMessage(failure, '手机号修改失败'));
     } finally {
       setSubmitting(false);
     }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { toast } from '@/components';
+import { failureMessage } from '../failure-message';
 import { authApi, clientValidate } from '../session';
 
 export interface PasswordData {
@@ -34,7 +35,7 @@ export function usePasswordChange() {
       setOpen(false);
       toast('修改成功', { description: '密码已更新' });
     } catch (failure) {
-      fail((failure instanceof Error && failure.message) || '未知错误');
+      fail(failureMessage(failure, '未知错误'));
     } finally {
       setLoading(false);
     }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { toast } from '@/components';
+import { failureMessage } from '../failure-message';
 import { authApi, useAuthStore } from '../session';
 import { parseImageUploadFile, preloadImage } from './image-file';
 import { type BasicProfile, profileOf } from './profile-data';
@@ -53,7 +54,7 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
       await refreshAuthUser();
       toast('保存成功', { description: '您的个人资料已更新' });
     } catch (failure) {
-      const description = (failure instanceof Error && failure.message) || '未知错误';
+      const description = failureMessage(failure, '未知错误');
       toast.error('保存失败', { description });
     } finally {
       setLoading(false);

@@ -2,6 +2,7 @@ import { type FormEvent, useCallback, useState } from 'react';
 import { toast } from '@/components';
 import { Button, cn } from '@/ui';
 import { useCaptcha } from '../captcha';
+import { failureMessage } from '../failure-message';
 import { PasswordField, PhoneField } from '../fields';
 import { FormError, type FormReply, useAuthForm, useVerifyCode, VerifyCodeInput } from '../forms';
 import {
@@ -123,8 +124,7 @@ export function RegisterForm({
     try {
       await authApi.checkRegisterPhone({ phone });
     } catch (failure) {
-      const message = failure instanceof Error ? failure.message : '';
-      return reportProfileProblem(message || '手机号校验失败，请稍后重试');
+      return reportProfileProblem(failureMessage(failure, '手机号校验失败，请稍后重试'));
     } finally {
       setChecking(false);
     }
