@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Drawer as DrawerPrimitive } from 'vaul';
 import { cn } from './cn';
+import { escapeUnlessComposing } from './composition';
 import { modalBackdrop } from './surface';
 
 export const Drawer = DrawerPrimitive.Root;
@@ -17,7 +18,13 @@ export function DrawerOverlay({ className, ...props }: ComponentProps<typeof Dra
 
 type DrawerContentProps = ComponentProps<typeof DrawerPrimitive.Content> & { showOverlay?: boolean };
 
-export function DrawerContent({ className, children, showOverlay = true, ...props }: DrawerContentProps) {
+export function DrawerContent({
+  className,
+  children,
+  showOverlay = true,
+  onEscapeKeyDown,
+  ...props
+}: DrawerContentProps) {
   return (
     <DrawerPortal>
       {showOverlay && <DrawerOverlay />}
@@ -35,6 +42,7 @@ export function DrawerContent({ className, children, showOverlay = true, ...prop
           'data-[vaul-drawer-direction=left]:w-96 data-[vaul-drawer-direction=left]:max-w-[calc(100%-3rem)] data-[vaul-drawer-direction=left]:border-r',
           className,
         )}
+        onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
       >
         {children}

@@ -9,6 +9,7 @@ import {
   GexIcon,
   IconifyIcon,
   PillTabs,
+  SidebarLayout,
   SidebarNavigation,
   StrategyBuilderIcon,
   VolatilityIcon,
@@ -42,6 +43,25 @@ const POSITIONS = [
   { code: 'cu2603', side: '多', volume: 3, average: '78,420', profit: -4650 },
 ];
 const PERIODS = ['分时', '1 分', '5 分', '日线', '周线'].map((label) => ({ key: label, label }));
+
+const PAGES = [
+  {
+    id: 'profile',
+    icon: 'lucide:user',
+    title: '个人资料',
+    description: '头像、昵称与联系方式',
+    label: '个人资料',
+    href: '#profile',
+  },
+  {
+    id: 'security',
+    icon: 'lucide:shield',
+    title: '账号安全',
+    description: '密码与登录设备',
+    label: '账号安全',
+    href: '#security',
+  },
+];
 
 function Periods({ variant }: { variant: 'primary' | 'soft' }) {
   const [period, setPeriod] = useState('5 分');
@@ -161,30 +181,17 @@ function Content() {
         <IconifyIcon icon="uil:history" width={16} height={16} />
         <IconifyIcon icon="material-symbols:check-circle" className="text-primary-ink" />
       </Sample>
-      <Sample label="Sidebar navigation" className="items-start gap-6">
+      <Sample label="Sidebar navigation, as buttons and as links">
         {(['descriptive', 'link'] as const).map((variant) => (
-          <SidebarNavigation
+          <SidebarLayout
             key={variant}
-            className="w-56 rounded-md border"
-            variant={variant}
-            activeId="profile"
-            items={[
-              {
-                id: 'profile',
-                icon: 'lucide:user',
-                title: '个人资料',
-                description: '头像、昵称与联系方式',
-                label: '个人资料',
-              },
-              {
-                id: 'security',
-                icon: 'lucide:shield',
-                title: '账号安全',
-                description: '密码与登录设备',
-                label: '账号安全',
-              },
-            ]}
-          />
+            className="h-52 lg:p-0"
+            sidebarClassName="w-56 border-r"
+            contentClassName="p-4"
+            sidebar={<SidebarNavigation variant={variant} activeId="profile" items={PAGES} />}
+          >
+            个人资料
+          </SidebarLayout>
         ))}
       </Sample>
     </>
