@@ -122,7 +122,7 @@ export function identifyAnalyticsUser(
   distinctId: string | number | null | undefined,
   properties: EventProperties = {},
 ): void {
-  if (distinctId === null || distinctId === undefined || distinctId === '') return;
+  if (client === 'off' || distinctId === null || distinctId === undefined || distinctId === '') return;
   identified ??= readStoredIdentity();
   const id = String(distinctId);
   const fixed = withoutAbsent(properties);

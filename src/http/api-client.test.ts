@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type ApiClientConfig, http, initApiClient } from './api-client';
 import type { ApiError } from './api-error';
 import { canonicalizeSignPath, SERVICE_PATHS, signRequest } from './service-contract';
@@ -149,6 +149,23 @@ describe('client tickets', () => {
     expect(calls('impatient')).toEqual([]);
     expect(reported).toEqual([]);
   });
+});
+
+it('sends a second ticket request when the first one hangs', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const asked = new Promise<void>((resolve) => {
+      answerTicket = () => resolve();
+    });
+    const requests = Promise.all([http({ path: 'a' }), http({ path: 'b' })]);
+    await asked;
+    answerTicket = ticket('t2');
+    vi.advanceTimersByTime(3_000);
+    await expect(requests).resolves.toEqual(['fine', 'fine']);
+    expect(calls(SERVICE_PATHS.clientTicket)).toHaveLength(2);
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 describe('a failed request', () => {

@@ -24,6 +24,9 @@ export interface TicketSource {
 /** A ticket this close to its end might not survive the way to the service. */
 const EXPIRY_MARGIN_MS = 5_000;
 
+/** A ticket request that takes longer than this gets a second one at its side. */
+const PATIENCE_MS = 3_000;
+
 let source: TicketSource = { baseURL: '' };
 let ticket: ClientTicket | null = null;
 let pending: Promise<ClientTicket | null> | null = null;
@@ -72,12 +75,27 @@ export async function fetchTicket(): Promise<ClientTicket | null> {
   return { ticketId, secret, expiresAt: Date.now() + expiresIn * 1000 };
 }
 
+/** One request that hangs must not hold up the window: the first answer of two counts. */
+async function fetchTicketInTime(): Promise<ClientTicket | null> {
+  const first = fetchTicket();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const overdue = new Promise<true>((resolve) => {
+    timer = setTimeout(() => resolve(true), PATIENCE_MS);
+  });
+  try {
+    if (!(await Promise.race([first.then(() => false), overdue]))) return await first;
+  } finally {
+    clearTimeout(timer);
+  }
+  return Promise.any([first, fetchTicket()]).catch(() => first);
+}
+
 /** All requests that need a ticket at the same moment share one ticket request. */
 export function ensureClientTicket(): Promise<ClientTicket | null> {
   if (unsupported) return Promise.resolve(null);
   if (ticket && Date.now() < ticket.expiresAt - EXPIRY_MARGIN_MS) return Promise.resolve(ticket);
   if (pending) return pending;
-  const request = fetchTicket().then(
+  const request = fetchTicketInTime().then(
     (fetched) => {
       if (pending === request) {
         ticket = fetched;

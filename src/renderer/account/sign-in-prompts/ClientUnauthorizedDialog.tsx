@@ -63,12 +63,14 @@ export function ClientUnauthorizedDialog({
   return (
     <Dialog open={open}>
       <DialogContent showCloseButton={false}>
-        <DialogHeader>
+        <DialogHeader className="pr-0">
           <DialogTitle>{copy.title}</DialogTitle>
           <DialogDescription>{copy.description}</DialogDescription>
         </DialogHeader>
         <DialogFooter>
-          <Button onClick={relogin}>重新登录</Button>
+          <Button size="sm" onClick={relogin}>
+            重新登录
+          </Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>
