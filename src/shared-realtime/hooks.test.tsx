@@ -62,6 +62,7 @@ it('keeps a subscription while its filter says the same, and calls the latest li
   expect(heard).toEqual(['second 1']);
   expect(upstream.map(({ t }) => t).join('')).toBe('s');
   rerender({ instr: 'IF', name: 'second' });
+  expect(result.current.data).toBeNull();
   unmount();
   expect(upstream.map(({ t }) => t).join('')).toBe('susu');
 });

@@ -21,18 +21,23 @@ export function useSubscribe({
   returnData = false,
 }: SubscribeOptions) {
   const { subscribe, getLastData } = useRealtimeContext();
-  const [data, setData] = useState(() => (returnData ? getLastData(source, filter) : null));
-  const take = useEffectEvent((record: StreamRecord) => {
-    if (returnData) setData(record);
+  const key = `${source}|${filterText(filter)}`;
+  const [latest, setLatest] = useState(() => ({
+    key,
+    record: returnData ? getLastData(source, filter) : null,
+  }));
+
+  const take = useEffectEvent((record: StreamRecord, of: string) => {
+    if (returnData) setLatest({ key: of, record });
     onData?.(record);
   });
-
-  const filterKey = filterText(filter);
-  const subscribeNow = useEffectEvent(() => subscribe(source, filter, (record) => take(record)));
+  const subscribeNow = useEffectEvent(() => subscribe(source, filter, (record) => take(record, key)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the subscription is made of
   useEffect(() => {
     if (enabled) return subscribeNow();
-  }, [enabled, returnData, source, filterKey, subscribe]);
+  }, [enabled, returnData, key, subscribe]);
 
+  // What came for another filter must never be taken for this one.
+  const data = latest.key === key ? latest.record : null;
   return { data, hasData: data !== null };
 }
