@@ -111,7 +111,7 @@ function shareOutVolume(
   for (let minute = 0; minute < volume.length; minute++) {
     let given = 0;
     for (const full of fullMinutes) if (full <= minute) given += FULL_MINUTE;
-    volume[minute] = given + Math.floor((shared * weights[minute]!) / sum);
+    volume[minute] = given + Math.floor(shared * (weights[minute]! / sum));
   }
 }
 

@@ -32,7 +32,7 @@ export function periodsBetween(
         const firstMinute = segment.firstMinute + offset;
         const endMinute = segment.firstMinute + Math.min(offset + minutes, length);
         const end = segment.start + (endMinute - segment.firstMinute) * MINUTE_MS;
-        if (end <= from || start >= to || (day === now.day && firstMinute > now.minute)) continue;
+        if (end <= from || start > to || (day === now.day && firstMinute > now.minute)) continue;
         const isRunning = now.isOpen && day === now.day && now.minute < endMinute;
         periods.push({ day, firstMinute, endMinute: isRunning ? now.minute + 1 : endMinute, end, isRunning });
       }

@@ -1,0 +1,196 @@
+import { describe, expect, it } from 'vitest';
+import { DAY_MS, formatTime, MINUTE_MS, parseTime, weekdayOf } from '@/shared-core/clock';
+import { type OptionQuote, type PriceBar, type Product, SimulatedMarket, type Underlying } from './index';
+
+const market = new SimulatedMarket();
+const at = (text: string) => parseTime(text) ?? Number.NaN;
+const product = (code: string): Product => market.product(code) ?? expect.fail(`no product ${code}`);
+
+/** Every exchange, with and without nights, a fund, a bond, tiny and huge ticks. */
+const PRODUCTS = ['M', 'CU', 'AU', 'SC', 'SR', 'LC', 'EC', 'IF', 'T', '510050', '159915'].map(product);
+
+const MOMENTS = {
+  'a morning': '2026-03-18 10:08:23',
+  'a break': '2026-03-18 10:20:00',
+  'a lunch': '2026-03-18 12:30:00',
+  'the close': '2026-03-18 15:00:00',
+  'an evening': '2026-03-18 22:14:07',
+  'a Friday after midnight': '2026-03-21 00:40:31',
+  'a Sunday': '2026-03-22 12:00:00',
+  'a holiday in mid-week': '2027-06-09 10:00:00',
+  'the first seconds of a year': '2026-01-05 09:00:05',
+  'the last afternoon of a year': '2026-12-31 14:11:00',
+};
+
+const total = (bars: readonly PriceBar[]) => ({
+  open: bars[0]?.open,
+  high: Math.max(...bars.map((bar) => bar.high)),
+  low: Math.min(...bars.map((bar) => bar.low)),
+  close: bars.at(-1)?.close,
+  volume: bars.reduce((sum, bar) => sum + bar.volume, 0),
+});
+
+function daysOf(underlying: Underlying, now: number) {
+  return market.underlyingBars(underlying, '1D', { from: now - 20 * DAY_MS, to: now }, now);
+}
+
+function minutesOf(underlying: Underlying, tradingDay: string, now: number, resolution = 1) {
+  const span = { from: now - 5 * DAY_MS, to: now };
+  return market
+    .underlyingBars(underlying, resolution, span, now)
+    .filter((bar) => bar.tradingDay === tradingDay);
+}
+
+describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
+  const now = at(text);
+
+  it.each(PRODUCTS)('$name has one price', (item) => {
+    const underlying = market.mainUnderlying(item, now);
+    const quote = market.quote(underlying, now);
+    const { tradingDay, open, high, low, last, volume, previousClose } = quote;
+    const shown = { open, high, low, close: last, volume };
+
+    const [before, today] = daysOf(underlying, now).slice(-2);
+    expect(today).toMatchObject({ ...shown, tradingDay, previousClose, openInterest: quote.openInterest });
+    expect(before?.close).toBe(previousClose);
+    for (const resolution of [1, 15, 60]) {
+      const bars = minutesOf(underlying, tradingDay, now, resolution);
+      expect(total(bars)).toEqual(shown);
+      expect(bars.at(-1)?.openInterest).toBe(quote.openInterest);
+    }
+    expect(market.lastPrice(underlying, now)).toBe(last);
+    expect([quote.lowerLimit <= low, high <= quote.upperLimit]).toEqual([true, true]);
+    expect(quote.bids[0]?.price).toBeLessThan(quote.asks[0]?.price ?? 0);
+  });
+
+  it.each(['M', 'IF', '510300', 'CU'].map(product))('options on $name fit together', (item) => {
+    const series = market.mainSeries(item, now) ?? expect.fail('no options');
+    const chain = market.chain(series, now);
+    const { price, years, rate, strikes } = chain;
+    expect(price).toBe(market.lastPrice(series.underlying, now));
+    const { tick } = series.terms;
+    const forward = item.isFund ? price * Math.exp(rate * years) : price;
+    const isQuiet = !market.deviation(series, chain.tradingDay);
+    for (const [i, { strike, call, put }] of strikes.entries()) {
+      const parity = Math.exp(-rate * years) * (forward - strike);
+      expect(Math.abs(call.theoretical - put.theoretical - parity)).toBeLessThan(2 * tick);
+      const next = strikes[i + 1];
+      if (next) {
+        expect(next.call.theoretical).toBeLessThanOrEqual(call.theoretical);
+        expect(next.put.theoretical).toBeGreaterThanOrEqual(put.theoretical);
+      }
+      if (isQuiet) expect([call, put].filter((o) => !(o.bid <= o.last && o.last <= o.ask))).toEqual([]);
+    }
+  });
+});
+
+describe('an option', () => {
+  const now = at('2026-03-18 14:20:41');
+  const series = market.mainSeries(product('M'), now) ?? expect.fail('no options');
+  const strikes = market.strikes(series, now);
+  const strike = strikes[Math.floor(strikes.length / 2)] ?? 0;
+
+  it.each(['C', 'P'] as const)('(%s) has one price', (right) => {
+    const option = market.option(series, right, strike, now) ?? expect.fail('no option');
+    const bars = (resolution: number | '1D') =>
+      market.optionBars(series, right, strike, resolution, { from: now - 3 * DAY_MS, to: now }, now);
+    const [before, today] = bars('1D').slice(-2);
+    const { last, volume, openInterest, previousClose } = option;
+    expect(today).toMatchObject({ close: last, volume, openInterest, previousClose });
+    expect(before?.close).toBe(previousClose);
+    const minutes = bars(5).filter((bar) => bar.tradingDay === today?.tradingDay);
+    const { open, high, low, close } = today ?? expect.fail('no bar');
+    expect(total(minutes)).toEqual({ open, high, low, close, volume });
+  });
+
+  it('never leaves the bar of its minute', () => {
+    const start = at('2026-03-18 13:37:00');
+    const prices: number[] = [];
+    const pick = (moment: number): OptionQuote | undefined => market.option(series, 'P', strike, moment);
+    for (let ms = 0; ms < MINUTE_MS; ms += 500) prices.push(pick(start + ms)?.last ?? 0);
+    const [bar] = market.optionBars(series, 'P', strike, 1, { from: start, to: start + 1 }, now);
+    expect(Math.max(...prices)).toBeLessThanOrEqual(bar?.high ?? 0);
+    expect(Math.min(...prices)).toBeGreaterThanOrEqual(bar?.low ?? 0);
+    expect(prices.at(-1)).toBe(bar?.close);
+  });
+});
+
+it('ends every minute watched live as the bar that history shows', () => {
+  for (const item of [product('RB'), product('IF'), product('BC')]) {
+    const start = at('2026-03-18 13:41:00');
+    const underlying = market.mainUnderlying(item, start);
+    const prices = Array.from({ length: 120 }, (_, step) => market.lastPrice(underlying, start + 500 * step));
+    const later = start + DAY_MS;
+    const [bar] = market.underlyingBars(underlying, 1, { from: start, to: start + 1 }, later);
+    // A minute that begins without a trade still shows the price before it.
+    const traded = prices.slice(prices.indexOf(bar?.open ?? 0));
+    expect([Math.max(...traded), Math.min(...traded), prices.at(-1)]).toEqual([
+      bar?.high,
+      bar?.low,
+      bar?.close,
+    ]);
+  }
+});
+
+it('tells every program the same, whatever it asked before', () => {
+  const other = new SimulatedMarket();
+  const now = at('2026-06-03 13:45:12');
+  for (const item of [...PRODUCTS].reverse()) {
+    const underlying = other.mainUnderlying(item, now);
+    expect(other.quote(underlying, now)).toEqual(market.quote(market.mainUnderlying(item, now), now));
+    const series = other.mainSeries(item, now);
+    if (series) expect(other.chain(series, now)).toEqual(market.chain(series, now));
+  }
+  expect(new SimulatedMarket('another').lastPrice(market.mainUnderlying(product('M'), now), now)).not.toBe(
+    market.lastPrice(market.mainUnderlying(product('M'), now), now),
+  );
+});
+
+describe('the calendar', () => {
+  it.each([
+    ['2026-03-18 20:59', '20260318', '20260318'],
+    ['2026-03-18 21:00', '20260319', '20260318'],
+    ['2026-03-21 01:00', '20260323', '20260320'],
+    ['2027-06-08 21:30', '20270608', '20270608'],
+    ['2027-06-10 09:00', '20270610', '20270609'],
+  ])('puts %s on the day %s', (text, withNight) => {
+    expect(market.tradingDayAt(at(text), product('AU'))).toBe(withNight);
+  });
+
+  it('closes on weekdays only, and shows no bars then', () => {
+    const weekdays = market.holidays.map((day) =>
+      weekdayOf(parseTime(`${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}`) ?? 0),
+    );
+    expect(weekdays.filter((day) => day === 0 || day === 6)).toEqual([]);
+    const now = at('2026-10-12 12:00');
+    const bars = market.underlyingBars(
+      market.mainUnderlying(product('CU'), now),
+      1,
+      { from: at('2026-09-30 14:58'), to: at('2026-10-08 09:01:30') },
+      now,
+    );
+    expect(bars.map((bar) => formatTime(bar.time, 'MM-DD HH:mm'))).toEqual([
+      '09-30 14:59',
+      '09-30 15:00',
+      '10-08 09:01',
+      '10-08 09:02',
+    ]);
+  });
+
+  it('lists months whose options end before their futures, under codes of their own', () => {
+    const now = at('2026-12-31 14:00');
+    const codes: string[] = [];
+    for (const item of market.products) {
+      codes.push(...market.underlyings(item, now).map(({ code }) => code));
+      for (const series of market.series(item, now)) {
+        expect(series.expDate.slice(0, 6)).toBe(series.exp);
+        expect(series.lastDay).toBeLessThanOrEqual(series.underlying.lastDay);
+        codes.push(...market.chain(series, now).strikes.flatMap(({ call, put }) => [call.code, put.code]));
+      }
+    }
+    expect(new Set(codes).size).toBe(codes.length);
+    expect(codes).toEqual(
+      expect.arrayContaining(['m2705', 'SR705', 'IF2701', 'IO2701-C-5000', 'm2705-C-2700']),
+    );
+  });
+});
