@@ -11,10 +11,12 @@ import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
 import { installRendererDiagnostics } from './startup/renderer-diagnostics';
 import { configureApiClient, createQueryClient } from './startup/service-access';
 import { startThemeSync } from './theme';
+import { configureTarvikDesktopUpdater, reportUpdateDownloaded } from './updater';
 
 const OVERSEAS_MARKET_CONFIG = { enableOverseasMarkets: true };
 
 initTarvikObservability({ getPreferences: getTarvikPreferenceSnapshot });
+configureTarvikDesktopUpdater(reportUpdateDownloaded);
 installRendererDiagnostics();
 configureApiClient();
 void authActions.checkAuth();

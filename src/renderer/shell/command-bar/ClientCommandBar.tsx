@@ -5,6 +5,7 @@ import { getElectronAPI } from '../../desktop-bridge';
 import { requestWindowCloseConfirmation } from '../window-close';
 import { followWindowState } from './follow-window-state';
 import { shellLogger } from './shell-logger';
+import { UpdateIndicator } from './UpdateIndicator';
 import { WindowControls } from './WindowControls';
 
 /** Floating panels find the bar by it, to stay below. */
@@ -33,6 +34,7 @@ export function ClientCommandBar() {
   const fullScreen = useFullScreen();
   const { framedWindows } = getShellTraits();
   const leavesRoomForButtons = isDarwinShell() && !framedWindows && !fullScreen;
+  const drawsControls = !framedWindows && !isDarwinShell();
   return (
     <header
       id={TARVIK_COMMAND_BAR_ID}
@@ -45,8 +47,9 @@ export function ClientCommandBar() {
         <img src="./quorvane_logo.svg" alt="Quorvane Tarvik" className="size-5.5" draggable={false} />
       </span>
       <div className="min-w-0 flex-1" />
-      <div className="flex items-center gap-2 [app-region:no-drag]">
-        {!framedWindows && !isDarwinShell() && (
+      <div className={cn('flex items-center gap-2 [app-region:no-drag]', !drawsControls && 'pr-2')}>
+        <UpdateIndicator />
+        {drawsControls && (
           <WindowControls
             api={getElectronAPI()}
             controlHoverClassName="hover:bg-muted hover:text-foreground"

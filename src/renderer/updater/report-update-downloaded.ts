@@ -1,0 +1,20 @@
+import { ANALYTICS_EVENTS, captureAnalyticsEvent } from '@/analytics';
+import type { UpdateSnapshot } from '@/bridge';
+import { getElectronAPI } from '../desktop-bridge';
+
+/** Tells product analytics that this installation has a new version at hand. Never fails. */
+export async function reportUpdateDownloaded({ versionInfo }: UpdateSnapshot): Promise<void> {
+  const api = getElectronAPI();
+  if (!versionInfo || !api) return;
+  const appVersion = await api.getSystemInfo().then(
+    (info) => info.appVersion,
+    () => undefined,
+  );
+  captureAnalyticsEvent(ANALYTICS_EVENTS.growth.updateDownloaded, {
+    app: 'quorvane-tarvik',
+    platform: api.getPlatform() === 'darwin' ? 'darwin' : 'win32',
+    app_version: appVersion || undefined,
+    to_version: versionInfo.latestVersion,
+    force_update: versionInfo.forceUpdate,
+  });
+}
