@@ -1,5 +1,4 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import type { Readable, Writable } from 'node:stream';
 import type { Size } from '../types';
 import { connectDevTools, type DevTools, type DevToolsEvent } from './devtools';
@@ -58,8 +57,9 @@ export function startBrowser(options: BrowserOptions): Browser {
       // A window whose closing is held back may have been the last one.
       '--keep-alive-for-test',
       '--lang=zh-CN',
+      // Charts need WebGL also where there is no graphics device. Only the app's own pages run here.
+      '--enable-unsafe-swiftshader',
       ...(options.display ? [] : ['--headless=new', '--screen-info={1920x1080}']),
-      ...(hasGraphics(options) ? [] : ['--use-angle=swiftshader', '--enable-unsafe-swiftshader']),
       `--window-size=${width},${height}`,
       `--app=${options.firstPage}`,
     ],
@@ -97,9 +97,4 @@ export function startBrowser(options: BrowserOptions): Browser {
 
 function kill(child: ChildProcess): void {
   child.kill('SIGKILL');
-}
-
-/** Without a graphics device charts still need WebGL: then the processor draws them. */
-function hasGraphics({ display }: BrowserOptions): boolean {
-  return display && (process.platform !== 'linux' || existsSync('/dev/dri'));
 }
