@@ -1,4 +1,4 @@
-import type { OneWayCommand, RequestCommand, TradingStatePatch } from '@/ctp-trading';
+import type { OneWayCommand, RequestCommand, StateUpdate } from '@/ctp-trading';
 import type {
   AuthTokenPersistence,
   CollectedLogs,
@@ -108,14 +108,14 @@ export const bridgeMembers = {
   installUpdate: request<() => UpdateInstallResult>('update:install'),
   onUpdateStateChanged: event<UpdateSnapshot>('update:state'),
 
-  // Trading
+  // Trading. Windows follow the state and the quotes with `followTradingState` of ctp-trading.
   getCtpRuntimeEndpoint: sync<() => CtpRuntimeEndpoint>('ctp:endpoint'),
   subscribeCtp: request<() => CtpSnapshot>('ctp:subscribe'),
   unsubscribeCtp: message<() => void>('ctp:unsubscribe'),
   invokeCtp: request<(command: RequestCommand) => unknown>('ctp:invoke'),
   sendCtp: message<(command: OneWayCommand) => void>('ctp:send'),
   replyCtpRisk: message<(requestId: string, confirmed: boolean) => void>('ctp:risk-reply'),
-  onCtpStatePatch: event<TradingStatePatch>('ctp:state-patch'),
+  onCtpStatePatch: event<StateUpdate>('ctp:state-patch'),
   onCtpMarketBatch: event<CtpMarketBatch>('ctp:market-batch'),
   onCtpRiskRequest: event<{ readonly requestId: string; readonly request: RiskRequest }>('ctp:risk-request'),
   onCtpBankTransferStage: event<BankTransferStage>('ctp:bank-transfer-stage'),

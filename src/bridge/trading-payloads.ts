@@ -1,4 +1,4 @@
-import type { MarketTick, OrderSubmissionMode, ThresholdCheckItem, TradingState } from '@/ctp-trading';
+import type { MarketTick, OrderSubmissionMode, ThresholdCheckItem } from '@/ctp-trading';
 
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
@@ -12,8 +12,8 @@ export interface CtpMarketBatch {
   readonly reset?: true;
 }
 
+/** Ends the snapshot of a window that subscribes: the state itself has come before, as state updates. */
 export interface CtpSnapshot {
-  readonly state: TradingState;
   readonly marketData: readonly MarketTick[];
 }
 

@@ -139,7 +139,15 @@ export {
   type Settlement,
   type TradingConnectionStatus,
 } from './records/session';
-export { type OrderTradeSummaries, type OrderTradeSummary, type Trade, tradeKey } from './records/trade';
+export {
+  findOrderTradeSummary,
+  type OrderTradeSummaries,
+  type OrderTradeSummary,
+  type Trade,
+  tradeKey,
+} from './records/trade';
+export { followTradingState, type TradingStateFollower } from './replica/follow-trading-state';
+export { describeStateChange, type StateUpdate } from './replica/state-update';
 export type {
   AccountDetail,
   BankBalanceInput,
@@ -209,6 +217,7 @@ export {
 export { DEFAULT_TRADING_STATE, type TradingState, type TradingStatePatch } from './state/trading-state';
 export { type TradingStateListener, TradingStore, type TradingStoreConfig } from './state/trading-store';
 export type { TradingLogger } from './trading-logger';
+export { bootstrapStepLabel, bootstrapStepText } from './vocabulary/bootstrap-steps';
 export { generateClientOrderId, generateSubmissionClientOrderId } from './vocabulary/client-order-id';
 export {
   CTP_CONNECTION_STATUS_MESSAGE,

@@ -48,7 +48,31 @@ export interface OrderTradeSummary {
   readonly averagePrice?: number;
 }
 
-export type OrderTradeSummaries = Readonly<Record<string, OrderTradeSummary>>;
+/**
+ * By the last characters of the order's system id, then by the whole id. On a busy day there are thousands of
+ * them: this way one more fill copies only a small part.
+ */
+export type OrderTradeSummaries = Readonly<Record<string, Readonly<Record<string, OrderTradeSummary>>>>;
+
+const partOf = (orderSysId: string) => orderSysId.slice(-2);
+
+export function findOrderTradeSummary(
+  summaries: OrderTradeSummaries,
+  orderSysId: string,
+): OrderTradeSummary | undefined {
+  return summaries[partOf(orderSysId)]?.[orderSysId];
+}
+
+export function withFill(
+  summaries: OrderTradeSummaries,
+  orderSysId: string,
+  price: number,
+  volume: number,
+): OrderTradeSummaries {
+  const part = partOf(orderSysId);
+  const summary = addFill(summaries[part]?.[orderSysId], price, volume);
+  return { ...summaries, [part]: { ...summaries[part], [orderSysId]: summary } };
+}
 
 /** Values that a repeated report may lack; what was known before then stays. */
 const OPTIONAL_GROUPS = [
@@ -68,18 +92,13 @@ export function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
 }
 
 /** The list with the trade first, in place of an earlier report of the same fill. */
-export function mergeTrade(trades: readonly Trade[], incoming: Trade): { trades: Trade[]; isNew: boolean } {
+export function replaceTrade(trades: readonly Trade[], incoming: Trade): Trade[] {
   const index = trades.findIndex((trade) => trade.tradeKey === incoming.tradeKey);
-  const stored = trades[index];
-  if (!stored) return { trades: [incoming, ...trades], isNew: true };
-  return { trades: [mergeRepeatedTrade(stored, incoming), ...trades.toSpliced(index, 1)], isNew: false };
+  const merged = mergeRepeatedTrade(trades[index]!, incoming);
+  return [merged, ...trades.toSpliced(index, 1)];
 }
 
-export function addFill(
-  summary: OrderTradeSummary | undefined,
-  price: number,
-  volume: number,
-): OrderTradeSummary {
+function addFill(summary: OrderTradeSummary | undefined, price: number, volume: number): OrderTradeSummary {
   const totalAmount = (summary?.totalAmount ?? 0) + price * volume;
   const totalVolume = (summary?.totalVolume ?? 0) + volume;
   return totalVolume === 0

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '../records/conditional-order';
 import { positionKey } from '../records/position';
+import { findOrderTradeSummary } from '../records/trade';
 import { sampleInstrument, sampleOrder, samplePosition, sampleTrade } from '../testing/sample-records';
 import { DEFAULT_TRADING_STATE, type TradingStatePatch } from './trading-state';
 import { TradingStore } from './trading-store';
@@ -143,8 +144,12 @@ describe('trades', () => {
     store.addTrade(sampleTrade({ tradeKey: 'a', price: 100, volume: 2, commission: 5 }));
     store.addTrade(sampleTrade({ tradeKey: 'b', price: 110, volume: 3 }));
     store.addTrade(sampleTrade({ tradeKey: 'c', orderSysId: '' }));
-    const summaries = { '101': { totalAmount: 530, totalVolume: 5, averagePrice: 106 } };
-    expect(store.getState().orderTradeSummaries).toEqual(summaries);
+    const summaries = store.getState().orderTradeSummaries;
+    expect(findOrderTradeSummary(summaries, '101')).toEqual({
+      totalAmount: 530,
+      totalVolume: 5,
+      averagePrice: 106,
+    });
 
     store.addTrade(
       sampleTrade({ tradeKey: 'a', price: 100, volume: 2, commission: 0, commissionAvailable: false }),
@@ -155,7 +160,7 @@ describe('trades', () => {
       ['c', 0],
       ['b', 0],
     ]);
-    expect(orderTradeSummaries).toEqual(summaries);
+    expect(orderTradeSummaries).toBe(summaries);
   });
 
   it('keeps each value that only the earlier report had', () => {

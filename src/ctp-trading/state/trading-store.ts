@@ -34,7 +34,7 @@ import type {
   Settlement,
   TradingConnectionStatus,
 } from '../records/session';
-import { addFill, mergeTrade, type OrderTradeSummaries, type Trade } from '../records/trade';
+import { type OrderTradeSummaries, replaceTrade, type Trade, withFill } from '../records/trade';
 import type { TradingLogger } from '../trading-logger';
 import {
   DEFAULT_SESSION_STATE,
@@ -59,6 +59,11 @@ export class TradingStore {
   private state: TradingState;
   private readonly logger: Pick<TradingLogger, 'error'>;
   private readonly listeners = new Set<TradingStateListener>();
+  /** The keys of the trades in the state, as long as it holds this very list. */
+  private tradeKeys: { readonly trades: readonly Trade[]; readonly keys: Set<string> } = {
+    trades: [],
+    keys: new Set(),
+  };
 
   constructor(config: TradingStoreConfig = {}) {
     this.state = { ...DEFAULT_TRADING_STATE, ...config.initialState };
@@ -189,8 +194,14 @@ export class TradingStore {
     this.setState({ products });
   }
 
+  /** Keeps the stored record wherever it is equal, so that a repeated catalogue is not sent around again. */
   updateInstruments(instruments: readonly Instrument[]): void {
-    this.setState({ instruments });
+    const known = new Map(this.state.instruments.map((instrument) => [instrument.instrumentId, instrument]));
+    const merged = instruments.map((instrument) => {
+      const stored = known.get(instrument.instrumentId);
+      return stored && instrumentsEqual(stored, instrument) ? stored : instrument;
+    });
+    this.setState({ instruments: merged });
   }
 
   mergeInstrumentsById(incoming: readonly Instrument[]): void {
@@ -245,19 +256,36 @@ export class TradingStore {
   }
 
   addTrade(trade: Trade): void {
-    const { trades, isNew } = mergeTrade(this.state.trades, trade);
-    const counts =
-      isNew && trade.orderSysId !== '' && Number.isFinite(trade.price) && Number.isFinite(trade.volume);
+    const { trades } = this.state;
+    if (this.findTradeKeys().has(trade.tradeKey)) {
+      this.setTrades(replaceTrade(trades, trade), this.state.orderTradeSummaries);
+      return;
+    }
+    const counts = trade.orderSysId !== '' && Number.isFinite(trade.price) && Number.isFinite(trade.volume);
     const orderTradeSummaries = counts
       ? this.upsertOrderTradeSummary(trade.orderSysId, trade.price, trade.volume)
       : this.state.orderTradeSummaries;
-    this.setState({ trades, orderTradeSummaries });
+    this.tradeKeys.keys.add(trade.tradeKey);
+    this.setTrades([trade, ...trades], orderTradeSummaries);
   }
 
   /** The summaries with one more fill; the state itself stays as it is. */
   upsertOrderTradeSummary(orderSysId: string, price: number, volume: number): OrderTradeSummaries {
-    const summaries = this.state.orderTradeSummaries;
-    return { ...summaries, [orderSysId]: addFill(summaries[orderSysId], price, volume) };
+    return withFill(this.state.orderTradeSummaries, orderSysId, price, volume);
+  }
+
+  private setTrades(trades: readonly Trade[], orderTradeSummaries: OrderTradeSummaries): void {
+    this.tradeKeys = { trades, keys: this.tradeKeys.keys };
+    this.setState({ trades, orderTradeSummaries });
+  }
+
+  /** Looking through the list for every new fill would take seconds when a long day is read again. */
+  private findTradeKeys(): ReadonlySet<string> {
+    const { trades } = this.state;
+    if (this.tradeKeys.trades !== trades) {
+      this.tradeKeys = { trades, keys: new Set(trades.map((trade) => trade.tradeKey)) };
+    }
+    return this.tradeKeys.keys;
   }
 
   replaceReversePositionTasks(tasks: readonly ReversePositionTask[]): void {
