@@ -23,7 +23,7 @@ describe('a window', () => {
     const store = new TradingStore();
     const reader = new StateReader();
     const roll = createDice(7);
-    let known: TradingState = DEFAULT_TRADING_STATE;
+    let known: TradingState | undefined;
     const id = () => String(roll(1500));
     const edits = [
       () => store.upsertOrder(sampleOrder({ orderSysId: id(), orderRef: '', volumeTraded: roll(9) })),
@@ -43,7 +43,6 @@ describe('a window', () => {
     for (let round = 0; round < 120; round += 1) {
       for (let count = roll(12); count >= 0; count -= 1) edits[roll(edits.length)]?.();
       const updates = [...describeStateChange(known, store.getState())];
-      if (round === 0) updates[0] = { ...updates[0]!, restart: true };
       const patches = updates.map((update) => reader.read(travel(update)));
       expect(patches.findIndex(Boolean)).toBe(updates.length - 1);
       known = store.getState();
@@ -64,9 +63,9 @@ describe('a window', () => {
       ['orders', { keep: [2501, 5000] }],
     ]);
 
-    const pieces = [...describeStateChange(DEFAULT_TRADING_STATE, known)];
+    const pieces = [...describeStateChange(undefined, known)];
     const reader = new StateReader();
-    pieces.forEach((piece, index) => reader.read({ ...piece, ...(index === 0 && { restart: true }) }));
+    for (const piece of pieces) reader.read(piece);
     const before = reader.state.orders;
     reader.read(travel(update!));
     const changed = reader.state.orders.flatMap((order, index) => (order === before[index] ? [] : index));

@@ -1,4 +1,4 @@
-import type { TradingState } from '../state/trading-state';
+import { DEFAULT_TRADING_STATE, type TradingState } from '../state/trading-state';
 
 /** One step of the way from the old value of a field to the new one. */
 export type FieldChange =
@@ -39,20 +39,28 @@ const MAP_FIELDS: ReadonlySet<keyof TradingState> = new Set([
   'instrumentThresholdCache',
 ] as const);
 
-/** Records are values: one that has not changed is the very same record in both states. */
-export function* describeStateChange(known: TradingState, next: TradingState): Generator<StateUpdate> {
-  let changes: Change[] = [];
+/**
+ * The way from the state that a window knows, if any, to the next one. Records are values: one that has not
+ * changed is the very same record in both.
+ */
+export function* describeStateChange(
+  known: TradingState | undefined,
+  next: TradingState,
+): Generator<StateUpdate> {
+  let update: { restart?: true; changes: Change[] } = known
+    ? { changes: [] }
+    : { restart: true, changes: [] };
   let size = 0;
-  for (const change of findChanges(known, next)) {
+  for (const change of findChanges(known ?? DEFAULT_TRADING_STATE, next)) {
     if (size >= RECORDS_PER_UPDATE) {
-      yield { more: true, changes };
-      changes = [];
+      yield { ...update, more: true };
+      update = { changes: [] };
       size = 0;
     }
-    changes.push(change);
+    update.changes.push(change);
     size += sizeOf(change[1]);
   }
-  yield { changes };
+  yield update;
 }
 
 function* findChanges(known: TradingState, next: TradingState): Generator<Change> {
