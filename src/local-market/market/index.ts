@@ -13,3 +13,5 @@ export { type OptionSeries, optionCode, type Right } from './options/series';
 export { pointAtDelta, type Smile, skewOf, volatilityAt } from './options/smile';
 export type { VolatilityIndicators } from './options/volatility-indicators';
 export { hashOf, RandomStream, uniformAt } from './random';
+export type { Seat } from './reference/seats';
+export { hasWarehouse } from './reference/warehouse';

@@ -194,3 +194,38 @@ describe('the calendar', () => {
     );
   });
 });
+
+it('spreads a contract over its holders, day after day', () => {
+  const underlying = market.mainUnderlying(product('M'), at('2026-03-18 16:00'));
+  const [before, today] = ['20260317', '20260318'].map((day) => market.seats(underlying, day));
+  const interest = market.quote(underlying, at('2026-03-18 16:00')).openInterest;
+  expect(today?.reduce((sum, seat) => sum + seat.long, 0)).toBeLessThan(interest);
+  expect(today?.map((seat) => seat.short - seat.shortChange)).toEqual(before?.map((seat) => seat.short));
+});
+
+it('tells of trades that were made, and of quotes that contradict each other', () => {
+  const now = at('2026-03-18 14:05');
+  const trades = market.notableTrades({ from: now - 10 * MINUTE_MS, to: now });
+  expect(trades.length).toBeGreaterThan(20);
+  for (const { series, right, strike, lots } of trades) {
+    expect(market.option(series, right, strike, now)?.volume).toBeGreaterThanOrEqual(lots);
+  }
+
+  const deviations = market.products
+    .flatMap((item) => market.series(item, now))
+    .map((series) => market.deviation(series, '20260318'))
+    .filter((deviation) => deviation !== null);
+  expect(deviations.length).toBeGreaterThan(10);
+  for (const { series, legs, from, kind } of deviations) {
+    const time = from + 30_000;
+    const price = market.lastPrice(series.underlying, time);
+    const gain = legs.reduce(
+      (sum, { right, strike, side, quantity }) => {
+        const quote = market.option(series, right, strike, time) ?? expect.fail('no option');
+        return sum + quantity * (side === 'bid' ? quote.bid : -quote.ask);
+      },
+      kind === 'single_leg_intrinsic' ? Math.abs(price - (legs[0]?.strike ?? 0)) : 0,
+    );
+    expect(gain).toBeGreaterThan(0);
+  }
+});

@@ -36,6 +36,8 @@ import { DayOutlines } from './paths/day-outline';
 import { IntradayShapes } from './paths/intraday-shape';
 import { ProductPaths } from './paths/product-path';
 import type { Key } from './random';
+import { type Seat, seatsOf } from './reference/seats';
+import { warehouseReceiptsOn } from './reference/warehouse';
 
 /** A month's volatilities at the end of a bar, in percent. */
 export interface VolatilityBar {
@@ -59,7 +61,9 @@ export class SimulatedMarket {
   /** Weekdays without trading, "YYYYMMDD". */
   readonly holidays = HOLIDAYS;
 
+  readonly #seed: Key;
   readonly #bars: DayBars;
+  readonly #activity: OptionActivity;
   readonly #underlyings: UnderlyingMarket;
   readonly #grids: StrikeGrids;
   readonly #volatilities: VolatilityMarket;
@@ -79,7 +83,9 @@ export class SimulatedMarket {
     const activity = new OptionActivity(seed, bars, paths, grids);
     const deviations = new Deviations(seed, grids);
     const options = new OptionMarket(seed, underlyings, volatilities, activity, grids, deviations);
+    this.#seed = seed;
     this.#bars = bars;
+    this.#activity = activity;
     this.#underlyings = underlyings;
     this.#grids = grids;
     this.#volatilities = volatilities;
@@ -279,6 +285,29 @@ export class SimulatedMarket {
       time,
       value: this.#indicators.realisedOf(series, dayOfCode(tradingDay)!, close / series.product.tick),
     }));
+  }
+
+  // Holdings and stocks
+
+  /** Who holds a contract at the end of a trading day. */
+  seats(underlying: Underlying, tradingDay: string): Seat[] {
+    const day = dayOfCode(tradingDay);
+    if (day === undefined) return [];
+    return seatsOf(this.#seed, underlying.id, day, (on) => this.#bars.of(underlying, on).interest);
+  }
+
+  /** Who holds all calls, or all puts, of a month at the end of a trading day. */
+  optionSeats(series: OptionSeries, right: Right, tradingDay: string): Seat[] {
+    const day = dayOfCode(tradingDay);
+    if (day === undefined) return [];
+    const interestOn = (on: number) =>
+      this.#activity.of(series, on)[right].interest.reduce((sum, lots) => sum + lots, 0);
+    return seatsOf(this.#seed, `${series.id}:${right}`, day, interestOn);
+  }
+
+  /** Lots registered for delivery on a date; 0 for what is settled in cash. */
+  warehouseReceipts(product: Product, date: Moment): number {
+    return warehouseReceiptsOn(this.#seed, product, date);
   }
 
   // What stands out

@@ -1,4 +1,5 @@
-import { sessionsOf } from '../calendar/sessions';
+import { MINUTE_MS } from '@/shared-core/clock';
+import { sessionsOf, startOfMinute } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import type { OptionSeries, Right } from '../options/series';
 import type { StrikeGrids } from '../options/strikes';
@@ -20,7 +21,10 @@ export interface Deviation {
   id: string;
   series: OptionSeries;
   kind: DeviationKind;
-  day: DayNumber;
+  /** The instants between which it lasts. */
+  from: number;
+  to: number;
+  /** The same as minutes of its trading day. */
   firstMinute: number;
   lastMinute: number;
   legs: readonly DeviationLeg[];
@@ -63,7 +67,8 @@ export class Deviations {
     const random = new RandomStream(this.#seed, 'deviation', series.id, day);
     const strikes = this.#grids.of(series, day);
     if (random.uniform() > FREQUENCY || strikes.length < 9) return null;
-    const { minutes } = sessionsOf(series.product.sessions, day);
+    const sessions = sessionsOf(series.product.sessions, day);
+    const { minutes } = sessions;
     const firstMinute = Math.floor(random.uniform() * (minutes - 2));
     const lastMinute = Math.min(minutes - 1, firstMinute + Math.floor(LONGEST * random.uniform() ** 2));
     const right: Right = random.uniform() < 0.5 ? 'C' : 'P';
@@ -72,7 +77,8 @@ export class Deviations {
       id: hashOf(this.#seed, series.id, day).toString(36),
       series,
       kind,
-      day,
+      from: startOfMinute(sessions, firstMinute),
+      to: startOfMinute(sessions, lastMinute) + MINUTE_MS,
       firstMinute,
       lastMinute,
       legs,

@@ -49,13 +49,14 @@ export class VolatilityMarket {
     const nerve = series.product.sector.code === 'EQ' ? -0.9 : 0.25;
     const stray =
       nerve * close[minute]! + 0.011 * driftAt(hash, minute, 25) + 0.004 * driftAt(hash + 1, minute, 3);
+    const lean = 0.007 * driftAt(hash + 2, minute, 45) + 0.004 * driftAt(hash + 3, minute, 5);
     const isLast = minute === size.length - 1;
     return this.#smile(
       series,
       day,
       this.yearsLeft(series, day, minute),
       between(path.logVolatility) + (isLast ? 0 : passing * stray),
-      between(path.skew) + (isLast ? 0 : 0.008 * passing * driftAt(hash + 2, minute, 30)),
+      between(path.skew) + (isLast ? 0 : passing * lean),
     );
   }
 
