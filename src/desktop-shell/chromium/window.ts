@@ -226,7 +226,9 @@ export class ChromiumWindow implements ShellWindow {
 
   post(message: HostMessage): void {
     if (this.#bridgeContext === null) return;
-    const expression = `${this.#context.receiver}(${JSON.stringify(encodePayload(message))})`;
+    // Single quotes: the many double ones of the payload need no escape then.
+    const text = encodePayload(message).replace(/[\\']/g, '\\$&');
+    const expression = `${this.#context.receiver}('${text}')`;
     void this.#ask('Runtime.evaluate', { expression, contextId: this.#bridgeContext, silent: true });
   }
 
