@@ -6,7 +6,12 @@ export {
   normalizeSectorOptions,
   prependAllFilterOption,
 } from './filter-options';
-export { getFrontMonthExp, isExpirationExpired, resolveExpirationForProfile } from './product-expiry';
+export {
+  getFrontMonthExp,
+  isExpirationExpired,
+  resolveExpirationForProfile,
+  resolveExpirationFromInstrument,
+} from './product-expiry';
 export {
   type ExpiryOption,
   normalizeProductExpiryOptions,

@@ -1,5 +1,5 @@
 import { calculateDTE } from '../codes/days-to-expiry';
-import { formatYYYYMM } from '../codes/expiry';
+import { formatYYYYMM, isSameExpiryMonth } from '../codes/expiry';
 import type { ProductProfile } from './product-profile';
 
 type Expiries = Pick<ProductProfile, 'availableExpirations' | 'frontMonthExp'>;
@@ -24,6 +24,15 @@ export function resolveExpirationForProfile(
   expiration: string | null | undefined,
 ): string | null {
   return expiration && listsMonth(profile, expiration) ? formatYYYYMM(expiration) : getFrontMonthExp(profile);
+}
+
+/** The listed month to which a contract of the trading front belongs: 202705 for m2705, SR705C6000 and IO2705-C-4000. */
+export function resolveExpirationFromInstrument(
+  instrument: { instrumentId: string } | null | undefined,
+  profile: Pick<ProductProfile, 'availableExpirations'> | null | undefined,
+): string | undefined {
+  const month = /^[A-Za-z]+(\d{3,4})(?!\d)/.exec(instrument?.instrumentId ?? '')?.[1];
+  return profile?.availableExpirations.find(({ exp }) => isSameExpiryMonth(exp, month))?.exp;
 }
 
 export function listsMonth(

@@ -12,6 +12,7 @@ import {
   normalizeProductProfile,
   type ProductProfile,
   resolveExpirationForProfile,
+  resolveExpirationFromInstrument,
 } from './index';
 
 const soyMeal = {
@@ -79,6 +80,10 @@ it('resolves months against the listed ones', () => {
     '202509',
     '202509',
   ]);
+  const months = ['m2511', 'm2511-C-3000', 'SR509C6000', 'm2601', 'x'].map((instrumentId) =>
+    resolveExpirationFromInstrument({ instrumentId }, M),
+  );
+  expect(months).toEqual(['202511', '202511', '202509', undefined, undefined]);
   expect(getFrontMonthExp({ ...M, frontMonthExp: '202601' })).toBe('202509');
   expect(['202509', '202511', '202601'].map((exp) => isExpirationExpired(M, exp))).toEqual([
     true,
