@@ -15,21 +15,17 @@ import { type NotableTrade, NotableTrades } from './events/trades';
 import { isListed, type Underlying, underlyingsOf } from './futures/contracts';
 import { DayBars } from './futures/day-bars';
 import { activityOf } from './futures/open-interest';
-import { interestWithin, priceOf, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
-import { mergeMinutes } from './history/minute-table';
-import { periodsBetween } from './history/periods';
-import {
-  type PriceBar,
-  type PriceSource,
-  priceBars,
-  type Resolution,
-  type TimeSpan,
-} from './history/price-history';
+import { UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
+import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './history/price-history';
+import { optionSource, underlyingSource } from './history/price-sources';
 import { OptionActivity } from './options/option-activity';
-import { type OptionChain, OptionMarket, type OptionQuote } from './options/option-market';
+import { OptionPrices } from './options/option-prices';
+import type { OptionChain, OptionQuote } from './options/option-quote';
+import { OptionQuotes } from './options/option-quotes';
 import { type OptionSeries, optionSeriesOf, type Right } from './options/series';
-import { type Smile, skewOf } from './options/smile';
+import type { Smile } from './options/smile';
 import { StrikeGrids } from './options/strikes';
+import { type VolatilityBar, volatilityBars } from './options/volatility-history';
 import { Indicators, type VolatilityIndicators } from './options/volatility-indicators';
 import { VolatilityMarket } from './options/volatility-market';
 import { DayOutlines } from './paths/day-outline';
@@ -38,15 +34,6 @@ import { ProductPaths } from './paths/product-path';
 import type { Key } from './random';
 import { type Seat, seatsOf } from './reference/seats';
 import { warehouseReceiptsOn } from './reference/warehouse';
-
-/** A month's volatilities at the end of a bar, in percent. */
-export interface VolatilityBar {
-  /** As in the price bars of the same span. */
-  time: number;
-  tradingDay: string;
-  atm: number;
-  skew: number;
-}
 
 /** The seed of the market that every part of the local set-up shows. */
 const COMMON_SEED = 'birch';
@@ -67,7 +54,8 @@ export class SimulatedMarket {
   readonly #underlyings: UnderlyingMarket;
   readonly #grids: StrikeGrids;
   readonly #volatilities: VolatilityMarket;
-  readonly #options: OptionMarket;
+  readonly #prices: OptionPrices;
+  readonly #quotes: OptionQuotes;
   readonly #indicators: Indicators;
   readonly #deviations: Deviations;
   readonly #trades: NotableTrades;
@@ -82,7 +70,7 @@ export class SimulatedMarket {
     const volatilities = new VolatilityMarket(seed, paths, shapes);
     const activity = new OptionActivity(seed, bars, paths, grids);
     const deviations = new Deviations(seed, grids);
-    const options = new OptionMarket(seed, underlyings, volatilities, activity, grids, deviations);
+    const prices = new OptionPrices(seed, underlyings, volatilities, activity, grids);
     this.#seed = seed;
     this.#bars = bars;
     this.#activity = activity;
@@ -90,9 +78,10 @@ export class SimulatedMarket {
     this.#grids = grids;
     this.#volatilities = volatilities;
     this.#deviations = deviations;
-    this.#options = options;
+    this.#prices = prices;
+    this.#quotes = new OptionQuotes(prices, underlyings, activity, grids, deviations);
     this.#indicators = new Indicators(volatilities, bars);
-    this.#trades = new NotableTrades(seed, options, activity, grids);
+    this.#trades = new NotableTrades(seed, prices, activity, grids);
   }
 
   /** By the code of the underlying or of the options, in any case of letters. */
@@ -157,25 +146,8 @@ export class SimulatedMarket {
 
   /** Bars that share time with the span, none later than `now`. */
   underlyingBars(underlying: Underlying, resolution: Resolution, span: TimeSpan, now: Moment): PriceBar[] {
-    const { product } = underlying;
-    const source: PriceSource = {
-      sessions: product.sessions,
-      firstDay: underlying.firstDay,
-      lastDay: underlying.lastDay,
-      toPrice: (ticks) => priceOf(product, ticks),
-      dayOf: (day) => this.#underlyings.dayOf(underlying, day),
-      progressAt: (moment) => {
-        const { lots, ...bar } = this.#underlyings.progressAt(underlying, moment);
-        return { ...bar, volume: lots };
-      },
-      totalOf: (day) => this.#bars.of(underlying, day),
-      previousCloseOf: (day) => this.#underlyings.closeOf(underlying, day - 1),
-      interestAt: (day, minute) =>
-        resolution === '1D' && day < this.momentAt(now, product).day
-          ? this.#bars.of(underlying, day).interest
-          : interestWithin(this.#underlyings.dayOf(underlying, day), minute),
-    };
-    return priceBars(source, resolution, span, this.momentAt(now, product));
+    const source = underlyingSource(underlying, this.#underlyings, this.#bars);
+    return priceBars(source, resolution, span, this.momentAt(now, underlying.product));
   }
 
   // Options
@@ -203,11 +175,11 @@ export class SimulatedMarket {
   }
 
   chain(series: OptionSeries, at: Moment): OptionChain {
-    return this.#options.chain(series, at);
+    return this.#quotes.chain(series, at);
   }
 
   option(series: OptionSeries, right: Right, strike: number, at: Moment): OptionQuote | undefined {
-    return this.#options.quote(series, right, strike, at);
+    return this.#quotes.quote(series, right, strike, at);
   }
 
   optionBars(
@@ -218,25 +190,8 @@ export class SimulatedMarket {
     span: TimeSpan,
     now: Moment,
   ): PriceBar[] {
-    const { product, terms } = series;
-    const dayOf = (day: number) => this.#options.dayOf(series, right, strike, day);
-    const source: PriceSource = {
-      sessions: product.sessions,
-      firstDay: this.#grids.firstDayOf(series, strike),
-      lastDay: series.lastDay,
-      toPrice: (ticks) => priceOf(terms, ticks),
-      dayOf,
-      progressAt: (moment) => this.#options.progressAt(series, right, strike, moment),
-      totalOf: (day) => {
-        const table = dayOf(day);
-        const close = table.close[table.close.length - 1]!;
-        const quiet = { open: close, high: close, low: close, close, volume: 0 };
-        return mergeMinutes(table, 0, table.close.length) ?? quiet;
-      },
-      previousCloseOf: (day) => this.#options.previousCloseOf(series, right, strike, day),
-      interestAt: (day, minute) => this.#options.interestAt(series, right, strike, day, minute),
-    };
-    return priceBars(source, resolution, span, this.momentAt(now, product));
+    const source = optionSource(series, right, strike, this.#prices, this.#activity, this.#grids);
+    return priceBars(source, resolution, span, this.momentAt(now, series.product));
   }
 
   // Volatility
@@ -255,24 +210,7 @@ export class SimulatedMarket {
 
   /** One entry for each price bar of the underlying in that span. */
   volatilityBars(series: OptionSeries, resolution: Resolution, span: TimeSpan, now: Moment): VolatilityBar[] {
-    const { product } = series;
-    const moment = this.momentAt(now, product);
-    const at = (time: number, day: number, minute: number): VolatilityBar => {
-      const smile = this.#volatilities.at(series, day, minute);
-      const years = Math.max(this.#volatilities.yearsLeft(series, day, minute), 1e-4);
-      return { time, tradingDay: codeOfDay(day), atm: 100 * smile.atm, skew: 100 * skewOf(smile, years) };
-    };
-    if (resolution !== '1D') {
-      return periodsBetween(product.sessions, resolution, span.from, span.to, moment)
-        .filter(({ day }) => series.firstDay <= day && day <= series.lastDay)
-        .map(({ day, end, endMinute }) => at(end, day, endMinute - 1));
-    }
-    return this.underlyingBars(series.underlying, '1D', span, now).flatMap(({ time, tradingDay }) => {
-      const day = dayOfCode(tradingDay)!;
-      if (day < series.firstDay || day > series.lastDay) return [];
-      const lastMinute = sessionsOf(product.sessions, day).minutes - 1;
-      return [at(time, day, day === moment.day ? moment.minute : lastMinute)];
-    });
+    return volatilityBars(this.#volatilities, series, resolution, span, this.momentAt(now, series.product));
   }
 
   /** Volatility of the underlying's daily returns up to each trading day, in percent. */

@@ -3,7 +3,7 @@ import { locate } from '../calendar/sessions';
 import { PRODUCTS } from '../catalogue/products';
 import { priceOf } from '../futures/underlying-market';
 import type { OptionActivity } from '../options/option-activity';
-import type { OptionMarket } from '../options/option-market';
+import type { OptionPrices } from '../options/option-prices';
 import { type OptionSeries, optionCode, optionSeriesOf, type Right } from '../options/series';
 import type { StrikeGrids } from '../options/strikes';
 import { type Key, RandomStream } from '../random';
@@ -49,13 +49,13 @@ function pick<T>(items: readonly T[], weights: readonly number[], draw: number):
 
 export class NotableTrades {
   readonly #seed: Key;
-  readonly #options: OptionMarket;
+  readonly #prices: OptionPrices;
   readonly #activity: OptionActivity;
   readonly #grids: StrikeGrids;
 
-  constructor(seed: Key, options: OptionMarket, activity: OptionActivity, grids: StrikeGrids) {
+  constructor(seed: Key, prices: OptionPrices, activity: OptionActivity, grids: StrikeGrids) {
     this.#seed = seed;
-    this.#options = options;
+    this.#prices = prices;
     this.#activity = activity;
     this.#grids = grids;
   }
@@ -103,7 +103,7 @@ export class NotableTrades {
     );
     if (strike === undefined) return null;
 
-    const bar = this.#options.minuteOf(series, right, strike, day, minute);
+    const bar = this.#prices.minuteOf(series, right, strike, day, minute);
     const lots = Math.floor(bar.volume * (0.5 + 0.5 * shareDraw!));
     const price = priceOf(series.terms, bar.close);
     const premium = Math.round(price * lots * series.terms.multiplier);
@@ -120,10 +120,10 @@ export class NotableTrades {
       side: isRising ? 'ask' : 'bid',
       price,
       move,
-      change: price / this.#options.previousCloseOf(series, right, strike, day) - 1,
+      change: price / this.#prices.previousCloseOf(series, right, strike, day) - 1,
       lots,
       premium,
-      openInterest: this.#options.interestAt(series, right, strike, day, minute),
+      openInterest: this.#activity.interestAt(series, right, strike, day, minute),
     };
   }
 }

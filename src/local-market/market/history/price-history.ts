@@ -35,6 +35,7 @@ export interface PriceSource {
   totalOf: (day: DayNumber) => TickBar;
   previousCloseOf: (day: DayNumber) => number;
   interestAt: (day: DayNumber, minute: number) => number;
+  closingInterestOf: (day: DayNumber) => number;
 }
 
 export interface TimeSpan {
@@ -62,7 +63,8 @@ function minuteBars(
     if (day < source.firstDay || day > source.lastDay) return [];
     const running = isRunning ? source.progressAt(now) : undefined;
     const bar = mergeMinutes(source.dayOf(day), firstMinute, endMinute, running);
-    return bar ? [toPriceBar(source, day, endMinute - 1, period.end, bar)] : [];
+    const interest = source.interestAt(day, endMinute - 1);
+    return bar ? [toPriceBar(source, day, period.end, bar, interest)] : [];
   });
 }
 
@@ -79,7 +81,8 @@ function dayBars(source: PriceSource, { from, to }: TimeSpan, now: MarketMoment)
     const bar = isRunning
       ? mergeMinutes(source.dayOf(day), 0, now.minute + 1, source.progressAt(now))
       : source.totalOf(day);
-    if (bar) bars.push(toPriceBar(source, day, isRunning ? now.minute : minutes - 1, date, bar));
+    const interest = isRunning ? source.interestAt(day, now.minute) : source.closingInterestOf(day);
+    if (bar) bars.push(toPriceBar(source, day, date, bar, interest));
   }
   return bars;
 }
@@ -87,9 +90,9 @@ function dayBars(source: PriceSource, { from, to }: TimeSpan, now: MarketMoment)
 function toPriceBar(
   source: PriceSource,
   day: DayNumber,
-  minute: number,
   time: number,
   bar: TickBar,
+  openInterest: number,
 ): PriceBar {
   const { toPrice } = source;
   return {
@@ -101,6 +104,6 @@ function toPriceBar(
     close: toPrice(bar.close),
     previousClose: source.previousCloseOf(day),
     volume: bar.volume,
-    openInterest: source.interestAt(day, minute),
+    openInterest,
   };
 }

@@ -1,8 +1,9 @@
+import { sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import type { DayBars } from '../futures/day-bars';
 import { activityOf } from '../futures/open-interest';
 import type { ProductPaths } from '../paths/product-path';
-import { driftAt, hashOf, type Key, normalAt } from '../random';
+import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
 import { keepRecent } from '../recent';
 import { type OptionSeries, optionSeriesOf, type Right } from './series';
 import type { StrikeGrids } from './strikes';
@@ -45,6 +46,33 @@ export class OptionActivity {
       keepRecent(this.#days, key, activity, 1500);
     }
     return activity;
+  }
+
+  /** One option's lots on a trading day. */
+  optionOf(series: OptionSeries, right: Right, strike: number, day: DayNumber) {
+    const { previousInterest, interest, volume } = this.of(series, day)[right];
+    const index = this.#grids.of(series, day).indexOf(strike);
+    return {
+      previousInterest: previousInterest[index] ?? 0,
+      interest: interest[index] ?? 0,
+      volume: volume[index] ?? 0,
+    };
+  }
+
+  /** Lots open at the end of a minute. */
+  interestAt(series: OptionSeries, right: Right, strike: number, day: DayNumber, minute: number): number {
+    const { previousInterest, interest } = this.optionOf(series, right, strike, day);
+    const done = (minute + 1) / sessionsOf(series.product.sessions, day).minutes;
+    return Math.round(previousInterest + (interest - previousInterest) * done);
+  }
+
+  /**
+   * Lots traded by the time when that share of the underlying's volume is: options trade when it does, each a
+   * little earlier or later in the day.
+   */
+  lotsAt(series: OptionSeries, right: Right, strike: number, day: DayNumber, share: number): number {
+    const lag = 0.75 + 0.6 * uniformAt(hashOf(series.id, right, strike), day);
+    return Math.floor(this.optionOf(series, right, strike, day).volume * share ** lag);
   }
 
   #side(series: OptionSeries, day: DayNumber, right: Right): SideActivity {

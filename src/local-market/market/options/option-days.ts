@@ -1,4 +1,3 @@
-import type { DayNumber } from '../calendar/trading-days';
 import type { MinuteProgress } from '../futures/minute-trades';
 import type { MinuteTable, TickBar } from '../history/minute-table';
 
@@ -6,7 +5,6 @@ import type { MinuteTable, TickBar } from '../history/minute-table';
 export type Premium = (minute: number, underlyingTicks: number) => number;
 
 export interface OptionDayFrame {
-  day: DayNumber;
   isCall: boolean;
   underlying: MinuteTable;
   premium: Premium;

@@ -53,7 +53,8 @@ function createSeries(
     exp,
     expDate,
     expiry: dateOfDay(lastDay) + DEFAULT_EXPIRATION_HOUR * HOUR_MS,
-    firstDay: underlying.firstDay,
+    // Every day of a series has a day before.
+    firstDay: Math.max(1, underlying.firstDay),
     lastDay,
   };
 }
@@ -69,7 +70,7 @@ function seriesOfFund(product: Product, terms: OptionTerms): OptionSeries[] {
     const series = createSeries(product, terms, fund, `${year}${String(month).padStart(2, '0')}`, lastDay);
     // This month, the next and the next two quarters.
     const listedAfter = months[index - (month % 3 === 0 ? 8 : 2)];
-    months.push({ ...series, firstDay: listedAfter ? listedAfter.lastDay + 1 : 0 });
+    months.push({ ...series, firstDay: listedAfter ? listedAfter.lastDay + 1 : 1 });
   }
   return months;
 }
@@ -88,7 +89,7 @@ function seriesOfFutures(product: Product, terms: OptionTerms): OptionSeries[] {
     const near = (list[list.length - nearCount]?.lastDay ?? -1) + 1;
     const isEarly = !areAllMain && months.main.includes(month);
     const firstDay = isEarly ? Math.min(near, underlying.firstDay + MAIN_MONTH_DELAY) : near;
-    list.push(months.isQuarterly ? series : { ...series, firstDay: Math.max(firstDay, underlying.firstDay) });
+    list.push(months.isQuarterly ? series : { ...series, firstDay: Math.max(firstDay, series.firstDay) });
   }
   return list;
 }

@@ -1,0 +1,54 @@
+import type { OptionSeries, Right } from './series';
+import type { Smile } from './smile';
+
+export interface OptionQuote {
+  /** The exchange's contract code. */
+  code: string;
+  right: Right;
+  strike: number;
+  bid: number;
+  ask: number;
+  last: number;
+  theoretical: number;
+  previousClose: number;
+  bidVolume: number;
+  askVolume: number;
+  /** Lots since the trading day began, and how many of them were sold at the bid, bought at the ask. */
+  volume: number;
+  volumeAtBid: number;
+  volumeAtAsk: number;
+  openInterest: number;
+  previousOpenInterest: number;
+  /** As fractions a year; 0 where a price has none. */
+  volatility: number;
+  bidVolatility: number;
+  askVolatility: number;
+  /** Per unit of the underlying: vega per volatility point, theta per day. */
+  delta: number;
+  gamma: number;
+  theta: number;
+  vega: number;
+}
+
+export interface StrikeQuotes {
+  strike: number;
+  call: OptionQuote;
+  put: OptionQuote;
+}
+
+/** One month's options at one moment. */
+export interface OptionChain {
+  series: OptionSeries;
+  tradingDay: string;
+  /** The instant that the figures belong to. */
+  time: number;
+  isOpen: boolean;
+  /** Last price of the underlying, and its previous close. */
+  price: number;
+  previousPrice: number;
+  /** Years until the options end. */
+  years: number;
+  rate: number;
+  smile: Smile;
+  strikes: StrikeQuotes[];
+}

@@ -1,0 +1,189 @@
+import type { Moment } from '@/shared-core/clock';
+import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from '@/strategy-core';
+import { locate, type MarketMoment } from '../calendar/sessions';
+import { codeOfDay } from '../calendar/trading-days';
+import type { Deviation, Deviations } from '../events/deviations';
+import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
+import { uniformAt } from '../random';
+import type { OptionActivity } from './option-activity';
+import {
+  OPTION_TYPES,
+  type OptionPrices,
+  optionValue,
+  optionVolatility,
+  type Pricing,
+  theoreticalTicks,
+} from './option-prices';
+import type { OptionChain, OptionQuote } from './option-quote';
+import { type OptionSeries, optionCode, type Right } from './series';
+import type { StrikeGrids } from './strikes';
+
+/** A moment of a series, with what is worked out once for all its options. */
+interface Situation {
+  pricing: Pricing;
+  moment: MarketMoment;
+  /** Last price of the underlying. */
+  price: number;
+  /** Share of the underlying's volume of the day that has been traded. */
+  tradedShare: number;
+  deviation: Deviation | null;
+}
+
+/** In ticks of the premium. */
+interface Spread {
+  bid: number;
+  ask: number;
+}
+
+/** How options are quoted and traded at a moment. */
+export class OptionQuotes {
+  readonly #prices: OptionPrices;
+  readonly #underlyings: UnderlyingMarket;
+  readonly #activity: OptionActivity;
+  readonly #grids: StrikeGrids;
+  readonly #deviations: Deviations;
+
+  constructor(
+    prices: OptionPrices,
+    underlyings: UnderlyingMarket,
+    activity: OptionActivity,
+    grids: StrikeGrids,
+    deviations: Deviations,
+  ) {
+    this.#prices = prices;
+    this.#underlyings = underlyings;
+    this.#activity = activity;
+    this.#grids = grids;
+    this.#deviations = deviations;
+  }
+
+  #situationAt(series: OptionSeries, at: Moment): Situation {
+    const moment = locate(series.product.sessions, at);
+    const { day, minute } = moment;
+    const { underlying } = series;
+    const { volume, total } = this.#underlyings.dayOf(underlying, day);
+    const progress = this.#underlyings.progressAt(underlying, moment);
+    const before = minute === 0 ? 0 : volume[minute - 1]!;
+    return {
+      pricing: this.#prices.pricingAt(series, day, minute),
+      moment,
+      price: priceOf(underlying.product, progress.close),
+      tradedShare: (before + progress.lots) / total.volume,
+      deviation: this.#deviations.activeAt(series, day, minute),
+    };
+  }
+
+  chain(series: OptionSeries, at: Moment): OptionChain {
+    const situation = this.#situationAt(series, at);
+    const { pricing, moment, price } = situation;
+    return {
+      series,
+      tradingDay: codeOfDay(moment.day),
+      time: moment.time,
+      isOpen: moment.isOpen,
+      price,
+      previousPrice: this.#underlyings.closeOf(series.underlying, moment.day - 1),
+      years: pricing.years,
+      rate: pricing.rate,
+      smile: pricing.smile,
+      strikes: this.#grids.of(series, moment.day).map((strike) => ({
+        strike,
+        call: this.#quote(situation, 'C', strike),
+        put: this.#quote(situation, 'P', strike),
+      })),
+    };
+  }
+
+  /** One option; nothing when the series has no such strike. */
+  quote(series: OptionSeries, right: Right, strike: number, at: Moment): OptionQuote | undefined {
+    const situation = this.#situationAt(series, at);
+    const isListed = this.#grids.of(series, situation.moment.day).includes(strike);
+    return isListed ? this.#quote(situation, right, strike) : undefined;
+  }
+
+  /** Bid and ask as the market makers mean them: wider for dear and for idle options. */
+  #usualSpread({ pricing, price }: Situation, right: Right, strike: number): Spread {
+    const ticks = theoreticalTicks(pricing, right, strike, price);
+    const { volume } = this.#activity.optionOf(pricing.series, right, strike, pricing.day);
+    const width = 1 + Math.floor(ticks * (0.006 + 0.03 / Math.sqrt(1 + volume)));
+    const wide = Math.ceil(width / 2);
+    const { side } = this.#prices.leanOf(pricing, right, strike);
+    const bid = Math.max(1, ticks - (side < 0 ? wide : width - wide));
+    return { bid, ask: Math.max(bid + 1, ticks + (side < 0 ? width - wide : wide)) };
+  }
+
+  /** The quote as it stands, which in a deviation is off on one side. */
+  #spread(situation: Situation, right: Right, strike: number): Spread {
+    const spread = this.#usualSpread(situation, right, strike);
+    const { deviation, price, pricing } = situation;
+    const stray = deviation?.strayLeg;
+    if (!deviation || stray?.right !== right || stray.strike !== strike) return spread;
+    if (deviation.kind === 'single_leg_intrinsic') {
+      const intrinsic = Math.floor(Math.abs(price - strike) / pricing.series.terms.tick);
+      const ask = Math.max(2, Math.min(spread.ask, intrinsic - deviation.ticks));
+      return { ask, bid: Math.min(spread.bid, ask - 1) };
+    }
+    const others = deviation.legs.filter((leg) => leg !== stray);
+    const cost = others.reduce((sum, leg) => sum + this.#usualSpread(situation, right, leg.strike).ask, 0);
+    const bid = Math.max(spread.bid, Math.floor(cost / stray.quantity) + deviation.ticks);
+    return { bid, ask: Math.max(spread.ask, bid + 1) };
+  }
+
+  #quote(situation: Situation, right: Right, strike: number): OptionQuote {
+    const { pricing, moment, price } = situation;
+    const { series, day, years, rate, dividend } = pricing;
+    const type = OPTION_TYPES[right];
+    const style = ExerciseStyle.European;
+    const toPremium = (ticks: number) => priceOf(series.terms, ticks);
+    const spread = this.#spread(situation, right, strike);
+    const [bid, ask] = [toPremium(spread.bid), toPremium(spread.ask)];
+    const solve = (premium: number) => {
+      const { getIv } = OptionPricingCalculator;
+      const solved = getIv(type, style, premium, price, strike, years, rate, dividend);
+      return Number.isFinite(solved) ? solved : 0;
+    };
+    const volatility = optionVolatility(pricing, strike, price);
+    const value = optionValue(pricing, right, strike, price);
+    const greeks = getOptionGreeks(
+      type,
+      style,
+      price,
+      strike,
+      365 * years,
+      volatility,
+      rate,
+      dividend,
+      value,
+    );
+
+    const { hash } = this.#prices.leanOf(pricing, right, strike);
+    const activity = this.#activity.optionOf(series, right, strike, day);
+    const volume = this.#activity.lotsAt(series, right, strike, day, situation.tradedShare);
+    const volumeAtAsk = Math.round(volume * (0.42 + 0.16 * uniformAt(hash, 2)));
+    const size = 1 + 0.6 * Math.sqrt(activity.volume);
+    return {
+      code: optionCode(series, right, strike),
+      right,
+      strike,
+      bid,
+      ask,
+      last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
+      theoretical: toPremium(theoreticalTicks(pricing, right, strike, price)),
+      previousClose: this.#prices.previousCloseOf(series, right, strike, day),
+      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + moment.step))),
+      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + moment.step))),
+      volume,
+      volumeAtAsk,
+      volumeAtBid: Math.round((volume - volumeAtAsk) * 0.82),
+      openInterest: this.#activity.interestAt(series, right, strike, day, moment.minute),
+      previousOpenInterest: activity.previousInterest,
+      volatility,
+      bidVolatility: solve(bid),
+      askVolatility: solve(ask),
+      delta: greeks.delta,
+      gamma: greeks.gamma,
+      theta: greeks.theta,
+      vega: greeks.vega,
+    };
+  }
+}
