@@ -85,6 +85,7 @@ beforeAll(async () => {
     logLevel: 'error',
     publicDir: false,
     resolve: { alias: { '@': resolve('src') } },
+    ssr: { noExternal: true },
     build: {
       ssr: resolve('src/desktop-shell/testing/sample-app.ts'),
       outDir: join(work, 'out'),

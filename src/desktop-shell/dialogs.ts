@@ -79,7 +79,7 @@ function messageBoxPage({ title, message, detail, buttons, defaultButton }: Full
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'">
 <style>
   :root { color-scheme: light dark; font: 14px/1.6 system-ui, sans-serif }
-  body { box-sizing: border-box; display: flex; flex-direction: column; height: 100vh; margin: 0; padding: 20px }
+  body { background: Canvas; box-sizing: border-box; display: flex; flex-direction: column; height: 100vh; margin: 0; padding: 20px }
   h1 { font-size: 15px; margin: 0 0 8px }
   pre { flex: 1; font: inherit; margin: 0; overflow: auto; white-space: pre-wrap }
   nav { display: flex; gap: 8px; justify-content: end; padding-top: 16px }

@@ -1,6 +1,6 @@
 import type { ChannelRegistry } from '../channels';
 import type { Point } from '../types';
-import type { PageMessage, SyncCall, SyncReply } from './page-script';
+import type { PageMessage, SyncCall, SyncReply } from './page-messages';
 import { decodePayload, encodePayload } from './payload';
 import type { ChromiumWindow } from './window';
 

@@ -10,7 +10,7 @@ import type {
   WindowOptions,
 } from '../types';
 import type { DevTools, DevToolsEvent, PageFrame } from './devtools';
-import type { HostMessage, PageMessage } from './page-script';
+import type { HostMessage, PageMessage, PageReport } from './page-messages';
 import type { PageServer } from './page-server';
 import { decodePayload, encodePayload } from './payload';
 import { Placement, type PlacementChange } from './placement';
@@ -377,7 +377,7 @@ export class ChromiumWindow implements ShellWindow {
   }
 
   /** What the page script tells about the window itself. */
-  handleReport(message: PageMessage): void {
+  handleReport(message: PageReport): void {
     switch (message[0]) {
       case 'started':
         this.#postShortcuts();
