@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import '../startup/configure-logger';
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { RouterProvider } from '@/shared-pages';
 import { useAuthStore } from '../account/session';
@@ -16,13 +17,11 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-function renderLayout(query = '') {
+function renderLayout(query = '', page: ReactNode = <p>page</p>) {
   render(
     <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { enabled: false } } })}>
       <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
-        <RootLayout>
-          <p>page</p>
-        </RootLayout>
+        <RootLayout>{page}</RootLayout>
       </RouterProvider>
     </QueryClientProvider>,
   );
@@ -56,4 +55,18 @@ it('gives a detached tab no sidebar', () => {
   renderLayout('detachedTabId=1');
   expect(screen.getByText('page')).toBeTruthy();
   expect(screen.queryByLabelText('产品页面')).toBeNull();
+});
+
+function CrashingPage(): never {
+  throw new Error('no data');
+}
+
+it('keeps the way to other pages when a page crashes', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  act(() => setUser({ id: 7 }));
+  renderLayout('', <CrashingPage />);
+  expect(screen.getByText('页面发生错误')).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'GEX' }));
+  expect(navigation.push).toHaveBeenCalledWith('/gex');
+  vi.restoreAllMocks();
 });

@@ -1,3 +1,3 @@
-export { isAliyunCaptchaEnabled } from './aliyun-captcha';
 export { CaptchaInput, captchaInputProps } from './CaptchaInput';
 export { type CaptchaState, useCaptcha } from './use-captcha';
+export { type CaptchaProvider, useCaptchaChallenge } from './use-captcha-challenge';

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import { toast } from '@/components';
 import { Button } from '@/ui';
-import { CaptchaInput, captchaInputProps } from '../captcha';
+import { useCaptchaChallenge } from '../captcha';
 import { PhoneField } from '../fields';
 import {
   FormError,
@@ -54,6 +54,7 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
   });
   const { captcha } = step1Form;
   const { loading } = step === 1 ? step1Form : step2Form;
+  const challenge = useCaptchaChallenge(captcha, { disabled: loading });
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -76,7 +77,7 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
             onChange={setPhone}
             disabled={userPhone !== '' || loading}
           />
-          <CaptchaInput {...captchaInputProps(captcha)} compact disabled={loading} />
+          {challenge.field}
           <VerifyCodeField
             id="delete-code"
             compact
@@ -86,6 +87,7 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
             onChange={setCode}
             requireCaptcha
             captchaCode={captcha.captchaCode}
+            onRequireCaptcha={challenge.request}
             disabled={loading}
           />
         </>

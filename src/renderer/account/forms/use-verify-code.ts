@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { toast, useCountdown } from '@/components';
 import { ApiError } from '@/http';
+import type { CaptchaProvider } from '../captcha';
 import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
 
@@ -8,9 +9,6 @@ import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
 export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
 
 export type ErrorListener = (message: string, context: { errorType: string | undefined }) => void;
-
-/** Shows the form's captcha and gives its answer, or nothing when the user gave up. */
-export type CaptchaProvider = () => Promise<{ captchaCode: string } | null | undefined>;
 
 export interface VerifyCodeOptions {
   phone: string;

@@ -1,7 +1,7 @@
 import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { Button } from '@/ui';
-import { CaptchaInput, captchaInputProps } from '../captcha';
+import { useCaptchaChallenge } from '../captcha';
 import { PasswordField, PhoneField } from '../fields';
 import {
   FormError,
@@ -65,6 +65,7 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
     step1Form.clearError();
     setCodeError(null);
   };
+  const challenge = useCaptchaChallenge(captcha, { disabled: step1Form.loading, onAnswer: clearStep1Errors });
   const submit = (event: FormEvent) => {
     event.preventDefault();
     if (step === 1) {
@@ -99,15 +100,7 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
             }}
             disabled={step1Form.loading}
           />
-          <CaptchaInput
-            {...captchaInputProps(captcha)}
-            onCodeChange={(answer) => {
-              captcha.handleCaptchaChange(answer);
-              clearStep1Errors();
-            }}
-            compact
-            disabled={step1Form.loading}
-          />
+          {challenge.field}
           <VerifyCodeField
             id="reset-code"
             compact
@@ -120,6 +113,7 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
             }}
             requireCaptcha
             captchaCode={captcha.captchaCode}
+            onRequireCaptcha={challenge.request}
             onError={(message) => {
               step1Form.clearError();
               setCodeError(message);

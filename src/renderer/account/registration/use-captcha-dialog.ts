@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
-import type { CaptchaState } from '../captcha';
-import type { CaptchaProvider } from '../forms';
+import type { CaptchaProvider, CaptchaState } from '../captcha';
 import { validateCaptchaCode } from '../session';
 
 type Answer = { captchaCode: string } | null;
