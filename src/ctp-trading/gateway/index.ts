@@ -31,6 +31,7 @@ export {
   isRecord,
   present,
   readError,
+  readErrorCode,
   readFlag,
   readIsLast,
   readItems,

@@ -62,6 +62,14 @@ export function readError(data: GatewayData): { errorCode: string; errorMessage:
   return { errorCode: readText(code), errorMessage: readText(message) };
 }
 
+/** CTP's errors are numbers, also where they are written as text; the gateway's own are words. */
+export function readErrorCode(value: unknown): number | string | undefined {
+  if (typeof value === 'number') return value;
+  if (typeof value !== 'string') return undefined;
+  const code = Number(value);
+  return Number.isFinite(code) ? code : value;
+}
+
 export function isRecord(value: unknown): value is GatewayData {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

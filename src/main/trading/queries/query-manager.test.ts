@@ -101,6 +101,17 @@ describe('paced queries', () => {
     expect(queries.getStatus()).toMatchObject({ state: 'IDLE', current: null });
   });
 
+  it('that are never answered do not hold the others up for good', () => {
+    queries.enqueue({ type: 'query.positions' });
+    queries.enqueue({ type: 'query.account' });
+    vi.advanceTimersByTime(59_999);
+    expect(sent).toEqual(['positions 0']);
+    vi.advanceTimersByTime(1);
+    expect(sent).toEqual(['positions 0', 'account 60000']);
+    queries.onQueryDone('query.account');
+    expect(vi.getTimerCount()).toBe(0);
+  });
+
   it('are forgotten by a reset, late answers included', () => {
     queries.enqueue({ type: 'query.account' });
     queries.enqueue({ type: 'query.orders' });

@@ -33,6 +33,9 @@ const FLOW_CONTROL_ERRORS: readonly number[] = [-2, -3];
 const RETRY_PRIORITY = 20;
 const INTERVAL_STEP_MS = 500;
 const LONGEST_INTERVAL_MS = 3000;
+/** An answer that never comes must not keep all later queries waiting. The catalogue takes minutes. */
+const ANSWER_TIMEOUT_MS = 60_000;
+const INSTRUMENT_ANSWER_TIMEOUT_MS = 600_000;
 
 /**
  * Sends one query at a time and keeps a distance between them, as the broker's front refuses whoever asks
@@ -47,6 +50,7 @@ export class QueryManager {
   private readonly lastSendTimeByType = new Map<string, number>();
   private readonly retryCount = new Map<string, number>();
   private cooldownTimer: ReturnType<typeof setTimeout> | undefined;
+  private answerTimer: ReturnType<typeof setTimeout> | undefined;
   private sendFunction: Send | undefined;
   private readonly baseIntervalMs: number;
   private minIntervalMs: number;
@@ -80,8 +84,7 @@ export class QueryManager {
 
   /** The last row of an answer has come. */
   onQueryDone(type: QueryType): void {
-    if (this.current?.type === type) {
-      this.current = undefined;
+    if (this.takeCurrent(type)) {
       this.completeQuery(type);
     } else if (this.removeQueued(type) > 0) {
       this.logger.debug(`${this.prefix}QueryManager: 完成了尚未派发的查询 type=${type}`);
@@ -100,8 +103,7 @@ export class QueryManager {
    * the rest waits for the next request or for `resume`.
    */
   onQueryBlocked(type: QueryType): boolean {
-    if (this.current?.type === type) this.current = undefined;
-    else if (this.removeQueued(type) === 0) return false;
+    if (!this.takeCurrent(type) && this.removeQueued(type) === 0) return false;
     this.state = 'BLOCKED';
     return true;
   }
@@ -116,12 +118,11 @@ export class QueryManager {
   /** Only "failed" is worth telling anybody. */
   onQueryFailed(type: QueryType, errorId: unknown): 'ignored' | 'retrying' | 'failed' {
     this.logger.error(`${this.prefix}QueryManager.onQueryFailed: type=${type}, errorId=${String(errorId)}`);
-    const failed = this.current;
-    if (failed?.type !== type) {
+    const failed = this.takeCurrent(type);
+    if (!failed) {
       this.logger.warn(`${this.prefix}QueryManager: 失败的 type=${type} 与当前查询不匹配`);
       return 'ignored';
     }
-    this.current = undefined;
     this.state = 'COOLDOWN';
     const retries = this.retryCount.get(type) ?? 0;
     if (FLOW_CONTROL_ERRORS.includes(Number(errorId)) && retries < this.maxRetries) {
@@ -143,6 +144,7 @@ export class QueryManager {
     this.retryCount.clear();
     this.minIntervalMs = this.baseIntervalMs;
     clearTimeout(this.cooldownTimer);
+    clearTimeout(this.answerTimer);
   }
 
   getStatus() {
@@ -155,7 +157,12 @@ export class QueryManager {
   }
 
   hasPending(type: QueryType): boolean {
-    return this.current?.type === type || this.queue.some((entry) => entry.type === type);
+    return this.isWaitingFor(type) || this.queue.some((entry) => entry.type === type);
+  }
+
+  /** The query has been sent and not yet answered. */
+  isWaitingFor(type: QueryType): boolean {
+    return this.current?.type === type;
   }
 
   getLastSendTime(type: QueryType): number {
@@ -192,6 +199,11 @@ export class QueryManager {
     this.lastSendTimeByType.set(type, now);
     const queueLength = this.queue.length;
     this.logger.info(`${this.prefix}QueryManager.dispatch`, { type, source, priority, queueLength });
+    const timeoutMs = type === 'query.instrument' ? INSTRUMENT_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS;
+    this.answerTimer = setTimeout(() => {
+      this.logger.warn(`${this.prefix}QueryManager: 查询超时未答复 type=${type}`);
+      this.onQueryDone(type);
+    }, timeoutMs);
     if (!this.sendFunction) {
       this.logger.error(`${this.prefix}QueryManager: sendFunction 未设置`);
       this.onQueryDone(type);
@@ -203,6 +215,14 @@ export class QueryManager {
       this.logger.error(`${this.prefix}QueryManager: 发送请求失败`, error);
       this.onQueryDone(type);
     }
+  }
+
+  private takeCurrent(type: QueryType): QueryEntry | undefined {
+    const { current } = this;
+    if (current?.type !== type) return undefined;
+    this.current = undefined;
+    clearTimeout(this.answerTimer);
+    return current;
   }
 
   private completeQuery(type: QueryType): void {

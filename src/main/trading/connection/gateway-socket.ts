@@ -1,0 +1,43 @@
+import WebSocket from 'ws';
+
+export interface SocketClose {
+  readonly code: number;
+  readonly reason: string;
+  readonly wasClean: boolean;
+}
+
+/** What the gateway connection needs of a WebSocket. */
+export interface GatewaySocket {
+  readonly readyState: number;
+  onopen: (() => void) | null;
+  onmessage: ((event: { readonly data: string }) => void) | null;
+  onerror: ((error: Error) => void) | null;
+  /** Called once, also after an attempt to open that has failed. */
+  onclose: ((event: SocketClose) => void) | null;
+  send(text: string): void;
+  close(): void;
+}
+
+const CLEAN_CODES: readonly number[] = [1000, 1001];
+
+export function createNodeWebSocket(url: string): GatewaySocket {
+  const client = new WebSocket(url, { perMessageDeflate: false });
+  const socket: GatewaySocket = {
+    get readyState() {
+      return client.readyState;
+    },
+    onopen: null,
+    onmessage: null,
+    onerror: null,
+    onclose: null,
+    send: (text) => client.send(text),
+    close: () => client.close(),
+  };
+  client.on('open', () => socket.onopen?.());
+  client.on('message', (data) => socket.onmessage?.({ data: data.toString() }));
+  client.on('error', (error) => socket.onerror?.(error));
+  client.on('close', (code, reason) => {
+    socket.onclose?.({ code, reason: reason.toString(), wasClean: CLEAN_CODES.includes(code) });
+  });
+  return socket;
+}
