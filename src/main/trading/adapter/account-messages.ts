@@ -1,0 +1,119 @@
+import { type Position, type PositionCombine, positionKey } from '@/ctp-trading';
+import {
+  type GatewayData,
+  mapAccount,
+  mapPosition,
+  mapPositionCombine,
+  readIsLast,
+  readNumberIfGiven,
+} from '@/ctp-trading/gateway';
+import { type AdapterContext, readRow } from './adapter-context';
+import type { FollowUpQueries } from './follow-up-queries';
+import type { ReconciliationHold } from './reconciliation-hold';
+
+/** The account and the positions. Positions always come as a whole: the last row commits them all. */
+export class AccountMessages {
+  private readonly context: AdapterContext;
+  private readonly followUps: FollowUpQueries;
+  private readonly answers: ReconciliationHold;
+  private readonly getSessionGeneration: () => number;
+  private pendingPositionsSnapshot = new Map<string, Position>();
+  private pendingPositionCombines: PositionCombine[] = [];
+
+  constructor(
+    context: AdapterContext,
+    followUps: FollowUpQueries,
+    answers: ReconciliationHold,
+    getSessionGeneration: () => number,
+  ) {
+    this.context = context;
+    this.followUps = followUps;
+    this.answers = answers;
+    this.getSessionGeneration = getSessionGeneration;
+  }
+
+  handleAccount(data: GatewayData): void {
+    if (!readIsLast(data)) return;
+    const { emitter, queries } = this.context;
+    queries.onQueryDone('query.account');
+    emitter.emit('accountQueried', { account: mapAccount(data) });
+  }
+
+  handlePositionDetail(data: GatewayData): void {
+    if (readIsLast(data)) this.context.queries.onQueryDone('query.positions_detail');
+  }
+
+  handlePositionCombine(data: GatewayData): void {
+    const generation = readNumberIfGiven(data.session_generation);
+    const activeGeneration = this.getSessionGeneration();
+    if (generation !== undefined && activeGeneration > 0 && generation !== activeGeneration) {
+      this.pendingPositionCombines = [];
+      return;
+    }
+    const row = mapPositionCombine(data);
+    if (row) this.pendingPositionCombines.push(row);
+    if (!readIsLast(data)) return;
+    const rows = this.pendingPositionCombines;
+    this.pendingPositionCombines = [];
+    this.context.emitter.emit('positionCombinesCommitted', { rows });
+  }
+
+  handlePosition(data: GatewayData): void {
+    const { emitter, queries, logger, login } = this.context;
+    const row = readRow(this.context, () => mapPosition(data));
+    if (row) this.addPosition(row);
+    if (!readIsLast(data)) return;
+
+    const positions = Object.fromEntries(this.pendingPositionsSnapshot);
+    this.dropPositions();
+    emitter.emit('positionsSnapshotCommitted', { positions });
+    if (this.answers.holdBack('query.positions')) return;
+    if (queries.isWaitingFor('query.positions')) {
+      queries.onQueryDone('query.positions');
+      if (!this.followUps.continueAfterPositionQuery()) {
+        this.followUps.queryAccountAfterSnapshot('position_update');
+      }
+      return;
+    }
+    logger.info('收到后端主动持仓快照', {
+      current: queries.getStatus().current,
+      queryGeneration: data.query_generation,
+    });
+    if (!login.isInitializing) this.followUps.queryAccountAfterSnapshot('backend_position_snapshot');
+  }
+
+  dropPositions(): void {
+    this.pendingPositionsSnapshot = new Map();
+  }
+
+  reset(): void {
+    this.dropPositions();
+    this.pendingPositionCombines = [];
+  }
+
+  private addPosition(row: Position): void {
+    const key = positionKey(row.instrumentId, row.posDirection, row.hedgeFlag);
+    const known = this.pendingPositionsSnapshot.get(key);
+    this.pendingPositionsSnapshot.set(key, known ? addUp(known, row) : row);
+  }
+}
+
+const SUMMED_FIELDS = [
+  'position',
+  'todayPosition',
+  'ydPosition',
+  'longFrozen',
+  'shortFrozen',
+  'useMargin',
+  'positionProfit',
+  'positionCost',
+  'openCost',
+  'openVolume',
+] as const satisfies readonly (keyof Position)[];
+
+/** The exchanges that tell today's positions from yesterday's report them in two rows. */
+function addUp(known: Position, row: Position): Position {
+  const sums = SUMMED_FIELDS.map((field) => [field, known[field] + row[field]]);
+  const exchangeId = row.exchangeId || known.exchangeId;
+  return { ...row, exchangeId, ...Object.fromEntries(sums) };
+}

@@ -1,0 +1,160 @@
+import { CTP_CONNECTION_STATUS_MESSAGE, recoveredConnectionStatusMessage } from '@/ctp-trading';
+import type { AdapterContext } from './adapter-context';
+import type { ConnectionStatus } from './connection-status';
+
+interface ConnectionHooks {
+  readonly isChangingPassword: () => boolean;
+  readonly onLogoutCompleted?: () => void;
+  /** The session is over: nothing that was collected or asked for in it counts any more. */
+  readonly forgetSession: () => void;
+}
+
+/** What the reports on the fronts and the login mean for the session on the screen. */
+export class ConnectionRules {
+  private readonly context: AdapterContext;
+  private readonly hooks: ConnectionHooks;
+
+  constructor(context: AdapterContext, hooks: ConnectionHooks) {
+    this.context = context;
+    this.hooks = hooks;
+  }
+
+  apply(status: ConnectionStatus): void {
+    this.takeSiteAndDay(status);
+    if (this.context.login.isLoggingOut) {
+      this.followLogout(status);
+      return;
+    }
+    this.context.store.updateFrontConnection(status);
+    if (this.endsHere(status) || this.losesTrader(status)) return;
+    if (status.traderLoggedIn === true) {
+      this.greetTrader();
+      if (this.hooks.isChangingPassword()) return;
+    }
+    // A session that has ended is not kept open for want of quotes.
+    if (this.losesLogin(status) || this.losesMarket(status)) return;
+    this.recover(status);
+  }
+
+  private takeSiteAndDay({ siteId, tradingDay }: ConnectionStatus): void {
+    const { emitter, store } = this.context;
+    if (siteId) {
+      const sites = store.getState().sites.map((site) => ({ ...site, isCurrent: site.siteId === siteId }));
+      emitter.emit('siteListReceived', { sites, currentSiteId: siteId });
+    }
+    if (tradingDay) store.updateTradingDay(tradingDay);
+  }
+
+  private followLogout(status: ConnectionStatus): void {
+    const { login, logger } = this.context;
+    if (status.traderLoggedIn === true || status.mdLoggedIn === true) {
+      logger.debug('退出登录进行中，忽略中间连接状态:', status);
+      return;
+    }
+    logger.debug('CTP logout 完成');
+    login.isLoggingOut = false;
+    this.hooks.onLogoutCompleted?.();
+  }
+
+  /** The gateway ends the session, or has lost the site altogether. */
+  private endsHere({ sessionLifecycle, siteConnected }: ConnectionStatus): boolean {
+    const { login, store } = this.context;
+    if (sessionLifecycle === 'ENDING') {
+      login.isWaitingCtpReconnect = true;
+      login.isManualLoginInFlight = false;
+      this.stopInitializing();
+      this.resetQueries();
+      return true;
+    }
+    if (siteConnected !== false) return false;
+    if (store.getState().isLoggedIn) this.expireSession();
+    return true;
+  }
+
+  private losesTrader(status: ConnectionStatus): boolean {
+    if (status.traderConnected !== false) return false;
+    const { login, store, emitter } = this.context;
+    login.traderConnected = false;
+    login.traderConnectionInitialized = true;
+    const marketIsDown = isMarketDown(status);
+    if (!this.hasSession()) {
+      const { traderAndMarketDown, traderDown } = CTP_CONNECTION_STATUS_MESSAGE;
+      store.updateWSStatus('disconnected', marketIsDown ? traderAndMarketDown : traderDown);
+      return true;
+    }
+    this.stopInitializing();
+    login.isWaitingCtpReconnect = true;
+    this.resetQueries();
+    emitter.emit('traderDisconnected');
+    if (marketIsDown) emitter.emit('mdDisconnected');
+    return true;
+  }
+
+  private greetTrader(): void {
+    const { login, store, emitter } = this.context;
+    const hasRecovered = login.traderConnectionInitialized && !login.traderConnected;
+    login.traderConnectionInitialized = true;
+    login.traderConnected = true;
+    if (hasRecovered) store.updateWSStatus('connected', CTP_CONNECTION_STATUS_MESSAGE.traderRecovered);
+    if (login.loginSuccessEmitted) return;
+    login.loginSuccessEmitted = true;
+    emitter.emit('loginSuccess', {
+      userId: store.getState().account.accountId,
+      isChangePassword: this.hooks.isChangingPassword(),
+    });
+  }
+
+  private losesMarket(status: ConnectionStatus): boolean {
+    if (!isMarketDown(status)) return false;
+    if (this.hasSession()) {
+      this.context.logger.warn('行情前置未连接，保留交易会话并继续恢复/展示交易数据');
+      this.context.emitter.emit('mdDisconnected');
+    }
+    return true;
+  }
+
+  private losesLogin({ traderLoggedIn }: ConnectionStatus): boolean {
+    if (traderLoggedIn !== false) return false;
+    const { login, store, emitter } = this.context;
+    const { isLoggedIn, isInitializing } = store.getState();
+    const hadLogin = isLoggedIn || isInitializing || login.loginSuccessEmitted;
+    if (login.isWaitingCtpReconnect) emitter.emit('ctpReconnectWaiting');
+    else if (hadLogin && !login.isManualLoginInFlight) this.expireSession();
+    return true;
+  }
+
+  private recover({ traderLoggedIn, traderReady }: ConnectionStatus): void {
+    const { login, store } = this.context;
+    if (traderLoggedIn === true && !login.isManualLoginInFlight) login.isWaitingCtpReconnect = false;
+    const { isLoggedIn, connectionOverlay, statusMessage } = store.getState();
+    if (!isLoggedIn || traderReady !== true) return;
+    if (connectionOverlay !== 'ctp' && connectionOverlay !== 'backend') return;
+    store.updateWSStatus('connected', recoveredConnectionStatusMessage(statusMessage));
+    store.updateConnectionOverlay(null);
+  }
+
+  /** There is a session to lose: the user trades in it, or has confirmed its statement. */
+  private hasSession(): boolean {
+    return this.context.store.getState().isLoggedIn || this.context.login.isSettlementConfirmed;
+  }
+
+  private expireSession(): void {
+    this.hooks.forgetSession();
+    this.resetQueries();
+    this.context.emitter.emit('sessionExpired');
+  }
+
+  private stopInitializing(): void {
+    this.context.login.isInitializing = false;
+    this.context.store.updateInitializationQuery('');
+  }
+
+  private resetQueries(): void {
+    this.context.queries.reset();
+    this.context.metadataQueries?.reset();
+  }
+}
+
+function isMarketDown({ mdConnected, mdLoggedIn }: ConnectionStatus): boolean {
+  return mdConnected === false || mdLoggedIn === false;
+}

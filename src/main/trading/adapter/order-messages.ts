@@ -1,0 +1,145 @@
+import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading';
+import {
+  type GatewayData,
+  mapExecOrder,
+  mapExecOrderErrorDetail,
+  mapInfoRateStats,
+  mapOrder,
+  mapOrderErrorDetail,
+  mapTrade,
+  ORDER_ERROR_LABELS,
+  readErrorCode,
+  readFlag,
+  readIsLast,
+  readRecord,
+  readText,
+} from '@/ctp-trading/gateway';
+import { type AdapterContext, readRow } from './adapter-context';
+import type { FollowUpQueries } from './follow-up-queries';
+import type { ReconciliationHold } from './reconciliation-hold';
+
+/** States of an exercise order that move the account's funds. */
+const EXEC_RESULTS_OF_ACCOUNT: readonly string[] = ['OK', 'CANCELED'];
+const SUBMIT_STATES_OF_ACCOUNT: readonly string[] = ['ACCEPTED', 'INSERT_REJECTED', 'CANCEL_REJECTED'];
+
+/** Reports on orders, exercise orders and trades: answers to queries as well as live news. */
+export class OrderMessages {
+  private readonly context: AdapterContext;
+  private readonly followUps: FollowUpQueries;
+  private readonly answers: ReconciliationHold;
+  private readonly accountRefreshOrderKeys = new Set<string>();
+  /** Lives as long as the adapter. */
+  private readonly accountRefreshExecOrderKeys = new Set<string>();
+
+  constructor(context: AdapterContext, followUps: FollowUpQueries, answers: ReconciliationHold) {
+    this.context = context;
+    this.followUps = followUps;
+    this.answers = answers;
+  }
+
+  reset(): void {
+    this.accountRefreshOrderKeys.clear();
+  }
+
+  handleOrder(data: GatewayData): void {
+    const isQueryResponse = readFlag(data.is_query_response);
+    const order = readRow(this.context, () => mapOrder(data));
+    if (order) {
+      const eventSource = isQueryResponse ? 'query' : 'realtime';
+      this.context.emitter.emit('orderUpdated', { order, eventSource });
+      this.reportInfoRate(order.instrumentId, data);
+    }
+    if (isQueryResponse) {
+      this.endAnswer('query.orders', data);
+      return;
+    }
+    if (this.context.login.isInitializing) return;
+    const status = normalizeOrderStatus(data.order_status);
+    if (status === 'CANCELED') {
+      this.reportRejection(data);
+      this.followUps.queryAccountAfterOrder('order_canceled');
+    } else if (status === 'SUBMITTED' && this.isNewOrder(data)) {
+      this.followUps.queryAccountAfterOrder('order_submitted');
+    }
+  }
+
+  handleTrade(data: GatewayData): void {
+    const { emitter, store, login } = this.context;
+    const isQueryResponse = readFlag(data.is_query_response);
+    const trade = readRow(this.context, () => mapTrade(data, store.getState().instruments));
+    if (trade) {
+      emitter.emit('tradeExecuted', { trade });
+      this.reportInfoRate(trade.instrumentId, data);
+    }
+    if (isQueryResponse) this.endAnswer('query.trades', data);
+    const eventSource = readText(data.event_source);
+    const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
+    if (isRealtime && !login.isInitializing && readText(data.instrument_id)) {
+      this.followUps.queryPositionsAfterTrade();
+    }
+  }
+
+  handleExecOrder(data: GatewayData): void {
+    const { emitter, login } = this.context;
+    const isQueryResponse = readFlag(data.is_query_response);
+    const execOrder = readRow(this.context, () => mapExecOrder(data));
+    if (execOrder) {
+      emitter.emit('execOrderUpdated', { execOrder, eventSource: isQueryResponse ? 'query' : 'realtime' });
+    }
+    if (isQueryResponse) {
+      if (readIsLast(data)) this.context.queries.onQueryDone('query.exec_orders');
+      return;
+    }
+    if (login.isInitializing) return;
+    const execResult = readText(data.exec_result);
+    const submitStatus = readText(data.submit_status);
+    const statusMessage = readText(data.status_msg);
+    if (execOrder && execResult === 'CANCELED' && submitStatus === 'INSERT_REJECTED' && statusMessage) {
+      const execOrderDetail = mapExecOrderErrorDetail(data);
+      emitter.emit('orderError', {
+        context: 'ExecOrderInsert',
+        message: `${ORDER_ERROR_LABELS.ExecOrderInsert}: ${statusMessage}`,
+        ...(execOrderDetail && { execOrderDetail }),
+      });
+    }
+    const key =
+      readText(data.exec_order_sys_id) ||
+      readText(data.client_exec_order_id) ||
+      readText(data.exec_order_ref);
+    const movesFunds =
+      EXEC_RESULTS_OF_ACCOUNT.includes(execResult) || SUBMIT_STATES_OF_ACCOUNT.includes(submitStatus);
+    if (!movesFunds || !key || this.accountRefreshExecOrderKeys.has(key)) return;
+    this.accountRefreshExecOrderKeys.add(key);
+    this.followUps.queryAccountAfterExecOrder();
+  }
+
+  private endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {
+    if (readIsLast(data) && !this.answers.holdBack(type)) this.context.queries.onQueryDone(type);
+  }
+
+  private reportInfoRate(instrumentId: string, data: GatewayData): void {
+    const stats = mapInfoRateStats(instrumentId, data.inforate);
+    if (stats) this.context.emitter.emit('infoRateUpdated', { instrumentId, stats });
+  }
+
+  /** The counter reports a refused order as cancelled; only its words tell the difference. */
+  private reportRejection(data: GatewayData): void {
+    const statusMessage = readText(data.status_msg);
+    if (!isOrderRejectedStatusMessage(statusMessage)) return;
+    const errorCode = readErrorCode(data.error_id ?? readRecord(data.error).code);
+    const orderDetail = mapOrderErrorDetail(data);
+    this.context.emitter.emit('orderError', {
+      context: 'OrderRejected',
+      message: `下单失败: ${statusMessage}`,
+      ...(errorCode !== undefined && { errorCode }),
+      ...(orderDetail && { orderDetail }),
+    });
+  }
+
+  private isNewOrder(data: GatewayData): boolean {
+    const key = readText(data.order_sys_id) || readText(data.client_order_id) || readText(data.order_ref);
+    if (!key || this.accountRefreshOrderKeys.has(key)) return false;
+    this.accountRefreshOrderKeys.add(key);
+    return true;
+  }
+}

@@ -1,0 +1,265 @@
+import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
+import {
+  type GatewayData,
+  type GatewayMessage,
+  isRecord,
+  mapSites,
+  readError,
+  readFlag,
+  readText,
+} from '@/ctp-trading/gateway';
+import type { QueryManager } from '../queries/query-manager';
+import { AccountMessages } from './account-messages';
+import { type AdapterContext, type MessageHandler, NO_LOGIN } from './adapter-context';
+import { BootstrapTracker } from './bootstrap-tracker';
+import { CatalogMessages } from './catalog-messages';
+import { ConnectionRules } from './connection-rules';
+import { readConnectionStatus } from './connection-status';
+import { endFailedLogin } from './failed-login';
+import { FollowUpQueries } from './follow-up-queries';
+import { GatewayErrors } from './gateway-errors';
+import { OrderMessages } from './order-messages';
+import { ReconciliationHold } from './reconciliation-hold';
+import { createRequestAnswerHandlers } from './request-answers';
+
+export interface ProtocolAdapterConfig {
+  readonly eventEmitter: TradingEventEmitter;
+  readonly tradingStore: TradingStore;
+  readonly queryManager: QueryManager;
+  readonly metadataQueryManager?: QueryManager;
+  readonly logger?: TradingLogger;
+  readonly isChangingPassword?: () => boolean;
+  readonly onChangePasswordResponse?: (success: boolean, errorMsg: string) => void;
+  /** After a logout: the gateway has ended both sessions. */
+  readonly onLogoutCompleted?: () => void;
+  readonly onSessionLoginRequired?: () => void;
+  readonly onBootstrapDeclineLogout?: () => void;
+  /** The session has outlived a lost link: what happened meanwhile has to be asked for. */
+  readonly onSessionResumed?: () => void;
+}
+
+const IGNORED_TYPES = ['md.subscribe.ack', 'md.unsubscribe.ack', 'instrument_commission_rate.info'];
+
+/**
+ * Reads everything that the gateway says, except quotes: changes the trading state, tells the trading client
+ * and the runtime by events, and tells the query queues when an answer is complete. It never writes to the
+ * gateway.
+ */
+export class ProtocolAdapter {
+  private readonly config: ProtocolAdapterConfig;
+  private readonly context: AdapterContext;
+  private readonly followUps: FollowUpQueries;
+  private readonly reconciliation: ReconciliationHold;
+  private readonly catalog: CatalogMessages;
+  private readonly account: AccountMessages;
+  private readonly orders: OrderMessages;
+  private readonly bootstrap: BootstrapTracker;
+  private readonly connectionRules: ConnectionRules;
+  private readonly handlers: ReadonlyMap<string, MessageHandler>;
+  /** The link was lost and replaced under a running session. */
+  private hasNewLink = false;
+
+  constructor(config: ProtocolAdapterConfig) {
+    this.config = config;
+    const context: AdapterContext = {
+      emitter: config.eventEmitter,
+      store: config.tradingStore,
+      queries: config.queryManager,
+      ...(config.metadataQueryManager && { metadataQueries: config.metadataQueryManager }),
+      logger: config.logger ?? console,
+      login: { ...NO_LOGIN },
+    };
+    this.context = context;
+    const getSessionGeneration = () => this.bootstrap.sessionGeneration;
+
+    this.followUps = new FollowUpQueries(context);
+    this.reconciliation = new ReconciliationHold(context);
+    this.account = new AccountMessages(context, this.followUps, this.reconciliation, getSessionGeneration);
+    this.orders = new OrderMessages(context, this.followUps, this.reconciliation);
+    this.catalog = new CatalogMessages(context, getSessionGeneration, (batch) =>
+      this.bootstrap.noteMainTdInstrumentQueryCount(batch),
+    );
+    this.bootstrap = new BootstrapTracker(context, {
+      onBootstrapDeclineLogout: () => config.onBootstrapDeclineLogout?.(),
+      onNewSession: () => this.catalog.dropInstruments(),
+    });
+    this.connectionRules = new ConnectionRules(context, {
+      isChangingPassword: () => this.isChangingPassword(),
+      onLogoutCompleted: () => config.onLogoutCompleted?.(),
+      forgetSession: () => this.resetInitState(),
+    });
+    this.handlers = this.createHandlers();
+  }
+
+  handleMessage({ type, req_id, data }: GatewayMessage): void {
+    const { logger } = this.context;
+    logger.debug(`ProtocolAdapter type=${type}`, data?.is_last);
+    const handle = this.handlers.get(type);
+    if (!handle) logger.warn('ProtocolAdapter ignored unknown message type', type);
+    else if (isRecord(data)) handle(data, readText(req_id));
+  }
+
+  /** Begins as for a new login; the trading state stays as it is. */
+  resetInitState(): void {
+    Object.assign(this.context.login, NO_LOGIN);
+    this.followUps.reset();
+    this.reconciliation.reset();
+    this.catalog.reset();
+    this.account.reset();
+    this.orders.reset();
+    this.bootstrap.reset();
+    this.hasNewLink = false;
+  }
+
+  /** After a logout. The gateway may speak of the session for a while; it does not come back by that. */
+  leaveSession(): void {
+    const { sessionGeneration } = this.bootstrap;
+    this.resetInitState();
+    this.bootstrap.ignoreSession(sessionGeneration);
+  }
+
+  /** Answers that the old link had begun will not be finished. */
+  beginNewLink(): void {
+    this.catalog.reset();
+    this.account.reset();
+    this.hasNewLink = this.context.store.getState().isLoggedIn;
+  }
+
+  /** The runtime is about to send a login. */
+  markManualLoginInFlight(): void {
+    this.context.login.isManualLoginInFlight = true;
+  }
+
+  /** The runtime is about to send a logout. */
+  markLogoutInFlight(): void {
+    this.context.login.isLoggingOut = true;
+  }
+
+  beginStrategyBatch(batchId: string): void {
+    this.followUps.beginStrategyBatch(batchId);
+  }
+
+  endStrategyBatch(batchId: string): void {
+    this.followUps.endStrategyBatch(batchId);
+  }
+
+  private isChangingPassword(): boolean {
+    return this.config.isChangingPassword?.() ?? false;
+  }
+
+  private createHandlers(): Map<string, MessageHandler> {
+    const { context, bootstrap, catalog, account, orders } = this;
+    const { settlement } = bootstrap;
+    const errors = new GatewayErrors(context, {
+      dropInstruments: () => catalog.dropInstruments(),
+      dropPositions: () => account.dropPositions(),
+      onPositionQueryFailed: () => this.followUps.continueAfterPositionQuery(),
+      onLoginRefused: (reason) => this.refuseLogin(reason),
+      getLatestStatus: () => bootstrap.latestStatus,
+    });
+    const handlers: Record<string, MessageHandler> = {
+      ...createRequestAnswerHandlers(context),
+      ...errors.queryAckHandlers,
+      error: (data, reqId) => errors.handleError(data, reqId),
+
+      'site.list.ack': (data) => this.handleSiteList(data),
+      'user.login.ack': (data) => this.handleLoginAck(data),
+      'user.logout.ack': (data) => this.handleLogoutAck(data),
+      'user.change_password.ack': (data) => this.handleChangePasswordAck(data),
+      'connection.status': (data) => this.handleConnectionStatus(data),
+
+      'bootstrap.progress': (data) => bootstrap.handleFrame(data),
+      'bootstrap.complete': (data) => bootstrap.handleFrame(data),
+      'bootstrap.failed': (data) => bootstrap.handleFrame(data),
+      'bootstrap.settlement.decline.ack': (data) => settlement.handleDeclineAck(data),
+      'settlement.info': (data) => settlement.handleInfo(data),
+      'settlement.confirm': (data) => settlement.handleConfirm(data),
+      'settlement.confirm.ack': (data) => settlement.handleConfirmAck(data),
+
+      'exchange.list': (data) => catalog.handleExchanges(data),
+      'product.list': (data) => catalog.handleProducts(data),
+      'instrument.list': (data) => catalog.handleInstruments(data),
+      'investor.info': (data) => catalog.handleInvestor(data),
+      'broker_trading_params.info': (data) => catalog.handleBrokerTradingParams(data),
+
+      'account.update': (data) => account.handleAccount(data),
+      'position.update': (data) => account.handlePosition(data),
+      'position.combine': (data) => account.handlePositionCombine(data),
+      'position_detail.update': (data) => account.handlePositionDetail(data),
+
+      'order.update': (data) => orders.handleOrder(data),
+      'trade.update': (data) => orders.handleTrade(data),
+      'exec_order.update': (data) => orders.handleExecOrder(data),
+    };
+    for (const type of IGNORED_TYPES) handlers[type] = () => {};
+    return new Map(Object.entries(handlers));
+  }
+
+  private handleSiteList(data: GatewayData): void {
+    const { emitter } = this.context;
+    if (!readFlag(data.success)) {
+      emitter.emit('siteListFailed', { reason: '站点列表加载失败，请检查后端配置' });
+      return;
+    }
+    const sites = mapSites(data);
+    const [first] = sites;
+    if (first) {
+      emitter.emit('siteListReceived', { sites, currentSiteId: readText(data.site_id) || first.siteId });
+    } else {
+      emitter.emit('siteListFailed', { reason: '未发现 CTP 站点配置，请检查站点 catalog / 安装资源' });
+    }
+  }
+
+  /** Only a refusal decides anything: how a login goes on is told by the connection status. */
+  private handleLoginAck(data: GatewayData): void {
+    const { emitter, store, logger } = this.context;
+    if (readFlag(data.success)) {
+      logger.debug('登录请求已确认，等待 connection.status');
+      return;
+    }
+    const { errorCode, errorMessage } = readError(data);
+    if (errorCode !== 'ALREADY_LOGGED_IN') {
+      this.refuseLogin(errorMessage || '登录失败');
+    } else if (this.isChangingPassword()) {
+      const userId = store.getState().account.accountId;
+      emitter.emit('loginSuccess', { userId, isChangePassword: true });
+    } else {
+      logger.debug('登录请求已在进行中，等待 connection.status');
+    }
+  }
+
+  private refuseLogin(reason: string): void {
+    const { emitter, store } = this.context;
+    store.updateWSStatus('disconnected', `登录失败: ${reason}`);
+    endFailedLogin(this.context);
+    emitter.emit('loginFailed', { reason });
+  }
+
+  private handleLogoutAck(data: GatewayData): void {
+    const { emitter, store, login, logger } = this.context;
+    const isUnderWay = readFlag(data.success) && (store.getState().isLoggedIn || login.isLoggingOut);
+    login.isLoggingOut = isUnderWay;
+    if (isUnderWay) logger.debug('退出登录请求已发送，等待 CTP logout 完成');
+    emitter.emit('logoutAcknowledged', { success: data.success !== false });
+  }
+
+  private handleChangePasswordAck(data: GatewayData): void {
+    const errorMsg = readText(data.error_msg) || readError(data).errorMessage;
+    this.config.onChangePasswordResponse?.(readFlag(data.success), errorMsg);
+  }
+
+  private handleConnectionStatus(data: GatewayData): void {
+    const { bootstrap } = this;
+    const status = bootstrap.accept(readConnectionStatus(data));
+    if (!status) return;
+    this.connectionRules.apply(status);
+    if (status.sessionLifecycle === 'LOGIN_REQUIRED') this.config.onSessionLoginRequired?.();
+    if (!this.isChangingPassword()) bootstrap.noteBootstrap(status);
+    bootstrap.settlement.consumePendingInfo(status);
+    this.reconciliation.update(status.startupReconciliation === 'PENDING');
+    if (this.hasNewLink && status.traderReady === true) {
+      this.hasNewLink = false;
+      this.config.onSessionResumed?.();
+    }
+  }
+}
