@@ -1,0 +1,111 @@
+import type {
+  RequestCommandResult,
+  RequestCommandType,
+  ReversePositionService,
+  TradingCommand,
+} from '@/ctp-trading';
+import type { ConfirmOrderRisk } from '../client/client-context';
+import type { TradingClient } from '../client/trading-client';
+import type { AccountRefresh } from './account-refresh';
+import type { GatewayLink } from './gateway-link';
+import type { InstrumentRefresh } from './instrument-refresh';
+import type { LoginSession } from './login-session';
+import type { MarketSubscriptions } from './market-subscriptions';
+import type { SiteList } from './site-list';
+import type { StrategyBatches } from './strategy-batches';
+import type { ThresholdTemplates } from './threshold-templates';
+
+export interface CommandTargets {
+  readonly link: GatewayLink;
+  readonly sites: SiteList;
+  readonly session: LoginSession;
+  readonly subscriptions: MarketSubscriptions;
+  readonly accountRefresh: AccountRefresh;
+  readonly instrumentRefresh: InstrumentRefresh;
+  readonly strategyBatches: StrategyBatches;
+  readonly thresholds: ThresholdTemplates;
+  readonly reversals: ReversePositionService;
+  /** Fails when there is no link. */
+  readonly ensureClient: () => TradingClient;
+  readonly findClient: () => TradingClient | undefined;
+  /** Risk questions of a command go to the window that sent it. */
+  readonly confirmWith: (senderId: number) => ConfirmOrderRisk;
+}
+
+type CommandType = TradingCommand['type'];
+type Outcome<Type> = Type extends RequestCommandType ? Answer<RequestCommandResult<Type>> : unknown;
+type Answer<Result> = [Result] extends [undefined] ? void | Promise<void> : Result | Promise<Result>;
+
+export type CommandHandlers = {
+  readonly [Type in CommandType]: (
+    command: Extract<TradingCommand, { type: Type }>,
+    senderId: number,
+  ) => Outcome<Type>;
+};
+
+/** What each command of the windows does. */
+export function createCommandHandlers(targets: CommandTargets): CommandHandlers {
+  const { link, sites, session, subscriptions, accountRefresh, strategyBatches, confirmWith } = targets;
+  const client = targets.ensureClient;
+  return {
+    connect: ({ host, port, relogin }) => link.connect({ host, port }, relogin === true),
+    'query-sites': () => sites.querySites(),
+    'probe-sites': ({ siteIds }) => client().probeSites(siteIds),
+    login: ({ userId, password, siteId, startMd }) =>
+      session.login({ userId, password, siteId, ...(startMd !== undefined && { startMd }) }),
+    'change-password': (command) => session.changePassword(command),
+    logout: () => session.logoutAndDisconnect(),
+    'confirm-settlement': () => client().confirmSettlement(),
+    'cancel-settlement': () => client().declineBootstrapSettlement(),
+    'query-settlement-history': ({ mode, value }) => client().querySettlementHistory(mode, value),
+
+    'query-account-detail': () => client().queryAccountDetail(),
+    'query-bank-contract-banks': () => client().queryContractBanks(),
+    'query-bank-signed-accounts': () => client().querySignedBankAccounts(),
+    'query-bank-transfer-serials': ({ currencyId }) => client().queryTransferSerials(currencyId),
+    'bank-transfer-deposit': ({ input }) => client().deposit(input),
+    'bank-transfer-withdraw': ({ input }) => client().withdraw(input),
+    'query-bank-balance': ({ input }) => client().queryBankBalance(input),
+    'query-bank-transfer-inflight': () =>
+      targets.findClient()?.queryBankTransferInflight() ?? { stage: null },
+
+    'place-order': ({ input }, senderId) => client().placeOrder(input, confirmWith(senderId)),
+    'cancel-order': ({ input }, senderId) => client().cancelOrder(input, confirmWith(senderId)),
+    'reprice-order': ({ input }, senderId) => client().repriceOrder(input, confirmWith(senderId)),
+    'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
+    'cancel-all-orders': () => client().cancelAll(),
+    'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),
+    'end-strategy-batch': ({ batchId }) => strategyBatches.end(batchId),
+    'start-reverse-position': ({ input }, senderId) => targets.reversals.start(senderId, input),
+    'query-order-margin-preview': ({ inputs }) => client().queryOrderMarginPreview(inputs),
+
+    'create-conditional-order': ({ input }) => client().createConditionalOrder(input),
+    'update-conditional-order': ({ input }) => client().updateConditionalOrder(input),
+    'cancel-conditional-order': ({ input }) => client().cancelConditionalOrder(input),
+    'set-conditional-order-enabled': ({ input }) => client().setConditionalOrderEnabled(input),
+    'delete-conditional-order': ({ input }) => client().deleteConditionalOrder(input),
+    'delete-all-conditional-orders': () => client().deleteAllConditionalOrders(),
+    'cancel-all-conditional-orders': () => client().cancelAllConditionalOrders(),
+    'refresh-conditional-orders': () => client().refreshConditionalOrders(),
+
+    'place-exec-order': ({ input }) => client().placeExecOrder(input),
+    'cancel-exec-order': ({ input }) => client().cancelExecOrder(input),
+
+    'refresh-account': () => client().refreshAccount(),
+    'refresh-positions': () => client().refreshPositions(),
+    'refresh-orders': () => client().refreshOrders(),
+    'refresh-exec-orders': () => client().refreshExecOrders(),
+    'refresh-trades': () => client().refreshTrades(),
+    'refresh-instruments': () => targets.instrumentRefresh.refreshInstrumentCatalog(),
+    'query-broker-trading-params': () => client().queryBrokerTradingParams(),
+    'query-threshold-rules': () => client().queryThresholdRules(),
+    'save-info-rate-thresholds': ({ input }) => targets.thresholds.save(client(), input),
+
+    'sync-market-owner': ({ ownerId, symbols }, senderId) =>
+      subscriptions.setMarketOwner(senderId, ownerId, symbols),
+    'acquire-account-refresh': ({ ownerId }, senderId) =>
+      accountRefresh.setAccountRefreshOwner(senderId, ownerId, true),
+    'release-account-refresh': ({ ownerId }, senderId) =>
+      accountRefresh.setAccountRefreshOwner(senderId, ownerId, false),
+  };
+}

@@ -1,0 +1,272 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { CtpFeedback, CtpMarketBatch } from '@/bridge';
+import type { TradingCommand, TradingStatePatch } from '@/ctp-trading';
+import type { GatewayData } from '@/ctp-trading/gateway';
+import { createNodeWebSocket } from '../connection/gateway-socket';
+import { fakeClock, type ScriptedGateway, startScriptedGateway, until } from '../testing/scripted-gateway';
+import { CtpMainRuntime } from './ctp-main-runtime';
+
+const WINDOW = 1;
+const SITES = { success: true, site_id: 's1', sites: [{ site_id: 's1', site_name: '模拟' }] };
+const READY = {
+  session_generation: 1,
+  session_lifecycle: 'ACTIVE',
+  site_connected: true,
+  trader_connected: true,
+  trader_logged_in: true,
+  trader_ready: true,
+  md_connected: true,
+  md_logged_in: true,
+  site_id: 's1',
+  trading_day: '20260105',
+  bootstrap_status: 'COMPLETE',
+  bootstrap_revision: 9,
+};
+const LOGGED_OUT = { ...READY, trader_logged_in: false, md_logged_in: false, trader_ready: false };
+const quiet = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };
+
+let gateway: ScriptedGateway;
+let runtime: CtpMainRuntime;
+let patches: TradingStatePatch[];
+let batches: CtpMarketBatch[];
+let feedback: CtpFeedback[];
+const saveCredentials = vi.fn();
+const createSocket = vi.fn(createNodeWebSocket);
+const requestRisk = vi.fn(async () => true);
+
+const run = (command: TradingCommand, senderId = WINDOW) => runtime.execute(senderId, command);
+const state = () => runtime.getSnapshot();
+const connect = () => run({ type: 'connect', host: '127.0.0.1', port: gateway.port });
+const position = (volume: number, isLast = true): GatewayData => ({
+  ...{ instrument_id: 'rb2610', pos_direction: 'LONG', position: volume, is_last: isLast },
+});
+
+async function login(): Promise<void> {
+  await connect();
+  await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+  await until(() => state().isLoggedIn);
+}
+
+function createRuntime(token = 'secret&=') {
+  return new CtpMainRuntime({
+    createSocket,
+    gatewayEndpoint: { host: '127.0.0.1', port: gateway.port, token },
+    storage: {
+      saveCredentials,
+      readThresholdConfig: () => ({}),
+      saveThresholdConfig: () => {},
+      readReversePositionTasks: () => [],
+      saveReversePositionTasks: () => {},
+    },
+    logger: quiet,
+    publishStatePatch: (patch) => patches.push(patch),
+    publishMarketBatch: (batch) => batches.push(batch),
+    publishFeedback: (message) => feedback.push(message),
+    publishBankTransferStage: () => {},
+    requestRisk,
+    isOrderAckWaitEnabled: () => false,
+    orderAckTimeoutMs: 1500,
+  });
+}
+
+beforeEach(async () => {
+  fakeClock();
+  vi.clearAllMocks();
+  createSocket.mockImplementation(createNodeWebSocket);
+  [patches, batches, feedback] = [[], [], []];
+  gateway = await startScriptedGateway({
+    'site.list': SITES,
+    'user.login': ({ req_id }) => {
+      gateway.push('user.login.ack', { success: true }, req_id);
+      gateway.push('connection.status', { ...READY, bootstrap_status: 'RUNNING', bootstrap_revision: 1 });
+      gateway.push('investor.info', { investor_id: 'u1', investor_name: '张三', is_last: true });
+      gateway.push('position.update', position(3));
+      gateway.push('connection.status', READY);
+    },
+    'user.logout': ({ req_id }) => {
+      gateway.push('user.logout.ack', { success: true }, req_id);
+      gateway.push('connection.status', LOGGED_OUT);
+    },
+  });
+  runtime = createRuntime();
+});
+
+afterEach(async () => {
+  const ending = runtime.dispose();
+  gateway.close();
+  await ending;
+  vi.useRealTimers();
+});
+
+describe('connecting', () => {
+  it('waits for a list with sites, and two callers share one link', async () => {
+    let lists = 0;
+    gateway.answers['site.list'] = ({ req_id }) => {
+      lists += 1;
+      if (lists > 2) gateway.push('site.list.ack', SITES, req_id);
+    };
+    const both = Promise.all([connect(), connect()]);
+    await until(() => state().sites.length);
+    await both;
+    expect([gateway.addresses, lists]).toEqual([['/?token=secret%26%3D'], 3]);
+  });
+
+  it('fails without a gateway, and commands that need one say so', async () => {
+    const port = gateway.port;
+    gateway.close();
+    await expect(run({ type: 'refresh-account' })).rejects.toThrow('未连接到服务器，请先登录');
+    await expect(run({ type: 'connect', host: '127.0.0.1', port })).rejects.toThrow('连接失败');
+    expect(state()).toMatchObject({ wsStatus: 'error', statusMessage: '连接失败，请检查服务器' });
+    await expect(run({} as TradingCommand)).rejects.toThrow('未知 CTP 命令: unknown');
+    expect(await run({ type: 'query-bank-transfer-inflight' })).toEqual({ stage: null });
+  });
+});
+
+describe('a login', () => {
+  it('ends ready to trade, with quotes for what the windows show and what is held', async () => {
+    await run({ type: 'sync-market-owner', ownerId: 'list', symbols: [' IF2506 ', '', 'IF2506'] });
+    await login();
+    await until(() => gateway.count('md.subscribe'));
+    expect(gateway.last('md.subscribe')?.data).toEqual({ symbols: ['rb2610', 'IF2506'] });
+    expect(state()).toMatchObject({
+      wsStatus: 'connected',
+      statusMessage: '登录成功！',
+      tradingDay: '20260105',
+    });
+    expect(saveCredentials).toHaveBeenCalledWith({ userId: 'u1', password: 'p1', siteId: 's1' });
+
+    for (const last_price of [1, 2]) gateway.push('md.tick', { instrument_id: 'IF2506', last_price });
+    await until(() => batches.some(({ ticks }) => ticks.length));
+    expect(runtime.getLatestMarketData()).toMatchObject([{ instrumentId: 'IF2506', lastPrice: 2 }]);
+    await run({ type: 'sync-market-owner', ownerId: 'list', symbols: [] });
+    await until(() => gateway.count('md.unsubscribe'));
+    expect(gateway.last('md.unsubscribe')?.data).toEqual({ symbols: ['IF2506'] });
+  });
+
+  it('that is refused is never tried again by itself', async () => {
+    gateway.answers['user.login'] = { success: false, error: { message: '密码错误' } };
+    await connect();
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    await until(() => state().statusMessage === '登录失败: 密码错误');
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => state().traderLoggedIn === false);
+    expect(gateway.count('user.login')).toBe(1);
+  });
+});
+
+describe('a lost link', () => {
+  it('is restored; the session goes on with everything of the gap, nothing counted twice', async () => {
+    await login();
+    await run({ type: 'refresh-positions' });
+    await until(() => gateway.count('query.positions'));
+    gateway.push('query.positions.ack', { success: true });
+    gateway.push('position.update', position(3, false));
+    gateway.push('md.tick', { instrument_id: 'rb2610', last_price: 1 });
+    await until(() => runtime.getLatestMarketData().length);
+    gateway.cutLink();
+    await until(() => state().connectionOverlay === 'backend');
+    expect(state().statusMessage).toBe('服务器连接已断开，正在重连...');
+    await until(() => gateway.addresses.length === 2);
+    await until(() => state().sites.length);
+    gateway.push('connection.status', READY);
+    await until(() => gateway.count('md.subscribe') === 2);
+    expect(state()).toMatchObject({ isLoggedIn: true, wsStatus: 'connected', connectionOverlay: null });
+
+    await until(() => gateway.count('query.positions') === 2);
+    gateway.push('position.update', position(5));
+    await until(() => state().positions['rb2610-LONG-SPECULATION']?.position === 5);
+    for (const type of ['query.orders', 'query.trades'] as const) {
+      await until(() => gateway.count(type));
+      gateway.push(type === 'query.orders' ? 'order.update' : 'trade.update', {
+        ...{ is_query_response: true, is_last: true },
+      });
+    }
+    expect(gateway.count('user.login')).toBe(1);
+  });
+
+  it('is tried again ever more slowly', async () => {
+    await login();
+    gateway.close();
+    await until(() => state().connectionOverlay === 'backend');
+    const times = [Date.now()];
+    createSocket.mockImplementation((url) => {
+      times.push(Date.now());
+      return createNodeWebSocket(url);
+    });
+    await until(() => times.length > 7);
+    const waits = times.slice(1).map((time, index) => Math.round((time - times[index]!) / 100) * 100);
+    expect(waits).toEqual([500, 1000, 2000, 4000, 8000, 10_000, 10_000]);
+  });
+});
+
+describe('a lost session', () => {
+  it('is logged in again with the credentials of this run', async () => {
+    await login();
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => gateway.count('user.login') === 2);
+    expect(gateway.last('user.login')?.data).toEqual({ site_id: 's1', user_id: 'u1', password: 'p1' });
+  });
+});
+
+describe('leaving', () => {
+  it('logs out before the link closes, and leaves nothing behind', async () => {
+    await login();
+    const leaving = run({ type: 'logout' });
+    await until(() => !state().isLoggedIn);
+    await leaving;
+    expect(state()).toMatchObject({ wsStatus: 'disconnected', positions: {}, sites: [] });
+    expect(batches.at(-1)).toEqual({ ticks: [], reset: true });
+  });
+
+  it('does not wait for a gateway that says nothing', async () => {
+    await login();
+    gateway.answers['user.logout'] = () => {};
+    const leaving = run({ type: 'logout' }).catch((error: Error) => error.message);
+    await until(() => !state().isLoggedIn);
+    expect(await leaving).toBe('CTP logout ack timed out after 1500ms');
+  });
+
+  it('follows every change of the password, whose result stays', async () => {
+    gateway.answers['user.change_password'] = { success: true };
+    await connect();
+    const passwords = { userId: 'u1', oldPassword: 'p1', newPassword: 'p2', siteId: 's1' };
+    await run({ type: 'change-password', ...passwords });
+    await until(() => gateway.count('user.logout'));
+    await until(() => state().wsStatus === 'disconnected');
+    expect(state()).toMatchObject({ isLoggedIn: false, passwordChangeResult: { id: 1, success: true } });
+    expect(saveCredentials).not.toHaveBeenCalled();
+    expect(gateway.last('user.login')?.data).toMatchObject({ password: 'p1', start_md: false });
+  });
+});
+
+describe('a window that goes', () => {
+  it('takes its instruments and its open strategy batch along, not those of others', async () => {
+    await login();
+    for (const sender of [1, 2]) {
+      await run({ type: 'sync-market-owner', ownerId: 'list', symbols: [`IF250${sender}`] }, sender);
+    }
+    await run({ type: 'begin-strategy-batch', batchId: 'b1' }, 1);
+    gateway.push('order.update', {
+      ...{ instrument_id: 'rb2610', direction: 'BUY', offset: 'OPEN', order_status: 'SUBMITTED' },
+      ...{ order_sys_id: '7', exchange_id: 'SHFE', volume_total_original: 1 },
+    });
+    await until(() => state().orders.length);
+    expect(gateway.count('query.account')).toBe(0);
+    runtime.clearSender(1);
+    await until(() => gateway.count('query.account'));
+    await until(() => gateway.count('md.unsubscribe'));
+    expect(gateway.last('md.unsubscribe')?.data).toEqual({ symbols: ['IF2501'] });
+  });
+});
+
+describe('publishing', () => {
+  it('merges the changes of a tenth of a second into one patch', async () => {
+    await connect();
+    await until(() => patches.length);
+    patches.length = 0;
+    await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+    await until(() => patches.some(({ isLoggedIn }) => isLoggedIn));
+    expect(patches.length).toBeLessThan(4);
+    expect(feedback).toEqual([]);
+  });
+});

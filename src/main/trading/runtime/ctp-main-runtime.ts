@@ -1,0 +1,338 @@
+import {
+  type MarketTick,
+  ReversePositionService,
+  setupStoreEventListeners,
+  type TradingCommand,
+  TradingEventEmitter,
+  type TradingState,
+  TradingStore,
+} from '@/ctp-trading';
+import { isInstrumentQueryContext, isOrderInsertContext } from '@/ctp-trading/gateway';
+import { ProtocolAdapter } from '../adapter/protocol-adapter';
+import { TradingClient } from '../client/trading-client';
+import { QueryManager } from '../queries/query-manager';
+import { AccountRefresh } from './account-refresh';
+import { type CommandHandlers, createCommandHandlers } from './command-handlers';
+import { GatewayLink } from './gateway-link';
+import { InstrumentRefresh } from './instrument-refresh';
+import { LoginSession } from './login-session';
+import { MarketFeed } from './market-feed';
+import { MarketSubscriptions } from './market-subscriptions';
+import { RuntimeFeedback } from './runtime-feedback';
+import type { CtpMainRuntimeOptions } from './runtime-options';
+import { SiteList } from './site-list';
+import { publishStatePatches } from './state-patches';
+import { StrategyBatches } from './strategy-batches';
+import { ThresholdTemplates } from './threshold-templates';
+
+/**
+ * The one place where trading happens: holds the trading state, speaks with the gateway and carries out the
+ * commands of all windows.
+ */
+export class CtpMainRuntime {
+  private readonly options: CtpMainRuntimeOptions;
+  private readonly store: TradingStore;
+  private readonly emitter = new TradingEventEmitter();
+  private readonly queryManager: QueryManager;
+  private readonly metadataQueryManager: QueryManager;
+  private readonly protocolAdapter: ProtocolAdapter;
+  private readonly link: GatewayLink;
+  private readonly sites: SiteList;
+  private readonly session: LoginSession;
+  private readonly marketFeed: MarketFeed;
+  private readonly subscriptions: MarketSubscriptions;
+  private readonly accountRefresh: AccountRefresh;
+  private readonly instrumentRefresh: InstrumentRefresh;
+  private readonly strategyBatches: StrategyBatches;
+  private readonly thresholds: ThresholdTemplates;
+  private readonly feedback: RuntimeFeedback;
+  private readonly reversePositionService: ReversePositionService;
+  private readonly commands: CommandHandlers;
+  private readonly unsubscribers: (() => void)[];
+  /** Lives as long as the link or the login that it was made for. */
+  private client: TradingClient | undefined;
+
+  constructor(options: CtpMainRuntimeOptions) {
+    const { logger, storage } = options;
+    const { emitter } = this;
+    this.options = options;
+    const store = new TradingStore({ logger });
+    this.store = store;
+    this.queryManager = new QueryManager({ name: 'trading', logger });
+    this.metadataQueryManager = new QueryManager({ name: 'metadata', logger });
+    this.protocolAdapter = new ProtocolAdapter({
+      eventEmitter: emitter,
+      tradingStore: store,
+      queryManager: this.queryManager,
+      metadataQueryManager: this.metadataQueryManager,
+      logger,
+      isChangingPassword: () => this.session.isChangingPassword(),
+      onChangePasswordResponse: (success, errorMsg) => this.session.handlePasswordChanged(success, errorMsg),
+      onLogoutCompleted: () => this.session.finishLogout(),
+      onSessionLoginRequired: () => this.session.handleSessionLoginRequired(),
+      onBootstrapDeclineLogout: () => void this.session.logoutSession(),
+      onSessionResumed: () => this.resumeSession(),
+    });
+
+    const findClient = () => this.client;
+    const ensureClient = () => this.ensureClient();
+    this.marketFeed = new MarketFeed(options.publishMarketBatch);
+    this.subscriptions = new MarketSubscriptions({ store, logger, findClient });
+    this.link = new GatewayLink({
+      ...{ options, emitter, store, logger },
+      hooks: {
+        leaveSession: () => this.session.leaveSession(),
+        onNewSocket: (isSameGateway) => this.prepareNewLink(isSameGateway),
+        onMessage: (message) => {
+          if (message.type === 'md.tick') this.marketFeed.take(message.data ?? {});
+          else this.protocolAdapter.handleMessage(message);
+        },
+        onLinkLost: () => {
+          this.instrumentRefresh.finishInstrumentRefresh();
+          return this.session.handleLinkLost();
+        },
+        loadSiteList: () => this.sites.loadSiteList(),
+        reloginLastSession: () => this.session.reloginLastSession(),
+      },
+    });
+    for (const queries of [this.queryManager, this.metadataQueryManager]) {
+      queries.setSendFunction((type, data) => this.link.send(type, data));
+    }
+    const isConnected = () => this.link.isConnected();
+    this.sites = new SiteList({
+      ...{ emitter, logger, isConnected },
+      sendQuery: () => void this.ensureClient().querySites(),
+    });
+    this.session = new LoginSession({
+      ...{ store, logger, link: this.link, adapter: this.protocolAdapter },
+      getClient: ensureClient,
+      saveCredentials: (credentials) => storage.saveCredentials(credentials),
+      resetMarketData: () => this.resetMarketData(),
+      resetQueries: () => this.resetQueries(),
+      endSession: () => this.endSession(),
+    });
+    this.instrumentRefresh = new InstrumentRefresh({ store, logger, isConnected, getClient: ensureClient });
+    this.strategyBatches = new StrategyBatches(this.protocolAdapter);
+    this.thresholds = new ThresholdTemplates(store, storage);
+    this.feedback = new RuntimeFeedback({ options, store, isLeaving: () => this.session.isLeaving() });
+
+    // For every event the state changes first, then the runtime follows, last the trading client.
+    this.unsubscribers = [
+      setupStoreEventListeners(emitter, store, {
+        logger,
+        onOrderCommitted: (commit, { eventSource }) => this.feedback.tellOrderChange(commit, eventSource),
+      }),
+      publishStatePatches(store, options.publishStatePatch),
+      ...this.installRuntimeEvents(),
+    ];
+    this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
+    this.reversePositionService = new ReversePositionService({
+      store,
+      storage,
+      logger,
+      getClient: ensureClient,
+      getMarketData: (instrumentId) => this.marketFeed.get(instrumentId),
+      requestRisk: options.requestRisk,
+      publishFeedback: options.publishFeedback,
+    });
+    this.commands = createCommandHandlers({
+      link: this.link,
+      sites: this.sites,
+      session: this.session,
+      subscriptions: this.subscriptions,
+      accountRefresh: this.accountRefresh,
+      instrumentRefresh: this.instrumentRefresh,
+      strategyBatches: this.strategyBatches,
+      thresholds: this.thresholds,
+      reversals: this.reversePositionService,
+      ensureClient,
+      findClient,
+      confirmWith: (senderId) => (request) => options.requestRisk(senderId, request),
+    });
+  }
+
+  getSnapshot(): TradingState {
+    return this.store.getState();
+  }
+
+  getLatestMarketData(): MarketTick[] {
+    return this.marketFeed.getAll();
+  }
+
+  async execute(senderId: number, command: TradingCommand): Promise<unknown> {
+    if (command.type !== 'place-order') return this.executeCommand(senderId, command);
+    const { logger } = this.options;
+    const { clientOrderId, instrumentId, submissionSource = 'MANUAL' } = command.input;
+    const order = { senderId, clientOrderId, instrumentId };
+    const startedAt = Date.now();
+    logger.info('CtpMainRuntime place-order IPC start', { ...order, submissionSource });
+    try {
+      const result = await this.executeCommand(senderId, command);
+      const elapsedMs = Date.now() - startedAt;
+      logger.info('CtpMainRuntime place-order IPC complete', { ...order, elapsedMs });
+      return result;
+    } catch (error) {
+      const elapsedMs = Date.now() - startedAt;
+      const message = error instanceof Error ? error.message : String(error);
+      logger.warn('CtpMainRuntime place-order IPC failed', { ...order, elapsedMs, error: message });
+      throw error;
+    }
+  }
+
+  /** The window can no longer be served. */
+  clearSender(senderId: number): void {
+    this.strategyBatches.clearSender(senderId);
+    this.subscriptions.clearSender(senderId);
+    this.accountRefresh.clearSender(senderId);
+  }
+
+  /** Serves the windows as the runtime before did. */
+  takeOwners(from: CtpMainRuntime): void {
+    this.subscriptions.takeOwners(from.subscriptions);
+    this.accountRefresh.takeOwners(from.accountRefresh);
+  }
+
+  async shutdown(): Promise<void> {
+    try {
+      if (this.store.getState().isLoggedIn) await this.session.logoutSession();
+    } finally {
+      await this.dispose();
+    }
+  }
+
+  async dispose(): Promise<void> {
+    this.sites.dispose();
+    this.marketFeed.dispose();
+    this.subscriptions.dispose();
+    this.accountRefresh.dispose();
+    this.instrumentRefresh.dispose();
+    this.reversePositionService.dispose();
+    for (const unsubscribe of this.unsubscribers.splice(0)) unsubscribe();
+    this.dropClient();
+    this.resetQueries();
+    this.protocolAdapter.resetInitState();
+    await this.link.close();
+    this.session.dispose();
+  }
+
+  private async executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
+    const type = command?.type ?? 'unknown';
+    if (!Object.hasOwn(this.commands, type)) throw new Error(`未知 CTP 命令: ${type}`);
+    const execute = this.commands[type] as (command: TradingCommand, senderId: number) => unknown;
+    return execute(command, senderId);
+  }
+
+  private ensureClient(): TradingClient {
+    if (!this.link.isConnected()) throw new Error('未连接到服务器，请先登录');
+    this.client ??= new TradingClient({
+      wsManager: this.link,
+      queryManager: this.queryManager,
+      metadataQueryManager: this.metadataQueryManager,
+      eventEmitter: this.emitter,
+      tradingStore: this.store,
+      confirmOrderRisk: async () => true,
+      logger: this.options.logger,
+      isOrderAckWaitEnabled: this.options.isOrderAckWaitEnabled,
+      orderAckTimeoutMs: this.options.orderAckTimeoutMs,
+    });
+    return this.client;
+  }
+
+  private dropClient(): void {
+    this.client?.dispose();
+    this.client = undefined;
+  }
+
+  private installRuntimeEvents(): (() => void)[] {
+    const { emitter, session, feedback, store, options } = this;
+    const finishInstrumentRefresh = () => this.instrumentRefresh.finishInstrumentRefresh();
+    return [
+      emitter.on('loginSuccess', ({ isChangePassword }) => session.handleLoginSuccess(isChangePassword)),
+      emitter.on('loginFailed', () => session.handleLoginFailed()),
+      emitter.on('logoutAcknowledged', ({ success }) => {
+        if (!success) session.handleLogoutRefused();
+      }),
+      emitter.on('bankTransferStage', options.publishBankTransferStage),
+      emitter.on('siteListFailed', ({ reason }) => feedback.tellSiteListFailure(reason)),
+      emitter.on('error', (failure) => feedback.tellOperationError(failure)),
+      emitter.on('orderError', (failure) => {
+        const clientOrderId = failure.orderDetail?.clientOrderId;
+        if (clientOrderId && isOrderInsertContext(failure.context)) {
+          this.reversePositionService.noteInsertRejected(clientOrderId, failure.message);
+        }
+        feedback.tellOrderError(failure, this.thresholds.currentAccountId());
+      }),
+      emitter.on('queryError', (failure) => {
+        if (isInstrumentQueryContext(failure.context)) {
+          finishInstrumentRefresh();
+          store.updateInstrumentCatalogStatus({ loading: false, error: failure.message });
+        }
+        feedback.tellQueryError(failure);
+      }),
+      emitter.on('tradeExecuted', ({ trade }) => feedback.tellTrade(trade)),
+      emitter.on('positionsSnapshotCommitted', () => this.subscriptions.scheduleActiveTradingSync()),
+      emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
+        this.link.enableReconnect();
+        this.subscriptions.resubscribe();
+        if (refreshInstrumentCatalog) this.instrumentRefresh.refreshInstrumentCatalog();
+      }),
+      emitter.on('instrumentsQueried', ({ isLast, source, queryPhase }) => {
+        if (isLast && source === 'query' && queryPhase === 'background') finishInstrumentRefresh();
+      }),
+      emitter.on('thresholdRulesUpdated', ({ productThresholdConfig }) =>
+        this.thresholds.takeReported(productThresholdConfig),
+      ),
+      emitter.on('brokerTradingParamsQueried', ({ params }) =>
+        options.logger.info('Broker trading params queried', params),
+      ),
+      emitter.on('sessionExpired', () => {
+        finishInstrumentRefresh();
+        this.resetMarketData();
+        this.dropClient();
+        session.handleSessionExpired();
+      }),
+      emitter.on('traderDisconnected', finishInstrumentRefresh),
+    ];
+  }
+
+  private prepareNewLink(isSameGateway: boolean): void {
+    this.dropClient();
+    this.resetQueries();
+    this.subscriptions.forgetSubscribed();
+    if (isSameGateway) this.protocolAdapter.beginNewLink();
+    else this.protocolAdapter.resetInitState();
+  }
+
+  /** The link was gone for a while: asks for everything that may have happened in the meantime. */
+  private resumeSession(): void {
+    const client = this.ensureClient();
+    this.subscriptions.resubscribe();
+    this.accountRefresh.syncAccountRefreshTimer();
+    client.refreshPositions();
+    client.refreshOrders();
+    client.refreshTrades();
+    client.refreshExecOrders();
+    client.refreshAccount();
+    client.refreshConditionalOrders();
+  }
+
+  private resetMarketData(): void {
+    this.subscriptions.forgetSubscribed();
+    this.marketFeed.reset();
+  }
+
+  private resetQueries(): void {
+    this.queryManager.reset();
+    this.metadataQueryManager.reset();
+  }
+
+  /** The owners of quotes stay: their windows still show the same instruments when the next login comes. */
+  private endSession(): void {
+    this.instrumentRefresh.finishInstrumentRefresh();
+    this.resetMarketData();
+    this.dropClient();
+    this.thresholds.forget();
+    this.resetQueries();
+    this.protocolAdapter.leaveSession();
+  }
+}

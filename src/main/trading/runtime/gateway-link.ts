@@ -1,0 +1,206 @@
+import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
+import type { GatewayData, GatewayMessage, GatewayRequestType } from '@/ctp-trading/gateway';
+import type { GatewaySender } from '../client/client-context';
+import { CtpWebSocketManager } from '../connection/gateway-connection';
+import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
+
+const FIRST_RECONNECT_DELAY_MS = 500;
+const LONGEST_RECONNECT_DELAY_MS = 10_000;
+
+interface LinkHooks {
+  /** The user begins anew: ends the session that still runs. */
+  readonly leaveSession: () => Promise<void>;
+  /** Before a new socket opens. `isSameGateway`: a session there may still run. */
+  readonly onNewSocket: (isSameGateway: boolean) => void;
+  readonly onMessage: (message: GatewayMessage) => void;
+  /** The gateway has closed the link. True: a session ends by it, and nobody wants the link back. */
+  readonly onLinkLost: () => boolean;
+  readonly loadSiteList: () => Promise<void>;
+  /** False: there is nothing to log in with. */
+  readonly reloginLastSession: () => boolean;
+}
+
+interface LinkContext {
+  readonly options: CtpMainRuntimeOptions;
+  readonly emitter: TradingEventEmitter;
+  readonly store: TradingStore;
+  readonly logger: TradingLogger;
+  readonly hooks: LinkHooks;
+}
+
+/** Opens, replaces and restores the link to the gateway. */
+export class GatewayLink implements GatewaySender {
+  private readonly context: LinkContext;
+  private connection: CtpWebSocketManager | undefined;
+  private currentEndpoint: GatewayEndpoint | undefined;
+  private connectInFlight: { readonly endpoint: GatewayEndpoint; readonly done: Promise<void> } | undefined;
+  private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  private reconnectAttempts = 0;
+  private reconnectEnabled = false;
+  /** Moves on when the link is closed for good: an operation under way then opens nothing any more. */
+  private closings = 0;
+
+  constructor(context: LinkContext) {
+    this.context = context;
+  }
+
+  send(type: GatewayRequestType, data?: GatewayData): string {
+    if (!this.connection) throw new Error('WebSocket 未连接');
+    return this.connection.send(type, data);
+  }
+
+  isConnected(): boolean {
+    return this.connection?.isConnected() ?? false;
+  }
+
+  /** Callers that ask for the same endpoint at once share one link. */
+  async connect(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
+    while (this.connectInFlight) {
+      const { endpoint: pending, done } = this.connectInFlight;
+      if (isSameEndpoint(pending, endpoint)) {
+        await done;
+        if (relogin) this.context.hooks.reloginLastSession();
+        return;
+      }
+      await done.catch(() => {});
+    }
+    const done = this.openConnection(endpoint, relogin).finally(() => {
+      this.connectInFlight = undefined;
+    });
+    this.connectInFlight = { endpoint, done };
+    await done;
+  }
+
+  enableReconnect(): void {
+    this.reconnectEnabled = this.currentEndpoint !== undefined;
+  }
+
+  disableReconnect(): void {
+    this.reconnectEnabled = false;
+    this.clearReconnectTimer();
+  }
+
+  /** Closes the link and forgets where it led. */
+  async close(): Promise<void> {
+    this.closings += 1;
+    this.disableReconnect();
+    this.currentEndpoint = undefined;
+    this.reconnectAttempts = 0;
+    await this.closeSocket();
+  }
+
+  private async openConnection(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
+    const { store, hooks } = this.context;
+    const { closings } = this;
+    this.clearReconnectTimer();
+    if (!relogin && this.isConnected()) {
+      if (store.getState().isLoggedIn) {
+        this.reconnectEnabled = false;
+        await hooks.leaveSession();
+        if (this.isConnected()) store.updateWSStatus('connected');
+      }
+      if (this.isConnected() && isSameEndpoint(this.currentEndpoint, endpoint)) {
+        await hooks.loadSiteList();
+        return;
+      }
+    }
+    const checkWanted = () => {
+      if (this.closings !== closings) throw new Error('连接已取消');
+    };
+    await this.closeSocket();
+    store.updateSites([]);
+    checkWanted();
+    hooks.onNewSocket(isSameEndpoint(this.currentEndpoint, endpoint));
+    await this.connectSocket(endpoint);
+    this.currentEndpoint = endpoint;
+    if (relogin) this.reconnectEnabled = true;
+    this.reconnectAttempts = 0;
+    await hooks.loadSiteList();
+    checkWanted();
+    if (relogin && !hooks.reloginLastSession()) {
+      store.updateWSStatus('connected', '服务器已重连，请重新登录交易账户');
+      store.updateConnectionOverlay(null);
+    }
+  }
+
+  private async connectSocket({ host, port }: GatewayEndpoint): Promise<void> {
+    const { options, emitter, store, logger, hooks } = this.context;
+    const { gatewayEndpoint } = options;
+    const isOwnGateway = gatewayEndpoint && isSameEndpoint(gatewayEndpoint, { host, port });
+    const connection = new CtpWebSocketManager({
+      host,
+      port,
+      accessToken: isOwnGateway ? gatewayEndpoint.token : '',
+      createSocket: options.createSocket,
+      logger,
+      onStatusChange: (status, message = '') => emitter.emit('connectionChanged', { status, message }),
+      onMessage: hooks.onMessage,
+      onError: () => {
+        options.observeError?.({
+          error: 'CTP websocket connection failed',
+          category: 'ctp_websocket_error',
+          severity: 'error',
+          source: 'ctp.websocket.onError',
+          errorKind: 'integration',
+          domain: 'ctp',
+          recoverability: 'user_retryable',
+          userImpact: 'blocked',
+          safeContext: { host, port },
+        });
+        store.updateWSStatus('error', '连接失败，请检查服务器');
+        store.updateConnectionOverlay('ctp');
+      },
+      onClose: () => this.handleLostLink(),
+    });
+    this.connection = connection;
+    try {
+      await connection.connect();
+    } catch (error) {
+      if (this.connection === connection) this.connection = undefined;
+      throw error;
+    }
+  }
+
+  private handleLostLink(): void {
+    const { options, store, hooks } = this.context;
+    if (hooks.onLinkLost()) return;
+    options.addBreadcrumb?.({
+      type: 'ctp',
+      name: 'websocket_closed',
+      status: 'failed',
+      safeContext: { reconnectEnabled: this.reconnectEnabled, endpoint: this.currentEndpoint },
+    });
+    store.updateWSStatus('disconnected', '服务器连接已断开，正在重连...');
+    store.updateConnectionOverlay('backend');
+    this.scheduleReconnect();
+  }
+
+  private scheduleReconnect(): void {
+    if (!this.reconnectEnabled || this.reconnectTimer || !this.currentEndpoint) return;
+    const delayMs = Math.min(
+      FIRST_RECONNECT_DELAY_MS * 2 ** this.reconnectAttempts,
+      LONGEST_RECONNECT_DELAY_MS,
+    );
+    this.reconnectAttempts += 1;
+    this.reconnectTimer = setTimeout(() => {
+      this.reconnectTimer = undefined;
+      if (!this.currentEndpoint) return;
+      this.connect(this.currentEndpoint, true).catch(() => this.scheduleReconnect());
+    }, delayMs);
+  }
+
+  private clearReconnectTimer(): void {
+    clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
+  }
+
+  private async closeSocket(): Promise<void> {
+    const { connection } = this;
+    await connection?.disconnectAndWait();
+    if (this.connection === connection) this.connection = undefined;
+  }
+}
+
+function isSameEndpoint(left: GatewayEndpoint | undefined, right: GatewayEndpoint): boolean {
+  return left?.host === right.host && left.port === right.port;
+}

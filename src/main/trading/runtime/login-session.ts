@@ -1,0 +1,263 @@
+import type {
+  ChangePasswordInput,
+  LoginInput,
+  PasswordChangeResult,
+  TradingLogger,
+  TradingStore,
+} from '@/ctp-trading';
+import type { ProtocolAdapter } from '../adapter/protocol-adapter';
+import type { TradingClient } from '../client/trading-client';
+import type { GatewayLink } from './gateway-link';
+
+const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
+
+interface SessionContext {
+  readonly store: TradingStore;
+  readonly logger: TradingLogger;
+  readonly link: GatewayLink;
+  readonly adapter: ProtocolAdapter;
+  /** Fails when there is no link. */
+  readonly getClient: () => TradingClient;
+  readonly saveCredentials: (credentials: LoginInput) => void;
+  /** Quotes of the session before are void. */
+  readonly resetMarketData: () => void;
+  /** Queries of the session before will not be answered. */
+  readonly resetQueries: () => void;
+  /** Everything that only makes sense within a session ends. */
+  readonly endSession: () => void;
+}
+
+interface LogoutWait {
+  readonly promise: Promise<void>;
+  readonly resolve: () => void;
+  readonly reject: (error: Error) => void;
+}
+
+/** Logs the trading account in and out, changes its password, and brings a lost session back. */
+export class LoginSession {
+  private readonly context: SessionContext;
+  /** Held as long as this run may log in again by itself. */
+  private lastLoginCredentials: LoginInput | undefined;
+  private pendingSessionRelogin = false;
+  private pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
+  /** Outlives the reset that follows every change. */
+  private pendingPasswordChangeResult: PasswordChangeResult | undefined;
+  private isLoggingOut = false;
+  private disconnectAfterLogout = false;
+  private logoutWaiter: LogoutWait | undefined;
+
+  constructor(context: SessionContext) {
+    this.context = context;
+  }
+
+  isChangingPassword(): boolean {
+    return this.pendingPasswordChange !== undefined;
+  }
+
+  /** Errors of a session that is being left are of no interest. */
+  isLeaving(): boolean {
+    return this.isLoggingOut || this.disconnectAfterLogout;
+  }
+
+  login(credentials: LoginInput): void {
+    this.pendingPasswordChange = undefined;
+    this.sendLogin(credentials);
+  }
+
+  changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): void {
+    const client = this.context.getClient();
+    const change = { userId, oldPassword, newPassword };
+    if (this.context.store.getState().isLoggedIn) client.changePassword(change);
+    else this.sendLogin({ userId, password: oldPassword, siteId, startMd: false });
+    this.pendingPasswordChange = change;
+  }
+
+  handleLoginSuccess(isChangePassword: boolean): void {
+    if (isChangePassword) {
+      if (this.pendingPasswordChange) this.context.getClient().changePassword(this.pendingPasswordChange);
+    } else if (this.lastLoginCredentials) {
+      this.context.saveCredentials(this.lastLoginCredentials);
+    }
+  }
+
+  handleLoginFailed(): void {
+    this.pendingPasswordChange = undefined;
+    this.lastLoginCredentials = undefined;
+  }
+
+  /** Whatever the broker says, the session ends: it was opened with the old password. */
+  handlePasswordChanged(success: boolean, errorMsg: string): void {
+    this.keepPasswordChangeResult(success, errorMsg);
+    this.isLoggingOut = true;
+    this.context.link.disableReconnect();
+    this.sendLogout();
+  }
+
+  /** Completes when the gateway has ended the session. */
+  logoutSession(): Promise<void> {
+    if (this.logoutWaiter) return this.logoutWaiter.promise;
+    const { link } = this.context;
+    const waiter = createLogoutWait();
+    this.logoutWaiter = waiter;
+    link.disableReconnect();
+    if (link.isConnected()) {
+      this.isLoggingOut = true;
+      this.sendLogout();
+    } else if (!this.disconnectAfterLogout) {
+      this.finishLogout();
+    }
+    return waiter.promise;
+  }
+
+  handleLogoutRefused(): void {
+    const waiter = this.logoutWaiter;
+    this.logoutWaiter = undefined;
+    this.isLoggingOut = false;
+    this.context.link.enableReconnect();
+    waiter?.reject(new Error('CTP logout request failed'));
+  }
+
+  /** The user goes: with or without the gateway's word, nothing of the session stays. */
+  async logoutAndDisconnect(): Promise<void> {
+    const { store, link } = this.context;
+    const { isLoggedIn, isInitializing } = store.getState();
+    this.disconnectAfterLogout = true;
+    try {
+      if (isLoggedIn || isInitializing) await this.logoutInTime();
+    } finally {
+      this.isLoggingOut = true;
+      await link.close();
+      this.disconnectAfterLogout = false;
+      this.finishLogout();
+    }
+  }
+
+  /** Makes room for another login over the same link. */
+  async leaveSession(): Promise<void> {
+    try {
+      await this.logoutInTime();
+    } catch (error) {
+      this.context.logger.warn('The session before did not end in time', error);
+      this.finishLogout();
+    }
+  }
+
+  finishLogout(): void {
+    const { store } = this.context;
+    const result = this.pendingPasswordChangeResult;
+    this.forgetLogin();
+    this.context.endSession();
+    store.reset();
+    if (result) store.setPasswordChangeResult(result);
+    this.releaseLogout();
+  }
+
+  /** True when the lost link ends a session that was about to end anyway. */
+  handleLinkLost(): boolean {
+    if (this.isChangingPassword()) {
+      this.keepPasswordChangeResult(false, '连接已断开，密码可能已经修改，请重新登录确认');
+    } else if (!this.isLeaving()) {
+      return false;
+    }
+    if (!this.disconnectAfterLogout) this.finishLogout();
+    return true;
+  }
+
+  handleSessionExpired(): void {
+    this.pendingSessionRelogin = this.context.link.isConnected();
+    if (!this.pendingSessionRelogin) this.askForLogin();
+  }
+
+  handleSessionLoginRequired(): void {
+    if (!this.pendingSessionRelogin) return;
+    this.pendingSessionRelogin = false;
+    if (!this.reloginLastSession()) this.askForLogin();
+  }
+
+  /** False: there is nothing to log in with, or no way to do it. */
+  reloginLastSession(): boolean {
+    const { store, link, adapter, resetQueries } = this.context;
+    const credentials = this.lastLoginCredentials;
+    if (!credentials || this.isLeaving() || this.isChangingPassword() || !link.isConnected()) return false;
+    const { isLoggedIn, isInitializing } = store.getState();
+    if (isLoggedIn || isInitializing) return true;
+    resetQueries();
+    adapter.resetInitState();
+    store.updateConnectionOverlay('recovering');
+    this.login(credentials);
+    return true;
+  }
+
+  dispose(): void {
+    this.forgetLogin();
+    this.releaseLogout();
+  }
+
+  private sendLogin(credentials: LoginInput): void {
+    const { adapter, getClient, resetMarketData } = this.context;
+    const client = getClient();
+    resetMarketData();
+    this.pendingSessionRelogin = false;
+    this.lastLoginCredentials = credentials;
+    adapter.markManualLoginInFlight();
+    client.login(credentials);
+  }
+
+  private sendLogout(): void {
+    const { adapter, getClient } = this.context;
+    adapter.markLogoutInFlight();
+    getClient().logout();
+  }
+
+  private logoutInTime(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const timer = setTimeout(
+        () => reject(new Error(`CTP logout ack timed out after ${CTP_LOGOUT_ACK_TIMEOUT_MS}ms`)),
+        CTP_LOGOUT_ACK_TIMEOUT_MS,
+      );
+      this.logoutSession()
+        .finally(() => clearTimeout(timer))
+        .then(resolve, reject);
+    });
+  }
+
+  private keepPasswordChangeResult(success: boolean, errorMsg: string): void {
+    const { store } = this.context;
+    const result = { id: store.getState().passwordChangeResult.id + 1, success, errorMsg };
+    this.pendingPasswordChange = undefined;
+    this.pendingPasswordChangeResult = result;
+    store.setPasswordChangeResult(result);
+  }
+
+  private askForLogin(): void {
+    const { store } = this.context;
+    store.updateWSStatus('disconnected', 'CTP 连接已重置，请重新登录交易账户');
+    store.updateConnectionOverlay('ctp');
+  }
+
+  private forgetLogin(): void {
+    this.isLoggingOut = false;
+    this.pendingPasswordChange = undefined;
+    this.pendingPasswordChangeResult = undefined;
+    this.lastLoginCredentials = undefined;
+    this.pendingSessionRelogin = false;
+  }
+
+  private releaseLogout(): void {
+    const waiter = this.logoutWaiter;
+    this.logoutWaiter = undefined;
+    waiter?.resolve();
+  }
+}
+
+function createLogoutWait(): LogoutWait {
+  let resolve = () => {};
+  let reject = (_error: Error) => {};
+  const promise = new Promise<void>((onDone, onFailed) => {
+    resolve = onDone;
+    reject = onFailed;
+  });
+  // Not every logout has somebody who waits for it.
+  promise.catch(() => {});
+  return { promise, resolve, reject };
+}

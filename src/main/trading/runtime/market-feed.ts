@@ -1,0 +1,64 @@
+import type { CtpMarketBatch } from '@/bridge';
+import type { MarketTick } from '@/ctp-trading';
+import { type GatewayData, mapMarketData, readText } from '@/ctp-trading/gateway';
+
+/** Work on quotes pauses after this time: orders and their answers must get through. */
+const MARKET_DATA_FLUSH_BUDGET_MS = 6;
+
+/** Keeps the latest quote of every instrument and passes quotes on in batches, each instrument once. */
+export class MarketFeed {
+  private readonly publish: (batch: CtpMarketBatch) => void;
+  private readonly pendingMarketMessages = new Map<string, GatewayData>();
+  private readonly latestMarketData = new Map<string, MarketTick>();
+  private marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(publish: (batch: CtpMarketBatch) => void) {
+    this.publish = publish;
+  }
+
+  take(data: GatewayData): void {
+    const instrumentId = readText(data.instrument_id).trim();
+    if (!instrumentId) return;
+    this.pendingMarketMessages.set(instrumentId, data);
+    this.scheduleFlush();
+  }
+
+  get(instrumentId: string): MarketTick | undefined {
+    return this.latestMarketData.get(instrumentId);
+  }
+
+  getAll(): MarketTick[] {
+    return [...this.latestMarketData.values()];
+  }
+
+  /** Quotes of a session that has ended must not stay on any screen. */
+  reset(): void {
+    this.pendingMarketMessages.clear();
+    this.latestMarketData.clear();
+    this.publish({ ticks: [], reset: true });
+  }
+
+  dispose(): void {
+    clearTimeout(this.marketFlushTimer);
+  }
+
+  private scheduleFlush(): void {
+    this.marketFlushTimer ??= setTimeout(() => this.flushMarketData(), 0);
+  }
+
+  private flushMarketData(): void {
+    this.marketFlushTimer = undefined;
+    const startedAt = performance.now();
+    const ticks: MarketTick[] = [];
+    for (const [instrumentId, data] of this.pendingMarketMessages) {
+      this.pendingMarketMessages.delete(instrumentId);
+      const tick = mapMarketData(data);
+      if (!tick) continue;
+      ticks.push(tick);
+      this.latestMarketData.set(instrumentId, tick);
+      if (performance.now() - startedAt >= MARKET_DATA_FLUSH_BUDGET_MS) break;
+    }
+    if (ticks.length > 0) this.publish({ ticks });
+    if (this.pendingMarketMessages.size > 0) this.scheduleFlush();
+  }
+}

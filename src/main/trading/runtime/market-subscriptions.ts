@@ -1,0 +1,100 @@
+import { deriveMarketSubscriptionSymbols, type TradingLogger, type TradingStore } from '@/ctp-trading';
+import type { TradingClient } from '../client/trading-client';
+import { isOwnedBy, ownerKey } from './owner-keys';
+
+const ACTIVE_TRADING_SYNC_MS = 200;
+
+interface SubscriptionContext {
+  readonly store: TradingStore;
+  readonly logger: TradingLogger;
+  readonly findClient: () => TradingClient | undefined;
+}
+
+/** Asks the gateway for the quotes that the windows show, and for those of all open positions. */
+export class MarketSubscriptions {
+  private readonly context: SubscriptionContext;
+  private owners = new Map<string, ReadonlySet<string>>();
+  private readonly subscribedSymbols = new Set<string>();
+  private activeTradingSignature = '';
+  private activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(context: SubscriptionContext) {
+    this.context = context;
+  }
+
+  /** Fails when the subscription cannot be sent; the next change sends it again. */
+  setMarketOwner(senderId: number, ownerId: string, symbols: readonly string[]): void {
+    const wanted = new Set(symbols.map((symbol) => symbol.trim()).filter(Boolean));
+    const key = ownerKey(senderId, ownerId);
+    if (wanted.size > 0) this.owners.set(key, wanted);
+    else this.owners.delete(key);
+    this.syncMarketSubscriptions();
+  }
+
+  clearSender(senderId: number): void {
+    for (const key of this.owners.keys()) {
+      if (isOwnedBy(key, senderId)) this.owners.delete(key);
+    }
+    this.trySync();
+  }
+
+  /** The windows tell what they show only when it changes, not when the runtime does. */
+  takeOwners(from: MarketSubscriptions): void {
+    this.owners = new Map(from.owners);
+  }
+
+  /** The gateway streams nothing any more. */
+  forgetSubscribed(): void {
+    this.subscribedSymbols.clear();
+  }
+
+  resubscribe(): void {
+    this.forgetSubscribed();
+    this.activeTradingSignature = this.readPositionSignature();
+    this.trySync();
+  }
+
+  scheduleActiveTradingSync(): void {
+    this.activeTradingTimer ??= setTimeout(() => {
+      this.activeTradingTimer = undefined;
+      const signature = this.readPositionSignature();
+      if (signature === this.activeTradingSignature) return;
+      this.activeTradingSignature = signature;
+      this.trySync();
+    }, ACTIVE_TRADING_SYNC_MS);
+  }
+
+  dispose(): void {
+    clearTimeout(this.activeTradingTimer);
+    this.owners.clear();
+  }
+
+  private syncMarketSubscriptions(): void {
+    const client = this.context.findClient();
+    const state = this.context.store.getState();
+    if (!client || !state.isLoggedIn || state.traderLoggedIn === false) return;
+    const wanted = new Set(deriveMarketSubscriptionSymbols(state));
+    for (const symbols of this.owners.values()) {
+      for (const symbol of symbols) wanted.add(symbol);
+    }
+    const added = [...wanted].filter((symbol) => !this.subscribedSymbols.has(symbol));
+    const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
+    if (added.length > 0) client.subscribeMarketData(added);
+    if (removed.length > 0) client.unsubscribeMarketData(removed);
+    for (const symbol of added) this.subscribedSymbols.add(symbol);
+    for (const symbol of removed) this.subscribedSymbols.delete(symbol);
+  }
+
+  /** For changes that nobody has asked for: a lost link is no news then, and a new one subscribes anew. */
+  private trySync(): void {
+    try {
+      this.syncMarketSubscriptions();
+    } catch (error) {
+      this.context.logger.warn('Market subscriptions could not be sent', error);
+    }
+  }
+
+  private readPositionSignature(): string {
+    return deriveMarketSubscriptionSymbols(this.context.store.getState()).sort().join('\n');
+  }
+}

@@ -1,0 +1,123 @@
+import {
+  cancellationNotification,
+  errorNotification,
+  type GatewayFailure,
+  getOrderUserFeedback,
+  type OrderCommit,
+  type OrderFailure,
+  type OrderUpdated,
+  orderErrorNotification,
+  type Trade,
+  type TradingStore,
+  tradeNotification,
+} from '@/ctp-trading';
+import { isOrderErrorContext } from '@/ctp-trading/gateway';
+import type { CtpMainRuntimeOptions, RuntimeError } from './runtime-options';
+
+interface FeedbackContext {
+  readonly options: Pick<CtpMainRuntimeOptions, 'publishFeedback' | 'observeError'>;
+  readonly store: TradingStore;
+  /** While the user logs out, errors are no news. */
+  readonly isLeaving: () => boolean;
+}
+
+type Observed = Pick<
+  RuntimeError,
+  'category' | 'severity' | 'source' | 'errorKind' | 'domain' | 'userImpact'
+>;
+
+const OPERATION_ERROR: Observed = {
+  category: 'ctp_operation_error',
+  severity: 'warning',
+  source: 'ctp.event.error',
+  errorKind: 'integration',
+  domain: 'ctp',
+  userImpact: 'degraded',
+};
+const QUERY_ERROR: Observed = {
+  ...OPERATION_ERROR,
+  category: 'ctp_query_error',
+  source: 'ctp.event.queryError',
+};
+const SITE_LIST_ERROR: Observed = {
+  ...OPERATION_ERROR,
+  category: 'ctp_site_list_failed',
+  severity: 'error',
+  source: 'ctp.event.siteListFailed',
+  userImpact: 'blocked',
+};
+const ORDER_ERROR: Observed = {
+  category: 'ctp_order_business_error',
+  severity: 'warning',
+  source: 'ctp.event.orderError',
+  errorKind: 'business',
+  domain: 'trading',
+  userImpact: 'none',
+};
+
+/** Tells the user what became of his orders, and what went wrong. */
+export class RuntimeFeedback {
+  private readonly context: FeedbackContext;
+
+  constructor(context: FeedbackContext) {
+    this.context = context;
+  }
+
+  tellSiteListFailure(reason: string): void {
+    this.observe(SITE_LIST_ERROR, reason);
+    this.context.options.publishFeedback({
+      type: 'notification',
+      title: '加载站点失败',
+      description: reason,
+      tone: 'error',
+    });
+  }
+
+  tellOperationError(failure: GatewayFailure): void {
+    const isLoginGate =
+      failure.errorCode === 'NOT_LOGGED_IN' && this.context.store.getState().traderLoggedIn === false;
+    if (isOrderErrorContext(failure.context) || isLoginGate) return;
+    this.observe(OPERATION_ERROR, failure.message, failure);
+    this.publishError('操作失败', failure.message);
+  }
+
+  tellQueryError(failure: GatewayFailure): void {
+    this.observe(QUERY_ERROR, failure.message, failure);
+    this.publishError('查询失败', failure.message);
+  }
+
+  tellOrderError(failure: OrderFailure, fallbackAccountId: string): void {
+    this.observe(ORDER_ERROR, failure.message, failure);
+    if (this.context.isLeaving()) return;
+    this.context.options.publishFeedback(orderErrorNotification(failure, fallbackAccountId));
+  }
+
+  /** Fills that a query repeats are known already. */
+  tellTrade(trade: Trade): void {
+    if (this.context.store.getState().isInitializing || trade.eventSource !== 'realtime') return;
+    this.context.options.publishFeedback(tradeNotification(trade));
+  }
+
+  tellOrderChange(commit: OrderCommit, eventSource: OrderUpdated['eventSource']): void {
+    if (this.context.store.getState().isInitializing || eventSource !== 'realtime') return;
+    const feedback = getOrderUserFeedback(commit);
+    if (!feedback) return;
+    const { sound, isSuccessfulCancellation } = feedback;
+    this.context.options.publishFeedback(
+      isSuccessfulCancellation ? cancellationNotification(commit.current) : { type: 'sound', sound },
+    );
+  }
+
+  private publishError(title: string, message: string): void {
+    if (!this.context.isLeaving()) this.context.options.publishFeedback(errorNotification(title, message));
+  }
+
+  private observe(observed: Observed, error: string, failure?: GatewayFailure): void {
+    this.context.options.observeError?.({
+      ...observed,
+      error,
+      recoverability: 'user_retryable',
+      ...(failure && { safeContext: { context: failure.context, errorCode: failure.errorCode } }),
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import type { BankTransferStage, CtpFeedback, CtpMarketBatch, RiskRequest } from '@/bridge';
+import type {
+  LoginInput,
+  ProductThresholdConfig,
+  ReversePositionStorage,
+  TradingLogger,
+  TradingStatePatch,
+} from '@/ctp-trading';
+import type { GatewaySocket } from '../connection/gateway-socket';
+
+export interface GatewayEndpoint {
+  readonly host: string;
+  readonly port: number;
+}
+
+/** A failure for the app's error observation. */
+export interface RuntimeError {
+  readonly error: string;
+  readonly category: string;
+  readonly severity: 'error' | 'warning';
+  readonly source: string;
+  readonly errorKind: 'integration' | 'business';
+  readonly domain: 'ctp' | 'trading';
+  readonly recoverability: 'user_retryable';
+  readonly userImpact: 'blocked' | 'degraded' | 'none';
+  readonly safeContext?: object;
+}
+
+export interface RuntimeBreadcrumb {
+  readonly type: string;
+  readonly name: string;
+  readonly status: string;
+  readonly safeContext: object;
+}
+
+/** What the runtime keeps from run to run. */
+export interface RuntimeStorage extends ReversePositionStorage {
+  saveCredentials(credentials: LoginInput): void;
+  readThresholdConfig(accountId: string): ProductThresholdConfig;
+  saveThresholdConfig(accountId: string, config: ProductThresholdConfig): void;
+}
+
+export interface CtpMainRuntimeOptions {
+  readonly createSocket: (url: string) => GatewaySocket;
+  /** The started gateway. Its token goes to exactly this host and port. */
+  readonly gatewayEndpoint?: GatewayEndpoint & { readonly token: string };
+  readonly storage: RuntimeStorage;
+  readonly logger: TradingLogger;
+  readonly publishStatePatch: (patch: TradingStatePatch) => void;
+  readonly publishMarketBatch: (batch: CtpMarketBatch) => void;
+  readonly publishFeedback: (feedback: CtpFeedback) => void;
+  readonly publishBankTransferStage: (stage: BankTransferStage) => void;
+  readonly observeError?: (error: RuntimeError) => void;
+  readonly addBreadcrumb?: (breadcrumb: RuntimeBreadcrumb) => void;
+  /** Asks the window with this id; true to go on. */
+  readonly requestRisk: (senderId: number, request: RiskRequest) => Promise<boolean>;
+  /** Asked anew for every order. */
+  readonly isOrderAckWaitEnabled: () => boolean;
+  readonly orderAckTimeoutMs: number;
+}

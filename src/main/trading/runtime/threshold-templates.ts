@@ -1,0 +1,55 @@
+import {
+  mergeProductThresholdConfig,
+  type ProductThresholdConfig,
+  type SaveThresholdsInput,
+  type SaveThresholdsResult,
+  type TradingStore,
+} from '@/ctp-trading';
+import type { TradingClient } from '../client/trading-client';
+import type { RuntimeStorage } from './runtime-options';
+
+/** Each account's own thresholds per product, laid over those that the gateway reports. */
+export class ThresholdTemplates {
+  private readonly store: TradingStore;
+  private readonly storage: RuntimeStorage;
+  private backendProductThresholdConfig: ProductThresholdConfig = {};
+
+  constructor(store: TradingStore, storage: RuntimeStorage) {
+    this.store = store;
+    this.storage = storage;
+  }
+
+  /** The store has taken what the gateway reports already. */
+  takeReported(reported: ProductThresholdConfig): void {
+    this.backendProductThresholdConfig = reported;
+    const accountId = this.currentAccountId();
+    const persisted = accountId ? this.storage.readThresholdConfig(accountId) : {};
+    if (Object.keys(persisted).length > 0) this.apply(persisted);
+  }
+
+  async save(client: TradingClient, input: SaveThresholdsInput): Promise<SaveThresholdsResult> {
+    const result = await client.saveInfoRateThresholds(input);
+    const accountId = this.currentAccountId();
+    if (result.success && accountId && input.templateConfig) {
+      this.storage.saveThresholdConfig(accountId, input.templateConfig);
+      this.apply(input.templateConfig);
+    }
+    return result;
+  }
+
+  forget(): void {
+    this.backendProductThresholdConfig = {};
+  }
+
+  /** Empty before the account is known. */
+  currentAccountId(): string {
+    const { accountId } = this.store.getState().account;
+    return accountId === '-' ? '' : accountId;
+  }
+
+  private apply(persisted: ProductThresholdConfig): void {
+    this.store.updateProductThresholdConfig(
+      mergeProductThresholdConfig(this.backendProductThresholdConfig, persisted),
+    );
+  }
+}
