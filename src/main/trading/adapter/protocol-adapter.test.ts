@@ -1,0 +1,325 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { TradingStatePatch } from '@/ctp-trading';
+import type { GatewayData } from '@/ctp-trading/gateway';
+import { openAdapterDesk } from '../testing/adapter-desk';
+
+const POSITION = { instrument_id: 'rb2610', exchange_id: 'SHFE', pos_direction: 'LONG' };
+const ORDER = { ...POSITION, direction: 'BUY', offset: 'OPEN', order_sys_id: '7', order_status: 'SUBMITTED' };
+const LIVE_TRADE = { ...ORDER, trade_id: '1', event_source: 'realtime' };
+const ANSWER = { is_query_response: true };
+const LAST = { is_last: true };
+
+/** A running session. */
+const SESSION = {
+  session_generation: 7,
+  session_lifecycle: 'ACTIVE',
+  trader_connected: true,
+  trader_logged_in: true,
+  trader_ready: true,
+};
+const RUNNING = { ...SESSION, bootstrap_status: 'RUNNING', bootstrap_revision: 3 };
+const COMPLETE = { ...SESSION, bootstrap_status: 'COMPLETE', bootstrap_revision: 4 };
+const FAILED = { ...SESSION, bootstrap_status: 'FAILED', bootstrap_revision: 4 };
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+describe('answers to queries', () => {
+  it.each([
+    ['query.positions', 'position.update', { ...POSITION, position: 1 }, { pos_direction: '1' }],
+    ['query.orders', 'order.update', { ...ORDER, ...ANSWER }, { offset: '2' }],
+    ['query.trades', 'trade.update', { ...LIVE_TRADE, ...ANSWER, event_source: 'query' }, { offset: '2' }],
+  ] as const)('%s ends although its last row cannot be read', (type, rowType, row, damage) => {
+    const { queries, receive, store } = openAdapterDesk();
+    queries.enqueue({ type });
+    receive(rowType, row);
+    receive(rowType, { ...row, ...damage, ...LAST });
+    expect(queries.isWaitingFor(type)).toBe(false);
+    const { positions, orders, trades } = store.getState();
+    expect([Object.keys(positions), orders, trades].map((records) => records.length).sort()).toEqual([
+      0, 0, 1,
+    ]);
+  });
+
+  it('add today’s positions to yesterday’s, and leave out what an answer that broke off had brought', () => {
+    const { queries, receive, store } = openAdapterDesk();
+    queries.enqueue({ type: 'query.positions' });
+    receive('position.update', { ...POSITION, position: 9 });
+    receive('query.positions.ack', { success: true });
+    receive('position.update', { ...POSITION, position: 3, today_position: 3, use_margin: 10 });
+    receive('position.update', { ...POSITION, position: 2, yd_position: 2, use_margin: 5, ...LAST });
+    expect(store.getState().positions['rb2610-LONG-SPECULATION']).toMatchObject({
+      ...{ position: 5, todayPosition: 3, ydPosition: 2, useMargin: 15 },
+    });
+  });
+
+  it('that come during the gateway’s own reconciliation end their query when it is over', () => {
+    const { queries, receive } = openAdapterDesk();
+    receive('connection.status', { ...RUNNING, startup_reconciliation: 'PENDING' });
+    queries.enqueue({ type: 'query.orders' });
+    receive('order.update', { ...ORDER, ...ANSWER, ...LAST });
+    expect(queries.isWaitingFor('query.orders')).toBe(true);
+    receive('connection.status', RUNNING);
+    expect(queries.isWaitingFor('query.orders')).toBe(false);
+  });
+
+  it('choose the broker’s terms for the home currency', () => {
+    const { receive, store } = openAdapterDesk();
+    for (const currency_id of ['USD', '', '人民币']) receive('broker_trading_params.info', { currency_id });
+    receive('broker_trading_params.info', { currency_id: 'EUR', ...LAST });
+    expect(store.getState().brokerTradingParams?.currencyId).toBe('人民币');
+  });
+
+  it('start the catalogue anew with their first batch, and drop those of another session', () => {
+    const { receive, store } = openAdapterDesk({ instruments: [] });
+    receive('connection.status', RUNNING);
+    const batch = (id: string, fields: GatewayData) =>
+      receive('instrument.list', { items: [{ instrument_id: id }], session_generation: 7, ...fields });
+    batch('broken-off', { batch_offset: 0 });
+    batch('a', { batch_offset: 0 });
+    batch('stray', { batch_offset: 1, session_generation: 6 });
+    batch('b', { batch_offset: 1, ...LAST });
+    expect(store.getState().instruments.map(({ instrumentId }) => instrumentId)).toEqual(['a', 'b']);
+  });
+});
+
+describe('trades and orders', () => {
+  it('ask for the positions once after a burst, and again when a trade came during the answer', () => {
+    const { receive, sent } = openAdapterDesk();
+    for (let trade = 0; trade < 10; trade += 1) {
+      receive('trade.update', LIVE_TRADE);
+      vi.advanceTimersByTime(200);
+    }
+    expect(sent).toEqual([]);
+    vi.advanceTimersByTime(100);
+    receive('trade.update', LIVE_TRADE);
+    receive('position.update', { ...POSITION, position: 1, ...LAST });
+    vi.advanceTimersByTime(2000);
+    receive('position.update', { ...POSITION, position: 2, ...LAST });
+    vi.advanceTimersByTime(2000);
+    expect(sent).toEqual(['query.positions', 'query.positions', 'query.account']);
+  });
+
+  it('inside a strategy batch ask when it ends', () => {
+    const { adapter, receive, sent } = openAdapterDesk();
+    receive('trade.update', LIVE_TRADE);
+    adapter.beginStrategyBatch('b');
+    adapter.beginStrategyBatch('other');
+    receive('order.update', ORDER);
+    vi.advanceTimersByTime(5000);
+    adapter.endStrategyBatch('other');
+    expect(sent).toEqual([]);
+    adapter.endStrategyBatch('b');
+    receive('position.update', LAST);
+    vi.advanceTimersByTime(2000);
+    expect(sent).toEqual(['query.positions', 'query.account']);
+  });
+
+  it('tell a refusal from a cancellation by its words', () => {
+    const { receive, events } = openAdapterDesk();
+    const cancelled = { ...ORDER, order_status: '5' };
+    receive('order.update', { ...cancelled, status_msg: '已撤单' });
+    receive('order.update', { ...cancelled, status_msg: '资金不足', error_id: 31 });
+    receive('order.update', { ...cancelled, status_msg: '资金不足', ...ANSWER });
+    expect(events).toMatchObject([
+      ['orderError', { context: 'OrderRejected', message: '下单失败: 资金不足', errorCode: 31 }],
+    ]);
+  });
+});
+
+describe('failures', () => {
+  const orderDetail = { instrument_id: 'rb2610', client_order_id: 'c1' };
+
+  it.each<[string, GatewayData, unknown]>([
+    [
+      'a refused order',
+      { context: 'ErrRtnOrderInsert', error_id: 9, order_detail: orderDetail },
+      [
+        'orderError',
+        {
+          context: 'ErrRtnOrderInsert',
+          message: '下单失败: x',
+          errorCode: 9,
+          orderDetail: { clientOrderId: 'c1' },
+        },
+      ],
+    ],
+    ['a refused exercise', { context: 'ExecOrderAction' }, ['orderError', { message: '行权撤单失败: x' }]],
+    [
+      'a query that failed',
+      { context: 'OnRspQryTradingAccount', error_id: -1 },
+      ['queryError', { errorCode: -1 }],
+    ],
+    ['a query that is repeated', { context: 'OnRspQryTradingAccount', error_id: '-3' }, undefined],
+    [
+      'a query that the gateway makes itself',
+      { context: 'QryTradingAccount', error: { code: 'query_in_progress' } },
+      ['queryBlocked', { queryType: 'query.account', sessionGeneration: 7 }],
+    ],
+    ['a query nobody made', { context: 'OnRspQryInstrument' }, undefined],
+    [
+      'anything else',
+      { context: 'SubMarketData', error: { code: 'NOT_LOGGED_IN' } },
+      ['error', { context: 'SubMarketData', errorCode: 'NOT_LOGGED_IN' }],
+    ],
+  ])('tell %s', (_case, data, expected) => {
+    const { queries, receive, events } = openAdapterDesk();
+    receive('connection.status', RUNNING);
+    events.length = 0;
+    queries.enqueue({ type: 'query.account' });
+    receive('error', { message: 'x', ...data });
+    expect(events).toMatchObject(expected ? [expected] : []);
+  });
+
+  it('of a login are shown, and leave nobody waiting for a recovery', () => {
+    const { receive, store } = openAdapterDesk({ connectionOverlay: 'recovering', isInitializing: true });
+    receive('error', { context: 'Login' });
+    expect(store.getState()).toMatchObject({
+      ...{ wsStatus: 'disconnected', statusMessage: '登录失败: 未知错误' },
+      ...{ isInitializing: false, connectionOverlay: 'ctp' },
+    });
+  });
+});
+
+describe('the connection status', () => {
+  it.each<[string, TradingStatePatch, GatewayData, unknown[]]>([
+    ['the session is lost', { isLoggedIn: true }, { trader_logged_in: false }, [['sessionExpired']]],
+    [
+      'both logins are lost',
+      { isLoggedIn: true },
+      { trader_logged_in: false, md_logged_in: false },
+      [['sessionExpired']],
+    ],
+    ['nobody was logged in', {}, { trader_logged_in: false }, []],
+    ['the site is lost', { isLoggedIn: true }, { site_connected: false }, [['sessionExpired']]],
+    [
+      'the trading front is down',
+      { isLoggedIn: true },
+      { trader_connected: false, md_connected: false },
+      [['traderDisconnected'], ['mdDisconnected']],
+    ],
+    [
+      'only quotes are missing',
+      { isLoggedIn: true },
+      { trader_logged_in: true, md_connected: false },
+      [['loginSuccess', { userId: '-', isChangePassword: false }], ['mdDisconnected']],
+    ],
+  ])('says that %s', (_case, state, data, expected) => {
+    const { receive, events } = openAdapterDesk(state);
+    receive('connection.status', data);
+    expect(events).toEqual(expected);
+  });
+
+  it('takes the overlay away once the trader is ready again', () => {
+    const { receive, store } = openAdapterDesk({
+      ...{ isLoggedIn: true, connectionOverlay: 'ctp', statusMessage: '行情前置已断开' },
+    });
+    receive('connection.status', SESSION);
+    expect(store.getState()).toMatchObject({ connectionOverlay: null, statusMessage: '行情前置已恢复连接' });
+  });
+
+  it('does not bring back the session that the user has left', () => {
+    const { adapter, receive, store } = openAdapterDesk(
+      {},
+      {
+        onLogoutCompleted: () => {
+          adapter.leaveSession();
+          store.reset();
+        },
+      },
+    );
+    receive('connection.status', COMPLETE);
+    adapter.markLogoutInFlight();
+    receive('connection.status', { ...COMPLETE, trader_logged_in: false });
+    receive('connection.status', COMPLETE);
+    expect(store.getState().isLoggedIn).toBe(false);
+    receive('connection.status', { ...COMPLETE, session_generation: 8 });
+    expect(store.getState().isLoggedIn).toBe(true);
+  });
+});
+
+describe('the preparation of a login', () => {
+  it('is shown step by step and opens trading once', () => {
+    const { receive, store, events } = openAdapterDesk();
+    const seen: string[] = [];
+    const progress = (data: GatewayData) => {
+      receive('bootstrap.progress', data);
+      seen.push(store.getState().statusMessage);
+    };
+    receive('connection.status', RUNNING);
+    progress({ bootstrap_phase: 'metadata' });
+    progress({ bootstrap_step: 'query.instrument', bootstrap_revision: 4 });
+    receive('instrument.list', { items: [{ instrument_id: 'a' }], count: 1234, query_phase: 'bootstrap' });
+    seen.push(store.getState().statusMessage);
+    progress({ bootstrap_step: 'query.trades', bootstrap_revision: 3 });
+    expect(seen).toEqual([
+      '正在同步交易基础信息',
+      '正在查询合约',
+      '正在查询合约（1234）',
+      '正在查询合约（1234）',
+    ]);
+    expect(store.getState()).toMatchObject({ isInitializing: true, initializationQuery: 'query.instrument' });
+
+    receive('bootstrap.complete', { bootstrap_status: 'COMPLETE', bootstrap_revision: 5 });
+    receive('connection.status', { ...COMPLETE, bootstrap_revision: 5 });
+    expect(store.getState()).toMatchObject({
+      isLoggedIn: true,
+      isInitializing: false,
+      initializationQuery: '',
+    });
+    expect(events.filter(([type]) => type === 'bootstrapCompleted')).toHaveLength(1);
+  });
+
+  it('takes a completion that arrives before its session is known', () => {
+    const { receive, store } = openAdapterDesk();
+    receive('bootstrap.complete', {
+      session_generation: 7,
+      bootstrap_status: 'COMPLETE',
+      bootstrap_revision: 9,
+    });
+    receive('bootstrap.progress', {
+      session_generation: 7,
+      bootstrap_status: 'RUNNING',
+      bootstrap_revision: 8,
+    });
+    receive('connection.status', RUNNING);
+    expect(store.getState().isLoggedIn).toBe(true);
+  });
+
+  it('that has failed stays failed until the next session', () => {
+    const { receive, store } = openAdapterDesk();
+    receive('connection.status', { ...FAILED, bootstrap_error: 'FREEZE_UNCERTAIN' });
+    receive('connection.status', { ...COMPLETE, bootstrap_revision: 9 });
+    expect(store.getState().isLoggedIn).toBe(false);
+    expect(store.getState().statusMessage).toContain('会话初始化失败：持仓冻结');
+    receive('connection.status', { ...RUNNING, session_generation: 8 });
+    expect(store.getState()).toMatchObject({ isInitializing: true, statusMessage: '正在初始化会话' });
+  });
+
+  it('shows a statement that came early, keeps a failed refusal in sight and ends with a refusal', () => {
+    const onBootstrapDeclineLogout = vi.fn();
+    const { receive, store } = openAdapterDesk({}, { onBootstrapDeclineLogout });
+    const stage = { ...RUNNING, bootstrap_phase: 'settlement', bootstrap_step: 'settlement.query_info' };
+    receive('connection.status', stage);
+    receive('settlement.info', { content: '甲' });
+    expect(store.getState().settlement.visible).toBe(false);
+    receive('connection.status', { ...RUNNING, bootstrap_phase: 'settlement_awaiting_user' });
+    expect(store.getState().settlement).toMatchObject({ content: '甲', visible: true, loading: true });
+    receive('bootstrap.settlement.decline.ack', { success: false, error: { message: '超时' } });
+    receive('settlement.info', { content: '乙', ...LAST });
+    expect(store.getState()).toMatchObject({
+      ...{ statusMessage: '取消结算确认失败: 超时', initializationQuery: 'settlement.awaiting_user' },
+      settlement: { content: '甲乙', loading: false, confirmed: false },
+    });
+    for (let report = 0; report < 2; report += 1) {
+      receive('connection.status', { ...FAILED, bootstrap_error: 'SETTLEMENT_CONFIRM_CANCELLED' });
+    }
+    expect(onBootstrapDeclineLogout).toHaveBeenCalledTimes(1);
+    expect(store.getState().settlement).toEqual({
+      content: '',
+      visible: false,
+      loading: false,
+      confirmed: false,
+    });
+  });
+});
