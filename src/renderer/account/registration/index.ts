@@ -1,1 +1,1 @@
-export { RegisterForm, type RegistrationContext } from './RegisterForm';
+export { RegisterForm } from './RegisterForm';
