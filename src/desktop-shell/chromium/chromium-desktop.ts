@@ -18,7 +18,8 @@ import { pageScriptSource } from './page-script';
 import { createPageServer, SYNC_PATH } from './page-server';
 import { prepareProfile } from './profile';
 import { readDisplays, readFrame } from './screen-probe';
-import { ChromiumWindow, type Target, type WindowContext } from './window';
+import { ChromiumWindow, type WindowContext } from './window';
+import type { Target } from './window-page';
 
 const PRIVATE_ORIGIN = 'https://app.quorvane-tarvik.invalid';
 
@@ -156,7 +157,12 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
       }
       windowIn(event.params.sessionId)?.lose(!closing);
     } else {
-      windowIn(event.sessionId)?.handleEvent(event);
+      const window = windowIn(event.sessionId);
+      if (window) window.page.handleEvent(event);
+      // A destroyed window's page is not asked whether it agrees.
+      else if (event.method === 'Page.javascriptDialogOpening') {
+        send('Page.handleJavaScriptDialog', { accept: true }, event.sessionId);
+      }
     }
   }
 

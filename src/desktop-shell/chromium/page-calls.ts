@@ -28,7 +28,7 @@ export function createPageCalls({ channels, onPointer, onError }: PageCallsOptio
 
   return {
     async answerSync(window: ChromiumWindow | undefined, text: string): Promise<string> {
-      if (!window?.hasBridge()) return encodePayload({ error: 'This page has no bridge.' });
+      if (!window?.page.hasBridge()) return encodePayload({ error: 'This page has no bridge.' });
       const [place, channel, args] = decodePayload(text) as SyncCall;
       if (place) onPointer(place);
       return encodePayload(await replyTo('sync', window, channel, args));
@@ -37,10 +37,10 @@ export function createPageCalls({ channels, onPointer, onError }: PageCallsOptio
       if (message[0] === 'request') {
         const [, place, id, channel, args] = message;
         if (place) onPointer(place);
-        const document = window.currentDocument();
+        const document = window.page.currentDocument();
         const reply = await replyTo('request', window, channel, args);
         // A new document counts its requests from the start again.
-        if (window.currentDocument() === document) window.post(['reply', id, reply]);
+        if (window.page.currentDocument() === document) window.page.post(['reply', id, reply]);
       } else if (message[0] === 'message') {
         const [, place, channel, args] = message;
         if (place) onPointer(place);

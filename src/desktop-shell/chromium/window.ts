@@ -1,44 +1,22 @@
 import { Emitter } from '../emitter';
-import type {
-  Rect,
-  ShellWindow,
-  Shortcut,
-  Size,
-  Undo,
-  WindowEvents,
-  WindowLimits,
-  WindowOptions,
-} from '../types';
-import type { DevTools, DevToolsEvent, PageFrame } from './devtools';
-import type { HostMessage, PageMessage, PageReport } from './page-messages';
-import type { PageServer } from './page-server';
-import { decodePayload, encodePayload } from './payload';
+import type { Rect, ShellWindow, Size, WindowEvents, WindowLimits, WindowOptions } from '../types';
+import type { PageMessage, PageReport } from './page-messages';
 import { Placement, type PlacementChange } from './placement';
+import { type PageContext, type Target, WindowPage } from './window-page';
 
 /** What the windows of one browser have in common. */
-export interface WindowContext {
-  readonly devtools: DevTools;
-  readonly pages: PageServer;
-  readonly pageScript: string;
-  readonly binding: string;
-  readonly receiver: string;
+export interface WindowContext extends PageContext {
+  /** What the system's frame adds to the size of a page, and when it is known. */
   frame(): Size;
-  /** Completes when the frame is known. */
   readonly laidOut: Promise<unknown>;
   workAreaAt(bounds: Rect): Rect;
   /** Gets the browser to open a window with an empty page. */
-  openTarget(window: ChromiumWindow): Promise<Target>;
+  openTarget(): Promise<Target>;
   onAttached(target: Target): void;
   onMessage(window: ChromiumWindow, message: PageMessage): void;
   onFocus(window: ChromiumWindow, focused: boolean): void;
   onClosed(window: ChromiumWindow): void;
   onError(message: string, error: unknown): void;
-}
-
-/** The page that a window lives in, as the browser knows it. */
-export interface Target {
-  readonly targetId: string;
-  readonly sessionId: string;
 }
 
 const NO_LIMITS: WindowLimits = {
@@ -51,37 +29,35 @@ const NO_LIMITS: WindowLimits = {
 
 export class ChromiumWindow implements ShellWindow {
   readonly id: number;
+  readonly page: WindowPage;
   readonly #context: WindowContext;
   readonly #events: Emitter<WindowEvents>;
   readonly #placement: Placement;
-  readonly #shortcuts: { readonly shortcut: Shortcut; readonly listener: () => void }[] = [];
   #opened: Promise<void>;
-  #target: Target | null = null;
-  /** The document that has the bridge, as the browser knows it; null while there is none. */
-  #bridgeContext: number | null = null;
-  #documents = 0;
-  #url = '';
-  #madePage: string | null = null;
-  #title: string;
-  #backgroundColor: string;
   #opacity = 1;
   #limits: WindowLimits;
   #visible = false;
   #focused = false;
   #ready = false;
-  /** The shell itself takes the document away: it needs no permission. */
-  #leaving = false;
-  #mayClose = false;
+  /** The app has been asked and lets the window go. */
+  #closing = false;
   #destroyed = false;
 
   constructor(id: number, options: WindowOptions, context: WindowContext) {
     this.id = id;
-    this.#title = options.title ?? '';
     this.#context = context;
-    this.#backgroundColor = options.backgroundColor ?? '#000000';
     this.#limits = { ...NO_LIMITS, ...options.limits };
     this.#events = new Emitter((error) => context.onError('A window’s listener has failed', error));
     this.#placement = new Placement({ ...context, events: this.#events });
+    this.page = new WindowPage({
+      ...context,
+      events: this.#events,
+      title: options.title ?? '',
+      backgroundColor: options.backgroundColor ?? '#000000',
+      onMessage: (message) => context.onMessage(this, message),
+      onReady: () => this.#becomeReady(),
+      mayClose: () => this.#mayClose(),
+    });
     const { x, y, ...size } = options.bounds ?? { width: 800, height: 600 };
     this.#opened = this.#open(() => ({
       left: x,
@@ -92,32 +68,19 @@ export class ChromiumWindow implements ShellWindow {
 
   #open(place: () => PlacementChange): Promise<void> {
     this.#placement.assume(place());
-    const opened = this.#context
-      .openTarget(this)
-      .then((target) => this.#attach(target))
-      .catch((error: unknown) => {
-        if (!this.#destroyed) this.#context.onError('A window could not be opened', error);
-        this.#finish();
-      });
+    const opened = this.#attach().catch((error: unknown) => {
+      if (!this.#destroyed) this.#context.onError('A window could not be opened', error);
+      this.#finish();
+    });
+    this.page.waitFor(opened);
     this.#placement.waitFor(Promise.all([opened, this.#context.laidOut]));
     void this.#placement.change(place);
     return opened;
   }
 
-  async #attach(target: Target): Promise<void> {
-    const { devtools, binding, pageScript } = this.#context;
-    this.#target = target;
-    const send = (method: string, params?: object) => devtools.send(method, params, target.sessionId);
-    await Promise.all([
-      this.#placement.attach(target.targetId),
-      send('Emulation.setDefaultBackgroundColorOverride', { color: toRgba(this.#backgroundColor) }),
-      send('Page.enable'),
-      send('Runtime.addBinding', { name: binding }),
-      send('Runtime.enable'),
-      send('Inspector.enable'),
-      send('Page.addScriptToEvaluateOnNewDocument', { source: pageScript }),
-      send('Runtime.runIfWaitingForDebugger'),
-    ]);
+  async #attach(): Promise<void> {
+    const target = await this.#context.openTarget();
+    await Promise.all([this.#placement.attach(target.targetId), this.page.attach(target)]);
     this.#context.onAttached(target);
   }
 
@@ -131,9 +94,7 @@ export class ChromiumWindow implements ShellWindow {
   contentSize = () => this.#placement.contentSize();
   opacity = () => this.#opacity;
   limits = () => this.#limits;
-  url = () => this.#url;
-
-  // On the screen
+  url = () => this.page.url();
 
   async show(): Promise<void> {
     await this.showInactive();
@@ -152,7 +113,7 @@ export class ChromiumWindow implements ShellWindow {
     await this.minimize();
   }
 
-  focus = () => this.#ask('Page.bringToFront');
+  focus = () => this.page.ask('Page.bringToFront');
   moveToTop = () => this.focus();
   minimize = () => this.#placement.change({ windowState: 'minimized' });
   maximize = () => this.#placement.change({ windowState: 'maximized' });
@@ -173,77 +134,32 @@ export class ChromiumWindow implements ShellWindow {
   async setAlwaysOnTop(): Promise<void> {}
   async setClickThrough(): Promise<void> {}
 
-  async setBackgroundColor(color: string): Promise<void> {
-    this.#backgroundColor = color;
-    await this.#ask('Emulation.setDefaultBackgroundColorOverride', { color: toRgba(color) });
-  }
+  setBackgroundColor = (color: string) => this.page.setBackgroundColor(color);
+  setTitle = (title: string) => this.page.setTitle(title);
+  loadRoute = (route: string) => this.page.navigate(this.#context.pages.routeAddress(route));
+  loadHtml = (html: string, options?: { readonly bridge?: boolean }) =>
+    this.page.loadHtml(html, options?.bridge === true);
+  reload = () => this.page.reload();
+  send = (channel: string, payload?: unknown) => this.page.post(['event', channel, payload]);
 
-  async setTitle(title: string): Promise<void> {
-    this.#title = title;
-    await this.#ask('Runtime.evaluate', { expression: `document.title = ${JSON.stringify(title)}` });
-  }
-
-  // The page
-
-  loadRoute = (route: string) => this.#navigate(this.#context.pages.routeAddress(route));
-
-  async loadHtml(html: string, options?: { readonly bridge?: boolean }): Promise<void> {
-    const { pages } = this.#context;
-    const old = this.#madePage;
-    this.#madePage = pages.publish(html, options?.bridge === true);
-    await this.#navigate(this.#madePage);
-    if (old) pages.drop(old);
-  }
-
-  async reload(): Promise<void> {
-    this.#leaving = true;
-    await this.#ask('Page.reload');
-  }
-
-  async #navigate(url: string): Promise<void> {
-    await this.#opened;
-    if (this.#destroyed || !this.#target) return;
-    this.#leaving = true;
-    const { errorText } = await this.#context.devtools.send<{ errorText?: string }>(
-      'Page.navigate',
-      { url },
-      this.#target.sessionId,
-    );
-    if (errorText) throw new Error(`${errorText} (${url})`);
-    this.#url = url;
-  }
-
-  /** Tells the page something. A page that has gone meanwhile needs it no more. */
-  async #ask(method: string, params?: object): Promise<void> {
-    await this.#opened;
-    if (this.#destroyed || !this.#target) return;
-    await this.#context.devtools.send(method, params, this.#target.sessionId).catch(() => {});
-  }
-
-  send(channel: string, payload?: unknown): void {
-    this.post(['event', channel, payload]);
-  }
-
-  post(message: HostMessage): void {
-    if (this.#bridgeContext === null) return;
-    // Single quotes: the many double ones of the payload need no escape then.
-    const text = encodePayload(message).replace(/[\\']/g, '\\$&');
-    const expression = `${this.#context.receiver}('${text}')`;
-    void this.#ask('Runtime.evaluate', { expression, contextId: this.#bridgeContext, silent: true });
-  }
-
-  // The end
+  on: ShellWindow['on'] = (event, listener) => this.#events.on(event, listener);
+  once: ShellWindow['once'] = (event, listener) => this.#events.once(event, listener);
+  onShortcut: ShellWindow['onShortcut'] = (shortcut, listener) => this.page.onShortcut(shortcut, listener);
 
   close(): void {
-    if (!this.#destroyed && this.#events.ask('closeRequested', {}) === 'free') this.destroy();
+    if (!this.#destroyed && this.#mayClose()) this.destroy();
+  }
+
+  #mayClose(): boolean {
+    this.#closing = this.#events.ask('closeRequested', {}) === 'free';
+    return this.#closing;
   }
 
   destroy(): void {
     if (this.#destroyed) return;
-    const opened = this.#opened;
     this.#finish();
-    void opened.then(() => {
-      const targetId = this.#target?.targetId;
+    void this.#opened.then(() => {
+      const targetId = this.page.target()?.targetId;
       if (targetId) this.#context.devtools.send('Target.closeTarget', { targetId }).catch(() => {});
     });
   }
@@ -252,122 +168,26 @@ export class ChromiumWindow implements ShellWindow {
     if (this.#destroyed) return;
     this.#destroyed = true;
     this.#focused = false;
-    this.#bridgeContext = null;
     this.#placement.detach();
-    if (this.#madePage) this.#context.pages.drop(this.#madePage);
+    this.page.dispose();
     this.#context.onClosed(this);
     this.#events.emit('closed');
   }
 
-  /** The target has gone. When the page could not hold the browser back, the window comes again if the app wants. */
+  /** The target has gone. If its page could not hold the browser back, the app may still want the window again. */
   lose(browserLives: boolean): void {
     if (this.#destroyed) return;
-    const comesAgain = browserLives && !this.#mayClose && this.#url !== '';
-    if (!comesAgain || this.#events.ask('closeRequested', {}) === 'free') {
+    const url = this.url();
+    if (!browserLives || this.#closing || url === '' || this.#mayClose()) {
       this.#finish();
       return;
     }
     const { x, y, width, height } = this.bounds();
-    this.#target = null;
-    this.#bridgeContext = null;
+    this.page.detach();
     this.#opened = this.#open(() => ({ left: x, top: y, width, height }));
-    this.#navigate(this.#url).catch((error: unknown) =>
-      this.#context.onError('A window could not be opened again', error),
-    );
-  }
-
-  // Events
-
-  on<K extends keyof WindowEvents>(event: K, listener: (...args: WindowEvents[K]) => void): Undo {
-    return this.#events.on(event, listener);
-  }
-
-  once<K extends keyof WindowEvents>(event: K, listener: (...args: WindowEvents[K]) => void): Undo {
-    return this.#events.once(event, listener);
-  }
-
-  onShortcut(shortcut: Shortcut, listener: () => void): Undo {
-    const entry = { shortcut, listener };
-    this.#shortcuts.push(entry);
-    this.#postShortcuts();
-    return () => {
-      const index = this.#shortcuts.indexOf(entry);
-      if (index >= 0) this.#shortcuts.splice(index, 1);
-      this.#postShortcuts();
-    };
-  }
-
-  #postShortcuts(): void {
-    this.post(['shortcuts', this.#shortcuts.map(({ shortcut }) => shortcut)]);
-  }
-
-  livesIn = (id: string) => this.#target?.targetId === id || this.#target?.sessionId === id;
-  hasBridge = () => this.#bridgeContext !== null;
-  /** Tells one document from the next. */
-  currentDocument = () => this.#documents;
-
-  handleEvent(event: DevToolsEvent): void {
-    switch (event.method) {
-      case 'Runtime.executionContextCreated': {
-        const { id, origin, auxData } = event.params.context;
-        if (!auxData.isDefault || auxData.frameId !== this.#target?.targetId) return;
-        this.#documents += 1;
-        this.#bridgeContext = this.#context.pages.isOwnOrigin(origin) ? id : null;
-        return;
-      }
-      case 'Runtime.executionContextsCleared':
-        this.#bridgeContext = null;
-        return;
-      case 'Runtime.bindingCalled': {
-        // Frames of other origins have the binding too: nobody listens to them.
-        const { name, payload, executionContextId } = event.params;
-        if (name !== this.#context.binding || executionContextId !== this.#bridgeContext) return;
-        this.#context.onMessage(this, decodePayload(payload) as PageMessage);
-        return;
-      }
-      case 'Page.frameNavigated':
-        if (!event.params.frame.parentId) this.#documentChanged(event.params.frame);
-        return;
-      case 'Page.navigatedWithinDocument':
-        if (event.params.frameId !== this.#target?.targetId) return;
-        this.#leaving = false;
-        this.#url = event.params.url;
-        this.#events.emit('navigatedInPage', this.#url);
-        return;
-      case 'Page.loadEventFired':
-        if (this.#url) this.#documentLoaded();
-        return;
-      case 'Page.javascriptDialogOpening':
-        this.#answerPageDialog(event.params.type);
-        return;
-      case 'Inspector.targetCrashed':
-        this.#bridgeContext = null;
-        this.#events.emit('pageGone', { reason: 'crashed', exitCode: -1 });
-    }
-  }
-
-  #documentChanged({ url, urlFragment = '', unreachableUrl }: PageFrame): void {
-    this.#leaving = false;
-    if (unreachableUrl) {
-      const description = 'The page cannot be reached';
-      this.#events.emit('pageLoadFailed', { code: -1, description, url: unreachableUrl });
-    } else if (!url.startsWith('data:')) {
-      this.#url = url + urlFragment;
-    }
-  }
-
-  #documentLoaded(): void {
-    // A browser lets a page hold its closing back only after the user has touched it: this counts as a touch.
-    void this.#ask('Runtime.evaluate', { expression: '0', userGesture: true });
-    if (this.#title) void this.setTitle(this.#title);
-    this.#becomeReady();
-    this.#events.emit('pageLoaded');
-  }
-
-  #answerPageDialog(type: string): void {
-    const asks = type === 'beforeunload' && !this.#leaving && !this.#destroyed;
-    this.#mayClose = !asks || this.#events.ask('closeRequested', {}) === 'free';
-    void this.#ask('Page.handleJavaScriptDialog', { accept: this.#mayClose });
+    this.page
+      .navigate(url)
+      .catch((error: unknown) => this.#context.onError('A window could not be opened again', error));
   }
 
   #becomeReady(): void {
@@ -376,11 +196,16 @@ export class ChromiumWindow implements ShellWindow {
     this.#events.emit('readyToShow');
   }
 
+  livesIn(id: string): boolean {
+    const target = this.page.target();
+    return target?.targetId === id || target?.sessionId === id;
+  }
+
   /** What the page script tells about the window itself. */
-  handleReport(message: PageReport): void {
-    switch (message[0]) {
+  handleReport(report: PageReport): void {
+    switch (report[0]) {
       case 'started':
-        this.#postShortcuts();
+        this.page.postShortcuts();
         return;
       case 'painted':
         this.#becomeReady();
@@ -390,15 +215,15 @@ export class ChromiumWindow implements ShellWindow {
         return;
       case 'focused':
       case 'blurred':
-        this.#focused = message[0] === 'focused';
+        this.#focused = report[0] === 'focused';
         this.#context.onFocus(this, this.#focused);
         if (this.#focused) this.#events.emit('focused');
         return;
       case 'shortcut':
-        this.#shortcuts[message[1]]?.listener();
+        this.page.runShortcut(report[1]);
         return;
       case 'open':
-        this.requestNewWindow(message[1]);
+        this.requestNewWindow(report[1]);
     }
   }
 
@@ -406,12 +231,4 @@ export class ChromiumWindow implements ShellWindow {
     const own = URL.canParse(url) && this.#context.pages.isOwnOrigin(new URL(url).origin);
     if (!own) this.#events.emit('newWindowRequested', url);
   }
-}
-
-/** "#rrggbb" or "#rrggbbaa", as the protocol wants it. */
-function toRgba(color: string): object {
-  const [r = 0, g = 0, b = 0, a = 255] = [1, 3, 5, 7]
-    .filter((at) => at < color.length)
-    .map((at) => Number.parseInt(color.slice(at, at + 2), 16));
-  return { r, g, b, a: a / 255 };
 }
