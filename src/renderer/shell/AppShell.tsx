@@ -1,6 +1,6 @@
 import { Suspense } from 'react';
 import { Outlet } from 'react-router';
-import { Spinner } from '@/ui';
+import { Loading } from '@/components';
 import { PlatformSharedPagesRuntimeProvider } from '../page-runtime';
 import { DesktopRealtimeProvider } from '../realtime/DesktopRealtimeProvider';
 import { WEB_ORIGIN } from '../web-origin';
@@ -12,13 +12,7 @@ export function AppShell() {
     <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
       <DesktopRealtimeProvider clientIdPrefix="quorvane-tarvik">
         <RootLayout>
-          <Suspense
-            fallback={
-              <div className="flex h-full items-center justify-center text-muted-foreground">
-                <Spinner className="size-5" />
-              </div>
-            }
-          >
+          <Suspense fallback={<Loading />}>
             <Outlet />
           </Suspense>
         </RootLayout>
