@@ -1,8 +1,1 @@
-export type { ConfirmOrderRisk, GatewaySender } from './client/client-context';
-export { TradingClient, type TradingClientConfig } from './client/trading-client';
-export {
-  type PacedQueryType,
-  QueryManager,
-  type QueryManagerConfig,
-  type QueryRequest,
-} from './queries/query-manager';
+export { createTradingHost } from './trading-host';

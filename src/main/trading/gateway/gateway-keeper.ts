@@ -1,0 +1,117 @@
+import type { SitesCatalogStatus } from '@/bridge';
+import { observeMainError, showErrorDialog, type TradingHostOptions, writeMainLog } from '../../host';
+import { isGatewayShipped, resolveCtpGatewayDir } from './gateway-folder';
+import { type CtpGatewayRuntime, type GatewayExit, startCtpGateway, stopCtpGateway } from './gateway-process';
+import { resolveSitesCatalogPath, SitesCatalogUnavailableError } from './sites-catalog';
+
+export const disableCtpCliFlag = '--disable-ctp';
+
+type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 'restartApp'>;
+
+/** Starts the gateway once in a run, tells the user when that fails, and ends it with the app. */
+export class GatewayKeeper {
+  private readonly options: KeeperOptions;
+  private readonly ending = new AbortController();
+  private starting: Promise<CtpGatewayRuntime | undefined> = Promise.resolve(undefined);
+  private running: CtpGatewayRuntime | undefined;
+  private catalogStatus: SitesCatalogStatus = 'idle';
+
+  constructor(options: KeeperOptions) {
+    this.options = options;
+  }
+
+  get runtime(): CtpGatewayRuntime | undefined {
+    return this.running;
+  }
+
+  get sitesCatalogStatus(): SitesCatalogStatus {
+    return this.catalogStatus;
+  }
+
+  isDisabled(): boolean {
+    return process.argv.includes(disableCtpCliFlag) || !this.isShipped();
+  }
+
+  /** Yields nothing when there is no gateway to trade with. */
+  start(): Promise<CtpGatewayRuntime | undefined> {
+    if (this.isDisabled()) {
+      const reason = this.isShipped() ? `by ${disableCtpCliFlag}` : 'because the app came without a gateway';
+      writeMainLog('warn', `CTP gateway startup disabled ${reason}`);
+      return this.starting;
+    }
+    this.starting = this.launch().catch((error: unknown) => {
+      if (!this.ending.signal.aborted) this.reportFailedStart(error);
+      return undefined;
+    });
+    return this.starting;
+  }
+
+  /** Also in the middle of a start. */
+  async stop(): Promise<void> {
+    this.ending.abort();
+    await stopCtpGateway(await this.starting);
+    this.running = undefined;
+  }
+
+  private async launch(): Promise<CtpGatewayRuntime> {
+    const { shell, paths, webOrigin } = this.options;
+    const { isPackaged } = shell.app;
+    const resourcesDir = shell.paths.resources;
+    const runtime = await startCtpGateway({
+      gatewayDir: resolveCtpGatewayDir(resourcesDir, isPackaged),
+      paths,
+      resolveSitesCatalogPath: () =>
+        resolveSitesCatalogPath({ dataRoot: paths.ctpDataRoot, resourcesDir, isPackaged, webOrigin }),
+      signal: this.ending.signal,
+    });
+    this.running = runtime;
+    this.catalogStatus = 'ready';
+    void runtime.exited.then((exit) => this.handleExit(exit));
+    return runtime;
+  }
+
+  private reportFailedStart(error: unknown): void {
+    this.catalogStatus = 'failed';
+    const source = 'main.startCtpGateway';
+    if (error instanceof SitesCatalogUnavailableError) {
+      observeMainError({ error, category: 'ctp_sites_catalog_unavailable', severity: 'error', source });
+      void showErrorDialog(
+        '站点获取失败',
+        '无法从服务器获取站点目录，客户端已打开。网络恢复后请重新启动再登录 CTP。',
+        error,
+        { skipLog: true },
+      );
+      return;
+    }
+    observeMainError({ error, category: 'ctp_gateway_start_failed', severity: 'fatal', source });
+    const message = error instanceof Error ? error.message : String(error);
+    void showErrorDialog('CTP 服务启动失败', `本地交易网关没有启动，应用将退出。\n${message}`, error, {
+      quitAfterDismiss: true,
+      skipLog: true,
+    });
+  }
+
+  private async handleExit({ code, signal }: GatewayExit): Promise<void> {
+    if (this.ending.signal.aborted) return;
+    writeMainLog('error', 'CTP gateway exited unexpectedly', { code, signal });
+    observeMainError({
+      error: new Error(`CTP gateway exited unexpectedly (code=${code}, signal=${signal})`),
+      category: 'ctp_gateway_exited',
+      severity: 'fatal',
+      source: 'main.ctpGateway.exit',
+      safeContext: { code, signal },
+    });
+    await showErrorDialog(
+      '本地交易网关已退出',
+      '本地交易网关（morix）异常退出，交易功能已不可用。点击确定后应用将自动重启。',
+      undefined,
+      { skipLog: true },
+    );
+    this.options.restartApp();
+  }
+
+  private isShipped(): boolean {
+    const { shell } = this.options;
+    return isGatewayShipped(shell.paths.resources, shell.app.isPackaged);
+  }
+}

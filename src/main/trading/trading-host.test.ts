@@ -1,0 +1,119 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { CtpFeedback } from '@/bridge';
+import { DEFAULT_TRADING_STATE, type StateUpdate, type TradingCommand } from '@/ctp-trading';
+import type { TradingHost, TradingHostOptions } from '../host';
+import { dataPathsOf } from '../host/storage/data-paths';
+import { createFakeShell } from '../host/testing/fake-shell';
+import { TradingBridge } from './bridge/trading-bridge';
+import type { CtpMainRuntime } from './runtime/ctp-main-runtime';
+import { createTradingHost } from './trading-host';
+
+const order = { type: 'place-order', input: {} } as TradingCommand;
+const loud: CtpFeedback = {
+  type: 'notification',
+  title: '',
+  description: '',
+  tone: 'error',
+  sound: 'orderRejected',
+};
+
+beforeEach(() => {
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue();
+});
+afterEach(() => vi.restoreAllMocks());
+
+function openWindows() {
+  const { shell: fake, windows } = createFakeShell();
+  const shell = { ...fake, windows: { ...fake.windows, focused: () => null } };
+  const [main, second] = [shell.windows.create({}), shell.windows.create({})];
+  const messages = (index: number, channel: string) =>
+    windows[index]!.sent.filter(([name]) => name === channel).map(([, payload]) => payload);
+  return { shell, main, second, messages };
+}
+
+describe('without a gateway', () => {
+  it('the windows see the state, and commands fail with a reason', async () => {
+    const { shell, main, messages } = openWindows();
+    const userData = mkdtempSync(join(tmpdir(), 'trading-'));
+    const host: TradingHost = createTradingHost({
+      shell: { ...shell, paths: { resources: join(userData, 'resources') } },
+      paths: dataPathsOf(userData),
+      storage: { readReversePositionTasks: () => [] },
+      getAppWindow: () => main,
+      hasShutdownStarted: () => false,
+    } as unknown as TradingHostOptions);
+    host.start();
+    expect(host.handlers.getCtpRuntimeEndpoint(main)).toEqual({
+      ...{ host: '', port: 0, gatewayDisabled: true },
+      ...{ sitesCatalogStatus: 'idle', orderSubmissionMode: 'fire-and-forget' },
+    });
+    expect(await host.handlers.subscribeCtp(main)).toEqual({ marketData: [] });
+    expect(messages(0, 'ctp:state-patch')).toEqual([{ restart: true, changes: [] } satisfies StateUpdate]);
+    await expect(host.handlers.invokeCtp(main, order as never)).rejects.toThrow('未连接到服务器，请先登录');
+    expect(messages(0, 'ctp:feedback')).toMatchObject([
+      { title: 'CTP 操作失败', description: '未连接到服务器，请先登录', tone: 'error', playSound: false },
+    ]);
+    await host.shutdown();
+    await expect(host.handlers.subscribeCtp(main)).rejects.toThrow('CTP runtime 尚未启动');
+  });
+});
+
+describe('the trading bridge', () => {
+  const execute = vi.fn(async () => {});
+  const clearSender = vi.fn();
+
+  async function openBridge() {
+    const desk = openWindows();
+    const bridge = new TradingBridge({ shell: desk.shell, getAppWindow: () => desk.main });
+    bridge.setRuntime({
+      getSnapshot: () => DEFAULT_TRADING_STATE,
+      getLatestMarketData: () => [],
+      execute,
+      clearSender,
+    } as unknown as CtpMainRuntime);
+    await bridge.handlers.subscribeCtp(desk.main);
+    await bridge.handlers.subscribeCtp(desk.second);
+    return { ...desk, bridge };
+  }
+
+  it('tells errors to every window and good news to one, and makes one sound', async () => {
+    const { bridge, messages } = await openBridge();
+    bridge.publishers.publishFeedback(loud);
+    bridge.publishers.publishFeedback({ ...loud, tone: 'success' });
+    bridge.publishers.publishFeedback({ type: 'sound', sound: 'orderFilled' });
+    expect(messages(0, 'ctp:feedback')).toMatchObject([
+      { playSound: true },
+      { tone: 'success' },
+      { type: 'sound' },
+    ]);
+    expect(messages(1, 'ctp:feedback')).toMatchObject([{ playSound: false }]);
+  });
+
+  it.each([
+    [order, { code: 'LOCK_PLAN_STALE' }, '持仓或锁仓状态已变化，请刷新持仓后重新确认'],
+    [order, { code: 'NEW_CODE', message: '原文' }, '原文'],
+    [{ type: 'cancel-order' }, { code: 'LOCK_PLAN_STALE', message: '原文' }, '原文'],
+  ])('words a failure of %j', async (command, failure, text) => {
+    const { bridge, main, messages } = await openBridge();
+    execute.mockRejectedValueOnce(failure);
+    await expect(bridge.handlers.invokeCtp(main, command as never)).rejects.toThrow(text);
+    expect(messages(1, 'ctp:feedback')).toMatchObject([{ description: text }]);
+  });
+
+  it('takes the answer to a risk question from the window that was asked, and a vanished window for a no', async () => {
+    const { bridge, main, second, messages } = await openBridge();
+    const ask = (senderId: number) => bridge.publishers.requestRisk(senderId, {} as never);
+    const [first, next] = [ask(main.id), ask(main.id)];
+    const [{ requestId }] = messages(0, 'ctp:risk-request') as [{ requestId: string }];
+    bridge.handlers.replyCtpRisk(second, requestId, false);
+    bridge.handlers.replyCtpRisk(main, requestId, true);
+    expect(await first).toBe(true);
+    bridge.clearSender(main.id);
+    expect(await next).toBe(false);
+    expect(await ask(99)).toBe(false);
+    expect(clearSender).toHaveBeenCalledWith(main.id);
+  });
+});

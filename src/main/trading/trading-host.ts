@@ -1,0 +1,85 @@
+import { type TradingHost, type TradingHostOptions, writeMainLog } from '../host';
+import { TradingBridge } from './bridge/trading-bridge';
+import { createNodeWebSocket } from './connection/gateway-socket';
+import { GatewayKeeper } from './gateway/gateway-keeper';
+import { addRuntimeBreadcrumb, observeRuntimeError, tradingLogger } from './host-reports';
+import { CtpMainRuntime } from './runtime/ctp-main-runtime';
+
+/** A logout that the gateway does not answer must not keep the app from ending. */
+const ctpRuntimeShutdownTimeoutMs = 3000;
+const DEFAULT_ORDER_ACK_TIMEOUT_MS = 1500;
+const GATEWAY_HOST = '127.0.0.1';
+
+const isOrderAckWaitEnabled = () => process.env.ORDER_ACK_WAIT_ENABLED === '1';
+
+/** Brings up the gateway and the trading runtime, and opens them to the windows. */
+export function createTradingHost(options: TradingHostOptions): TradingHost {
+  const bridge = new TradingBridge(options);
+  const gateway = new GatewayKeeper(options);
+  let runtime: CtpMainRuntime | undefined = createCtpRuntime();
+  bridge.setRuntime(runtime);
+
+  function createCtpRuntime(): CtpMainRuntime {
+    const started = gateway.runtime;
+    return new CtpMainRuntime({
+      ...bridge.publishers,
+      createSocket: createNodeWebSocket,
+      ...(started && {
+        gatewayEndpoint: { host: GATEWAY_HOST, port: started.port, token: started.token },
+      }),
+      storage: options.storage,
+      logger: tradingLogger,
+      observeError: observeRuntimeError,
+      addBreadcrumb: addRuntimeBreadcrumb,
+      isOrderAckWaitEnabled,
+      orderAckTimeoutMs: Number(process.env.ORDER_ACK_TIMEOUT_MS) || DEFAULT_ORDER_ACK_TIMEOUT_MS,
+    });
+  }
+
+  async function start(): Promise<void> {
+    const started = await gateway.start();
+    const previous = runtime;
+    if (!started || !previous || options.hasShutdownStarted()) return;
+    const next = createCtpRuntime();
+    next.takeOwners(previous);
+    runtime = next;
+    bridge.setRuntime(next);
+    // Both write the same journal of reversals: the old one may not go on.
+    await previous.dispose();
+  }
+
+  async function endRuntime(): Promise<void> {
+    const ending = runtime?.shutdown().catch((error: unknown) => {
+      writeMainLog('warn', 'Application cleanup failed during shutdown', error);
+    });
+    let timer: NodeJS.Timeout | undefined;
+    const limit = new Promise((resolve) => {
+      timer = setTimeout(resolve, ctpRuntimeShutdownTimeoutMs);
+    });
+    await Promise.race([ending, limit]);
+    clearTimeout(timer);
+    runtime = undefined;
+    bridge.setRuntime(undefined);
+  }
+
+  return {
+    handlers: {
+      ...bridge.handlers,
+      getCtpRuntimeEndpoint: () => ({
+        host: gateway.runtime ? GATEWAY_HOST : '',
+        port: gateway.runtime?.port ?? 0,
+        gatewayDisabled: gateway.isDisabled(),
+        sitesCatalogStatus: gateway.sitesCatalogStatus,
+        orderSubmissionMode: isOrderAckWaitEnabled() ? 'ack-wait' : 'fire-and-forget',
+      }),
+    },
+    start: () => void start(),
+    clearCtpSender: (windowId) => bridge.clearSender(windowId),
+    getGatewayLogPath: () => gateway.runtime?.logPath ?? null,
+    async shutdown() {
+      bridge.declineRisks();
+      await endRuntime();
+      await gateway.stop();
+    },
+  };
+}
