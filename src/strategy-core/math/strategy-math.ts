@@ -1,4 +1,5 @@
-const SQRT_TWO_PI = Math.sqrt(2 * Math.PI);
+/** 1 / √(2π) */
+export const DENSITY_AT_ZERO = 1 / Math.sqrt(2 * Math.PI);
 const SETTLED = 0.0001;
 
 /** Five-point Gauss–Legendre rule on [0, 1], the weights divided by 2π. */
@@ -18,10 +19,15 @@ export function stdpdf(x: number): number {
 
 /** Cumulative standard normal, Abramowitz and Stegun 26.2.17 (error below 7.5e-8). */
 export function cnd(x: number): number {
-  const z = x < 0 ? -x : x;
-  const t = 1 / (1 + 0.2316419 * z);
+  return cndFromExp(x, Math.exp((-x * x) / 2));
+}
+
+/** The same for callers that know e^(−x²/2) already: exponentials are most of an option price's cost. */
+export function cndFromExp(x: number, exp: number): number {
+  const t = 1 / (1 + 0.2316419 * (x < 0 ? -x : x));
   const tail =
-    (Math.exp((-z * z) / 2) / SQRT_TWO_PI) *
+    exp *
+    DENSITY_AT_ZERO *
     t *
     (0.31938153 + t * (-0.356563782 + t * (1.781477937 + t * (-1.821255978 + 1.330274429 * t))));
   const above = 1 - tail;

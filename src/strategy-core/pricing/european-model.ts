@@ -1,5 +1,21 @@
-import { cnd, stdpdf } from '../math/strategy-math';
+import { cndFromExp, DENSITY_AT_ZERO } from '../math/strategy-math';
 import { OptionType } from './option-types';
+
+type ModelArguments = [
+  type: OptionType,
+  S: number,
+  K: number,
+  T: number,
+  r: number,
+  sigma: number,
+  q: number,
+];
+
+export interface Sensitivities {
+  delta: number;
+  gamma: number;
+  vega: number;
+}
 
 /** Black–Scholes–Merton with a continuous dividend yield; with q = r it is Black's model for futures. */
 export class EuropeanOptionPricingModel {
@@ -13,7 +29,12 @@ export class EuropeanOptionPricingModel {
     const deviation = sigma * Math.sqrt(T);
     const d1 = (Math.log(S / K) + (r - q + (sigma * sigma) / 2) * T) / deviation;
     const d2 = d1 - deviation;
-    return isCall ? Se * cnd(d1) - Ke * cnd(d2) : Ke * cnd(-d2) - Se * cnd(-d1);
+    // The densities at d1 and d2 stand in the ratio of the discounted prices.
+    const exp1 = Math.exp((-d1 * d1) / 2);
+    const exp2 = exp1 * (Se / Ke);
+    return isCall
+      ? Se * cndFromExp(d1, exp1) - Ke * cndFromExp(d2, exp2)
+      : Ke * cndFromExp(-d2, exp2) - Se * cndFromExp(-d1, exp1);
   }
 
   static d1(S: number, K: number, r: number, sigma: number, T: number, q: number): number {
@@ -25,29 +46,32 @@ export class EuropeanOptionPricingModel {
     return d1 - sigma * Math.sqrt(T);
   }
 
-  static delta(
-    type: OptionType,
-    S: number,
-    K: number,
-    T: number,
-    r: number,
-    sigma: number,
-    q: number,
-  ): number {
-    const above = cnd(EuropeanOptionPricingModel.d1(S, K, r, sigma, T, q));
-    return Math.exp(-q * T) * (type === OptionType.Call ? above : above - 1);
+  static delta(...args: ModelArguments): number {
+    return EuropeanOptionPricingModel.sensitivities(...args).delta;
   }
 
-  static gamma(_: OptionType, S: number, K: number, T: number, r: number, sigma: number, q: number): number {
-    if (S === 0 || sigma === 0 || T === 0) return 0;
-    const density = stdpdf(EuropeanOptionPricingModel.d1(S, K, r, sigma, T, q));
-    return (Math.exp(-q * T) * density) / (S * sigma * Math.sqrt(T));
+  static gamma(...args: ModelArguments): number {
+    return EuropeanOptionPricingModel.sensitivities(...args).gamma;
   }
 
   /** Per volatility point. */
-  static vega(_: OptionType, S: number, K: number, T: number, r: number, sigma: number, q: number): number {
-    if (S === 0 || T === 0) return 0;
-    const density = stdpdf(EuropeanOptionPricingModel.d1(S, K, r, sigma, T, q));
-    return Math.exp(-q * T) * S * density * Math.sqrt(T) * 0.01;
+  static vega(...args: ModelArguments): number {
+    return EuropeanOptionPricingModel.sensitivities(...args).vega;
+  }
+
+  /** All three share their costly parts. */
+  static sensitivities(...[type, S, K, T, r, sigma, q]: ModelArguments): Sensitivities {
+    const d1 = EuropeanOptionPricingModel.d1(S, K, r, sigma, T, q);
+    const exp = Math.exp((-d1 * d1) / 2);
+    const above = cndFromExp(d1, exp);
+    const carry = Math.exp(-q * T);
+    const density = carry * exp * DENSITY_AT_ZERO;
+    const root = Math.sqrt(T);
+    const hasTime = S !== 0 && T !== 0;
+    return {
+      delta: carry * (type === OptionType.Call ? above : above - 1),
+      gamma: hasTime && sigma !== 0 ? density / (S * sigma * root) : 0,
+      vega: hasTime ? S * density * root * 0.01 : 0,
+    };
   }
 }

@@ -88,13 +88,20 @@ export function getOptionGreeks(
   price: number,
 ): OptionGreeks {
   if (dte <= 0) return { ...emptyGreeks(), delta: getExpiryDelta(type, spot, strike) };
-  const years = dte / 365;
-  const model = EuropeanOptionPricingModel;
+  const { delta, gamma, vega } = EuropeanOptionPricingModel.sensitivities(
+    type,
+    spot,
+    strike,
+    dte / 365,
+    rate,
+    volatility,
+    dividend,
+  );
   return {
-    delta: model.delta(type, spot, strike, years, rate, volatility, dividend),
-    gamma: model.gamma(type, spot, strike, years, rate, volatility, dividend),
+    delta,
+    gamma,
     theta: getTheta(type, style, spot, strike, dte, volatility, rate, dividend, price),
-    vega: model.vega(type, spot, strike, years, rate, volatility, dividend),
+    vega,
     rho: getRho(type, style, spot, strike, dte, volatility, rate, dividend),
   };
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { bisect } from '../math/bisection-solver';
 import { getOptionGreeks } from './option-greeks';
 import { OptionPricingCalculator as calculator } from './option-pricing-calculator';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
@@ -30,6 +31,21 @@ describe('implied volatility', () => {
           );
           const found = calculator.getIv(type, style, value, 100, strike, 45 / 365, 0.02, 0.02);
           expect(Math.abs(found - volatility)).toBeLessThan(0.0001);
+        }
+      }
+    }
+  });
+
+  it('ends on the value that halving the whole range ends on', () => {
+    for (const style of [American, European]) {
+      for (const strike of [60, 88, 97.5, 100, 113, 160]) {
+        for (const price of [0, 0.01, 0.4, 3, 12.5, 40.02, 99]) {
+          for (const type of [Call, Put]) {
+            const found = calculator.getIv(type, style, price, 100, strike, 0.1, 0.02, 0.02);
+            const error = (percent: number) =>
+              calculator.getModel(style).getPrice(type, 100, strike, 0.1, 0.02, percent / 100, 0.02) - price;
+            if (!Number.isNaN(found)) expect(found).toBe(bisect(error, 0, 2000, 0.01, 30) / 100);
+          }
         }
       }
     }

@@ -1,12 +1,12 @@
-import { bisect } from '../math/bisection-solver';
 import { cnd } from '../math/strategy-math';
 import { AmericanOptionPricingModel } from './american-model';
 import { EuropeanOptionPricingModel } from './european-model';
+import { solveVolatility } from './implied-volatility';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
 
 const DAYS_PER_YEAR = 365;
-/** Bounds of the search for an implied volatility, in percent. */
-const MAX_VOLATILITY = 2000;
+/** The normal distribution's polynomial is off by up to 7.5e-8, on spot and strike alike. */
+const MODEL_NOISE = 1e-6;
 
 // The one-step boundary: at the low rates and zero carry of futures options it lies closer to a lattice than
 // the two-step one, for a fraction of its cost.
@@ -17,6 +17,22 @@ type PricingModel = AmericanOptionPricingModel | EuropeanOptionPricingModel;
 
 function getModel(style: ExerciseStyle): PricingModel {
   return style === ExerciseStyle.American ? americanModel : europeanModel;
+}
+
+/** Each model is called by its own name: that is what lets the engine inline it. */
+function getPrice(
+  style: ExerciseStyle,
+  type: OptionType,
+  spot: number,
+  strike: number,
+  years: number,
+  rate: number,
+  volatility: number,
+  dividend: number,
+): number {
+  return style === ExerciseStyle.American
+    ? americanModel.getPrice(type, spot, strike, years, rate, volatility, dividend)
+    : europeanModel.getPrice(type, spot, strike, years, rate, volatility, dividend);
 }
 
 function getIntrinsicValue(type: OptionType, spot: number, strike: number): number {
@@ -35,7 +51,7 @@ function getTheoreticalOptionPrice(
 ): number {
   if (dte <= 0 || (spot === 0 && style === ExerciseStyle.American))
     return getIntrinsicValue(type, spot, strike);
-  const price = getModel(style).getPrice(type, spot, strike, dte / DAYS_PER_YEAR, rate, volatility, dividend);
+  const price = getPrice(style, type, spot, strike, dte / DAYS_PER_YEAR, rate, volatility, dividend);
   return Number.isNaN(price) ? 0 : price;
 }
 
@@ -52,11 +68,21 @@ function getIv(
 ): number {
   if (years <= 0) return 0;
   if (style === ExerciseStyle.American && price < getIntrinsicValue(type, spot, strike)) return Number.NaN;
-  const model = getModel(style);
-  const error = (percent: number) =>
-    model.getPrice(type, spot, strike, years, rate, percent / 100, dividend) - price;
-  if (error(0) > 0) return Number.NaN;
-  return bisect(error, 0, MAX_VOLATILITY, 0.01, 30) / 100;
+  const percent = solveVolatility({
+    error: (volatility) =>
+      getPrice(style, type, spot, strike, years, rate, volatility / 100, dividend) - price,
+    slope: (volatility) =>
+      EuropeanOptionPricingModel.vega(type, spot, strike, years, rate, volatility / 100, dividend),
+    start: guessVolatility(spot, strike, years, rate - dividend),
+    noise: MODEL_NOISE * (spot + strike),
+  });
+  return percent / 100;
+}
+
+/** In percent: where the price grows fastest with the volatility, Newton's method is safe to begin. */
+function guessVolatility(spot: number, strike: number, years: number, carry: number): number {
+  const distance = Math.abs(Math.log(spot / strike) + carry * years);
+  return Math.min(Math.max(100 * Math.sqrt((2 * distance) / years), 20), 1000);
 }
 
 /** The chance that the underlying ends above or below the target, lognormal without drift. */

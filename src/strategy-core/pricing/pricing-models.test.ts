@@ -84,6 +84,16 @@ describe('American options', () => {
     expect(bs1993.getPrice(Put, 90, 100, 1, 0.02, 0.005, 0)).toBe(10);
   });
 
+  it('are never worth less than exercising them, however low the volatility', () => {
+    for (const model of [bs1993, bs2002]) {
+      for (const sigma of [0.006, 0.01, 0.015, 0.03]) {
+        expect(model.getPrice(Call, 130, 100, 0.5, 0.02, sigma, 0.02)).toBeCloseTo(30, 6);
+        expect(model.getPrice(Put, 70, 100, 0.5, 0.02, sigma, 0)).toBeCloseTo(30, 6);
+        expect(model.getPrice(Call, 70, 100, 0.5, 0.02, sigma, 0.02)).toBeCloseTo(0, 6);
+      }
+    }
+  });
+
   it('have a value when money costs nothing', () => {
     for (const model of [bs1993, bs2002]) {
       for (const type of [Call, Put]) {
