@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { ServiceSettings } from '@/bridge';
 import type { DesktopShell } from '@/desktop-shell';
+import { createTradingHost } from '../trading';
 import { createAppHandlers } from './app-handlers';
 import { installAutomation } from './automation';
 import { createAuthHandlers } from './credentials/auth-handlers';
@@ -24,7 +25,6 @@ import { createLogUploader } from './services/log-upload';
 import type { DataPaths } from './storage/data-paths';
 import { removeLeftoverFiles } from './storage/files';
 import type { SettingsStore } from './storage/settings-store';
-import { createTradingHost } from './trading-not-started';
 import { createDesktopUpdater } from './updates/updater';
 import { createUpdaterLog } from './updates/updater-log';
 import { installRendererWindowHandlers } from './windows/renderer-window';
