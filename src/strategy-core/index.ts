@@ -188,7 +188,7 @@ export { PricingMode, QuoteType, type StrategyItem } from './strategy/strategy-i
 export { StrategyStats } from './strategy/strategy-stats';
 export { ValueChange } from './strategy/value-change';
 export { getImpliedRange, type ImpliedRange } from './table/implied-range';
-export { generatePricePoints, type PriceRow } from './table/price-points';
+export { calculateIncrement, generatePricePoints, type PriceRow } from './table/price-points';
 export {
   calculateStrategyTable,
   type FormattedTable,
@@ -207,6 +207,8 @@ export {
 export { formatOffset } from './trades/order-offset';
 export {
   buildCalendarDateRangeWindow,
+  buildLeadingZeroProfitData,
+  buildProfitDataSeriesFromStrategyPositions,
   calculateSingleTradeProfitSeries,
   convertTradesToInstruments,
   fetchProfitDataSeries,

@@ -8,11 +8,29 @@ import type { OptionChain } from './option-chain';
 export class EquityQuote extends InstrumentQuote {
   readonly last: number;
   readonly prevClose: number;
+  /** Not a number until live prices bring them. */
+  readonly bid: number;
+  readonly ask: number;
+  /** The exchange's contract code, under which the underlying is traded. */
+  readonly contract_code: string;
 
-  constructor(last: number, prevClose: number) {
+  constructor(last: number, prevClose: number, bid = Number.NaN, ask = Number.NaN, contractCode = '') {
     super();
     this.last = last;
     this.prevClose = prevClose;
+    this.bid = bid;
+    this.ask = ask;
+    this.contract_code = contractCode;
+  }
+
+  static fromDto(dto: UnderlyingDto): EquityQuote {
+    const [last, prevClose, bid, ask] = [dto.l, dto.p, dto.b, dto.a].map(readFigure) as [
+      number,
+      number,
+      number,
+      number,
+    ];
+    return new EquityQuote(last, prevClose, bid, ask, dto.cc ?? '');
   }
 }
 
@@ -61,7 +79,7 @@ export class Equity extends Instrument<InstrumentProfile, EquityQuote> {
       PriceFormat.fromDto(dto.pf),
       dto.x ?? 1,
     );
-    return new Equity(profile, new EquityQuote(readFigure(dto.l), readFigure(dto.p)));
+    return new Equity(profile, EquityQuote.fromDto(dto));
   }
 
   get purchasable(): boolean {

@@ -46,6 +46,8 @@ export interface UnderlyingDto extends LiveUnderlyingDto {
   x?: number;
   /** previous close */
   p?: number | string | null;
+  /** the exchange's contract code */
+  cc?: string | null;
 }
 
 export interface InstrumentsDto {

@@ -1,7 +1,6 @@
-import { DateTime } from 'luxon';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Expiration } from '../calendar/expiration';
-import { MoneynessType, OptionType, SettlementStyle } from '../pricing/option-types';
+import { MoneynessType, SettlementStyle } from '../pricing/option-types';
 import { OptionItem } from '../strategy/option-item';
 import { Strategy } from '../strategy/strategy';
 import { StrategyUpdateReason } from '../strategy/update-reason';
@@ -192,11 +191,17 @@ it('refuses symbols of another kind and chains without an underlying', () => {
   expect(() => new MarketDataBuilder(data)).toThrow('Underlying CU of an option chain not found');
 });
 
+it('knows the contract and the live prices of an underlying', () => {
+  const data = createMarketData();
+  Object.assign(data.context.i.i[0]!, { l: '100.5', a: 101, cc: 'cu2506' });
+  const { quote } = new MarketDataBuilder(data).context.instruments.getEquity('CU2506')!;
+  expect(quote).toMatchObject({ last: 100.5, bid: Number.NaN, ask: 101, contract_code: 'cu2506' });
+});
+
 it('prices nothing outside a market', () => {
   const { instruments } = createContext();
   const option = instruments.getOption('CU:250625:C:100')!;
   instruments.removeSymbol('CU2506');
   option.invalidate();
   expect(() => option.iv).toThrow('must be attached to a context');
-  expect(DateTime.now().isValid && OptionType.Call).toBe(1);
 });

@@ -13,15 +13,11 @@ type UnderlyingSide = Pick<UnderlyingLeg, 'orderSide' | 'quantity'>;
 
 const isCount = (quantity: number) => Number.isInteger(quantity) && quantity > 0;
 
-export const isLong = (leg: Pick<OptionLeg, 'orderSide'>) => leg.orderSide === 'buy';
-export const isShort = (leg: Pick<OptionLeg, 'orderSide'>) => leg.orderSide === 'sell';
+const isLong = (leg: Pick<OptionLeg, 'orderSide'>) => leg.orderSide === 'buy';
+const isShort = (leg: Pick<OptionLeg, 'orderSide'>) => leg.orderSide === 'sell';
 
-export function isSameExpiration(legs: readonly Pick<OptionLeg, 'expiration'>[]): boolean {
+function isSameExpiration(legs: readonly Pick<OptionLeg, 'expiration'>[]): boolean {
   return legs.length > 0 && legs.every((leg) => String(leg.expiration) === String(legs[0]!.expiration));
-}
-
-export function isSameQuantity(legs: readonly Pick<OptionLeg, 'quantity'>[]): boolean {
-  return legs.length > 0 && legs.every((leg) => leg.quantity === legs[0]!.quantity);
 }
 
 /** The usable legs by strike, expiration, falling quantity and type. */

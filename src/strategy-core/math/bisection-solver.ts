@@ -21,5 +21,3 @@ export function bisect(
   }
   return (left + right) / 2;
 }
-
-export const BisectionSolver = { bisect } as const;
