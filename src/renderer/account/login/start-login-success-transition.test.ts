@@ -4,6 +4,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { useLoginTransitionFlow } from '../login-transition';
 import { startLoginSuccessTransition } from './start-login-success-transition';
 
+// The pages themselves are of no interest here, and loading them takes its time.
+vi.mock('../../routes/load-app-shell', () => ({ preloadMarketRoute: async () => {} }));
+vi.mock('../../routes/load-login-transition-page', () => ({ loadLoginTransitionPage: async () => {} }));
+
 const steps: string[] = [];
 const windowApi = {
   prepareAppWindow: vi.fn(async () => void steps.push('prepare')),
