@@ -3,7 +3,8 @@ import { strategyRegistries } from '../definitions/catalog';
 import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { convertToStrategyDto, extractStrategyMetadata, saveStrategyUtils } from '../records/order-items';
-import { isOptionItem, Strategy } from '../strategy/strategy';
+import { isOptionItem } from '../strategy/item-kinds';
+import { Strategy } from '../strategy/strategy';
 import { createContext, freezeClock, JUNE } from '../test-market';
 import { encodeBuilderRouteStrategy, parseBuilderColonStrategy, parseOptionSymbol } from './builder-text';
 import {

@@ -1,6 +1,7 @@
 import { StrategyDefinition } from '../definitions/strategy-definition';
+import { isEquityItem } from '../strategy/item-kinds';
 import type { OptionItem } from '../strategy/option-item';
-import { isEquityItem, type Strategy } from '../strategy/strategy';
+import type { Strategy } from '../strategy/strategy';
 
 export interface InstructionOptions {
   length: 'verbose' | 'short';

@@ -1,5 +1,6 @@
 import type { Option } from '../instruments/option';
 import { OutputType } from '../strategy/output-type';
+import { Projection } from '../strategy/projection';
 import type { Strategy } from '../strategy/strategy';
 import { EuropeanOptionPricingModel } from './european-model';
 import {
@@ -127,11 +128,12 @@ function getUnderlyingDelta(strategy: Strategy): number {
 
 /** A cash greek of the whole strategy, under the same projection as its value. */
 function getTheoreticalNetGreek(strategy: Strategy, spot: number, dte: number, greek: OutputType): number {
-  const project = strategy.getProjection(spot, dte);
+  const market = new Projection(strategy, spot, dte);
   let sum = greek === OutputType.Delta ? getUnderlyingDelta(strategy) : 0;
   for (const item of strategy.openOptions) {
     const { instrument, quantity } = item;
-    const { price, days } = project(instrument);
+    const price = market.getPrice(instrument.requireUnderlying());
+    const days = market.getDays(instrument.series);
     sum +=
       getTheoreticalGreek(instrument, item.iv, price, days, greek) * quantity * instrument.series.multiplier;
   }

@@ -4,8 +4,9 @@ import { EngineClock } from '../calendar/engine-clock';
 import { findStrategyDefinition } from '../definitions/catalog';
 import { StrategyDefinition } from '../definitions/strategy-definition';
 import { STRATEGY_LABEL_ZH } from '../definitions/strategy-labels';
+import { isEquityItem, isOptionItem } from '../strategy/item-kinds';
 import type { OptionItem } from '../strategy/option-item';
-import { isEquityItem, isOptionItem, type Strategy } from '../strategy/strategy';
+import type { Strategy } from '../strategy/strategy';
 import type { StrategyItemRecord, StrategyRecord } from '../strategy/strategy-dto';
 import type { StrategyItem } from '../strategy/strategy-item';
 

@@ -75,7 +75,7 @@ describe('legs', () => {
 
 describe('theoretical value', () => {
   it('keeps the extra days and the own underlying of later months', () => {
-    const strategy = new Strategy(context, [july('P:100'), june('C:100')]);
+    const strategy = new Strategy(context, [june('C:100'), july('P:100')]);
     expect(strategy.series.map((series) => series.name)).toEqual(['CU:250625', 'CU:250725']);
 
     const put = OptionPricingCalculator.getTheoreticalOptionPrice(112.2, 100, 2, 1, 30, 0.25, 0.02, 0.02);
@@ -83,6 +83,14 @@ describe('theoretical value', () => {
 
     const marks = strategy.options.reduce((sum, item) => sum + 10 * item.quote.mark, 0);
     expect(strategy.getTheoreticalPrice(100, 30)).toBeCloseTo(marks, 1);
+  });
+
+  it('starts from what the legs are worth now, whichever month came first', () => {
+    const legs = [july('C:100', 1), june('C:100', -1), future(1)];
+    const strategy = new Strategy(context, legs);
+    expect(strategy.underlying?.symbol).toBe('CU2507');
+    const marks = legs.reduce((sum, item) => sum + item.getValueFrom(QuoteType.Mark, true), 0);
+    expect(strategy.getTheoreticalPrice(102, 30)).toBeCloseTo(marks, 1);
   });
 
   it('values futures at the price itself', () => {
@@ -115,14 +123,14 @@ describe('theoretical value', () => {
 
   it('has cash greeks: the change of value for one percent, one point and one day', () => {
     const strategy = new Strategy(context, [july('C:100', 2), june('P:95', -1), future(1)]);
-    const at = (type: OutputType) => strategy.getTheoreticalAs(100, 30, type);
+    const at = (type: OutputType) => strategy.getTheoreticalAs(102, 30, type);
     const value = (price: number, days: number) => strategy.getTheoreticalPrice(price, days);
-    expect(at(OutputType.Delta)).toBeCloseTo((value(100.5, 30) - value(99.5, 30)) / 1, 0);
-    expect(at(OutputType.Theta)).toBeCloseTo(value(100, 29) - value(100, 30), 6);
-    const before = value(100, 30);
-    strategy.setIvMultiplier(undefined, 1.04);
-    expect(at(OutputType.Vega)).toBeCloseTo(value(100, 30) - before, 0);
+    const now = value(102, 30);
+    expect(at(OutputType.Delta)).toBeCloseTo(value(102 * 1.005, 30) - value(102 * 0.995, 30), 0);
+    expect(at(OutputType.Theta)).toBeCloseTo(value(102, 29) - now, 6);
     expect(strategy.stats.netGreeks.delta).toBeCloseTo(at(OutputType.Delta), 0);
+    strategy.setIvMultiplier(undefined, 1.04);
+    expect(at(OutputType.Vega)).toBeCloseTo(value(102, 30) - now, 0);
   });
 });
 

@@ -1,20 +1,19 @@
-import { isFiniteNumber } from '@/shared-core/format';
 import { StrategyDefinition } from '../definitions/strategy-definition';
-import { Equity } from '../instruments/equity';
-import { CashInstrument } from '../instruments/instrument';
-import { Option } from '../instruments/option';
+import type { Equity } from '../instruments/equity';
 import type { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { percentDifference, percentOf } from '../math/strategy-math';
 import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
-import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
-import { BaseStrategyItem } from './base-strategy-item';
-import { EquityItem } from './equity-item';
+import type { EquityItem } from './equity-item';
+import { createItemFromRecord } from './item-from-record';
+import { isEquityItem, isOptionItem } from './item-kinds';
+import { IvMultipliers } from './iv-multipliers';
 import { countUnits, mergeOptionItems } from './merged-options';
-import { OptionItem } from './option-item';
+import type { OptionItem } from './option-item';
 import { OutputType } from './output-type';
-import type { StrategyItemRecord, StrategyRecord } from './strategy-dto';
-import { type Commissions, type PricingMode, QuoteType, type StrategyItem } from './strategy-item';
+import { Projection } from './projection';
+import type { StrategyRecord } from './strategy-dto';
+import type { Commissions, PricingMode, StrategyItem } from './strategy-item';
 import { StrategyStats } from './strategy-stats';
 import { StrategyProperty, StrategyUpdateReason } from './update-reason';
 
@@ -56,8 +55,7 @@ export class Strategy {
   #invalidated: number = StrategyProperty.All;
   readonly #derived = new Map<number, unknown>();
   #batch?: number;
-  readonly #ivMultipliers = new Map<OptionSeries, number>();
-  #globalIvMultiplier = 1;
+  readonly #ivMultipliers = new IvMultipliers();
   #fallbackSeries?: OptionSeries;
 
   constructor(context: StrategyContext, items: Iterable<StrategyItem> = [], track = false) {
@@ -75,7 +73,7 @@ export class Strategy {
   }
 
   static getItemsFromDto(context: StrategyContext, record: StrategyRecord): StrategyItem[] {
-    return record.items.map((item) => createItem(context, item));
+    return record.items.map((item) => createItemFromRecord(context, item));
   }
 
   get symbol(): string | undefined {
@@ -244,75 +242,36 @@ export class Strategy {
     });
   }
 
-  get globalIvMultiplier(): number {
-    return this.#globalIvMultiplier;
-  }
-
   hasIvMultiplier(): boolean {
-    return this.#ivMultipliers.size > 0 || this.#globalIvMultiplier !== 1;
+    return !this.#ivMultipliers.isNeutral;
   }
 
   getIvMultiplier(series?: OptionSeries): number {
-    return (series && this.#ivMultipliers.get(series)) ?? this.#globalIvMultiplier;
+    return this.#ivMultipliers.get(series);
   }
 
   /** Of one series, where 1 returns it to the global multiplier, or of all. */
   setIvMultiplier(series: OptionSeries | undefined, value: number): void {
-    const multiplier = Math.max(value, 0);
-    if (multiplier === this.getIvMultiplier(series)) return;
-    if (!series) {
-      this.#ivMultipliers.clear();
-      this.#globalIvMultiplier = multiplier;
-    } else if (multiplier === 1) {
-      this.#ivMultipliers.delete(series);
-    } else {
-      this.#ivMultipliers.set(series, multiplier);
-    }
-    this.invalidate(StrategyUpdateReason.IvMultiplier);
+    if (this.#ivMultipliers.set(series, value)) this.invalidate(StrategyUpdateReason.IvMultiplier);
   }
 
   clearIvMultipliers(): void {
     if (!this.hasIvMultiplier()) return;
     this.#ivMultipliers.clear();
-    this.#globalIvMultiplier = 1;
     this.invalidate(StrategyUpdateReason.IvMultiplier);
   }
 
-  /**
-   * Worth of all legs when the underlying stands at the price and the earliest series has that many days left.
-   * Later series keep their extra days, and their underlyings move by the same ratio.
-   */
+  /** Worth of all legs when the underlying stands at the price and the earliest series has that many days left. */
   getTheoreticalPrice(price: number, days: number): number {
-    const project = this.getProjection(price, days);
-    let sum = 0;
-    for (const item of this.items) {
-      if (isOptionItem(item)) sum += valueOption(item, project, true);
-      else if (isEquityItem(item)) sum += item.getValue(item.close ?? price, true);
-    }
-    return sum;
+    const market = new Projection(this, price, days);
+    return this.items.reduce((sum, item) => sum + getProjectedValue(item, market, true), 0);
   }
 
   /** Price of one unit of the strategy: a 1×2 spread held five times counts once. */
   getTheoreticalContractValue(price: number, days: number): number {
-    const project = this.getProjection(price, days);
+    const market = new Projection(this, price, days);
     const merged = mergeOptionItems(this.openOptions, this);
-    return merged.reduce((sum, item) => sum + valueOption(item, project, false), 0) / countUnits(merged);
-  }
-
-  /** Where each series stands at that price and that many days before the earliest one expires. */
-  getProjection(price: number, days: number): Projection {
-    const earliest = this.earliestSeries;
-    const base = earliest?.dte ?? 0;
-    const axis = earliest?.chain?.underlying;
-    return (option) => {
-      const { series } = option;
-      const own = option.requireUnderlying();
-      return {
-        // The axis itself is not scaled: dividing and multiplying again would blur its round prices.
-        price: own === axis ? price : (price * own.quote.last) / (axis?.quote.last ?? Number.NaN),
-        days: series === earliest ? days : days + (series.dte - base),
-      };
-    };
+    return merged.reduce((sum, item) => sum + getProjectedValue(item, market, false), 0) / countUnits(merged);
   }
 
   getTheoreticalAs(price: number, days: number, type: OutputType): number {
@@ -354,48 +313,12 @@ export class Strategy {
   }
 }
 
-/** Price of an option's own underlying, and the days that the option has left. */
-export type Projection = (option: Option) => { price: number; days: number };
-
-function valueOption(item: OptionItem, project: Projection, withMultiplier: boolean): number {
-  if (item.isClosed) return item.getValueFrom(QuoteType.Mark, withMultiplier);
-  const { price, days } = project(item.instrument);
-  return item.getTheoreticalValue(price, days, withMultiplier);
-}
-
-export function isOptionItem(item: unknown): item is OptionItem {
-  return item instanceof OptionItem;
-}
-
-export function isEquityItem(item: unknown): item is EquityItem {
-  return item instanceof EquityItem;
-}
-
-function createItem(context: StrategyContext, record: StrategyItemRecord): StrategyItem {
-  const { symbol, quantity, basis, close } = record;
-  const instrument = context.instruments.getSymbol(symbol);
-  if (!instrument) throw new Error(`Symbol ${symbol} not found in context`);
-  if (!Number.isFinite(quantity)) throw new Error(`Invalid quantity of ${symbol}`);
-  let item: StrategyItem;
-  if (instrument instanceof Option) item = new OptionItem(instrument, quantity);
-  else if (instrument instanceof Equity) item = new EquityItem(instrument, quantity);
-  else if (instrument instanceof CashInstrument) item = new BaseStrategyItem(instrument, quantity);
-  else throw new Error('Invalid instrument type');
-
-  if (isFiniteNumber(basis)) item.basis = basis;
-  if (isFiniteNumber(close)) item.close = close;
-  item.enabled = record.enabled ?? true;
-  item.revision = record.revision ?? 0;
-  if (isOptionItem(item) && item.isOpen && item.instrument.series.expired) {
-    item.close = getExpiredValue(item.instrument);
+function getProjectedValue(item: StrategyItem, market: Projection, withMultiplier: boolean): number {
+  if (item.close !== undefined) return item.getValue(item.close, withMultiplier);
+  if (isOptionItem(item)) {
+    const { instrument } = item;
+    const price = market.getPrice(instrument.requireUnderlying());
+    return item.getTheoreticalValue(price, market.getDays(instrument.series), withMultiplier);
   }
-  return item;
-}
-
-/** What an expired option went for: its last quote, or what it is worth against the underlying. */
-function getExpiredValue(option: Option): number {
-  const { type, strike } = option.profile;
-  return Number.isFinite(option.quote.mark)
-    ? option.quote.mark
-    : OptionPricingCalculator.getIntrinsicValue(type, option.requireUnderlying().quote.last, strike);
+  return isEquityItem(item) ? item.getValue(market.getPrice(item.instrument), withMultiplier) : 0;
 }
