@@ -1,5 +1,5 @@
 // Builds the windows' pages and the Node.js programs into dist/, unless what is there is newer than every source.
-import { readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { root, setUp } from './setup.mjs';
@@ -39,7 +39,9 @@ export async function build({ force = false } = {}) {
       vite.build({ configFile: join(root, configFile), logLevel: 'warn' }),
     ),
   );
-  writeFileSync(stamp, started.toISOString());
+  // Whatever changes during the build is newer than it.
+  writeFileSync(stamp, '');
+  utimesSync(stamp, started, started);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

@@ -1,0 +1,101 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { setTimeout as delay } from 'node:timers/promises';
+import { type Browser, chromium, type Page } from 'playwright-core';
+
+const START_TIME_MS = 60_000;
+
+/** The whole local set-up as `npm start` runs it, with its windows open to the tests. */
+export interface Terminal {
+  readonly process: ChildProcess;
+  readonly browser: Browser;
+  readonly userData: string;
+  /** Everything the programs printed so far. */
+  readonly output: readonly string[];
+  /** The first window that shows an address containing the text. */
+  page(part?: string): Promise<Page>;
+  /** Ends the app the way a terminal does, and waits until nothing of it is left. */
+  stop(): Promise<void>;
+}
+
+export interface TerminalOptions {
+  readonly env?: Record<string, string>;
+  readonly args?: readonly string[];
+  /** Kept over restarts when given; else made for this run and removed after it. */
+  readonly dataFolder?: string;
+}
+
+export async function startTerminal({ env, args = [], dataFolder }: TerminalOptions = {}): Promise<Terminal> {
+  const folder = dataFolder ?? mkdtempSync(join(tmpdir(), 'tarvik-'));
+  const userData = join(folder, 'user-data');
+  const process_ = spawn(process.execPath, ['scripts/start.mjs', ...args], {
+    env: {
+      ...process.env,
+      QUORVANE_TARVIK_E2E: '1',
+      QUORVANE_TARVIK_HEADLESS: '1',
+      QUORVANE_TARVIK_USER_DATA: userData,
+      QUORVANE_TARVIK_LOCAL_DATA: join(folder, 'service'),
+      ...env,
+    },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  const output: string[] = [];
+  for (const stream of [process_.stdout, process_.stderr]) {
+    createInterface(stream).on('line', (line) => output.push(line));
+  }
+  const exited = new Promise<void>((resolve) => process_.once('exit', () => resolve()));
+
+  const browser = await connect(userData, process_).catch((error: Error) => {
+    process_.kill();
+    throw new Error([error.message, ...output].join('\n'));
+  });
+  return {
+    process: process_,
+    browser,
+    userData,
+    output,
+    page: (part = '') => until(() => pagesOf(browser).find((page) => page.url().includes(part))),
+    async stop() {
+      process_.kill('SIGTERM');
+      await exited;
+      if (!dataFolder) rmSync(folder, { recursive: true, force: true });
+    },
+  };
+}
+
+const pagesOf = (browser: Browser) => browser.contexts().flatMap((context) => context.pages());
+
+async function connect(userData: string, process_: ChildProcess): Promise<Browser> {
+  const port = await until(() => {
+    if (process_.exitCode !== null) throw new Error('The terminal ended before it showed a window.');
+    try {
+      return readFileSync(join(userData, 'browser', 'DevToolsActivePort'), 'utf8').split('\n')[0];
+    } catch {
+      return undefined;
+    }
+  });
+  return chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+}
+
+/** Asks until there is an answer. */
+export async function until<T>(ask: () => T | undefined | Promise<T | undefined>): Promise<T> {
+  const end = performance.now() + START_TIME_MS;
+  for (;;) {
+    const answer = await ask();
+    if (answer !== undefined && answer !== false) return answer;
+    if (performance.now() > end) throw new Error(`Waited too long for ${ask}`);
+    await delay(50);
+  }
+}
+
+export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' };
+
+/** Signs in by hand on the login page. */
+export async function signIn(page: Page, { phone, password } = DEMO_ACCOUNT): Promise<void> {
+  await page.getByRole('textbox', { name: '手机号' }).fill(phone);
+  await page.getByLabel('密码', { exact: true }).fill(password);
+  await page.getByRole('button', { name: '登录', exact: true }).click();
+}
