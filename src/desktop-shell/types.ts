@@ -116,7 +116,7 @@ export interface AppEvents {
   quitRequested: [request: Holdable & { readonly urgent: boolean }];
   /** The app was started a second time or its dock icon clicked. */
   activated: [];
-  /** An auxiliary process of the shell (such as "GPU") has gone. */
+  /** A process that the shell needs has gone by itself. An urgent `quitRequested` follows. */
   helperGone: [helper: { readonly type: string; readonly reason: string; readonly exitCode: number }];
 }
 

@@ -51,7 +51,7 @@ async function releaseProfile(dir: string): Promise<void> {
     if (!isHeld(lock)) break;
     await delay(30);
   }
-  for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
+  for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie', 'DevToolsActivePort']) {
     rmSync(join(dir, name), { force: true });
   }
 }
