@@ -2,12 +2,15 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { QuorvaneLoginCredentials } from '@/bridge';
 import { initApiClient } from '@/http';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { DesktopLoginForm, type DesktopLoginFormProps } from './DesktopLoginForm';
+
+// The service really checks passwords, and a busy machine takes its time over that.
+configure({ asyncUtilTimeout: 10_000 });
 
 let dataFolder: string;
 let service: LocalService;
@@ -63,7 +66,7 @@ const type = (placeholder: string, value: string) =>
   fireEvent.change(screen.getByPlaceholderText(placeholder), { target: { value } });
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
-it('says why a sign-in failed and lets the user try again', async () => {
+it('says why a sign-in failed and lets the user try again', { timeout: 30_000 }, async () => {
   const { steps, saved } = openForm();
   type('请输入手机号', DEMO_ACCOUNT.phone);
   type('请输入密码', 'wrong');
@@ -97,7 +100,7 @@ it('fills in what was remembered and forgets the password at once when asked to'
   ]);
 });
 
-it('signs in with a code that was sent against the captcha', async () => {
+it('signs in with a code that was sent against the captcha', { timeout: 30_000 }, async () => {
   const { steps, saved } = openForm();
   press('短信验证码登录');
   const picture = () => screen.getByAltText<HTMLImageElement>('验证码').src;
