@@ -1,11 +1,11 @@
 import { DateTime } from 'luxon';
-import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
-import { EngineClock } from '../calendar/engine-clock';
+import { DAY_MS } from '@/shared-core/clock';
 import { Expiration } from '../calendar/expiration';
 import { MarketSchedule } from '../calendar/market-schedule';
 import { PriceFormat } from '../format/price-format';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
 import { type ExerciseStyle, InstrumentType, OptionType, SettlementStyle } from '../pricing/option-types';
+import { DteCache } from './dte-cache';
 import { findSchedule, type MarketContextDto, type SeriesDto } from './market-data';
 import { Option, OptionProfile } from './option';
 import type { OptionChain } from './option-chain';
@@ -332,26 +332,6 @@ export class OptionSeries {
   #clearDte(): void {
     this.#dte.fromNow.clear();
     this.#dte.fromUpdate.clear();
-  }
-}
-
-/** Days to expiry are read at every priced point; they are good for a minute. */
-class DteCache {
-  #minute = Number.NaN;
-  #dte = 0;
-
-  read(compute: (now: number) => number): number {
-    const now = EngineClock.nowMs;
-    const minute = Math.floor(now / MINUTE_MS);
-    if (minute !== this.#minute) {
-      this.#dte = compute(now);
-      this.#minute = minute;
-    }
-    return this.#dte;
-  }
-
-  clear(): void {
-    this.#minute = Number.NaN;
   }
 }
 

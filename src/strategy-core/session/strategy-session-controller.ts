@@ -1,16 +1,16 @@
 import { calculateDTE } from '@/shared-core/codes';
 import { isFiniteNumber } from '@/shared-core/format';
-import { formatStrategyDisplayName, resolveExpirationLabel } from '../display/strategy-names';
 import { getContractsSymbol, withUnderlyingKey } from '../instruments/market-checks';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionSeries } from '../instruments/option-series';
 import { getSignedQuantity, type OptionLeg, type UnderlyingLeg } from '../legs/leg-types';
 import { OptionType } from '../pricing/option-types';
-import { saveStrategyUtils } from '../records/order-items';
 import type { OptionItem } from '../strategy/option-item';
 import type { Strategy } from '../strategy/strategy';
 import { getImpliedRange, type ImpliedRange } from '../table/implied-range';
 import { createBuildKey } from './build-key';
+import { buildStrategyDisplayName } from './display-name';
+import { type Fingerprint, isSameFingerprint } from './fingerprint';
 import type {
   InitializeRequest,
   MutationCommand,
@@ -31,17 +31,6 @@ import { resolveTargetSeriesExpiration } from './target-expiration';
 const DEFAULT_TABLE_WIDTH = 1200;
 const DEFAULT_TABLE_HEIGHT = 400;
 const DEFAULT_DTE = 30;
-
-/** The inputs of a computation; equal ones would give the same outputs. */
-interface Fingerprint {
-  outputType: number;
-  range: ImpliedRange;
-  ivMultiplier: number;
-  revision: number;
-  tableWidth: number;
-  tableHeight: number;
-  includeFullSeries: boolean;
-}
 
 interface Market {
   productUnd: string;
@@ -306,33 +295,4 @@ export class StrategySessionController {
     if (!strategy) throw new StrategySessionError(Code.StrategyNotInitialized, message);
     return strategy;
   }
-}
-
-function isSameFingerprint({ range: a, ...left }: Fingerprint, { range: b, ...right }: Fingerprint): boolean {
-  const isSameRange = a.currentValue === b.currentValue && a.min === b.min && a.max === b.max;
-  return (
-    isSameRange && Object.entries(left).every(([key, value]) => value === right[key as keyof typeof right])
-  );
-}
-
-/** 沪铜:250625 看涨牛市价差 75000/76000 */
-function buildStrategyDisplayName(
-  strategy: Strategy,
-  profile: SessionProfile | null | undefined,
-  optionLegs: readonly OptionLeg[],
-): string {
-  const fallback = profile?.productUnd ?? '';
-  const source = optionLegs[0]?.productUnd || fallback;
-  const labels =
-    strategy.openOptions.length > 0
-      ? strategy.openOptions.map(({ instrument }) =>
-          resolveExpirationLabel(instrument.series.expiration.string, profile?.availableExpirations),
-        )
-      : [strategy.earliestSeries?.value.replace(`${source}:`, '') ?? ''];
-  return formatStrategyDisplayName(
-    profile?.productAlias || fallback,
-    labels,
-    saveStrategyUtils.getStrategyDefinitionLabel(strategy),
-    saveStrategyUtils.getStrategyOpenOptionStrikes(strategy),
-  );
 }
