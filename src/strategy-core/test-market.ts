@@ -22,6 +22,8 @@ export interface MonthOptions {
   strikes?: number[];
   volatility?: number;
   multiplier?: number;
+  /** Options on a fund: each delivers that many shares. */
+  shares?: number;
 }
 
 export const JUNE: MonthOptions = { symbol: 'CU2506', exp: '250625', last: 100 };
@@ -52,11 +54,16 @@ export function createContext(months?: MonthOptions[]): StrategyContext {
   return new MarketDataBuilder(createMarketData(months)).context;
 }
 
-function createUnderlying({ symbol, last, multiplier = 10 }: MonthOptions): UnderlyingDto {
+function createUnderlying({
+  symbol,
+  last,
+  shares,
+  multiplier = shares ? 1 : 10,
+}: MonthOptions): UnderlyingDto {
   return {
     s: symbol,
     n: symbol,
-    t: InstrumentType.Future,
+    t: shares ? InstrumentType.Fund : InstrumentType.Future,
     sh: 'day',
     pf: { type: 1, increment: 0.01, decimals: 2 },
     x: multiplier,
@@ -66,14 +73,14 @@ function createUnderlying({ symbol, last, multiplier = 10 }: MonthOptions): Unde
 }
 
 function createSeries(month: MonthOptions): SeriesDto {
-  const { symbol, exp, strikes = STRIKES, multiplier = 10 } = month;
+  const { symbol, exp, strikes = STRIKES, shares, multiplier = shares ?? 10 } = month;
   return {
     n: `${symbol.replace(/\d+/, '')}:${exp}`,
     exp,
     x: multiplier,
     ss: SettlementStyle.Close,
     ae: ExerciseStyle.American,
-    spc: 1,
+    spc: shares ?? 1,
     pf: { type: 1, increment: 0.01, decimals: 2 },
     sh: 'day',
     s: Object.fromEntries(strikes.map((strike) => [String(strike), createPair(month, strike)])),

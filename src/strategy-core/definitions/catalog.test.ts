@@ -64,6 +64,14 @@ describe('templates', () => {
     expect(OptionTemplateItem.defaultDte).toBe(30);
   });
 
+  it('hold as much of the underlying as an option delivers', () => {
+    const fund = { ...JUNE, symbol: '510050', shares: 10_000 };
+    const strategy = Kind.coveredCall.template!.create('510050', createContext([fund]));
+    expect(strategy.equities[0]?.quantity).toBe(10_000);
+    expect(strategy.definition).toBe(Kind.coveredCall);
+    expect(strategy.stats.maxProfit).toBeCloseTo(50_000 + 10_000 * strategy.options[0]!.basis, 4);
+  });
+
   it('fail where no later month is listed', () => {
     const create = () => Kind.calendarCallSpread.template!.create(JUNE.symbol, createContext([JUNE]));
     expect(create).toThrow('No series found when creating template');
