@@ -31,6 +31,7 @@ if (!route || !file || !width || !height) {
 const terminal = await startTerminal();
 try {
   const page = await terminal.page('/login');
+  await page.getByRole('textbox', { name: '手机号' }).waitFor();
   // As if the theme had been chosen in another window.
   await page.evaluate(
     (newValue) => dispatchEvent(new StorageEvent('storage', { key: 'quorvane-tarvik-theme', newValue })),

@@ -24,14 +24,21 @@ export interface Terminal {
 export interface TerminalOptions {
   readonly env?: Record<string, string>;
   readonly args?: readonly string[];
+  /** Another program than the whole set-up: the built main process alone, for instance. */
+  readonly program?: string;
   /** Kept over restarts when given; else made for this run and removed after it. */
   readonly dataFolder?: string;
 }
 
-export async function startTerminal({ env, args = [], dataFolder }: TerminalOptions = {}): Promise<Terminal> {
+export async function startTerminal({
+  env,
+  args = [],
+  program = 'scripts/start.mjs',
+  dataFolder,
+}: TerminalOptions = {}): Promise<Terminal> {
   const folder = dataFolder ?? mkdtempSync(join(tmpdir(), 'tarvik-'));
   const userData = join(folder, 'user-data');
-  const process_ = spawn(process.execPath, ['scripts/start.mjs', ...args], {
+  const process_ = spawn(process.execPath, [program, ...args], {
     env: {
       ...process.env,
       QUORVANE_TARVIK_E2E: '1',

@@ -30,9 +30,8 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
 
   const events = new Emitter<AppEvents>((error) => log('error', 'A listener of the app has failed', error));
   const channels = new ChannelRegistry();
-  const secureStorage = createSecureStorage(
-    systemSecretStore(options.appId, paths.userData),
-    (message, error) => log('warn', message, error),
+  const secureStorage = createSecureStorage(systemSecretStore(options.appId, paths.userData), (reason) =>
+    log('warn', `Secrets are kept for this run only: ${reason}`),
   );
   const desktop = createChromiumDesktop({
     shell: options,

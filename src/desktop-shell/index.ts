@@ -1,4 +1,5 @@
 export { createDesktopShell } from './desktop-shell';
+export { userDataFolder } from './system/user-folders';
 export type {
   AppEvents,
   ChannelHandler,

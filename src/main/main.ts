@@ -1,7 +1,7 @@
 import { dirname, join } from 'node:path';
 import { argv, env } from 'node:process';
 import { fileURLToPath } from 'node:url';
-import { createDesktopShell } from '@/desktop-shell';
+import { createDesktopShell, userDataFolder, yieldToInstalledVersion } from '@/desktop-shell';
 import { readClockShift } from '@/market-clock/setting';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
@@ -12,23 +12,28 @@ import { openUserData } from './host/open-user-data';
 import { loginWindowSize } from './host/windows/app-bounds';
 import { initialWindowBackgroundColor } from './host/windows/window-chrome';
 
+const APP_ID = 'quorvane-tarvik';
+
 /** The built program lies in dist/node. */
 const programDir = join(dirname(fileURLToPath(import.meta.url)), '..', '..');
 
 const developmentPage = readDevelopmentPage(env, argv);
-const userDataDir = readUserDataDir(env, developmentPage !== undefined);
+const packaged = developmentPage === undefined;
+const userDataDir = readUserDataDir(env, !packaged) ?? userDataFolder(APP_ID);
 const services = readServiceSettings(env);
 const automated = env.QUORVANE_TARVIK_E2E === '1';
+
+if (packaged) await yieldToInstalledVersion(userDataDir, version);
 
 const shell = createDesktopShell({
   appName: 'Quorvane Tarvik',
   appVersion: version,
-  appId: 'quorvane-tarvik',
-  packaged: developmentPage === undefined,
+  appId: APP_ID,
+  packaged,
   rendererDir: join(programDir, 'dist', 'renderer'),
   resourcesDir: join(programDir, 'resources'),
   ...(developmentPage && { developmentPage }),
-  ...(userDataDir && { userDataDir }),
+  userDataDir,
   bridgeScript: createBridgeScript(services, { clockShiftMs: readClockShift(env), automated }),
   serviceOrigins: services.webOrigin ? [new URL(services.webOrigin).origin] : [],
   firstWindow: { contentSize: loginWindowSize, backgroundColor: initialWindowBackgroundColor },

@@ -15,7 +15,7 @@ export interface KeptSecureStorage extends SecureStorage {
 /** Nonce, tag and ciphertext in one piece, under a key that never leaves the keychain and this process. */
 export function createSecureStorage(
   store: SecretStore,
-  onError: (message: string, error: unknown) => void,
+  onUnavailable: (reason: string) => void,
 ): KeptSecureStorage {
   let key: Buffer | null = null;
 
@@ -37,7 +37,7 @@ export function createSecureStorage(
         await store.write(made.toString('base64'));
         key = made;
       } catch (error) {
-        onError('The secure storage is not available', error);
+        onUnavailable(error instanceof Error ? error.message : String(error));
       }
     },
     isAvailable: () => key !== null,

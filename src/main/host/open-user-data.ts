@@ -1,8 +1,13 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DesktopShell } from '@/desktop-shell';
+import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
 import { type DataPaths, dataPathsOf, setTarvikDataPaths } from './storage/data-paths';
-import { migrateLegacyAppCache, migrateLegacyUserData } from './storage/legacy-migration';
+import {
+  forgetLegacyPassword,
+  migrateLegacyAppCache,
+  migrateLegacyUserData,
+} from './storage/legacy-migration';
 import { openSettingsStore, type SettingsStore } from './storage/settings-store';
 
 /**
@@ -19,7 +24,11 @@ export async function openUserData(
     setTarvikDataPaths(paths);
     const settings = openSettingsStore(userData);
     if (shell.app.isPackaged) {
-      migrateLegacyUserData(join(programDir, 'quorvane-tarvik-data'), userData, settings);
+      const legacyData = join(programDir, 'quorvane-tarvik-data');
+      migrateLegacyUserData(legacyData, userData, settings);
+      // Reading the account encrypts a password that came in the clear.
+      createCtpCredentialsFile(userData).readAccount();
+      forgetLegacyPassword(legacyData, userData);
     }
     migrateLegacyAppCache(paths);
     return { paths, settings };

@@ -1,16 +1,18 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { type DataPaths, dataPathsOf } from './data-paths';
-import { isRecord } from './files';
+import { isRecord, readJsonFile, replaceFile } from './files';
 import type { SettingsStore } from './settings-store';
 
 const MARKER = 'tarvik-data-migration-v2';
+
+const CTP_CREDENTIALS = 'ctp-login-credentials.json';
 
 const COPY_FILES = [
   'auth-session.json',
   'quorvane-login-credentials.json',
   'quorvane-login-credentials.key',
-  'ctp-login-credentials.json',
+  CTP_CREDENTIALS,
   'ctp-login-credentials.key',
   'ctp-reverse-position-tasks.json',
 ];
@@ -47,6 +49,20 @@ export function migrateLegacyUserData(
   copyIfMissing(join(legacyDataDir, 'ctp', 'instrument-cache'), paths.instrumentCacheDir);
   importLegacySettings(legacyDataDir, settings);
   writeFileSync(marker, `${MARKER}\n`);
+}
+
+/**
+ * Early versions kept the CTP password in the clear. Once the record taken over holds it encrypted, the old folder
+ * has no use for it.
+ */
+export function forgetLegacyPassword(legacyDataDir: string, userDataDir: string): void {
+  const path = join(legacyDataDir, CTP_CREDENTIALS);
+  const old = readJsonFile(path);
+  const current = readJsonFile(join(userDataDir, CTP_CREDENTIALS));
+  if (!isRecord(old) || 'version' in old || !('password' in old)) return;
+  if (!isRecord(current) || !('version' in current)) return;
+  const { password: _, ...rest } = old;
+  replaceFile(path, JSON.stringify(rest));
 }
 
 /** Where the instrument cache lay before it moved. */

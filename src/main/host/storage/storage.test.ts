@@ -2,8 +2,9 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { createCtpCredentialsFile } from '../credentials/ctp-login-credentials';
 import { removeLeftoverFiles, replaceFile } from './files';
-import { migrateLegacyUserData } from './legacy-migration';
+import { forgetLegacyPassword, migrateLegacyUserData } from './legacy-migration';
 import { openSettingsStore } from './settings-store';
 
 let folder: string;
@@ -90,6 +91,20 @@ describe('data of an older version', () => {
     write(join(legacy, 'ctp-reverse-position-tasks.json'), '[]');
     migrate();
     expect(existsSync(join(userData, 'ctp-reverse-position-tasks.json'))).toBe(false);
+  });
+
+  it('keeps no clear-text password once it is encrypted', () => {
+    const old = { userId: 'u', siteId: 's', password: 'clear' };
+    write(join(legacy, 'ctp-login-credentials.json'), old);
+    migrate();
+    forgetLegacyPassword(legacy, userData);
+    const legacyText = () => readFileSync(join(legacy, 'ctp-login-credentials.json'), 'utf8');
+    expect(legacyText()).toContain('clear');
+
+    expect(createCtpCredentialsFile(userData).readAccount()?.account).toBe('u');
+    forgetLegacyPassword(legacy, userData);
+    expect(JSON.parse(legacyText())).toEqual({ userId: 'u', siteId: 's' });
+    expect(createCtpCredentialsFile(userData).read()?.password).toBe('clear');
   });
 
   it('is tried again after a failure', () => {
