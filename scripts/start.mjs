@@ -29,7 +29,15 @@ if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
   console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
 }
 
-const app = spawn(process.execPath, [program('main'), ...process.argv.slice(2)], { stdio: 'inherit', env });
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app.kill(signal));
-const [status] = await once(app, 'exit');
+/** Runs the terminal until it ends; with this status it asks to be started again. */
+const RELAUNCH = 75;
+env.QUORVANE_TARVIK_RELAUNCH_STATUS = String(RELAUNCH);
+
+let app;
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app?.kill(signal));
+let status = RELAUNCH;
+while (status === RELAUNCH) {
+  app = spawn(process.execPath, [program('main'), ...process.argv.slice(2)], { stdio: 'inherit', env });
+  [status] = await once(app, 'exit');
+}
 process.exit(status ?? 1);
