@@ -73,7 +73,6 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
     tradeId: readText(data.trade_id).trim(),
   };
   return {
-    ...identity,
     tradeKey: tradeKey(identity),
     direction: normalizeDirection(data.direction),
     offset: normalizeOffset(data.offset),
@@ -90,6 +89,8 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
     closeProfitByTrade: readNumber(data.close_profit_by_trade),
     eventSource: readText(data.event_source),
     hedgeFlag: readText(data.hedge_flag),
+    // Spread at the beginning, it would make a record that is slow to build and to read.
+    ...identity,
     ...present({
       closeSplitAvailable: readOptionalBoolean(data.close_split_available),
       commissionAvailable: readOptionalBoolean(data.commission_available),

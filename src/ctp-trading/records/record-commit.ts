@@ -21,7 +21,7 @@ export function commitRecord<T>(
 ): MergedList<T> {
   const previous = list[index];
   if (previous === undefined) {
-    return { list: [record, ...list], commit: { current: record, changed: true } };
+    return { list: [record].concat(list), commit: { current: record, changed: true } };
   }
   if (equal(previous, record)) {
     return { list, commit: { current: previous, previous, changed: false } };

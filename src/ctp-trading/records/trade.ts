@@ -49,29 +49,32 @@ export interface OrderTradeSummary {
 }
 
 /**
- * By the last characters of the order's system id, then by the whole id. On a busy day there are thousands of
- * them: this way one more fill copies only a small part.
+ * By a part of the order's key, then by the key. On a busy day there are thousands of them: this way one more
+ * fill copies only a few.
  */
 export type OrderTradeSummaries = Readonly<Record<string, Readonly<Record<string, OrderTradeSummary>>>>;
 
-const partOf = (orderSysId: string) => orderSysId.slice(-2);
+type FilledOrder = Pick<Trade, 'exchangeId' | 'orderSysId'>;
+
+/** System ids are unique within an exchange only. */
+const summaryKey = ({ exchangeId, orderSysId }: FilledOrder) => `${exchangeId}|${orderSysId}`;
+/** Begins with a letter, as keys that look like numbers are sorted with every copy. */
+const summaryPart = ({ orderSysId }: FilledOrder) => `p${orderSysId.slice(-2)}`;
 
 export function findOrderTradeSummary(
   summaries: OrderTradeSummaries,
-  orderSysId: string,
+  order: FilledOrder,
 ): OrderTradeSummary | undefined {
-  return summaries[partOf(orderSysId)]?.[orderSysId];
+  return summaries[summaryPart(order)]?.[summaryKey(order)];
 }
 
-export function withFill(
-  summaries: OrderTradeSummaries,
-  orderSysId: string,
-  price: number,
-  volume: number,
-): OrderTradeSummaries {
-  const part = partOf(orderSysId);
-  const summary = addFill(summaries[part]?.[orderSysId], price, volume);
-  return { ...summaries, [part]: { ...summaries[part], [orderSysId]: summary } };
+export function withFill(summaries: OrderTradeSummaries, trade: Trade): OrderTradeSummaries {
+  const { price, volume } = trade;
+  if (trade.orderSysId === '' || !Number.isFinite(price) || !Number.isFinite(volume)) return summaries;
+  const part = summaryPart(trade);
+  const key = summaryKey(trade);
+  const summary = addFill(summaries[part]?.[key], price, volume);
+  return { ...summaries, [part]: { ...summaries[part], [key]: summary } };
 }
 
 /** Values that a repeated report may lack; what was known before then stays. */
@@ -95,7 +98,7 @@ export function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
 export function replaceTrade(trades: readonly Trade[], incoming: Trade): Trade[] {
   const index = trades.findIndex((trade) => trade.tradeKey === incoming.tradeKey);
   const merged = mergeRepeatedTrade(trades[index]!, incoming);
-  return [merged, ...trades.toSpliced(index, 1)];
+  return [merged].concat(trades.toSpliced(index, 1));
 }
 
 function addFill(summary: OrderTradeSummary | undefined, price: number, volume: number): OrderTradeSummary {

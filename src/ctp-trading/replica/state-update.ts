@@ -27,9 +27,9 @@ type Change = StateUpdate['changes'][number];
 type Entries = Readonly<Record<string, unknown>>;
 
 /** Few enough records for both processes to answer the user in between. */
-const RECORDS_PER_UPDATE = 400;
+const RECORDS_PER_UPDATE = 200;
 /** Entries of a map may hold several records. */
-const ENTRIES_PER_CHANGE = 40;
+const ENTRIES_PER_CHANGE = 20;
 
 const MAP_FIELDS: ReadonlySet<keyof TradingState> = new Set([
   'positions',

@@ -144,8 +144,9 @@ describe('trades', () => {
     store.addTrade(sampleTrade({ tradeKey: 'a', price: 100, volume: 2, commission: 5 }));
     store.addTrade(sampleTrade({ tradeKey: 'b', price: 110, volume: 3 }));
     store.addTrade(sampleTrade({ tradeKey: 'c', orderSysId: '' }));
+    store.addTrade(sampleTrade({ tradeKey: 'd', exchangeId: 'DCE', price: 1 }));
     const summaries = store.getState().orderTradeSummaries;
-    expect(findOrderTradeSummary(summaries, '101')).toEqual({
+    expect(findOrderTradeSummary(summaries, sampleOrder())).toEqual({
       totalAmount: 530,
       totalVolume: 5,
       averagePrice: 106,
@@ -157,6 +158,7 @@ describe('trades', () => {
     const { trades, orderTradeSummaries } = store.getState();
     expect(trades.map((trade) => [trade.tradeKey, trade.commission])).toEqual([
       ['a', 5],
+      ['d', 0],
       ['c', 0],
       ['b', 0],
     ]);

@@ -104,7 +104,7 @@ export class CatalogMessages {
     logger.debug('Instrument list batch received', info);
 
     const startsAnew = offset === 0 || (offset === undefined && batch.length === 0 && isLast);
-    this.instrumentListBuffer = startsAnew ? batch : [...this.instrumentListBuffer, ...batch];
+    this.instrumentListBuffer = startsAnew ? batch : this.instrumentListBuffer.concat(batch);
     const instruments = this.instrumentListBuffer;
     this.onInstrumentBatch({ source, queryPhase, count: readPlainNumber(totalCount) || instruments.length });
     emitter.emit('instrumentsQueried', {

@@ -5,23 +5,20 @@ import { describeStateChange, type StateUpdate, type TradingState } from '@/ctp-
 export class StateFeed {
   private readonly send: (update: StateUpdate) => void;
   private known: TradingState | undefined;
-  private wanted: TradingState;
+  private wanted: TradingState | undefined;
   private isSending = false;
+  private caughtUp = Promise.resolve();
   private hasEnded = false;
 
-  constructor(first: TradingState, send: (update: StateUpdate) => void) {
-    this.wanted = first;
+  constructor(send: (update: StateUpdate) => void) {
     this.send = send;
   }
 
-  /** Completes when the window has everything up to that moment. */
-  start(): Promise<void> {
-    return this.catchUp();
-  }
-
-  publish(state: TradingState): void {
+  /** Completes when the window has this state, or a newer one. */
+  publish(state: TradingState): Promise<void> {
     this.wanted = state;
-    if (!this.isSending) void this.catchUp();
+    if (!this.isSending) this.caughtUp = this.catchUp();
+    return this.caughtUp;
   }
 
   end(): void {
@@ -30,7 +27,7 @@ export class StateFeed {
 
   private async catchUp(): Promise<void> {
     this.isSending = true;
-    while (this.known !== this.wanted) {
+    while (this.wanted && this.known !== this.wanted) {
       const next = this.wanted;
       for (const update of describeStateChange(this.known, next)) {
         if (this.hasEnded) return;

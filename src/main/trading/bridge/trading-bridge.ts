@@ -86,7 +86,7 @@ export class TradingBridge {
 
   private publishState(patch: TradingStatePatch): void {
     this.published = { ...this.published, ...patch } as TradingState;
-    for (const { feed } of this.ctpSubscribers.values()) feed.publish(this.published);
+    for (const { feed } of this.ctpSubscribers.values()) void feed.publish(this.published);
   }
 
   private async subscribe(win: ShellWindow) {
@@ -95,10 +95,10 @@ export class TradingBridge {
     // A page that was loaded anew cannot answer what the one before was asked.
     this.risks.decline(win.id);
     this.ctpSubscribers.get(win.id)?.feed.end();
-    const feed = new StateFeed(published, (update) => sendToWindow(win, 'onCtpStatePatch', update));
+    const feed = new StateFeed((update) => sendToWindow(win, 'onCtpStatePatch', update));
     const subscriber = { win, feed, hasQuotes: false };
     this.ctpSubscribers.set(win.id, subscriber);
-    await feed.start();
+    await feed.publish(published);
     subscriber.hasQuotes = true;
     return { marketData: this.runtime?.getLatestMarketData() ?? [] };
   }

@@ -4,6 +4,8 @@ import { type GatewayData, mapMarketData, readText } from '@/ctp-trading/gateway
 
 /** Work on quotes pauses after this time: orders and their answers must get through. */
 const MARKET_DATA_FLUSH_BUDGET_MS = 6;
+/** No screen shows more batches than this, and each one costs every window some work. */
+const MARKET_DATA_INTERVAL_MS = 10;
 
 /** Keeps the latest quote of every instrument and passes quotes on in batches, each instrument once. */
 export class MarketFeed {
@@ -11,6 +13,7 @@ export class MarketFeed {
   private readonly pendingMarketMessages = new Map<string, GatewayData>();
   private readonly latestMarketData = new Map<string, MarketTick>();
   private marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
+  private lastFlushAt = 0;
 
   constructor(publish: (batch: CtpMarketBatch) => void) {
     this.publish = publish;
@@ -20,7 +23,8 @@ export class MarketFeed {
     const instrumentId = readText(data.instrument_id).trim();
     if (!instrumentId) return;
     this.pendingMarketMessages.set(instrumentId, data);
-    this.scheduleFlush();
+    // A quote after a pause goes on at once.
+    this.scheduleFlush(this.lastFlushAt + MARKET_DATA_INTERVAL_MS - performance.now());
   }
 
   get(instrumentId: string): MarketTick | undefined {
@@ -42,13 +46,14 @@ export class MarketFeed {
     clearTimeout(this.marketFlushTimer);
   }
 
-  private scheduleFlush(): void {
-    this.marketFlushTimer ??= setTimeout(() => this.flushMarketData(), 0);
+  private scheduleFlush(delayMs: number): void {
+    this.marketFlushTimer ??= setTimeout(() => this.flushMarketData(), Math.max(delayMs, 0));
   }
 
   private flushMarketData(): void {
     this.marketFlushTimer = undefined;
     const startedAt = performance.now();
+    this.lastFlushAt = startedAt;
     const ticks: MarketTick[] = [];
     for (const [instrumentId, data] of this.pendingMarketMessages) {
       this.pendingMarketMessages.delete(instrumentId);
@@ -59,6 +64,6 @@ export class MarketFeed {
       if (performance.now() - startedAt >= MARKET_DATA_FLUSH_BUDGET_MS) break;
     }
     if (ticks.length > 0) this.publish({ ticks });
-    if (this.pendingMarketMessages.size > 0) this.scheduleFlush();
+    if (this.pendingMarketMessages.size > 0) this.scheduleFlush(0);
   }
 }

@@ -1,0 +1,3 @@
+export { benchDayReplay, benchOneMoreReport } from './busy-day';
+export { benchCatalogue } from './catalogue';
+export { benchQuotes } from './quotes';
