@@ -1,0 +1,112 @@
+import { createLogger, type Logger } from '@/analytics';
+import {
+  type CtpError,
+  ctpError,
+  type OrderTransport,
+  type PlaceOrderInput,
+  toCtpError,
+} from '@/ctp-trading';
+import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
+
+interface OrderTransportOptions {
+  /** Gets every order before it is sent. */
+  readonly onPlaceOrder?: (input: PlaceOrderInput) => void;
+}
+
+/** Carries orders, and logs how long each leg of a batch took. */
+export function createCtpElectronOrderTransport({
+  onPlaceOrder,
+}: OrderTransportOptions = {}): Required<OrderTransport> {
+  const legs = new LegTimer(createOrderLogger());
+  return {
+    getOrderSubmissionMode: () => requireCtpElectronApi().getCtpRuntimeEndpoint().orderSubmissionMode,
+    beginStrategyBatch(batchId) {
+      legs.beginBatch(batchId);
+      send({ type: 'begin-strategy-batch', batchId });
+    },
+    endStrategyBatch(batchId) {
+      send({ type: 'end-strategy-batch', batchId });
+      legs.endBatch(batchId);
+    },
+    async placeOrder(input) {
+      onPlaceOrder?.(input);
+      const leg = legs.begin(input);
+      try {
+        const result = await invoke({ type: 'place-order', input });
+        leg.complete(result?.success === true);
+        return result;
+      } catch (error) {
+        leg.fail(error);
+        throw normalizeTransportError(error, 'CTP 订单提交失败');
+      }
+    },
+    async queryOrderMarginPreview(inputs) {
+      try {
+        return await invoke({ type: 'query-order-margin-preview', inputs: [...inputs] });
+      } catch (error) {
+        throw normalizeTransportError(error, '保证金预览失败');
+      }
+    },
+  };
+}
+
+function normalizeTransportError(error: unknown, fallback: string): CtpError {
+  const failure = toCtpError(error, fallback);
+  return failure.message ? failure : ctpError(failure.code, fallback, { cause: error });
+}
+
+const createOrderLogger = () =>
+  typeof window !== 'undefined' && window.location ? createLogger('ctp-order-transport') : undefined;
+
+/** Numbers the orders of a batch and measures them. */
+class LegTimer {
+  private readonly logger: Pick<Logger, 'info' | 'warn'> | undefined;
+  private batchId: string | null = null;
+  private lastSequence = 0;
+  private previousCompletedAt: number | null = null;
+
+  constructor(logger: Pick<Logger, 'info' | 'warn'> | undefined) {
+    this.logger = logger;
+  }
+
+  beginBatch(batchId: string): void {
+    this.batchId = batchId;
+    this.lastSequence = 0;
+    this.previousCompletedAt = null;
+  }
+
+  endBatch(batchId: string): void {
+    if (batchId !== this.batchId) return;
+    this.batchId = null;
+    this.previousCompletedAt = null;
+  }
+
+  begin({ instrumentId, clientOrderId }: PlaceOrderInput) {
+    const startedAt = performance.now();
+    this.lastSequence += 1;
+    const leg = { sequence: this.lastSequence, instrumentId, clientOrderId };
+    const gap = this.previousCompletedAt === null ? null : Math.round(startedAt - this.previousCompletedAt);
+    this.logger?.info('renderer placeOrder IPC start', {
+      action: 'order.batch.leg.start',
+      context: { batchId: this.batchId, ...leg, gapSincePreviousCompleteMs: gap },
+    });
+    const end = () => {
+      const endedAt = performance.now();
+      this.previousCompletedAt = endedAt;
+      return { batchId: this.batchId, ...leg, elapsedMs: Math.round(endedAt - startedAt) };
+    };
+    return {
+      complete: (success: boolean) =>
+        this.logger?.info('renderer placeOrder IPC complete', {
+          action: 'order.batch.leg.complete',
+          context: { ...end(), success },
+        }),
+      fail: (error: unknown) =>
+        this.logger?.warn('renderer placeOrder IPC failed', {
+          action: 'order.batch.leg.failed',
+          context: end(),
+          error,
+        }),
+    };
+  }
+}
