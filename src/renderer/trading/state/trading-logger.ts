@@ -1,0 +1,3 @@
+import { createLogger } from '@/analytics';
+
+export const tradingLogger = createLogger('ctp-trading');
