@@ -1,0 +1,21 @@
+import { getProductFromInstrument, type Instrument, type Product } from '@/ctp-trading';
+
+type Multiplied = { readonly volumeMultiple: number };
+
+/** The instrument's own multiplier, else its product's, else 1. */
+export function pickVolumeMultiple(instrument?: Multiplied, product?: Multiplied): number {
+  return [instrument, product].find((source) => source && source.volumeMultiple > 0)?.volumeMultiple ?? 1;
+}
+
+/** How much of the underlying one contract stands for. */
+export function getVolumeMultiple(
+  instrumentId: string,
+  instruments: readonly Pick<Instrument, 'instrumentId' | 'volumeMultiple'>[],
+  products: readonly Pick<Product, 'productId' | 'volumeMultiple'>[] = [],
+): number {
+  const productId = getProductFromInstrument(instrumentId);
+  return pickVolumeMultiple(
+    instruments.find((instrument) => instrument.instrumentId === instrumentId),
+    products.find((product) => product.productId === productId),
+  );
+}
