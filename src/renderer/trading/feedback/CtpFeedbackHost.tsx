@@ -1,0 +1,61 @@
+import { type RefObject, useEffect, useState } from 'react';
+import type { FeedbackNotification } from '@/bridge';
+import { toast } from '@/components';
+import {
+  AlertDialog,
+  AlertDialogAction,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from '@/ui';
+import { getElectronAPI } from '../../desktop-bridge';
+import { isLoginRoute } from '../../routes/paths';
+import { createFeedbackReader } from './feedback-reader';
+import { ctpSoundPlayer } from './sound-player';
+
+function showToast({ tone, title, description, multiline }: FeedbackNotification): void {
+  const show = tone === 'error' ? toast.error : toast.success;
+  show(title, {
+    description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
+  });
+}
+
+/** Tells the user what the main process reports of his orders, as notices, messages and sounds. */
+export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
+  const [message, setMessage] = useState<FeedbackNotification>();
+  const [open, setOpen] = useState(false);
+
+  useEffect(() => {
+    ctpSoundPlayer.prepare();
+    return getElectronAPI()?.onCtpFeedback(
+      createFeedbackReader({
+        isLoginRoute,
+        isSoundEnabled: () => soundEnabled.current,
+        playSound: (sound) => ctpSoundPlayer.play(sound),
+        showDialog: (notification) => {
+          setMessage(notification);
+          setOpen(true);
+        },
+        showToast,
+      }),
+    );
+  }, [soundEnabled]);
+
+  return (
+    <AlertDialog open={open} onOpenChange={setOpen}>
+      <AlertDialogContent className="w-96">
+        <AlertDialogHeader>
+          <AlertDialogTitle>{message?.title}</AlertDialogTitle>
+          <AlertDialogDescription className="whitespace-pre-line">
+            {message?.description}
+          </AlertDialogDescription>
+        </AlertDialogHeader>
+        <AlertDialogFooter>
+          <AlertDialogAction>确定</AlertDialogAction>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  );
+}

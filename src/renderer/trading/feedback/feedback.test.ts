@@ -1,0 +1,75 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { CtpFeedback, FeedbackNotification } from '@/bridge';
+import { createFeedbackReader } from './feedback-reader';
+import { SerialSoundQueue } from './sound-queue';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const notice = (fields: Partial<FeedbackNotification> = {}): FeedbackNotification => ({
+  type: 'notification',
+  title: '委托已成交',
+  description: 'rb2610 买 1手',
+  tone: 'success',
+  ...fields,
+});
+const sounding = { sound: 'orderFilled', playSound: true } as const;
+
+describe('feedback', () => {
+  it.each<[string, { login?: boolean; muted?: boolean }, readonly (CtpFeedback | number)[], string]>([
+    ['shows and plays', {}, [notice(sounding)], '♪ toast'],
+    ['leaves the sound to another window', {}, [notice({ ...sounding, playSound: false })], 'toast'],
+    ['is silent before the state is known', { muted: true }, [notice(sounding)], 'toast'],
+    ['says the same once in 1.5 s', {}, [notice(sounding), 1499, notice(sounding)], '♪ toast'],
+    ['says it again later', {}, [notice(), 1500, notice()], 'toast toast'],
+    ['knows the same by its key', {}, [notice({ dedupKey: 'a' }), notice({ dedupKey: 'b' })], 'toast toast'],
+    [
+      'plays every sound',
+      {},
+      [
+        { type: 'sound', sound: 'orderSubmitted' },
+        { type: 'sound', sound: 'orderSubmitted' },
+      ],
+      '♪ ♪',
+    ],
+    [
+      'opens a message each time',
+      {},
+      [notice({ presentation: 'dialog' }), notice({ presentation: 'dialog' })],
+      'dialog dialog',
+    ],
+    ['stays away from the login', { login: true }, [notice({ ...sounding, suppressOnLoginRoute: true })], ''],
+  ])('%s', (_what, { login = false, muted = false }, steps, expected) => {
+    const happened: string[] = [];
+    const read = createFeedbackReader({
+      isLoginRoute: () => login,
+      isSoundEnabled: () => !muted,
+      playSound: () => happened.push('♪'),
+      showDialog: () => happened.push('dialog'),
+      showToast: () => happened.push('toast'),
+    });
+    for (const step of steps) {
+      if (typeof step === 'number') vi.advanceTimersByTime(step);
+      else read(step);
+    }
+    expect(happened.join(' ')).toBe(expected);
+  });
+});
+
+it('plays sounds one after another, past failures, and drops what would come too late', async () => {
+  const log: string[] = [];
+  const queue = new SerialSoundQueue(async (sound: number) => {
+    log.push(`${sound} starts`);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    log.push(`${sound} ends`);
+    if (sound === 1) throw new Error('broken');
+  });
+  for (let sound = 1; sound <= 12; sound += 1) void queue.enqueue(sound);
+  await vi.runAllTimersAsync();
+  const kept = Array.from({ length: 10 }, (_, index) => index + 1);
+  expect(log).toEqual(kept.flatMap((sound) => [`${sound} starts`, `${sound} ends`]));
+});

@@ -1,0 +1,40 @@
+import type { RiskRequest } from '@/bridge';
+
+export interface RiskPrompt {
+  readonly requestId: string;
+  readonly request: RiskRequest;
+}
+
+/** Questions about orders, answered one by one in the order in which they came. */
+export class RiskQueue {
+  private prompts: readonly RiskPrompt[] = [];
+  private readonly reply: (requestId: string, confirmed: boolean) => void;
+  private readonly listeners = new Set<() => void>();
+
+  constructor(reply: (requestId: string, confirmed: boolean) => void) {
+    this.reply = reply;
+  }
+
+  readonly getCurrent = (): RiskPrompt | undefined => this.prompts[0];
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.listeners.add(listener);
+    return () => void this.listeners.delete(listener);
+  };
+
+  add(prompt: RiskPrompt): void {
+    this.change([...this.prompts, prompt]);
+  }
+
+  /** Counts once, and only for the question that is being asked. */
+  answer(requestId: string, confirmed: boolean): void {
+    if (this.getCurrent()?.requestId !== requestId) return;
+    this.change(this.prompts.slice(1));
+    this.reply(requestId, confirmed);
+  }
+
+  private change(prompts: readonly RiskPrompt[]): void {
+    this.prompts = prompts;
+    for (const listener of [...this.listeners]) listener();
+  }
+}
