@@ -6,6 +6,7 @@ import { TooltipProvider } from '@/ui';
 import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts';
 import { getElectronAPI } from '../desktop-bridge';
 import { WindowCloseCoordinator } from '../shell/window-close';
+import { CtpTradingProvider } from '../trading';
 import { ForceUpdateDialog } from '../updater';
 import { BootSplashDismiss } from './BootSplashDismiss';
 import { TarvikObservabilitySync } from './TarvikObservabilitySync';
@@ -26,18 +27,20 @@ export function AppProviders({ children }: { children: ReactNode }) {
 
   return (
     <RouterProvider navigation={navigation} pathname={pathname} searchParams={searchParams}>
-      <TooltipProvider delayDuration={0}>
-        <TarvikObservabilitySync />
-        <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik" />
-        <ForceUpdateDialog />
-        {/* The splash waits with the first page for its code, so that no empty window shows in between. */}
-        <Suspense fallback={null}>
-          <BootSplashDismiss />
-          {children}
-        </Suspense>
-        <TarvikToaster />
-        <TarvikUnauthorizedDialog />
-      </TooltipProvider>
+      <CtpTradingProvider>
+        <TooltipProvider delayDuration={0}>
+          <TarvikObservabilitySync />
+          <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik" />
+          <ForceUpdateDialog />
+          {/* The splash waits with the first page for its code, so that no empty window shows in between. */}
+          <Suspense fallback={null}>
+            <BootSplashDismiss />
+            {children}
+          </Suspense>
+          <TarvikToaster />
+          <TarvikUnauthorizedDialog />
+        </TooltipProvider>
+      </CtpTradingProvider>
     </RouterProvider>
   );
 }

@@ -1,0 +1,74 @@
+import { useSyncExternalStore } from 'react';
+import { markCtpLoginStarted } from '@/analytics';
+import { resolveCtpLoginSource } from './login-source';
+
+export interface CtpLoginRequest {
+  /** The feature that waits for the outcome. */
+  readonly intentId?: string;
+  /** False: a login dialog that is open already will do, with what was typed into it. */
+  readonly fresh?: boolean;
+}
+
+export type CtpLoginExecutor = (request: CtpLoginRequest & { readonly fresh: boolean }) => void;
+
+export interface CtpFlowState {
+  readonly loginDialogOpen: boolean;
+  readonly loginIntent: { readonly id: string; readonly status: 'pending' | 'cancelled' } | null;
+  /** Counts the logins that succeeded. */
+  readonly authenticatedRevision: number;
+}
+
+/** Brings those who need a trading account together with whoever shows the login. */
+export class CtpFlowCoordinator {
+  private state: CtpFlowState = { loginDialogOpen: false, loginIntent: null, authenticatedRevision: 0 };
+  private readonly listeners = new Set<() => void>();
+  private executor: CtpLoginExecutor | undefined;
+
+  readonly getState = (): CtpFlowState => this.state;
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.listeners.add(listener);
+    return () => void this.listeners.delete(listener);
+  };
+
+  bind(executor: CtpLoginExecutor): () => void {
+    this.executor = executor;
+    return () => {
+      if (this.executor === executor) this.executor = undefined;
+    };
+  }
+
+  execute(request: CtpLoginRequest = {}): void {
+    const { intentId } = request;
+    if (intentId) this.change({ loginIntent: { id: intentId, status: 'pending' } });
+    markCtpLoginStarted(resolveCtpLoginSource(intentId));
+    this.executor?.({ fresh: true, ...request });
+  }
+
+  cancelLogin(): void {
+    const { loginIntent } = this.state;
+    if (!loginIntent || loginIntent.status === 'cancelled') return;
+    this.change({ loginIntent: { ...loginIntent, status: 'cancelled' } });
+  }
+
+  setLoginDialogOpen(loginDialogOpen: boolean): void {
+    if (loginDialogOpen !== this.state.loginDialogOpen) this.change({ loginDialogOpen });
+  }
+
+  notifyAuthenticated(): void {
+    const authenticatedRevision = this.state.authenticatedRevision + 1;
+    this.change({ authenticatedRevision, loginDialogOpen: false, loginIntent: null });
+  }
+
+  private change(part: Partial<CtpFlowState>): void {
+    this.state = { ...this.state, ...part };
+    for (const listener of [...this.listeners]) listener();
+  }
+}
+
+/** The window's only one. */
+export const ctpFlowCoordinator = new CtpFlowCoordinator();
+
+export function useCtpFlowState(): CtpFlowState {
+  return useSyncExternalStore(ctpFlowCoordinator.subscribe, ctpFlowCoordinator.getState);
+}

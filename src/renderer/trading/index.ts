@@ -1,0 +1,39 @@
+export { CtpFlowCoordinator, ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
+export {
+  calcCombinationAveragePrice,
+  calcOpenAvgPrice,
+  calcPositionAvgPrice,
+} from './positions/average-price';
+export {
+  resolveCtpUnderlyingContractCode,
+  resolveProfileSelectionFromInstrument,
+} from './positions/linked-products';
+export { cachedPositionRealtimePnl, calcPositionRealtimePnl } from './positions/realtime-pnl';
+export { getVolumeMultiple } from './positions/volume-multiple';
+export { CtpTradingProvider } from './provider/CtpTradingProvider';
+export {
+  useCtpAccountName,
+  useCtpMarketDataBus,
+  useCtpOrderRuntime,
+  useCtpSession,
+  useCtpTradeOrderPriceIndex,
+  useCtpTradingActions,
+  useCtpTradingSessionView,
+  useCtpTradingSnapshot,
+  useCtpTradingState,
+} from './provider/hooks';
+export { SESSION_VIEW_STATES, type TradingSessionView } from './provider/session-view';
+export type { CtpTradingActions } from './provider/trading-actions';
+export type { MarketDataBatch, MarketDataBus, QuoteState } from './quotes/market-data-bus';
+export {
+  useCtpInstrumentQuote,
+  useCtpMarketDataBatch,
+  useCtpMarketDataBatchValue,
+  useCtpMarketDataDemand,
+  useCtpMarketDataValue,
+  useCtpQuoteStatus,
+} from './quotes/quote-hooks';
+export { isUsablePrice, pickEffectivePrice } from './quotes/usable-price';
+export { type RuntimeLogEntry, useRuntimeLogs } from './state/runtime-log';
+export type { CtpSessionState } from './state/session-state';
+export { formatStrategyTicketTitle } from './state/strategy-ticket-title';

@@ -1,0 +1,27 @@
+import { trackOrderSubmitSuccess } from '@/analytics';
+import type {
+  CtpOrderRuntime,
+  MarginPreviewLeg,
+  OrderBatchItem,
+  PlaceOrderInput,
+  TradingStore,
+} from '@/ctp-trading';
+
+export type CtpOrderEntry = ReturnType<typeof createOrderEntry>;
+
+/** The order runtime as tickets use it: always checked against the latest state. */
+export function createOrderEntry(store: TradingStore, runtime: CtpOrderRuntime) {
+  return {
+    async submit(input: PlaceOrderInput): Promise<string> {
+      const clientOrderId = await runtime.submit(store.getState(), input);
+      trackOrderSubmitSuccess(1);
+      return clientOrderId;
+    },
+    async submitMany<Item extends OrderBatchItem>(items: readonly Item[]) {
+      const outcome = await runtime.submitMany(store.getState(), items);
+      if (outcome.status !== 'failed') trackOrderSubmitSuccess(items.length);
+      return outcome;
+    },
+    previewMargin: (legs: readonly MarginPreviewLeg[]) => runtime.previewMargin(store.getState(), legs),
+  };
+}

@@ -1,0 +1,79 @@
+import type {
+  CancelOrderInput,
+  ConditionalOrderChange,
+  ConditionalOrderRef,
+  ConditionalOrderSwitch,
+  ReplaceCloseOrdersInput,
+  RepriceOrderInput,
+} from '@/ctp-trading';
+import { appendRuntimeLog } from '../state/runtime-log';
+import type { CtpSessionRuntime } from '../state/session-runtime';
+import type { CtpCommandTransport } from '../transports/command-transport';
+import type { CtpQueryTransport } from '../transports/query-transport';
+
+export type CtpTradingActions = ReturnType<typeof createTradingActions>;
+
+interface ActionTransports {
+  readonly sessionRuntime: CtpSessionRuntime;
+  readonly commands: CtpCommandTransport;
+  readonly queries: CtpQueryTransport;
+}
+
+/** Everything that a component may ask of trading, except placing orders; what changes orders is noted. */
+export function createTradingActions({ sessionRuntime, commands, queries }: ActionTransports) {
+  return {
+    ...queries,
+    ...commands,
+    connect: (host: string, port: number) => sessionRuntime.connect(host, port),
+    login: (userId: string, password: string, siteId: string, startMd?: boolean) =>
+      sessionRuntime.login(userId, password, siteId, startMd),
+    logout: () => sessionRuntime.logout(),
+
+    /** True only when the cancel is on its way. */
+    async cancelOrder(input: CancelOrderInput): Promise<boolean> {
+      const result = await commands.cancelOrder(input);
+      if (result?.success !== true) return false;
+      const order = input.instrumentId || input.orderSysId || input.orderId || '未知委托';
+      appendRuntimeLog('撤单', `${order} 撤单`, 'warning');
+      return true;
+    },
+    cancelAllOrders() {
+      appendRuntimeLog('撤单', '全部可撤委托', 'warning');
+      commands.cancelAllOrders();
+    },
+    repriceOrder(input: RepriceOrderInput) {
+      appendRuntimeLog('改价', `${input.cancelInput.instrumentId ?? ''} 改价至 ${input.newPrice}`);
+      return commands.repriceOrder(input);
+    },
+    replaceCloseOrders(input: ReplaceCloseOrdersInput) {
+      const { instrumentId, volume } = input.newOrder;
+      appendRuntimeLog('改价', `${instrumentId} 重挂 ${volume} 手`, 'warning');
+      return commands.replaceCloseOrders(input);
+    },
+
+    updateConditionalOrder(input: ConditionalOrderChange) {
+      appendRuntimeLog('修改条件单', `条件单 ${input.conditionalId}`);
+      return commands.updateConditionalOrder(input);
+    },
+    cancelConditionalOrder(input: ConditionalOrderRef) {
+      appendRuntimeLog('撤单', `条件单 ${input.conditionalId}`, 'warning');
+      return commands.cancelConditionalOrder(input);
+    },
+    setConditionalOrderEnabled(input: ConditionalOrderSwitch) {
+      appendRuntimeLog(input.enabled ? '启动条件单' : '停止条件单', `条件单 ${input.conditionalId}`);
+      return commands.setConditionalOrderEnabled(input);
+    },
+    deleteConditionalOrder(input: ConditionalOrderRef) {
+      appendRuntimeLog('删除条件单', `条件单 ${input.conditionalId}`, 'warning');
+      return commands.deleteConditionalOrder(input);
+    },
+    deleteAllConditionalOrders() {
+      appendRuntimeLog('删除条件单', '全部条件单', 'warning');
+      return commands.deleteAllConditionalOrders();
+    },
+    cancelAllConditionalOrders() {
+      appendRuntimeLog('撤单', '全部等待中的条件单', 'warning');
+      return commands.cancelAllConditionalOrders();
+    },
+  };
+}

@@ -1,0 +1,42 @@
+import { CtpOrderRuntime, TradingStore } from '@/ctp-trading';
+import { MarketDataBus } from '../quotes/market-data-bus';
+import { formatOrderDetail } from '../state/order-detail';
+import { appendRuntimeLog } from '../state/runtime-log';
+import { CtpSessionRuntime } from '../state/session-runtime';
+import { tradingLogger } from '../state/trading-logger';
+import { createCtpElectronCommandTransport } from '../transports/command-transport';
+import { createCtpElectronOrderTransport } from '../transports/order-transport';
+import { createCtpElectronQueryTransport } from '../transports/query-transport';
+import { createCtpElectronSessionTransport } from '../transports/session-transport';
+import { createOrderEntry } from './order-entry';
+import { createTradingActions } from './trading-actions';
+
+export type TradingCore = ReturnType<typeof createTradingCore>;
+
+/** What trading in a window consists of; made once, before the window has heard of any state. */
+export function createTradingCore() {
+  const store = new TradingStore({
+    logger: { error: (message, error) => tradingLogger.error(message, { error }) },
+  });
+  const sessionRuntime = new CtpSessionRuntime(createCtpElectronSessionTransport());
+  const orderRuntime = new CtpOrderRuntime(
+    createCtpElectronOrderTransport({
+      onPlaceOrder: (order) => {
+        const price = order.priceType === 'MARKET' ? '市价' : order.price;
+        appendRuntimeLog('下单', formatOrderDetail({ ...order, price }));
+      },
+    }),
+  );
+  return {
+    store,
+    sessionRuntime,
+    orderRuntime,
+    orderEntry: createOrderEntry(store, orderRuntime),
+    marketDataBus: new MarketDataBus(),
+    actions: createTradingActions({
+      sessionRuntime,
+      commands: createCtpElectronCommandTransport(),
+      queries: createCtpElectronQueryTransport(),
+    }),
+  };
+}
