@@ -1,6 +1,9 @@
-import { mkdtempSync } from 'node:fs';
+import { once } from 'node:events';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback } from '@/bridge';
 import { DEFAULT_TRADING_STATE, type StateUpdate, type TradingCommand } from '@/ctp-trading';
@@ -8,6 +11,7 @@ import type { TradingHost, TradingHostOptions } from '../host';
 import { dataPathsOf } from '../host/storage/data-paths';
 import { createFakeShell } from '../host/testing/fake-shell';
 import { TradingBridge } from './bridge/trading-bridge';
+import { gatewayExecutable } from './gateway/gateway-folder';
 import type { CtpMainRuntime } from './runtime/ctp-main-runtime';
 import { createTradingHost } from './trading-host';
 
@@ -34,17 +38,31 @@ function openWindows() {
   return { shell, main, second, messages };
 }
 
-describe('without a gateway', () => {
-  it('the windows see the state, and commands fail with a reason', async () => {
-    const { shell, main, messages } = openWindows();
-    const userData = mkdtempSync(join(tmpdir(), 'trading-'));
-    const host: TradingHost = createTradingHost({
+describe('the trading host', () => {
+  let userData: string;
+  let window: ReturnType<typeof openWindows>;
+
+  function createHost(webOrigin = ''): TradingHost {
+    const { shell, main } = window;
+    return createTradingHost({
       shell: { ...shell, paths: { resources: join(userData, 'resources') } },
       paths: dataPathsOf(userData),
+      webOrigin,
       storage: { readReversePositionTasks: () => [] },
       getAppWindow: () => main,
       hasShutdownStarted: () => false,
     } as unknown as TradingHostOptions);
+  }
+
+  beforeEach(() => {
+    userData = mkdtempSync(join(tmpdir(), 'trading-'));
+    window = openWindows();
+  });
+  afterEach(() => rmSync(userData, { recursive: true, force: true }));
+
+  it('without a gateway shows the state and fails commands with a reason', async () => {
+    const { main, messages } = window;
+    const host = createHost();
     host.start();
     expect(host.handlers.getCtpRuntimeEndpoint(main)).toEqual({
       ...{ host: '', port: 0, gatewayDisabled: true },
@@ -59,6 +77,32 @@ describe('without a gateway', () => {
     await host.shutdown();
     await expect(host.handlers.subscribeCtp(main)).rejects.toThrow('CTP runtime 尚未启动');
   });
+
+  it.skipIf(process.platform === 'win32')(
+    'starts the gateway with the service’s sites, and ends it',
+    async () => {
+      const service = createServer((_request, response) => response.end('{"code":0,"result":["site"]}'));
+      await once(service.listen(0, '127.0.0.1'), 'listening');
+      const program = gatewayExecutable(join(userData, 'resources', 'zent-td-local'));
+      mkdirSync(dirname(program), { recursive: true });
+      writeFileSync(program, '#!/bin/sh\necho $$ > pid; echo token > .morix_token; exec sleep 60\n', {
+        mode: 0o755,
+      });
+      const host = createHost(`http://127.0.0.1:${(service.address() as AddressInfo).port}`);
+      const endpoint = () => host.handlers.getCtpRuntimeEndpoint(window.main);
+      host.start();
+      await vi.waitFor(() => expect(endpoint().port).toBeGreaterThan(0), 5000);
+      expect(endpoint()).toMatchObject({
+        host: '127.0.0.1',
+        gatewayDisabled: false,
+        sitesCatalogStatus: 'ready',
+      });
+      await host.shutdown();
+      service.close();
+      const pid = Number(readFileSync(join(userData, 'ctp-runtime', 'pid'), 'utf8'));
+      await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'));
+    },
+  );
 });
 
 describe('the trading bridge', () => {

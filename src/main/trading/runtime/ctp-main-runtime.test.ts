@@ -111,6 +111,13 @@ describe('connecting', () => {
     expect([gateway.addresses, lists]).toEqual([['/?token=secret%26%3D'], 3]);
   });
 
+  it('gives the token to no other endpoint', async () => {
+    const connected = run({ type: 'connect', host: 'localhost', port: gateway.port });
+    await until(() => state().sites.length);
+    await connected;
+    expect(gateway.addresses).toEqual(['/']);
+  });
+
   it('fails without a gateway, and commands that need one say so', async () => {
     const port = gateway.port;
     gateway.close();
@@ -209,6 +216,15 @@ describe('a lost session', () => {
 });
 
 describe('leaving', () => {
+  it('makes room for another login over the same link', async () => {
+    await login();
+    const connected = connect();
+    await until(() => gateway.count('user.logout'));
+    await connected;
+    expect(state()).toMatchObject({ isLoggedIn: false, wsStatus: 'connected', sites: [{ siteId: 's1' }] });
+    expect(gateway.addresses).toHaveLength(1);
+  });
+
   it('logs out before the link closes, and leaves nothing behind', async () => {
     await login();
     const leaving = run({ type: 'logout' });
