@@ -3,7 +3,7 @@ import { defineConfig } from 'vite';
 
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url));
 
-/** The Node.js programs: the main process, the local service and the tools. */
+/** The Node.js programs: the main process, the local service, the stand-in gateway and the tools. */
 export default defineConfig({
   publicDir: false,
   resolve: { alias: { '@': path('src') } },
@@ -16,6 +16,7 @@ export default defineConfig({
       input: {
         main: path('src/main/main.ts'),
         service: path('src/local-market/service/main.ts'),
+        gateway: path('src/local-market/gateway/main.ts'),
         clock: path('src/market-clock/install.ts'),
         shot: path('e2e/shot.ts'),
       },

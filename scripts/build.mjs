@@ -1,5 +1,5 @@
 // Builds the windows' pages and the Node.js programs into dist/, unless what is there is newer than every source.
-import { readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { root, setUp } from './setup.mjs';
@@ -29,7 +29,26 @@ function isBuilt() {
   return Boolean(built) && SOURCES.every((source) => newestChange(join(root, source)) < built.mtimeMs);
 }
 
+const GATEWAY_PLATFORMS = { linux: 'linux', darwin: 'mac' };
+
+/**
+ * Puts the stand-in gateway where the terminal looks for a broker's, as a program that runs on this Node.js.
+ * Windows starts only real executables, so there the terminal comes without one.
+ */
+function installGateway() {
+  const platform = GATEWAY_PLATFORMS[process.platform];
+  if (!platform) return;
+  const folder = join(root, 'dist', 'resources', 'zent-td-local', platform);
+  const program = (name) => join(root, 'dist', 'node', `${name}.js`);
+  const command = [process.execPath, '--import', pathToFileURL(program('clock')).href, program('gateway')];
+  const quoted = command.map((part) => `'${part.replaceAll("'", "'\\''")}'`);
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(join(folder, 'morix'), `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, { mode: 0o755 });
+}
+
 export async function build({ force = false } = {}) {
+  // Node.js may have moved since the last build.
+  installGateway();
   if (!force && isBuilt()) return;
   const started = new Date();
   rmSync(stamp, { force: true });

@@ -31,7 +31,7 @@ const shell = createDesktopShell({
   appId: APP_ID,
   packaged,
   rendererDir: join(programDir, 'dist', 'renderer'),
-  resourcesDir: join(programDir, 'resources'),
+  resourcesDir: join(programDir, 'dist', 'resources'),
   ...(developmentPage && { developmentPage }),
   userDataDir,
   bridgeScript: createBridgeScript(services, { clockShiftMs: readClockShift(env), automated }),

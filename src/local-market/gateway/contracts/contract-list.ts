@@ -1,0 +1,52 @@
+import { COMBINATION_LEG_RE } from '@/ctp-trading';
+import { getProductFromInstrument } from '@/shared-core/codes';
+import type { Product, SimulatedMarket } from '../../market';
+import type { Contract, Outright } from './contract';
+import { createContracts, isListedHere } from './create-contracts';
+
+/** What trades on a trading day. Products are worked out when somebody first asks about them. */
+export class ContractList {
+  readonly products: readonly Product[];
+  readonly #market: SimulatedMarket;
+  #tradingDay = '';
+  #byProduct = new Map<string, ReadonlyMap<string, Contract>>();
+  /** Terms never change, so a contract that was found once need not be looked for again. */
+  readonly #found = new Map<string, Contract>();
+
+  constructor(market: SimulatedMarket) {
+    this.#market = market;
+    this.products = market.products.filter(isListedHere);
+  }
+
+  ofProduct(product: Product, at: number): ReadonlyMap<string, Contract> {
+    const tradingDay = this.#market.tradingDayAt(at);
+    if (tradingDay !== this.#tradingDay) {
+      this.#tradingDay = tradingDay;
+      this.#byProduct = new Map();
+    }
+    let contracts = this.#byProduct.get(product.code);
+    if (!contracts) {
+      const created = createContracts(this.#market, product, at);
+      contracts = new Map(created.map((contract) => [contract.id, contract]));
+      this.#byProduct.set(product.code, contracts);
+    }
+    return contracts;
+  }
+
+  find(id: string, at: number): Contract | undefined {
+    const found = this.#found.get(id);
+    if (found && found.lastDay >= this.#market.tradingDayAt(at)) return found;
+    const code = COMBINATION_LEG_RE.exec(id)?.[1] ?? id;
+    const product = this.#market.product(getProductFromInstrument(code));
+    const contract = product && this.ofProduct(product, at).get(id);
+    if (contract) this.#found.set(id, contract);
+    return contract;
+  }
+
+  /** For what somebody holds, which is always there. */
+  getOutright(id: string, at: number): Outright {
+    const contract = this.find(id, at);
+    if (!contract || contract.kind === 'spread') throw new Error(`${id} does not trade`);
+    return contract;
+  }
+}

@@ -1,0 +1,115 @@
+import { DAY_MS } from '@/shared-core/clock';
+import { roundPriceToTick } from '@/shared-core/format';
+import type { PriceLevel, SimulatedMarket, UnderlyingQuote } from '../../market';
+import type { Contract, Option, Spread } from './contract';
+import type { PriceLimits, Quote } from './quote';
+
+/** What the exchanges say about their contracts, read from the simulated market. */
+export class Quotes {
+  readonly #market: SimulatedMarket;
+  /** The first price of an option on a trading day. */
+  readonly #optionOpens = new Map<string, { tradingDay: string; price: number }>();
+
+  constructor(market: SimulatedMarket) {
+    this.#market = market;
+  }
+
+  of(contract: Contract, at: number): Quote {
+    switch (contract.kind) {
+      case 'future':
+        return this.#market.quote(contract.underlying, at);
+      case 'option':
+        return this.#optionQuote(contract, at);
+      case 'spread':
+        return this.#spreadQuote(contract, at);
+    }
+  }
+
+  /** The instant of the newest quote: cheaper than the quote itself. */
+  timeOf({ product }: Contract, at: number): number {
+    return this.#market.momentAt(at, product).time;
+  }
+
+  underlyingOf({ series }: Option, at: number): UnderlyingQuote {
+    return this.#market.quote(series.underlying, at);
+  }
+
+  /** Options may move by as much as their underlying. */
+  limitsOf(contract: Contract, at: number): PriceLimits {
+    if (contract.kind === 'spread') {
+      const [near, far] = [this.limitsOf(contract.near, at), this.limitsOf(contract.far, at)];
+      return { lower: near.lower - far.upper, upper: near.upper - far.lower };
+    }
+    if (contract.kind === 'future') {
+      const { lowerLimit: lower, upperLimit: upper } = this.#market.quote(contract.underlying, at);
+      return { lower, upper };
+    }
+    const { tick } = contract;
+    const { lowerLimit, upperLimit } = this.underlyingOf(contract, at);
+    const reach = (upperLimit - lowerLimit) / 2;
+    const { previousClose } = this.of(contract, at);
+    return {
+      lower: Math.max(tick, roundPriceToTick(previousClose - reach, tick)),
+      upper: roundPriceToTick(previousClose + reach, tick),
+    };
+  }
+
+  #optionQuote(contract: Option, at: number): Quote {
+    const { series, right, strike } = contract;
+    const { isOpen, time } = this.#market.momentAt(at, series.product);
+    const quote = this.#market.option(series, right, strike, at);
+    if (!quote) throw new Error(`${contract.id} does not trade`);
+    const { bid, bidVolume, ask, askVolume } = quote;
+    return {
+      tradingDay: this.#market.tradingDayAt(at, series.product),
+      time,
+      isOpen,
+      last: quote.last,
+      open: this.#openOf(contract, at),
+      previousClose: quote.previousClose,
+      volume: quote.volume,
+      openInterest: quote.openInterest,
+      previousOpenInterest: quote.previousOpenInterest,
+      bids: [{ price: bid, volume: bidVolume }],
+      asks: [{ price: ask, volume: askVolume }],
+    };
+  }
+
+  #openOf({ id, series, right, strike }: Option, at: number): number {
+    const tradingDay = this.#market.tradingDayAt(at, series.product);
+    const known = this.#optionOpens.get(id);
+    if (known?.tradingDay === tradingDay) return known.price;
+    const bars = this.#market.optionBars(
+      series,
+      right,
+      strike,
+      '1D',
+      { from: at - 7 * DAY_MS, to: at + 7 * DAY_MS },
+      at,
+    );
+    const price = bars.at(-1)?.open ?? 0;
+    this.#optionOpens.set(id, { tradingDay, price });
+    return price;
+  }
+
+  /** A spread can be had at the prices of its months. */
+  #spreadQuote({ near, far, tick }: Spread, at: number): Quote {
+    const [first, second] = [this.of(near, at), this.of(far, at)];
+    const less = (one: number, other: number) => roundPriceToTick(one - other, tick);
+    const level = (one?: PriceLevel, other?: PriceLevel): PriceLevel[] =>
+      one && other
+        ? [{ price: less(one.price, other.price), volume: Math.min(one.volume, other.volume) }]
+        : [];
+    return {
+      ...first,
+      last: less(first.last, second.last),
+      open: less(first.open, second.open),
+      previousClose: less(first.previousClose, second.previousClose),
+      volume: Math.floor(Math.min(first.volume, second.volume) / 50),
+      openInterest: 0,
+      previousOpenInterest: 0,
+      bids: level(first.bids[0], second.asks[0]),
+      asks: level(first.asks[0], second.bids[0]),
+    };
+  }
+}

@@ -1,0 +1,206 @@
+import { roundPriceToTick } from '@/shared-core/format';
+import type { OrderCounts } from '../account/account';
+import type { AccountStore } from '../account/account-store';
+import type { Valuation } from '../account/valuation';
+import type { Contract } from '../contracts/contract';
+import type { ContractList } from '../contracts/contract-list';
+import type { Quote } from '../contracts/quote';
+import type { Quotes } from '../contracts/quotes';
+import { bookFill } from '../exchange/book-fill';
+import { legsOf } from '../exchange/legs';
+import { queueAheadOf, reachableLevels, serveRestingOrder, takeLevels } from '../exchange/matching';
+import { isWorking, type Order, type OrderTerms, remainingOf, type Trade } from '../exchange/order';
+import { findExchangeRefusal } from '../exchange/order-checks';
+import { findClosingRefusal } from './closing';
+import { Offers } from './offers';
+import type { Refusal } from './refusal';
+
+export interface OrderRequest extends OrderTerms {
+  readonly clientOrderId: string;
+}
+
+/** Who has sent an order, as the front numbers its sessions. */
+export interface OrderRoute {
+  readonly frontId: number;
+  readonly sessionId: number;
+}
+
+export interface OrderReports {
+  order(order: Order): void;
+  trade(trade: Trade): void;
+}
+
+export interface DeskContext {
+  readonly now: () => number;
+  readonly tradingDay: () => string;
+  readonly store: AccountStore;
+  readonly contracts: ContractList;
+  readonly quotes: Quotes;
+  readonly valuation: Valuation;
+  readonly reports: OrderReports;
+}
+
+/** Takes orders to the exchange, and keeps them there until they trade or are cancelled. */
+export class OrderDesk {
+  readonly #context: DeskContext;
+  readonly #offers = new Offers();
+
+  constructor(context: DeskContext) {
+    this.#context = context;
+  }
+
+  /** An order that only the exchange refuses is taken here: its report tells. */
+  submit(request: OrderRequest, route: OrderRoute): Order | Refusal {
+    const { now, store, contracts, quotes } = this.#context;
+    const at = now();
+    const contract = contracts.find(request.contractId, at);
+    if (!contract) return { code: '16', message: 'CTP:找不到合约' };
+    const refusal =
+      findClosingRefusal(store.current, request, contract, (id) => contracts.find(id, at)) ??
+      this.#findFundsRefusal(request, contract, at);
+    if (refusal) return refusal;
+
+    const quote = quotes.of(contract, at);
+    const reason = findExchangeRefusal(request, contract, quote.isOpen, quotes.limitsOf(contract, at));
+    const number = String(store.nextNumber());
+    const order: Order = {
+      ...request,
+      ...route,
+      sysId: number,
+      orderRef: number,
+      exchange: contract.exchange,
+      traded: 0,
+      status: reason ? 'CANCELED' : 'WORKING',
+      statusMessage: reason ? `已撤单报单被拒绝${contract.exchange}:${reason}` : '未成交',
+      tradingDay: this.#context.tradingDay(),
+      insertedAt: at,
+      updatedAt: at,
+      queueAhead: queueAheadOf(request, quote),
+    };
+    store.update({ orders: [...store.current.orders, order] });
+    this.#count(order.contractId, 'orders');
+    this.#context.reports.order(order);
+    return reason ? order : this.#takeOffers(order, contract, quote);
+  }
+
+  cancel(sysId: string): Order | Refusal {
+    const order = this.find(sysId);
+    if (!order) return { code: 'ORDER_NOT_FOUND', message: 'CTP:撤单找不到相应报单' };
+    if (!isWorking(order)) return { code: '26', message: 'CTP:报单已全成交或已撤销，不能再撤' };
+    this.#count(order.contractId, 'cancels');
+    return this.#change(order, { status: 'CANCELED', statusMessage: '已撤单' });
+  }
+
+  find(sysId: string): Order | undefined {
+    return this.#context.store.current.orders.find((order) => order.sysId === sysId.trim());
+  }
+
+  /** The market has moved on: resting orders may trade now. */
+  serveRestingOrders(): void {
+    const { now, store, contracts, quotes } = this.#context;
+    const at = now();
+    const lotsTraded = new Map<string, number>();
+    for (const order of store.current.orders.filter(isWorking)) {
+      const { contractId, price, side } = order;
+      const contract = contracts.find(contractId, at);
+      const quote = contract && quotes.of(contract, at);
+      if (!contract || !quote?.isOpen) continue;
+      const lots = lotsTraded.get(contractId) ?? this.#offers.lotsSinceLastLook(contractId, quote);
+      const served = serveRestingOrder(
+        { ...order, remaining: remainingOf(order) },
+        { ...quote, ...this.#offers.leftOf(contractId, quote) },
+        lots,
+      );
+      lotsTraded.set(contractId, Math.max(0, lots - served.volume));
+      if (served.volume > 0) {
+        this.#offers.take(contractId, quote, side, served.volume);
+        this.#fill(order, contract, { price, volume: served.volume });
+      } else if (served.queueAhead !== order.queueAhead) {
+        this.#replace({ ...order, queueAhead: served.queueAhead });
+      }
+    }
+  }
+
+  #findFundsRefusal(request: OrderRequest, contract: Contract, at: number): Refusal | undefined {
+    if (request.offset !== 'OPEN') return undefined;
+    const { valuation, store } = this.#context;
+    const { margin, commission, premium } = valuation.ofOrder(request, contract, at);
+    const { available } = valuation.of(store.current, at).funds;
+    return margin + commission + premium > available ? { code: '31', message: 'CTP:资金不足' } : undefined;
+  }
+
+  #takeOffers(order: Order, contract: Contract, quote: Quote): Order {
+    const { contractId, side, priceType, timeInForce } = order;
+    const levels = reachableLevels(order, this.#offers.leftOf(contractId, quote));
+    let current = order;
+    for (const taken of takeLevels(order.volume, levels, timeInForce)) {
+      this.#offers.take(contractId, quote, side, taken.volume);
+      current = this.#fill(current, contract, taken);
+    }
+    const mayRest = priceType === 'LIMIT' && timeInForce === 'GFD';
+    if (mayRest || !isWorking(current)) return current;
+    return this.#change(current, { status: 'CANCELED', statusMessage: '已撤单，剩余数量自动撤销' });
+  }
+
+  #fill(order: Order, contract: Contract, { price, volume }: Pick<Order, 'price' | 'volume'>): Order {
+    const traded = order.traded + volume;
+    const isDone = traded === order.volume;
+    const changed = this.#change(order, {
+      traded,
+      status: isDone ? 'FILLED' : 'WORKING',
+      statusMessage: isDone ? '全部成交' : '部分成交',
+      queueAhead: 0,
+    });
+    this.#count(order.contractId, 'trades');
+    // A spread trades at its near month's price there, and at whatever the difference leaves in the far month.
+    const { quotes, now } = this.#context;
+    const near = contract.kind === 'spread' ? quotes.of(contract.near, now()).last : price;
+    legsOf(contract, order).forEach((leg, index) => {
+      const legPrice = index === 0 ? near : roundPriceToTick(near - price, contract.tick);
+      this.#book(changed, { ...leg, price: legPrice, volume });
+    });
+    return changed;
+  }
+
+  #book(order: Order, fill: Parameters<typeof bookFill>[2]): void {
+    const { now, tradingDay, store, reports } = this.#context;
+    const number = store.nextNumber();
+    const { current } = store;
+    const { holdings, ledger, ...results } = bookFill(current.holdings, current.ledger, fill, number);
+    const { contract, ...terms } = fill;
+    const trade: Trade = {
+      ...terms,
+      ...results,
+      tradeId: String(number),
+      orderSysId: order.sysId,
+      contractId: contract.id,
+      exchange: contract.exchange,
+      tradingDay: tradingDay(),
+      time: now(),
+    };
+    store.update({ holdings, ledger, trades: [...current.trades, trade] });
+    reports.trade(trade);
+  }
+
+  #change(order: Order, changes: Partial<Order>): Order {
+    const changed = { ...order, ...changes, updatedAt: this.#context.now() };
+    this.#replace(changed);
+    this.#context.reports.order(changed);
+    return changed;
+  }
+
+  #replace(changed: Order): void {
+    const { store } = this.#context;
+    const { orders } = store.current;
+    store.update({ orders: orders.map((order) => (order.sysId === changed.sysId ? changed : order)) });
+  }
+
+  #count(contractId: string, event: keyof OrderCounts): void {
+    const { store } = this.#context;
+    const { orderCounts } = store.current;
+    const counts = orderCounts[contractId] ?? { orders: 0, cancels: 0, trades: 0 };
+    store.update({
+      orderCounts: { ...orderCounts, [contractId]: { ...counts, [event]: counts[event] + 1 } },
+    });
+  }
+}

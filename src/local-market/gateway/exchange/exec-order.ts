@@ -1,0 +1,25 @@
+import type { Direction, Offset } from '@/ctp-trading';
+
+/** What the holder of options declares: to exercise them before their last day, or to let them lapse on it. */
+export interface ExecOrder {
+  readonly sysId: string;
+  readonly clientExecOrderId: string;
+  readonly execOrderRef: string;
+  readonly frontId: number;
+  readonly sessionId: number;
+  readonly contractId: string;
+  readonly exchange: string;
+  readonly volume: number;
+  readonly offset: Offset;
+  readonly hedgeFlag: string;
+  readonly action: 'EXEC' | 'ABANDON';
+  readonly side: Direction;
+  readonly reservePositionFlag: string;
+  readonly closeFlag: string;
+  readonly status: 'DECLARED' | 'CANCELED';
+  readonly tradingDay: string;
+  readonly insertedAt: number;
+  readonly canceledAt?: number;
+}
+
+export const isDeclared = ({ status }: ExecOrder) => status === 'DECLARED';

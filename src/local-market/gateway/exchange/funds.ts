@@ -1,0 +1,46 @@
+/** What has moved the account's money since the last settlement. */
+export interface Ledger {
+  readonly preBalance: number;
+  readonly deposit: number;
+  readonly withdraw: number;
+  /** Futures only: option premiums move at once. */
+  readonly closeProfit: number;
+  readonly commission: number;
+  /** Premiums received less premiums paid. */
+  readonly premium: number;
+}
+
+export const openLedger = (preBalance: number): Ledger => ({
+  preBalance,
+  deposit: 0,
+  withdraw: 0,
+  closeProfit: 0,
+  commission: 0,
+  premium: 0,
+});
+
+/** What positions and working orders hold at the moment. */
+export interface Claims {
+  readonly positionProfit: number;
+  readonly margin: number;
+  readonly frozenMargin: number;
+  readonly frozenCommission: number;
+  /** Premiums of options that are being bought. */
+  readonly frozenPremium: number;
+}
+
+export interface Funds {
+  readonly balance: number;
+  readonly available: number;
+  /** What the bank may have back today: no profit that may still be lost. */
+  readonly withdrawable: number;
+}
+
+export function fundsOf(ledger: Ledger, claims: Claims): Funds {
+  const { preBalance, deposit, withdraw, closeProfit, commission, premium } = ledger;
+  const { positionProfit, margin, frozenMargin, frozenCommission, frozenPremium } = claims;
+  const balance = preBalance + deposit - withdraw + closeProfit + positionProfit + premium - commission;
+  const available = balance - margin - frozenMargin - frozenCommission - frozenPremium;
+  const gains = Math.max(0, positionProfit) + Math.max(0, closeProfit) + Math.max(0, premium);
+  return { balance, available, withdrawable: Math.max(0, available - gains) };
+}

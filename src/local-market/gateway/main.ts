@@ -1,0 +1,27 @@
+import { readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { unpackSite } from '../sites';
+import { startGateway } from './gateway';
+import { readLaunchOptions } from './launch-options';
+
+const PARENT_CHECK_MS = 2000;
+
+const { dataRoot, sitesCatalog, host, port } = readLaunchOptions(process.argv.slice(2));
+const sites = (JSON.parse(readFileSync(sitesCatalog, 'utf8')) as string[]).map(unpackSite);
+const gateway = await startGateway({ dataRoot, sites, host, port });
+
+/** The terminal connects as soon as it finds the token, which must never be half there. */
+const tokenFile = join(dataRoot, '.morix_token');
+writeFileSync(`${tokenFile}.new`, gateway.token, { mode: 0o600 });
+renameSync(`${tokenFile}.new`, tokenFile);
+console.log(`Listening on ${host}:${gateway.port}`);
+
+const stop = () => gateway.close().then(() => process.exit(0));
+process.once('SIGTERM', stop);
+process.once('SIGINT', stop);
+
+/** A terminal that has crashed can end nobody: its gateway goes by itself. */
+const parent = process.ppid;
+setInterval(() => {
+  if (process.ppid !== parent) void stop();
+}, PARENT_CHECK_MS).unref();

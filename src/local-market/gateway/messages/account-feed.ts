@@ -1,0 +1,58 @@
+import type { GatewayData, GatewayPushType } from '@/ctp-trading/gateway';
+import type { Counter } from '../counter';
+import { accountRow, combinationRow, positionRows } from './account-rows';
+import { orderRow, tradeRow } from './order-rows';
+import type { Push } from './reply';
+
+/** Rows of an answer go out one by one; an answer without any is one empty row. */
+export function pushRows(
+  push: Push,
+  type: GatewayPushType,
+  rows: readonly GatewayData[],
+  common: GatewayData = {},
+) {
+  const frames = rows.length > 0 ? rows : [{}];
+  frames.forEach((row, index) => {
+    push(type, { ...row, ...common, is_last: index === frames.length - 1 });
+  });
+}
+
+const QUERY_RESPONSE = { is_query_response: true };
+
+/** The account as it stands, in whole snapshots. */
+export class AccountFeed {
+  readonly #counter: Counter;
+
+  constructor(counter: Counter) {
+    this.#counter = counter;
+  }
+
+  pushInvestor(push: Push): void {
+    const { userId, investorName } = this.#counter.account;
+    push('investor.info', { investor_id: userId, investor_name: investorName, is_last: true });
+  }
+
+  pushAccount(push: Push): void {
+    push('account.update', accountRow(this.#counter.account, this.#counter.value()));
+  }
+
+  pushPositions(push: Push, generation: number): void {
+    const { holdings, spreads } = this.#counter.value();
+    const combinations = spreads.map((spread) => combinationRow(spread, generation));
+    pushRows(push, 'position.combine', combinations);
+    const rows = holdings.flatMap((holding) => positionRows(holding, this.#counter, generation));
+    pushRows(push, 'position.update', rows);
+  }
+
+  pushOrders(push: Push): void {
+    const { account } = this.#counter;
+    const rows = account.orders.map((order) => orderRow(order, account));
+    pushRows(push, 'order.update', rows, QUERY_RESPONSE);
+  }
+
+  pushTrades(push: Push): void {
+    const { account } = this.#counter;
+    const rows = account.trades.map((trade) => tradeRow(trade, account));
+    pushRows(push, 'trade.update', rows, { ...QUERY_RESPONSE, event_source: 'query' });
+  }
+}

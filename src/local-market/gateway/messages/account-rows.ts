@@ -1,0 +1,94 @@
+import type { Direction } from '@/ctp-trading';
+import type { GatewayData } from '@/ctp-trading/gateway';
+import type { Account } from '../account/account';
+import type { AccountValue, ValuedHolding, ValuedSpread } from '../account/valuation';
+import type { Counter } from '../counter';
+import { frozenVolume } from '../desk/closing';
+import { type Lot, type LotChoice, splitsClosing, volumeOf } from '../exchange/holdings';
+
+/** Amounts travel in cents: sums of prices carry the dust of their arithmetic. */
+export const money = (amount: number) => Math.round(amount * 100) / 100;
+
+export function accountRow(account: Account, value: AccountValue): GatewayData {
+  const { ledger } = account;
+  const { claims, funds } = value;
+  return {
+    investor_name: account.investorName,
+    account_id: account.userId,
+    pre_balance: money(ledger.preBalance),
+    balance: money(funds.balance),
+    available: money(funds.available),
+    curr_margin: money(claims.margin),
+    exchange_margin: money(value.exchangeMargin),
+    position_profit: money(claims.positionProfit),
+    close_profit: money(ledger.closeProfit),
+    commission: money(ledger.commission),
+    frozen_cash: money(claims.frozenPremium),
+    frozen_margin: money(claims.frozenMargin),
+    frozen_commission: money(claims.frozenCommission),
+    cash_in: money(ledger.premium),
+    withdraw_quota: money(funds.withdrawable),
+    reserve_balance: 0,
+    is_last: true,
+  };
+}
+
+/** The exchanges that close today's lots apart from earlier ones report them apart, too. */
+export function positionRows(
+  { holding, contract, volume, last, margin }: ValuedHolding,
+  counter: Counter,
+  loginGeneration: number,
+): GatewayData[] {
+  const { side, hedgeFlag, lots, revision } = holding;
+  const choices: readonly LotChoice[] = splitsClosing(contract.exchange) ? ['today', 'earlier'] : ['all'];
+  const findContract = (id: string) => counter.contracts.find(id, counter.now());
+  return choices.flatMap((choice) => {
+    const chosen = choice === 'all' ? lots : lots.filter(({ isToday }) => isToday === (choice === 'today'));
+    const held = volumeOf({ lots: chosen });
+    if (held === 0) return [];
+    const cost = (price: (lot: Lot) => number) =>
+      money(chosen.reduce((sum, lot) => sum + price(lot) * lot.volume, 0) * contract.multiplier);
+    const frozen = frozenVolume(counter.account, holding, choice, findContract);
+    const positionCost = cost((lot) => lot.basis);
+    const worth = last * held * contract.multiplier;
+    return {
+      instrument_id: contract.id,
+      exchange_id: contract.exchange,
+      pos_direction: side,
+      hedge_flag: hedgeFlag,
+      position: held,
+      today_position: volumeOf({ lots: chosen }, 'today'),
+      yd_position: volumeOf({ lots: chosen }, 'earlier'),
+      ...frozenFields(side, frozen),
+      use_margin: money((margin * held) / volume),
+      position_profit: money(side === 'LONG' ? worth - positionCost : positionCost - worth),
+      position_cost: positionCost,
+      open_cost: cost((lot) => lot.openPrice),
+      open_volume: held,
+      position_revision: revision,
+      login_generation: loginGeneration,
+    };
+  });
+}
+
+/** A long position is closed by selling. */
+const frozenFields = (side: Direction, frozen: number) => ({
+  long_frozen: side === 'SHORT' ? frozen : 0,
+  short_frozen: side === 'LONG' ? frozen : 0,
+});
+
+export function combinationRow(position: ValuedSpread, sessionGeneration: number): GatewayData {
+  const { spread, side, hedgeFlag, volume, margin, openPrice, basis } = position;
+  return {
+    comb_instrument_id: spread.id,
+    exchange_id: spread.exchange,
+    direction: side,
+    hedge_flag: hedgeFlag,
+    position: volume,
+    use_margin: money(margin),
+    open_price: openPrice,
+    position_price: basis,
+    leg_volume_multiple: spread.multiplier,
+    session_generation: sessionGeneration,
+  };
+}

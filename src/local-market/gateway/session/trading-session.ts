@@ -1,0 +1,180 @@
+import type { Counter } from '../counter';
+import type { AccountFeed } from '../messages/account-feed';
+import type { CatalogueFeed } from '../messages/catalogue-feed';
+import type { Push } from '../messages/reply';
+import {
+  type Bootstrap,
+  bootstrapRow,
+  connectionStatusRow,
+  isReconciling,
+  LOGGED_OUT,
+  NO_BOOTSTRAP,
+  type SessionStatus,
+} from './session-status';
+
+interface SessionContext {
+  readonly counter: Counter;
+  readonly accountFeed: AccountFeed;
+  readonly catalogueFeed: CatalogueFeed;
+  /** Says nothing while no client is there. */
+  readonly push: Push;
+}
+
+interface Step {
+  readonly phase: string;
+  readonly step: string;
+  readonly run: () => void | Promise<void>;
+}
+
+/** Statements are long; the counter sends them in pieces. */
+const STATEMENT_PIECE = 2000;
+
+/** The client's login at the front, and its preparation until he may trade. */
+export class TradingSession {
+  readonly #context: SessionContext;
+  #status: SessionStatus = LOGGED_OUT;
+  /** Moves on when a preparation is broken off, so that nothing more comes of it. */
+  #preparations = 0;
+
+  constructor(context: SessionContext) {
+    this.#context = context;
+  }
+
+  get status(): SessionStatus {
+    return this.#status;
+  }
+
+  get mayTrade(): boolean {
+    return this.#status.isTraderUp && this.#status.isLoggedIn && this.#status.bootstrap.status === 'COMPLETE';
+  }
+
+  get isReconciling(): boolean {
+    return isReconciling(this.#status);
+  }
+
+  login(siteId: string, hasQuotes: boolean): void {
+    this.#set({
+      siteId,
+      generation: this.#status.generation + 1,
+      lifecycle: 'ACTIVE',
+      isTraderUp: true,
+      isMarketUp: true,
+      isLoggedIn: true,
+      hasQuotes,
+      bootstrap: NO_BOOTSTRAP,
+    });
+    void this.#prepare();
+  }
+
+  /** For a client that has come back to a running session and may have missed anything. */
+  resume(): void {
+    if (this.#status.isLoggedIn) void this.#prepare();
+  }
+
+  logout(): void {
+    this.#preparations += 1;
+    this.#set({ isLoggedIn: false, hasQuotes: false, lifecycle: 'LOGIN_REQUIRED', bootstrap: NO_BOOTSTRAP });
+    this.publish();
+  }
+
+  confirmStatement(): boolean {
+    if (this.#status.bootstrap.phase !== 'settlement_awaiting_user') return false;
+    const { counter, push } = this.#context;
+    counter.store.update({ confirmedDay: counter.tradingDay() });
+    push('settlement.confirm', { is_confirmed: true, is_query_response: false, is_last: true });
+    this.#complete();
+    return true;
+  }
+
+  declineStatement(): boolean {
+    if (this.#status.bootstrap.phase !== 'settlement_awaiting_user') return false;
+    this.#advance({ status: 'FAILED', phase: 'failed', step: '', error: 'SETTLEMENT_CONFIRM_CANCELLED' });
+    this.publish();
+    return true;
+  }
+
+  publish(): void {
+    this.#context.push(
+      'connection.status',
+      connectionStatusRow(this.#status, this.#context.counter.tradingDay()),
+    );
+  }
+
+  async #prepare(): Promise<void> {
+    this.#preparations += 1;
+    const preparation = this.#preparations;
+    const isWanted = () => preparation === this.#preparations;
+    for (const { phase, step, run } of this.#steps(isWanted)) {
+      const isNewPhase = phase !== this.#status.bootstrap.phase;
+      this.#advance({ status: 'RUNNING', phase, step, error: '' });
+      if (isNewPhase) this.publish();
+      else this.#pushProgress('bootstrap.progress');
+      await run();
+      if (!isWanted()) return;
+    }
+    if (this.#isStatementConfirmed()) this.#complete();
+    else this.#showStatement();
+  }
+
+  #steps(isWanted: () => boolean): Step[] {
+    const { accountFeed, catalogueFeed, push } = this.#context;
+    const sessionGeneration = this.#status.generation;
+    const instruments = { phase: 'bootstrap', sessionGeneration, isWanted } as const;
+    const step = (phase: string, name: string, run: Step['run']): Step => ({ phase, step: name, run });
+    return [
+      step('fact_reconciliation', 'query.trades', () => accountFeed.pushTrades(push)),
+      step('fact_reconciliation', 'query.orders', () => accountFeed.pushOrders(push)),
+      step('fact_reconciliation', 'query.positions', () =>
+        accountFeed.pushPositions(push, sessionGeneration),
+      ),
+      step('metadata', 'query.investor', () => accountFeed.pushInvestor(push)),
+      step('metadata', 'query.account', () => accountFeed.pushAccount(push)),
+      step('metadata', 'query.exchange', () => catalogueFeed.pushExchanges(push)),
+      step('metadata', 'query.product', () => catalogueFeed.pushProducts(push)),
+      step('instrument_gate', 'query.instrument', () => catalogueFeed.pushInstruments(push, instruments)),
+      step('settlement', 'settlement.query_confirm', () => {
+        const is_confirmed = this.#isStatementConfirmed();
+        push('settlement.confirm', { is_confirmed, is_query_response: true, is_last: true });
+      }),
+    ];
+  }
+
+  #isStatementConfirmed(): boolean {
+    const { counter } = this.#context;
+    return counter.account.confirmedDay >= counter.tradingDay();
+  }
+
+  #showStatement(): void {
+    this.#advance({
+      status: 'RUNNING',
+      phase: 'settlement_awaiting_user',
+      step: 'settlement.query_info',
+      error: '',
+    });
+    this.publish();
+    const text = Object.values(this.#context.counter.account.statements).at(-1) ?? '';
+    for (let start = 0; start === 0 || start < text.length; start += STATEMENT_PIECE) {
+      const end = start + STATEMENT_PIECE;
+      this.#context.push('settlement.info', { content: text.slice(start, end), is_last: end >= text.length });
+    }
+  }
+
+  #complete(): void {
+    this.#advance({ status: 'COMPLETE', phase: 'complete', step: '', error: '' });
+    this.publish();
+    this.#pushProgress('bootstrap.complete');
+  }
+
+  #advance(changes: Omit<Bootstrap, 'revision'>): void {
+    this.#set({ bootstrap: { ...changes, revision: this.#status.bootstrap.revision + 1 } });
+  }
+
+  #pushProgress(type: 'bootstrap.progress' | 'bootstrap.complete'): void {
+    const { generation, bootstrap } = this.#status;
+    this.#context.push(type, { session_generation: generation, ...bootstrapRow(bootstrap) });
+  }
+
+  #set(changes: Partial<SessionStatus>): void {
+    this.#status = { ...this.#status, ...changes };
+  }
+}
