@@ -3,7 +3,7 @@ export type { Exchange, Sector } from './catalogue/exchanges';
 export type { OptionTerms, Product } from './catalogue/products';
 export type { Deviation, DeviationKind, DeviationLeg } from './events/deviations';
 export type { NotableTrade, TradeRule } from './events/trades';
-export type { Underlying } from './futures/contracts';
+export { endOfContract, type Underlying } from './futures/contracts';
 export type { PriceLevel, UnderlyingQuote } from './futures/underlying-market';
 export type { PriceBar, Resolution, TimeSpan } from './history/price-history';
 export { SimulatedMarket } from './market';

@@ -13,11 +13,13 @@ interface Reply {
   headers?: Record<string, string>;
 }
 
+export type ServedFile = { type: string; content: Buffer } | undefined;
+
 export interface HttpServerOptions {
   routes: readonly Route[];
   accounts: AccountBook;
   /** Answers what lies outside the API, or undefined. */
-  serveFile(path: string): Promise<{ type: string; content: Buffer } | undefined>;
+  serveFile(path: string): Promise<ServedFile>;
 }
 
 /** The REST side: reads a request, checks ticket, token and body, and wraps the answer in its envelope. */

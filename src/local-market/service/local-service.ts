@@ -1,54 +1,100 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { DATA_SOURCES } from '@/http/service-contract';
+import { BROKER_PATH } from '@/http/service-contract';
+import { SimulatedMarket } from '../market';
 import { AccountBook } from './account/account-book';
-import { accountRoutes } from './account/account-routes';
 import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';
-import { createHttpServer } from './http-server';
+import { LogFolder } from './host/log-folder';
+import { type TrialOptions, TrialRelease } from './host/trial-release';
+import { createHttpServer, type ServedFile } from './http-server';
+import { LiveBroker } from './live/live-broker';
+import type { Look } from './market-view';
+import { Belongings } from './personal/belongings';
+import { addToWatchlist } from './personal/watchlist-routes';
 import { RecordFile } from './record-file';
+import { createRoutes } from './routes';
 
 export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' } as const;
+
+/** What the demo user keeps an eye on from the start. */
+const DEMO_WATCHLIST = ['M', 'CU', 'AU', 'RB', 'SC', 'IF', '510300'];
 
 export interface LocalServiceOptions {
   /** Where the records of users are kept. */
   dataFolder: string;
   port?: number;
   sessionLifetimeMs?: number;
+  /** The moment at which the market stands. */
+  now?: () => number;
+  /** An update of the app to try out. */
+  update?: TrialOptions;
   deliverSms(phone: string, code: string, scene: SmsScene): void;
 }
 
 export interface LocalService {
   webOrigin: string;
+  brokerUrl: string;
+  /** Where the app learns of updates, and the key that signs them. */
+  updates: { feed: string; publicKey: string };
   close(): Promise<void>;
 }
 
 /** The web service of the simulated market, on loopback. */
 export async function startLocalService(options: LocalServiceOptions): Promise<LocalService> {
-  const records = new RecordFile(join(options.dataFolder, 'records.json'));
-  const accounts = new AccountBook(records, options.sessionLifetimeMs);
-  const avatars = new AvatarFolder(join(options.dataFolder, 'avatars'));
-  if (!accounts.findByPhone(DEMO_ACCOUNT.phone)) accounts.create({ ...DEMO_ACCOUNT, nickname: '演示用户' });
+  const { dataFolder, deliverSms, now = () => Date.now() } = options;
+  const market = new SimulatedMarket();
+  const look: Look = () => ({ market, at: now() });
 
+  const records = new RecordFile(join(dataFolder, 'records.json'));
+  const accounts = new AccountBook(records, options.sessionLifetimeMs);
+  const avatars = new AvatarFolder(join(dataFolder, 'avatars'));
+  const logs = new LogFolder(join(dataFolder, 'logs'));
+  const belongings = new Belongings(records);
+  const release = new TrialRelease(options.update);
+  if (!accounts.findByPhone(DEMO_ACCOUNT.phone)) {
+    const user = accounts.create({ ...DEMO_ACCOUNT, nickname: '演示用户' });
+    for (const symbol of DEMO_WATCHLIST) {
+      const { name, exchange, sector } = market.product(symbol)!;
+      const item = { symbol, name: `${name}:主力`, exchange, sector: sector.code };
+      addToWatchlist(belongings.kind('watchlist'), user, item);
+    }
+  }
+
+  const folders: Record<string, (name: string) => ServedFile | Promise<ServedFile>> = {
+    avatars: (name) => avatars.read(name),
+    logs: (name) => logs.read(name),
+    releases: (name) => release.read(name),
+  };
   const server = createHttpServer({
     accounts,
-    routes: accountRoutes({
+    routes: createRoutes({
+      look,
       accounts,
       avatars,
-      verification: new Verification(options.deliverSms),
-      streamSources: Object.values(DATA_SOURCES),
+      logs,
+      belongings,
+      verification: new Verification(deliverSms),
+      announceLayouts: (userId, clientId) => broker.announceLayouts(userId, clientId),
     }),
-    serveFile: async (path) =>
-      path.startsWith('/avatars/') ? avatars.read(path.slice('/avatars/'.length)) : undefined,
+    async serveFile(path) {
+      const [, folder = '', name = ''] = path.split('/');
+      return Object.hasOwn(folders, folder) ? folders[folder]?.(name) : undefined;
+    },
   });
+  const broker = await LiveBroker.start(server, look);
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(options.port ?? 0, '127.0.0.1', resolve);
   });
   const { port } = server.address() as AddressInfo;
+  const webOrigin = `http://127.0.0.1:${port}`;
 
   return {
-    webOrigin: `http://127.0.0.1:${port}`,
+    webOrigin,
+    brokerUrl: `ws://127.0.0.1:${port}${BROKER_PATH}`,
+    updates: { feed: `${webOrigin}/releases/latest.json`, publicKey: release.publicKey },
     async close() {
+      await broker.close();
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));
       await records.flush();

@@ -1,19 +1,31 @@
 import { homedir } from 'node:os';
 import { join } from 'node:path';
+import { LOCAL_SERVICE_VARIABLE } from '@/market-clock/setting';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
 
 const { env } = process;
 const sessionSeconds = Number(env.QUORVANE_TARVIK_LOCAL_SESSION_SECONDS);
+const version = env.QUORVANE_TARVIK_LOCAL_UPDATE;
 
 const service = await startLocalService({
   dataFolder: env.QUORVANE_TARVIK_LOCAL_DATA ?? join(homedir(), '.quorvane-tarvik-local'),
   port: Number(env.QUORVANE_TARVIK_LOCAL_PORT) || 0,
   ...(sessionSeconds > 0 && { sessionLifetimeMs: sessionSeconds * 1000 }),
+  ...(version && { update: { version, isForced: env.QUORVANE_TARVIK_LOCAL_UPDATE_FORCED === '1' } }),
   deliverSms: (phone, code, scene) => console.log(`SMS to ${phone} (${scene}): ${code}`),
 });
 
+/** With these settings the terminal works with this service. */
+const settings = {
+  [LOCAL_SERVICE_VARIABLE]: service.webOrigin,
+  QUORVANE_TARVIK_WEB_ORIGIN: service.webOrigin,
+  QUORVANE_TARVIK_MQTT_URL: service.brokerUrl,
+  QUORVANE_TARVIK_UPDATE_FEED: service.updates.feed,
+  QUORVANE_TARVIK_UPDATE_KEY: service.updates.publicKey,
+};
+
 /** Whoever started the service hears where it is, and ends it by going away. */
-process.send?.({ webOrigin: service.webOrigin, demo: DEMO_ACCOUNT });
+process.send?.({ settings, demo: DEMO_ACCOUNT });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
 const stop = () => service.close().then(() => process.exit(0));

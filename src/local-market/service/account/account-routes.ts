@@ -1,6 +1,8 @@
 import { z } from 'zod';
 import { SERVICE_PATHS as paths } from '@/http/service-contract';
 import { ServiceFailure } from '../failure';
+import { STREAM_PROFILE } from '../live/topics';
+import type { Belongings } from '../personal/belongings';
 import { open, personal, type Route } from '../route';
 import type { AccountBook, User } from './account-book';
 import type { AvatarFolder } from './avatar-folder';
@@ -10,6 +12,7 @@ export interface AccountServices {
   accounts: AccountBook;
   verification: Verification;
   avatars: AvatarFolder;
+  belongings: Belongings;
   /** Wire names of the live sources that a user may follow. */
   streamSources: readonly string[];
 }
@@ -23,7 +26,13 @@ const sms = { ...proof, smsToken: z.string().optional() };
 const client = { clientType: z.string().optional() };
 
 /** Sign-in, registration, profile and all that belongs to a web account. */
-export function accountRoutes({ accounts, verification, avatars, streamSources }: AccountServices): Route[] {
+export function accountRoutes({
+  accounts,
+  verification,
+  avatars,
+  belongings,
+  streamSources,
+}: AccountServices): Route[] {
   const publicUser = (user: User, origin: string) => ({
     id: user.id,
     phone: user.phone,
@@ -31,7 +40,7 @@ export function accountRoutes({ accounts, verification, avatars, streamSources }
     avatar: avatars.address(user.avatar, origin),
     access: {
       userId: user.id,
-      streamProfiles: Object.fromEntries(streamSources.map((source) => [source, 'pro'])),
+      streamProfiles: Object.fromEntries(streamSources.map((source) => [source, STREAM_PROFILE])),
     },
   });
   const signIn = (user: User, call: { clientId: string; origin: string }) => ({
@@ -160,6 +169,7 @@ export function accountRoutes({ accounts, verification, avatars, streamSources }
         if (body.phone !== user.phone) throw new ServiceFailure(400, '手机号与当前账户不符');
         verification.redeemProof(body.verifyToken, body.phone, 'delete');
         accounts.remove(user);
+        belongings.remove(user);
       },
       { body: z.object({ phone, verifyToken: text, captchaCode: z.string().optional() }) },
     ),

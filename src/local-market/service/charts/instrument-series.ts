@@ -1,0 +1,51 @@
+import { formatTime } from '@/shared-core/clock';
+import { type InstrumentRequestEntry, instrumentKey } from '@/shared-core/codes';
+import type { InstrumentSeriesResult } from '@/strategy-core';
+import { figure, percent } from '../figures';
+import type { MarketView } from '../market-view';
+import { findInstrument, findSeries, isOption, type OptionChoice } from '../names';
+import { barsOf } from './bars';
+import { lastInstantOf, optionRows, underlyingRows } from './series-rows';
+import { type SeriesWindow, spanOf } from './series-window';
+
+/** Time, theoretical price, volatility, price of the underlying, delta, gamma, vega, theta. */
+function greekRows(view: MarketView, option: OptionChoice, window: SeriesWindow) {
+  const { series, right, strike } = option;
+  const span = spanOf(view, series.product, window);
+  return barsOf(view, option, window.freq, span).flatMap((bar) => {
+    const then = lastInstantOf(view, bar);
+    const quote = view.market.option(series, right, strike, then);
+    if (!quote) return [];
+    const price = view.market.lastPrice(series.underlying, then);
+    const greeks = [quote.delta, quote.gamma, quote.vega, quote.theta].map(figure);
+    return [[formatTime(bar.time), quote.theoretical, percent(quote.volatility), price, ...greeks]];
+  });
+}
+
+/** The history of one leg. The request's own texts come back with it, by which it is matched. */
+export function instrumentSeries(
+  view: MarketView,
+  request: InstrumentRequestEntry,
+  window: SeriesWindow,
+): InstrumentSeriesResult {
+  const name = instrumentKey(request);
+  const instrument = findInstrument(view, name);
+  if (!instrument) return { ...request, success: false };
+  if (isOption(instrument)) {
+    const span = spanOf(view, instrument.series.product, window);
+    return {
+      ...request,
+      success: true,
+      price_series: optionRows(view, instrument, window.freq, span),
+      greek_series: greekRows(view, instrument, window),
+    };
+  }
+  const span = spanOf(view, instrument.product, window);
+  const series = findSeries(view, name);
+  return {
+    ...request,
+    success: true,
+    price_series: underlyingRows(view, instrument, series, window.freq, span),
+    greek_series: [],
+  };
+}

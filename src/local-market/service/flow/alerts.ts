@@ -1,0 +1,61 @@
+import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
+import { formatNumber } from '@/shared-core/format';
+import type { NotableTrade, TimeSpan, TradeRule } from '../../market';
+import type { MarketView } from '../market-view';
+import { optionSymbolId } from '../names';
+
+const RULES: Readonly<Record<TradeRule, string>> = {
+  single_trade: 'r001_single_trade',
+  minute_move: 'r002_1m_pct_move',
+  repeated_burst: 'r003_repeated_aggressive_burst',
+};
+
+/** The trades that stood out while their exchange was open, in order of time. */
+export function tradesBetween({ market }: MarketView, span: TimeSpan): NotableTrade[] {
+  return market
+    .notableTrades(span)
+    .filter(({ time, series }) => market.momentAt(time, series.product).isOpen);
+}
+
+/** An alert as it arrives live. */
+export function flowRecord(trade: NotableTrade) {
+  const { series, right, strike, rule, side } = trade;
+  return {
+    exch_time: formatTime(trade.time, 'MM-DD HH:mm:ss'),
+    instr: [optionSymbolId(series.product), series.exp, right, strike].join(':'),
+    exp_date: series.expDate,
+    contract_code: trade.code,
+    rule_id: RULES[rule],
+    fill_type: side === 'ask' ? 'ascending_fill' : 'descending_fill',
+    pct_change: Number(formatNumber(100 * trade.move, 2)),
+    side,
+    window_volume: trade.lots,
+    window_premium: trade.premium,
+    price: trade.price,
+    ctn: `${formatNumber(100 * trade.change, 2)}%`,
+    open_interest: trade.openInterest,
+  };
+}
+
+/** The same alert as the list of recent ones has it. */
+export function alertRecord(trade: NotableTrade) {
+  const { exch_time, instr, ...rest } = flowRecord(trade);
+  return { time: exch_time, instrument: instr, ...rest };
+}
+
+const LIST_LENGTH = 300;
+const STEP_MS = 10 * MINUTE_MS;
+/** A quiet market has no alerts to look for beyond these. */
+const MOST_STEPS = 60;
+
+/** The latest alerts, the newest first; while the market is closed, those before its close. */
+export function recentAlerts(view: MarketView) {
+  const { market, at } = view;
+  const trades: NotableTrade[] = [];
+  let to = Math.max(...market.products.map((product) => market.momentAt(at, product).time)) + SECOND_MS;
+  for (let step = 0; step < MOST_STEPS && trades.length < LIST_LENGTH; step++) {
+    trades.push(...tradesBetween(view, { from: to - STEP_MS, to: Math.min(to, at) }).reverse());
+    to -= STEP_MS;
+  }
+  return trades.slice(0, LIST_LENGTH).map(alertRecord);
+}

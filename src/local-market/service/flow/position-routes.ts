@@ -1,0 +1,127 @@
+import type { Product, Right, Seat } from '../../market';
+import { ServiceFailure } from '../failure';
+import { type Look, type MarketView, previousClosing } from '../market-view';
+import { dateText } from '../overview/market-row';
+import { open, type Route } from '../route';
+
+const SHOWN_SEATS = 20;
+
+/** A contract, or all calls or puts of a month, with those who hold it. */
+interface Holdings {
+  code: string;
+  name: string;
+  seatsOn(day: string): Seat[];
+}
+
+interface Kind {
+  path: string;
+  codeOf(product: Product): string;
+  isRanked(product: Product): boolean;
+  /** The first is shown before another is picked. */
+  holdingsOf(view: MarketView, product: Product, right: Right): Holdings[];
+}
+
+const futures: Kind = {
+  path: 'future-position',
+  codeOf: ({ code }) => code,
+  isRanked: ({ isFund, isOverseas }) => !isFund && !isOverseas,
+  holdingsOf({ market, at }, product) {
+    const main = market.mainUnderlying(product, at);
+    const others = market.underlyings(product, at).filter(({ id }) => id !== main.id);
+    return [main, ...others].map((underlying) => ({
+      code: underlying.code,
+      name: product.name + underlying.exp.slice(2),
+      seatsOn: (day) => market.seats(underlying, day),
+    }));
+  },
+};
+
+const options: Kind = {
+  path: 'option-position',
+  codeOf: ({ optionCode }) => optionCode,
+  isRanked: (product) => futures.isRanked(product) && product.option !== undefined,
+  holdingsOf({ market, at }, product, right) {
+    return market.series(product, at).map((series) => ({
+      code: series.exp.slice(2),
+      name: `${product.name}${series.exp.slice(2)}${right === 'C' ? '看涨' : '看跌'}`,
+      seatsOn: (day) => market.optionSeats(series, right, day),
+    }));
+  },
+};
+
+/** The trading day whose rankings are the latest: the exchanges publish them after the close. */
+function lastRankedDay(view: MarketView, product: Product): string {
+  const { market, at } = view;
+  const today = market.tradingDayAt(at, product);
+  const end = market.sessionsOn(today, product)?.segments.at(-1)?.end ?? at;
+  return end <= at ? today : market.tradingDayAt(previousClosing(view, product), product);
+}
+
+/** The largest stands last: the charts grow upwards. */
+function rankingChart(
+  title: string,
+  seats: readonly Seat[],
+  read: (seat: Seat) => [lots: number, change: number],
+) {
+  const shown = seats
+    .map((seat) => ({ broker: seat.broker, figures: read(seat) }))
+    .filter(({ figures: [lots] }) => lots > 0)
+    .sort((a, b) => a.figures[0] - b.figures[0])
+    .slice(-SHOWN_SEATS);
+  const change = shown.map(({ figures }) => figures[1]);
+  return {
+    brokers: shown.map(({ broker }) => broker),
+    current: shown.map(({ figures }) => figures[0]),
+    change,
+    increase: change.map((lots) => Math.max(0, lots)),
+    decrease: change.map((lots) => Math.max(0, -lots)),
+    style: { title: `${title}持仓排名`, seriesName: title },
+  };
+}
+
+function routesOf(look: Look, { path, codeOf, isRanked, holdingsOf }: Kind): Route[] {
+  return [
+    open('GET', `${path}/products`, () => {
+      const view = look();
+      const products = view.market.products.filter(isRanked);
+      const days = products.map((product) => lastRankedDay(view, product)).sort();
+      return {
+        products: products.map((product) => ({
+          product: codeOf(product),
+          product_alias: product.name,
+          exchange_name: view.market.exchanges.find(({ code }) => code === product.exchange)?.name,
+          codes: holdingsOf(view, product, 'C').map(({ code }) => code),
+        })),
+        // By then every product has its rankings.
+        last_trading_day: dateText(days[0] ?? ''),
+      };
+    }),
+    open('GET', `${path}/details`, ({ query }) => {
+      const view = look();
+      const text = (name: string) => query.get(name) ?? '';
+      const product = view.market.products.find((item) => isRanked(item) && codeOf(item) === text('product'));
+      const right = text('direction') === 'P' ? 'P' : 'C';
+      const held = product && holdingsOf(view, product, right).find(({ code }) => code === text('code'));
+      const day = text('day').replaceAll('-', '');
+      const isOut = product && view.market.sessionsOn(day, product) && day <= lastRankedDay(view, product);
+      if (!held || !isOut) throw new ServiceFailure(404, '没有该日的持仓排名');
+      const seats = held.seatsOn(day);
+      const net = ({ long, short }: Seat) => long - short;
+      const netChange = ({ longChange, shortChange }: Seat) => longChange - shortChange;
+      return {
+        data: {
+          futureName: held.name,
+          tradingDay: dateText(day),
+          net_long_rank_chart: rankingChart('净多', seats, (seat) => [net(seat), netChange(seat)]),
+          net_short_rank_chart: rankingChart('净空', seats, (seat) => [-net(seat), -netChange(seat)]),
+          long_rank_chart: rankingChart('多头', seats, ({ long, longChange }) => [long, longChange]),
+          short_rank_chart: rankingChart('空头', seats, ({ short, shortChange }) => [short, shortChange]),
+        },
+      };
+    }),
+  ];
+}
+
+/** Which brokers' clients hold the futures, and the options. */
+export const positionRoutes = (look: Look): Route[] =>
+  [futures, options].flatMap((kind) => routesOf(look, kind));

@@ -1,0 +1,139 @@
+import { DATA_SOURCES, type DataSource } from '@/http/service-contract';
+import { formatTime, SECOND_MS } from '@/shared-core/clock';
+import { formatYYYYMM } from '@/shared-core/codes';
+import type { OptionSeries, Product } from '../../market';
+import { flowRecord, tradesBetween } from '../flow/alerts';
+import type { MarketView } from '../market-view';
+import { volatilityFigures } from '../options/option-figures';
+import { greeksRecord } from '../options/quote-records';
+import { liveMarketRow } from '../overview/market-row';
+import type { TopicRequest } from './topics';
+
+type LiveRecord = Readonly<Record<string, unknown>>;
+
+/** What one topic carries, one or several records at a time. */
+export interface Stream {
+  intervalMs: number;
+  /** What there is to tell since the last time; nothing while the market is closed. */
+  read(view: MarketView, since: number): LiveRecord | LiveRecord[] | undefined;
+}
+
+type Fields = TopicRequest['fields'];
+type OpenStream = (view: MarketView, fields: Fields) => Stream | undefined;
+
+/** The product at the end of a symbol id: FUT_DCE_M, SHSE_510050, or its bare code. */
+const productOf = ({ market }: MarketView, symbolId = '') => market.product(symbolId.split('_').at(-1) ?? '');
+
+const isOpen = ({ market, at }: MarketView, product: Product) => market.momentAt(at, product).isOpen;
+
+const seconds = (time: number) => Math.floor(time / SECOND_MS);
+
+const dataview: OpenStream = (first, { instr = '' }) => {
+  const [symbolId, month] = instr.split(':');
+  const product = productOf(first, symbolId);
+  const underlying = product && first.market.underlying(product, formatYYYYMM(month));
+  if (!underlying) return undefined;
+  let told = '';
+  return {
+    intervalMs: SECOND_MS,
+    read(view) {
+      if (!isOpen(view, product)) return undefined;
+      const quote = view.market.quote(underlying, view.at);
+      const record = {
+        instr,
+        value: quote.last,
+        pre_close: quote.previousClose,
+        bid: quote.bids[0]?.price,
+        ask: quote.asks[0]?.price,
+        open: quote.open,
+        high: quote.high,
+        low: quote.low,
+        close: quote.last,
+        volume: quote.volume,
+        oi: quote.openInterest,
+      };
+      const text = JSON.stringify(record);
+      if (text === told) return undefined;
+      told = text;
+      return { ...record, tm: seconds(quote.time) };
+    },
+  };
+};
+
+function ofSeries(
+  series: OptionSeries | undefined,
+  intervalMs: number,
+  read: (view: MarketView, series: OptionSeries) => LiveRecord,
+): Stream | undefined {
+  const isAlive = (view: MarketView) => series && view.at < series.expiry && isOpen(view, series.product);
+  return series && { intervalMs, read: (view) => (isAlive(view) ? read(view, series) : undefined) };
+}
+
+const fitterport: OpenStream = (first, { sym, exp }) => {
+  const product = productOf(first, sym);
+  const series = product && first.market.seriesOf(product, formatYYYYMM(exp));
+  return ofSeries(series, 3 * SECOND_MS, (view, month) => ({
+    sym,
+    exp,
+    ...volatilityFigures(view, month),
+    ready_fit: 1,
+    tm: seconds(view.at),
+  }));
+};
+
+const optiongreeks: OpenStream = (first, { prodUnd, expiry_month }) => {
+  const product = productOf(first, prodUnd);
+  const series = product && first.market.seriesOf(product, formatYYYYMM(expiry_month));
+  return ofSeries(series, 2 * SECOND_MS, (view, month) => {
+    const { strikes, price, time } = view.market.chain(month, view.at);
+    const greeks = strikes.flatMap(({ strike, call, put }) => [
+      [`C:${strike}`, greeksRecord(call, price)],
+      [`P:${strike}`, greeksRecord(put, price)],
+    ]);
+    return {
+      prodUnd,
+      expiry_month,
+      last_update: formatTime(time),
+      optiongreeks: Object.fromEntries(greeks),
+    };
+  });
+};
+
+const optionflow: OpenStream = () => ({
+  intervalMs: SECOND_MS,
+  read(view, since) {
+    const trades = tradesBetween(view, { from: since, to: view.at });
+    return trades.length > 0 ? trades.map(flowRecord) : undefined;
+  },
+});
+
+const ctamap: OpenStream = () => ({
+  intervalMs: 3 * SECOND_MS,
+  read(view) {
+    const trading = view.market.products.filter((product) => isOpen(view, product));
+    const rows = trading.flatMap((product) => liveMarketRow(view, product) ?? []);
+    return rows.length > 0 ? rows.map((row) => ({ ...row })) : undefined;
+  },
+});
+
+const STREAMS: Readonly<Record<DataSource, OpenStream>> = {
+  [DATA_SOURCES.DATAVIEW]: dataview,
+  [DATA_SOURCES.FITTERPORT]: fitterport,
+  [DATA_SOURCES.OPTIONGREEKS]: optiongreeks,
+  [DATA_SOURCES.OPTIONFLOW]: optionflow,
+  [DATA_SOURCES.CTAMAP]: ctamap,
+};
+
+/** A stream of whole messages; nothing when the market knows no such contract. */
+export function openStream(first: MarketView, { source, fields }: TopicRequest): Stream | undefined {
+  const stream = STREAMS[source](first, fields);
+  return (
+    stream && {
+      intervalMs: stream.intervalMs,
+      read(view, since) {
+        const content = stream.read(view, since);
+        return content && { t: 'live', s: source, d: content };
+      },
+    }
+  );
+}

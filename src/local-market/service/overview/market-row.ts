@@ -1,0 +1,50 @@
+import { formatTime, parseDay, TIME_FORMATS } from '@/shared-core/clock';
+import type { CtamapRow } from '@/shared-core/market';
+import type { Product } from '../../market';
+import { figure } from '../figures';
+import type { MarketView } from '../market-view';
+import { underlyingChange, volatilityFigures, volatilitySpeed } from '../options/option-figures';
+import { hasNight } from '../reference/catalogue-item';
+
+/** "2026-03-18" of a trading day's code. */
+export const dateText = (day: string): string => formatTime(parseDay(day) ?? Number.NaN, TIME_FORMATS.DAY);
+
+/** What the market overview tells of a product's main month, as far as it changes with the market. */
+export function liveMarketRow(view: MarketView, product: Product): CtamapRow | undefined {
+  const { market, at } = view;
+  const series = market.mainSeries(product, at);
+  if (!series) return undefined;
+  const { atmv, atmv_1d_pre, atmv_percentile, skew, skew_percentile, rv22 } = volatilityFigures(view, series);
+  return {
+    product: product.optionCode,
+    prodUnd: product.code,
+    exp: series.exp,
+    price: market.lastPrice(series.underlying, at),
+    ctn: underlyingChange(view, series),
+    atmv_current: atmv,
+    atmv_1dchg: figure(atmv - atmv_1d_pre),
+    atmv_percentile,
+    valphaT: volatilitySpeed(view, series),
+    rv22,
+    carry: figure(atmv - rv22),
+    skew_current: skew,
+    skew_percentile,
+  };
+}
+
+export function marketRow(view: MarketView, product: Product): CtamapRow[] {
+  const row = liveMarketRow(view, product);
+  const series = view.market.mainSeries(product, view.at);
+  if (!row || !series) return [];
+  return [
+    {
+      ...row,
+      product_alias: product.name,
+      sector: product.sector.code,
+      exchange: product.exchange,
+      has_night_trading: Number(hasNight(view, product)),
+      is_overseas: Number(product.isOverseas),
+      expiry_date: dateText(series.expDate),
+    },
+  ];
+}

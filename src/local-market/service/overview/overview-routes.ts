@@ -1,0 +1,123 @@
+import { z } from 'zod';
+import { formatYYYYMM } from '@/shared-core/codes';
+import { hasWarehouse } from '../../market';
+import { currentDayBar } from '../charts/bars';
+import { ServiceFailure } from '../failure';
+import { type Look, listOptionProducts, listProducts, requireProduct } from '../market-view';
+import { findInstrument } from '../names';
+import { marketDataObject } from '../options/market-data-object';
+import { open, type Route } from '../route';
+import { dayPreview } from './day-preview';
+import { marketRow } from './market-row';
+import { futureTermStructure, volatilityTermStructure } from './term-structures';
+import { receiptHistory, seasonalReceipts } from './warehouse';
+
+const MOST_CODES = 500;
+const codes = z.array(z.string()).max(MOST_CODES);
+/** The list travels as one JSON text. */
+const codesText = z.string().transform((text, context) => {
+  try {
+    return codes.parse(JSON.parse(text));
+  } catch {
+    context.addIssue({ code: 'custom', message: '应为代码列表的 JSON 文本' });
+    return z.NEVER;
+  }
+});
+const years = z.array(z.coerce.number().int().min(2000).max(2100)).max(30);
+
+/** The market at a glance: overview, term structures, last bars and warehouse stocks. */
+export function overviewRoutes(look: Look): Route[] {
+  return [
+    open('GET', 'ctamap-all', ({ query }) => {
+      const view = look();
+      return listOptionProducts(view, query).flatMap((product) => marketRow(view, product));
+    }),
+    open('GET', 'dto/:product', ({ params, query }) => {
+      const view = look();
+      const product = view.market.product(params.product ?? '');
+      const exps = (query.get('exps') ?? '').split(',').filter(Boolean).map(formatYYYYMM);
+      return product ? marketDataObject(view, product, exps) : null;
+    }),
+    open('GET', 'future-ts/:product', ({ params }) => {
+      const view = look();
+      return futureTermStructure(view, requireProduct(view, params.product));
+    }),
+    open('GET', 'future-ts-all', ({ query }) => {
+      const view = look();
+      const futures = listProducts(view, query).filter((product) => !product.isFund);
+      return Object.fromEntries(
+        futures.map((product) => [
+          product.code,
+          { exps: futureTermStructure(view, product), is_overseas: Number(product.isOverseas) },
+        ]),
+      );
+    }),
+    open('GET', 'volatility-ts-all', ({ query }) => {
+      const view = look();
+      return Object.fromEntries(
+        listOptionProducts(view, query).map((product) => [
+          product.optionCode,
+          volatilityTermStructure(view, product),
+        ]),
+      );
+    }),
+    open(
+      'POST',
+      'last-bars',
+      ({ body }) => {
+        const view = look();
+        return body.codes.flatMap((code) => {
+          const instrument = findInstrument(view, code);
+          const bar = instrument && currentDayBar(view, instrument);
+          return bar ? [{ ts_code: code, ...bar }] : [];
+        });
+      },
+      { body: z.object({ codes }) },
+    ),
+    open('GET', 'last-bar/:ticker', ({ params: { ticker = '' } }) => {
+      const view = look();
+      const instrument = findInstrument(view, ticker);
+      const bar = instrument && currentDayBar(view, instrument);
+      if (!bar) throw new ServiceFailure(404, `没有合约 ${ticker}`);
+      return { ts_code: ticker, ...bar };
+    }),
+    open(
+      'POST',
+      'price-volatility-series',
+      ({ body }) => {
+        const view = look();
+        return body.codes.map((code) => dayPreview(view, code)).filter((preview) => preview !== undefined);
+      },
+      { body: z.object({ codes: codesText }) },
+    ),
+    open('GET', 'holidays/:exchange', ({ params: { exchange = '' } }) => {
+      const { market } = look();
+      if (!market.exchanges.some(({ code }) => code === exchange.toUpperCase())) {
+        throw new ServiceFailure(404, `没有交易所 ${exchange}`);
+      }
+      return market.holidays.join();
+    }),
+    open(
+      'POST',
+      'warehouse/seasonal-history-all',
+      ({ body }) => {
+        const view = look();
+        const stored = view.market.products.filter(hasWarehouse);
+        return Object.fromEntries(
+          stored.map((product) => [product.code, seasonalReceipts(view, product, body.years)]),
+        );
+      },
+      { body: z.object({ years }) },
+    ),
+    open(
+      'POST',
+      'warehouse/history',
+      ({ body }) => {
+        const view = look();
+        const product = requireProduct(view, body.product);
+        return hasWarehouse(product) ? receiptHistory(view, product) : {};
+      },
+      { body: z.object({ product: z.string() }) },
+    ),
+  ];
+}

@@ -1,0 +1,77 @@
+import { formatTime } from '@/shared-core/clock';
+import type { OptionChain, OptionQuote, OptionSeries, StrikeQuotes } from '../../market';
+import { figure, percent } from '../figures';
+import { type MarketView, previousClosing } from '../market-view';
+import { daysLeft, interestTotals, volatilityFigures } from '../options/option-figures';
+import { dateText } from '../overview/market-row';
+import { type Point, smileAt, smilePoints } from './smile-points';
+
+/** Strikes beyond this many standard deviations are out of sight. */
+const SHOWN_DEVIATIONS = 2.8;
+
+function shownStrikes({ strikes, price, smile, years }: OptionChain): [lowest: number, highest: number] {
+  const reach = Math.max(0.03, SHOWN_DEVIATIONS * smile.atm * Math.sqrt(years));
+  const shown = strikes
+    .map(({ strike }) => strike)
+    .filter((strike) => Math.abs(Math.log(strike / price)) <= reach);
+  return [shown[0] ?? price, shown.at(-1) ?? price];
+}
+
+/**
+ * The smile of one month as it travels: lists and records as JSON texts, in which strikes are written as in the
+ * chain.
+ */
+export function expiryRecord(view: MarketView, series: OptionSeries): Record<string, string | number> {
+  const { market, at } = view;
+  const chain = market.chain(series, at);
+  const { strikes, price, previousPrice } = chain;
+  const points = (read: (pair: StrikeQuotes) => number) =>
+    JSON.stringify(strikes.map((pair): Point => [pair.strike, read(pair)]));
+  /** Prices that no volatility explains have no point. */
+  const marketPoints = (read: (pair: StrikeQuotes) => number) =>
+    JSON.stringify(
+      strikes
+        .map((pair): Point => [pair.strike, percent(read(pair))])
+        .filter(([, volatility]) => volatility > 0),
+    );
+  const lots = (side: 'call' | 'put', read: (quote: OptionQuote) => number) =>
+    JSON.stringify(Object.fromEntries(strikes.map((pair) => [pair.strike, read(pair[side])])));
+  const held = (quote: OptionQuote) => quote.previousOpenInterest;
+  const added = (quote: OptionQuote) => quote.openInterest - quote.previousOpenInterest;
+  const yesterday = previousClosing(view, series.product);
+  const theoretical = points(({ call }) => percent(call.volatility));
+  const { atmv, atmv_1d_pre, skew } = volatilityFigures(view, series);
+  return {
+    display_strike: JSON.stringify(shownStrikes(chain)),
+    theovol_tday: theoretical,
+    theo_vol: theoretical,
+    theovol_yday: JSON.stringify(
+      smilePoints(
+        smileAt(view, series, yesterday),
+        strikes.map(({ strike }) => strike),
+      ),
+    ),
+    mktvol_tday_call_bid: marketPoints(({ call }) => call.bidVolatility),
+    mktvol_tday_call_ask: marketPoints(({ call }) => call.askVolatility),
+    mktvol_tday_put_bid: marketPoints(({ put }) => put.bidVolatility),
+    mktvol_tday_put_ask: marketPoints(({ put }) => put.askVolatility),
+    delta_tday_call: points(({ call }) => figure(call.delta)),
+    delta_tday_put: points(({ put }) => figure(put.delta)),
+    strike_poi_c: lots('call', held),
+    strike_poi_p: lots('put', held),
+    strike_oid_c: lots('call', added),
+    strike_oid_p: lots('put', added),
+    forward_td: price,
+    forward_yd: previousPrice,
+    atmvol_tday: atmv,
+    atmvol_yday: atmv_1d_pre,
+    rho_tday: skew,
+    rho_yday: figure(market.indicators(series, at).previousSkew),
+    ...interestTotals(view, series),
+    is_ready_fit: '1',
+    days_to_expiry: daysLeft(series.expiry, at),
+    expiry: series.exp,
+    last_time: formatTime(chain.time, 'HH:mm:ss'),
+    prior_date: dateText(market.tradingDayAt(yesterday, series.product)),
+  };
+}
