@@ -18,6 +18,7 @@ export default defineConfig({
         service: path('src/local-market/service/main.ts'),
         gateway: path('src/local-market/gateway/main.ts'),
         clock: path('src/market-clock/install.ts'),
+        'market-time': path('src/market-clock/market-time.ts'),
         shot: path('e2e/shot.ts'),
       },
     },

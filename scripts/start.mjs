@@ -2,14 +2,31 @@
 import { fork, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { build } from './build.mjs';
 import { root, setUp } from './setup.mjs';
 
 const program = (name) => join(root, 'dist', 'node', `${name}.js`);
+const address = (name) => pathToFileURL(program(name)).href;
+
+setUp();
+await build();
+
+const { chooseMarketTime } = await import(address('market-time'));
+const time = chooseMarketTime(process.env);
+if (time.notice) console.log(time.notice);
+
+const env = { ...process.env, ...time.env };
+/** Every program of a run has the same clock, from its first line on. */
+const execArgv = ['--import', address('clock')];
 
 /** The service says where it is once it listens, and ends when this process does. */
 async function startLocalService() {
-  const service = fork(program('service'), [], { stdio: ['ignore', 'inherit', 'inherit', 'ipc'] });
+  const service = fork(program('service'), [], {
+    env,
+    execArgv,
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
+  });
   const [message] = await Promise.race([
     once(service, 'message'),
     once(service, 'exit').then(([status]) => {
@@ -19,13 +36,9 @@ async function startLocalService() {
   return message;
 }
 
-setUp();
-await build();
-
-const env = { ...process.env };
 if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
-  const { webOrigin, demo } = await startLocalService();
-  env.QUORVANE_TARVIK_WEB_ORIGIN = webOrigin;
+  const { settings, demo } = await startLocalService();
+  for (const [name, value] of Object.entries(settings)) env[name] ??= value;
   console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
 }
 
@@ -37,7 +50,8 @@ let app;
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app?.kill(signal));
 let status = RELAUNCH;
 while (status === RELAUNCH) {
-  app = spawn(process.execPath, [program('main'), ...process.argv.slice(2)], { stdio: 'inherit', env });
+  const args = [...execArgv, program('main'), ...process.argv.slice(2)];
+  app = spawn(process.execPath, args, { stdio: 'inherit', env });
   [status] = await once(app, 'exit');
 }
 process.exit(status ?? 1);
