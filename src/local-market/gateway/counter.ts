@@ -5,7 +5,11 @@ import { carryForward, dropLaterRecords } from './account/carry-forward';
 import { type AccountValue, Valuation } from './account/valuation';
 import { ContractList } from './contracts/contract-list';
 import { Quotes } from './contracts/quotes';
+import { closableVolume } from './desk/closing';
 import { OrderDesk, type OrderReports } from './desk/order-desk';
+import { legsOf } from './exchange/legs';
+import type { OrderTerms } from './exchange/order';
+import { FaultPlan } from './faults/fault-plan';
 
 export interface CounterOptions {
   readonly market: SimulatedMarket;
@@ -13,6 +17,7 @@ export interface CounterOptions {
   readonly account: Account;
   readonly save: (account: Account) => void;
   readonly reports: OrderReports;
+  readonly faults?: FaultPlan;
 }
 
 /** The broker's counter: one client's account, and the way to the exchanges. */
@@ -25,14 +30,14 @@ export class Counter {
   readonly store: AccountStore;
   readonly orders: OrderDesk;
 
-  constructor({ market, now, account, save, reports }: CounterOptions) {
+  constructor({ market, now, account, save, reports, faults = new FaultPlan() }: CounterOptions) {
     this.market = market;
     this.now = now;
     this.contracts = new ContractList(market);
     this.quotes = new Quotes(market);
     this.valuation = new Valuation(this.contracts, this.quotes);
     this.store = new AccountStore(dropLaterRecords(account, now(), this.tradingDay()), save);
-    this.orders = new OrderDesk({ ...this.#tools(), tradingDay: () => this.tradingDay(), reports });
+    this.orders = new OrderDesk({ ...this.#tools(), tradingDay: () => this.tradingDay(), reports, faults });
   }
 
   get account(): Account {
@@ -45,6 +50,14 @@ export class Counter {
 
   value(): AccountValue {
     return this.valuation.of(this.account, this.now());
+  }
+
+  /** Lots that an order could close now. */
+  closableVolume(terms: Pick<OrderTerms, 'contractId' | 'side' | 'offset' | 'hedgeFlag'>): number {
+    const findContract = (id: string) => this.contracts.find(id, this.now());
+    const contract = findContract(terms.contractId);
+    const legs = contract ? legsOf(contract, terms) : [];
+    return Math.min(...legs.map((leg) => closableVolume(this.account, leg, findContract)));
   }
 
   /** Settles the days that have ended since. True: another one has begun. */

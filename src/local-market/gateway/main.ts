@@ -1,6 +1,7 @@
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { unpackSite } from '../sites';
+import { readFaults } from './faults/fault';
 import { startGateway } from './gateway';
 import { readLaunchOptions } from './launch-options';
 
@@ -8,7 +9,9 @@ const PARENT_CHECK_MS = 2000;
 
 const { dataRoot, sitesCatalog, host, port } = readLaunchOptions(process.argv.slice(2));
 const sites = (JSON.parse(readFileSync(sitesCatalog, 'utf8')) as string[]).map(unpackSite);
-const gateway = await startGateway({ dataRoot, sites, host, port });
+/** Lets the gateway misbehave from its start, for whoever wants to see the terminal cope. */
+const faults = readFaults(JSON.parse(process.env.QUORVANE_TARVIK_GATEWAY_FAULTS ?? '[]'));
+const gateway = await startGateway({ dataRoot, sites, host, port, faults });
 
 /** The terminal connects as soon as it finds the token, which must never be half there. */
 const tokenFile = join(dataRoot, '.morix_token');

@@ -1,14 +1,11 @@
+import type { AutoOrder } from '../exchange/auto-order';
+import type { BankCard, BankTransfer } from '../exchange/bank';
+import type { ConditionalOrder } from '../exchange/conditional-order';
 import type { ExecOrder } from '../exchange/exec-order';
 import type { Ledger } from '../exchange/funds';
 import type { Holding } from '../exchange/holdings';
 import type { Order, Trade } from '../exchange/order';
-
-/** How often an account has ordered, cancelled and traded in a contract today. */
-export interface OrderCounts {
-  readonly orders: number;
-  readonly cancels: number;
-  readonly trades: number;
-}
+import type { OrderCounts, OrderThreshold } from '../exchange/order-counts';
 
 /** All that the broker keeps of a client. */
 export interface Account {
@@ -25,11 +22,17 @@ export interface Account {
   readonly orders: readonly Order[];
   readonly trades: readonly Trade[];
   readonly execOrders: readonly ExecOrder[];
+  readonly autoOrders: readonly AutoOrder[];
+  /** They wait from day to day. */
+  readonly conditionalOrders: readonly ConditionalOrder[];
   readonly orderCounts: Readonly<Record<string, OrderCounts>>;
+  readonly thresholds: readonly OrderThreshold[];
   /** Statements by trading day. */
   readonly statements: Readonly<Record<string, string>>;
   /** The last trading day whose opening statement the client has confirmed. */
   readonly confirmedDay: string;
+  readonly cards: readonly BankCard[];
+  readonly transfers: readonly BankTransfer[];
   /** The last number given to an order or a trade. */
   readonly sequence: number;
 }

@@ -54,6 +54,7 @@ function settleAccount(account: Account, { market, contracts, quotes, valuation 
     orders: [],
     trades: [],
     execOrders: [],
+    autoOrders: [],
     orderCounts: {},
     statements: Object.fromEntries(statements),
   };
@@ -77,5 +78,6 @@ export function dropLaterRecords(account: Account, now: number, today: string): 
     orders: account.orders.filter((order) => hasHappened(order.tradingDay, order.updatedAt)),
     trades: account.trades.filter((trade) => hasHappened(trade.tradingDay, trade.time)),
     execOrders: account.execOrders.filter((order) => hasHappened(order.tradingDay, order.insertedAt)),
+    transfers: account.transfers.filter(({ time }) => time <= now),
   };
 }

@@ -10,6 +10,23 @@ import { sealSecret } from './secrets';
 
 const FIRST_DEPOSIT = 2_000_000;
 
+const CARDS = [
+  {
+    bankId: '1',
+    bankName: '工商银行',
+    bankAccount: '6222020200112233445',
+    currency: 'CNY',
+    balance: 500_000,
+  },
+  {
+    bankId: '4',
+    bankName: '建设银行',
+    bankAccount: '6217000010088776655',
+    currency: 'CNY',
+    balance: 120_000,
+  },
+];
+
 type ContractChoice = (counter: Counter) => Contract | undefined;
 
 interface Deal {
@@ -84,7 +101,7 @@ export function openDemoAccount(market: SimulatedMarket, now: number): Account {
     now: () => at,
     account: blankAccount(days[0]!),
     save: () => {},
-    reports: { order: () => {}, trade: () => {} },
+    reports: { order: () => {}, trade: () => {}, cancelRejected: () => {} },
   });
   for (const deal of DEALS) {
     const [hours = 0, minutes = 0] = deal.time.split(':').map(Number);
@@ -112,7 +129,7 @@ function makeDeal(counter: Counter, { contract: choose, side, volume, offset = '
 }
 
 function blankAccount(tradingDay: string): Account {
-  const { userId, password, fundPassword } = DEMO_TRADING_LOGIN;
+  const { userId, password, fundPassword, bankPassword } = DEMO_TRADING_LOGIN;
   return {
     userId,
     investorName: '演示账户',
@@ -124,8 +141,13 @@ function blankAccount(tradingDay: string): Account {
     orders: [],
     trades: [],
     execOrders: [],
+    autoOrders: [],
+    conditionalOrders: [],
     orderCounts: {},
+    thresholds: [],
     statements: {},
+    cards: CARDS.map((card) => ({ ...card, password: sealSecret(bankPassword) })),
+    transfers: [],
     confirmedDay: '',
     sequence: 100_000,
   };

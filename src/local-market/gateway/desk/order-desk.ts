@@ -1,5 +1,4 @@
 import { roundPriceToTick } from '@/shared-core/format';
-import type { OrderCounts } from '../account/account';
 import type { AccountStore } from '../account/account-store';
 import type { Valuation } from '../account/valuation';
 import type { Contract } from '../contracts/contract';
@@ -11,6 +10,8 @@ import { legsOf } from '../exchange/legs';
 import { queueAheadOf, reachableLevels, serveRestingOrder, takeLevels } from '../exchange/matching';
 import { isWorking, type Order, type OrderTerms, remainingOf, type Trade } from '../exchange/order';
 import { findExchangeRefusal } from '../exchange/order-checks';
+import { NO_ORDERS, type OrderCounts } from '../exchange/order-counts';
+import type { FaultPlan } from '../faults/fault-plan';
 import { findClosingRefusal } from './closing';
 import { Offers } from './offers';
 import type { Refusal } from './refusal';
@@ -28,6 +29,8 @@ export interface OrderRoute {
 export interface OrderReports {
   order(order: Order): void;
   trade(trade: Trade): void;
+  /** The exchange has not let an order go. */
+  cancelRejected(order: Order, message: string): void;
 }
 
 export interface DeskContext {
@@ -38,12 +41,15 @@ export interface DeskContext {
   readonly quotes: Quotes;
   readonly valuation: Valuation;
   readonly reports: OrderReports;
+  readonly faults: FaultPlan;
 }
 
 /** Takes orders to the exchange, and keeps them there until they trade or are cancelled. */
 export class OrderDesk {
   readonly #context: DeskContext;
   readonly #offers = new Offers();
+  /** Orders that shall get no more than they have. */
+  readonly #unserved = new Set<string>();
 
   constructor(context: DeskContext) {
     this.#context = context;
@@ -51,7 +57,7 @@ export class OrderDesk {
 
   /** An order that only the exchange refuses is taken here: its report tells. */
   submit(request: OrderRequest, route: OrderRoute): Order | Refusal {
-    const { now, store, contracts, quotes } = this.#context;
+    const { now, store, contracts, quotes, faults } = this.#context;
     const at = now();
     const contract = contracts.find(request.contractId, at);
     if (!contract) return { code: '16', message: 'CTP:找不到合约' };
@@ -61,7 +67,9 @@ export class OrderDesk {
     if (refusal) return refusal;
 
     const quote = quotes.of(contract, at);
-    const reason = findExchangeRefusal(request, contract, quote.isOpen, quotes.limitsOf(contract, at));
+    const reason =
+      faults.take('reject-order')?.message ??
+      findExchangeRefusal(request, contract, quote.isOpen, quotes.limitsOf(contract, at));
     const number = String(store.nextNumber());
     const order: Order = {
       ...request,
@@ -83,11 +91,17 @@ export class OrderDesk {
     return reason ? order : this.#takeOffers(order, contract, quote);
   }
 
+  /** An order that still works afterwards has not been let go. */
   cancel(sysId: string): Order | Refusal {
     const order = this.find(sysId);
     if (!order) return { code: 'ORDER_NOT_FOUND', message: 'CTP:撤单找不到相应报单' };
     if (!isWorking(order)) return { code: '26', message: 'CTP:报单已全成交或已撤销，不能再撤' };
     this.#count(order.contractId, 'cancels');
+    const rejection = this.#context.faults.take('reject-cancel');
+    if (rejection) {
+      this.#context.reports.cancelRejected(order, rejection.message);
+      return order;
+    }
     return this.#change(order, { status: 'CANCELED', statusMessage: '已撤单' });
   }
 
@@ -104,7 +118,7 @@ export class OrderDesk {
       const { contractId, price, side } = order;
       const contract = contracts.find(contractId, at);
       const quote = contract && quotes.of(contract, at);
-      if (!contract || !quote?.isOpen) continue;
+      if (!contract || !quote?.isOpen || this.#unserved.has(order.sysId)) continue;
       const lots = lotsTraded.get(contractId) ?? this.#offers.lotsSinceLastLook(contractId, quote);
       const served = serveRestingOrder(
         { ...order, remaining: remainingOf(order) },
@@ -132,8 +146,14 @@ export class OrderDesk {
   #takeOffers(order: Order, contract: Contract, quote: Quote): Order {
     const { contractId, side, priceType, timeInForce } = order;
     const levels = reachableLevels(order, this.#offers.leftOf(contractId, quote));
+    const shortage = this.#context.faults.take('partial-fill');
+    if (shortage) this.#unserved.add(order.sysId);
     let current = order;
-    for (const taken of takeLevels(order.volume, levels, timeInForce)) {
+    for (const taken of takeLevels(
+      Math.min(order.volume, shortage?.volume ?? order.volume),
+      levels,
+      timeInForce,
+    )) {
       this.#offers.take(contractId, quote, side, taken.volume);
       current = this.#fill(current, contract, taken);
     }
@@ -198,7 +218,7 @@ export class OrderDesk {
   #count(contractId: string, event: keyof OrderCounts): void {
     const { store } = this.#context;
     const { orderCounts } = store.current;
-    const counts = orderCounts[contractId] ?? { orders: 0, cancels: 0, trades: 0 };
+    const counts = orderCounts[contractId] ?? NO_ORDERS;
     store.update({
       orderCounts: { ...orderCounts, [contractId]: { ...counts, [event]: counts[event] + 1 } },
     });

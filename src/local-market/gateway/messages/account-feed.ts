@@ -1,6 +1,8 @@
 import type { GatewayData, GatewayPushType } from '@/ctp-trading/gateway';
 import type { Counter } from '../counter';
 import { accountRow, combinationRow, positionRows } from './account-rows';
+import { conditionalOrderRow } from './conditional-order-row';
+import { execOrderRow } from './exec-order-row';
 import { orderRow, tradeRow } from './order-rows';
 import type { Push } from './reply';
 
@@ -48,6 +50,19 @@ export class AccountFeed {
     const { account } = this.#counter;
     const rows = account.orders.map((order) => orderRow(order, account));
     pushRows(push, 'order.update', rows, QUERY_RESPONSE);
+  }
+
+  pushExecOrders(push: Push): void {
+    const rows = this.#counter.account.execOrders.map(execOrderRow);
+    pushRows(push, 'exec_order.update', rows, QUERY_RESPONSE);
+  }
+
+  pushConditionalOrders(push: Push): void {
+    const { account } = this.#counter;
+    push('conditional_order.snapshot', {
+      items: account.conditionalOrders.map((order) => conditionalOrderRow(order, account)),
+      recovery_recheck: account.conditionalOrders.some(({ status }) => status === 'RECOVERY_REQUIRED'),
+    });
   }
 
   pushTrades(push: Push): void {

@@ -92,3 +92,42 @@ export function combinationRow(position: ValuedSpread, sessionGeneration: number
     session_generation: sessionGeneration,
   };
 }
+
+export function accountDetailRow({ ledger }: Account, { claims, funds }: AccountValue): GatewayData {
+  return {
+    currency_id: 'CNY',
+    pre_balance: money(ledger.preBalance),
+    withdraw: money(ledger.withdraw),
+    deposit: money(ledger.deposit),
+    close_profit: money(ledger.closeProfit),
+    position_profit: money(claims.positionProfit),
+    cash_in: money(ledger.premium),
+    commission: money(ledger.commission),
+    curr_margin: money(claims.margin),
+    frozen_margin: money(claims.frozenMargin),
+    frozen_commission: money(claims.frozenCommission),
+    frozen_cash: money(claims.frozenPremium),
+    withdraw_quota: money(funds.withdrawable),
+    balance: money(funds.balance),
+    available: money(funds.available),
+    // Nothing is pledged, lent or held back.
+    ...Object.fromEntries(NO_AMOUNTS.map((field) => [field, 0])),
+    error_id: 0,
+    error_msg: '',
+  };
+}
+
+const NO_AMOUNTS = [
+  'pre_credit',
+  'pre_mortgage',
+  'mortgage',
+  'pre_fund_mortgage_in',
+  'pre_fund_mortgage_out',
+  'fund_mortgage_in',
+  'fund_mortgage_out',
+  'delivery_margin',
+  'credit',
+  'fund_mortgage_available',
+  'reserve',
+  'mortgageable_fund',
+];

@@ -1,7 +1,8 @@
 import type { GatewayData } from '@/ctp-trading/gateway';
 import { formatTime } from '@/shared-core/clock';
-import type { Account, OrderCounts } from '../account/account';
+import type { Account } from '../account/account';
 import type { Order, Trade } from '../exchange/order';
+import { indicatorsOf, type OrderCounts } from '../exchange/order-counts';
 import { money } from './account-rows';
 
 /** Exchanges number their orders in fields of this width, filled up from the left. */
@@ -70,17 +71,8 @@ export function tradeRow(trade: Trade, account: Account): GatewayData {
   };
 }
 
-export function infoRateRow({ orders, cancels, trades }: OrderCounts = { orders: 0, cancels: 0, trades: 0 }) {
-  const messages = orders + cancels;
-  return {
-    order_count: orders,
-    cancel_count: cancels,
-    trade_count: trades,
-    info_count: messages,
-    otr: orderToTradeRatio(messages, trades),
-    cancel_order_ratio: orders === 0 ? 0 : cancels / orders,
-  };
+function infoRateRow(counts: OrderCounts | undefined): GatewayData {
+  const { order_count, cancel_count, info_count, otr, cancel_order_ratio } = indicatorsOf(counts);
+  const trade_count = counts?.trades ?? 0;
+  return { order_count, cancel_count, trade_count, info_count, otr, cancel_order_ratio };
 }
-
-export const orderToTradeRatio = (messages: number, trades: number) =>
-  trades === 0 ? Number(messages > 0) : Math.max(messages / trades - 1, 0);

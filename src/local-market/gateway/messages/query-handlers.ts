@@ -17,6 +17,7 @@ type QueryRequest =
   | 'query.positions'
   | 'query.orders'
   | 'query.trades'
+  | 'query.exec_orders'
   | 'query.broker_trading_params'
   | 'query.instrument';
 
@@ -48,6 +49,7 @@ export function createQueryHandlers(context: QueryContext): Handlers<QueryReques
     'query.positions': query((push) => accountFeed.pushPositions(push, session.status.generation)),
     'query.orders': query((push) => accountFeed.pushOrders(push)),
     'query.trades': query((push) => accountFeed.pushTrades(push)),
+    'query.exec_orders': query((push) => accountFeed.pushExecOrders(push)),
     'query.broker_trading_params': query((push) =>
       push('broker_trading_params.info', {
         investor_id: counter.account.userId,

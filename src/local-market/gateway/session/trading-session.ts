@@ -1,4 +1,5 @@
 import type { Counter } from '../counter';
+import type { OrderRoute } from '../desk/order-desk';
 import type { AccountFeed } from '../messages/account-feed';
 import type { CatalogueFeed } from '../messages/catalogue-feed';
 import type { Push } from '../messages/reply';
@@ -44,6 +45,11 @@ export class TradingSession {
     return this.#status;
   }
 
+  /** How the front marks what comes from this login. */
+  get route(): OrderRoute {
+    return { frontId: 1, sessionId: this.#status.generation };
+  }
+
   get mayTrade(): boolean {
     return this.#status.isTraderUp && this.#status.isLoggedIn && this.#status.bootstrap.status === 'COMPLETE';
   }
@@ -69,6 +75,28 @@ export class TradingSession {
   /** For a client that has come back to a running session and may have missed anything. */
   resume(): void {
     if (this.#status.isLoggedIn) void this.#prepare();
+  }
+
+  /** The broker's front is away for a while; the gateway then logs in again by itself. */
+  loseTrader(ms: number): void {
+    const { generation, siteId, hasQuotes, isLoggedIn } = this.#status;
+    if (!isLoggedIn) return;
+    this.#preparations += 1;
+    this.#set({ isTraderUp: false });
+    this.publish();
+    setTimeout(() => {
+      const isStillAwaited = this.#status.isLoggedIn && this.#status.generation === generation;
+      if (isStillAwaited) this.login(siteId, hasQuotes);
+    }, ms).unref();
+  }
+
+  loseMarket(ms: number): void {
+    this.#set({ isMarketUp: false });
+    this.publish();
+    setTimeout(() => {
+      this.#set({ isMarketUp: this.#status.isLoggedIn });
+      this.publish();
+    }, ms).unref();
   }
 
   logout(): void {
@@ -131,6 +159,10 @@ export class TradingSession {
       step('metadata', 'query.account', () => accountFeed.pushAccount(push)),
       step('metadata', 'query.exchange', () => catalogueFeed.pushExchanges(push)),
       step('metadata', 'query.product', () => catalogueFeed.pushProducts(push)),
+      step('trading_supplement', 'query.exec_orders', () => {
+        accountFeed.pushExecOrders(push);
+        accountFeed.pushConditionalOrders(push);
+      }),
       step('instrument_gate', 'query.instrument', () => catalogueFeed.pushInstruments(push, instruments)),
       step('settlement', 'settlement.query_confirm', () => {
         const is_confirmed = this.#isStatementConfirmed();

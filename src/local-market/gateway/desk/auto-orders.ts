@@ -1,0 +1,87 @@
+import type { Offset } from '@/ctp-trading';
+import type { AccountStore } from '../account/account-store';
+import type { Contract } from '../contracts/contract';
+import type { AutoChild, AutoMode, AutoOrder } from '../exchange/auto-order';
+import { type LotChoice, splitsClosing } from '../exchange/holdings';
+import type { Order } from '../exchange/order';
+import { closableVolume } from './closing';
+import type { OrderDesk, OrderRequest, OrderRoute } from './order-desk';
+import { isRefusal, type Refusal } from './refusal';
+
+interface AutoContext {
+  readonly store: AccountStore;
+  readonly orders: OrderDesk;
+  readonly findContract: (id: string) => Contract | undefined;
+  readonly onChange: (order: AutoOrder) => void;
+}
+
+/** Parts orders between closing and opening, so that the client need not. */
+export class AutoOrders {
+  readonly #context: AutoContext;
+
+  constructor(context: AutoContext) {
+    this.#context = context;
+  }
+
+  find(parentId: string): AutoOrder | undefined {
+    return this.#context.store.current.autoOrders.find((order) => order.parentId === parentId);
+  }
+
+  /** The parts go out one after the other; the first refusal ends it. Nothing sent at all is a refusal. */
+  submit(request: OrderRequest, parentId: string, mode: AutoMode, route: OrderRoute): AutoOrder | Refusal {
+    const { store, orders, findContract, onChange } = this.#context;
+    const contract = findContract(request.contractId);
+    if (!contract) return { code: '16', message: 'CTP:找不到合约' };
+    const { clientOrderId, ...terms } = request;
+    const children: AutoChild[] = [];
+    let refusal: Refusal | undefined;
+    for (const part of this.#plan(request, contract, mode)) {
+      const childId = children.length === 0 ? clientOrderId : `${clientOrderId}-${children.length + 1}`;
+      const result = orders.submit({ ...request, ...part, clientOrderId: childId }, route);
+      if (isRefusal(result)) refusal = result;
+      const orderSysId = isRefusal(result) ? '' : result.sysId;
+      children.push({ ...part, clientOrderId: childId, orderSysId });
+      if (refusal) break;
+    }
+    if (refusal && children.length === 1) return refusal;
+    const order: AutoOrder = { parentId, terms, mode, children };
+    store.update({ autoOrders: [...store.current.autoOrders, order] });
+    onChange(order);
+    return order;
+  }
+
+  noteOrder({ sysId }: Order): void {
+    const parent = this.#context.store.current.autoOrders.find(({ children }) =>
+      children.some(({ orderSysId }) => orderSysId === sysId),
+    );
+    if (parent) this.#context.onChange(parent);
+  }
+
+  #plan(
+    request: OrderRequest,
+    contract: Contract,
+    mode: AutoMode,
+  ): { readonly offset: Offset; readonly volume: number }[] {
+    const todayFirst: readonly Offset[] = ['CLOSETODAY', 'CLOSEYESTERDAY'];
+    const closings = !splitsClosing(contract.exchange)
+      ? (['CLOSE'] as const)
+      : mode === 'AUTO_TODAY_FIRST'
+        ? todayFirst
+        : todayFirst.toReversed();
+    let left = request.volume;
+    const parts = closings.map((offset) => {
+      const volume = Math.min(left, this.#closable({ ...request, offset }, contract));
+      left -= volume;
+      return { offset, volume };
+    });
+    return [...parts, { offset: 'OPEN' as const, volume: left }].filter(({ volume }) => volume > 0);
+  }
+
+  #closable({ side, offset, hedgeFlag }: OrderRequest, contract: Contract): number {
+    if (contract.kind === 'spread') return 0;
+    const { store, findContract } = this.#context;
+    const choices: Partial<Record<Offset, LotChoice>> = { CLOSETODAY: 'today', CLOSEYESTERDAY: 'earlier' };
+    const leg = { contract, side, offset, hedgeFlag };
+    return Math.max(0, closableVolume(store.current, leg, findContract, choices[offset] ?? 'all'));
+  }
+}

@@ -1,0 +1,134 @@
+import { randomUUID } from 'node:crypto';
+import { resolveOrderPrice } from '@/ctp-trading';
+import type { Counter } from '../counter';
+import {
+  type ConditionalOrder,
+  type ConditionalTerms,
+  isTriggeredAt,
+  isWaiting,
+} from '../exchange/conditional-order';
+import type { OrderRoute } from './order-desk';
+import { isRefusal, type Refusal } from './refusal';
+
+/** The way to the exchange as it stands: open, broken in the middle of a login, or not there at all. */
+export type FrontState =
+  { readonly state: 'ready'; readonly route: OrderRoute } | { readonly state: 'lost' | 'closed' };
+
+interface ConditionalContext {
+  readonly counter: Counter;
+  readonly front: () => FrontState;
+  readonly onChange: (order: ConditionalOrder) => void;
+}
+
+const NOT_FOUND: Refusal = { code: 'NOT_FOUND', message: '条件单不存在' };
+const ALREADY_SENT: Refusal = { code: 'NOT_WAITING', message: '条件单已触发或已撤销' };
+
+/** Holds stop orders and sends the real ones when their price is reached. */
+export class ConditionalOrders {
+  readonly #context: ConditionalContext;
+
+  constructor(context: ConditionalContext) {
+    this.#context = context;
+  }
+
+  get all(): readonly ConditionalOrder[] {
+    return this.#context.counter.account.conditionalOrders;
+  }
+
+  create(terms: ConditionalTerms, clientId: string): ConditionalOrder | Refusal {
+    const { counter } = this.#context;
+    const at = counter.now();
+    if (!counter.contracts.find(terms.contractId, at)) return { code: '16', message: 'CTP:找不到合约' };
+    const order: ConditionalOrder = {
+      ...terms,
+      id: randomUUID(),
+      clientId,
+      isEnabled: true,
+      status: 'WAITING',
+      createdAt: at,
+      updatedAt: at,
+    };
+    counter.store.update({ conditionalOrders: [order, ...this.all] });
+    this.#context.onChange(order);
+    return order;
+  }
+
+  /** Only what still waits can be changed. */
+  change(id: string, changes: Partial<ConditionalOrder>): ConditionalOrder | Refusal {
+    const order = this.all.find((known) => known.id === id);
+    if (!order) return NOT_FOUND;
+    return isWaiting(order) ? this.#replace(order, changes) : ALREADY_SENT;
+  }
+
+  cancelAll(): void {
+    for (const order of this.all.filter(isWaiting)) this.#replace(order, { status: 'CANCELED' });
+  }
+
+  delete(id: string): Refusal | undefined {
+    if (!this.all.some((order) => order.id === id)) return NOT_FOUND;
+    this.#context.counter.store.update({ conditionalOrders: this.all.filter((order) => order.id !== id) });
+    return undefined;
+  }
+
+  deleteAll(): void {
+    this.#context.counter.store.update({ conditionalOrders: [] });
+  }
+
+  /** The market has moved on. */
+  watchPrices(): void {
+    const { counter, front } = this.#context;
+    const at = counter.now();
+    for (const order of this.all) {
+      if (!isWaiting(order) || !order.isEnabled || front().state === 'closed') continue;
+      const contract = counter.contracts.find(order.contractId, at);
+      const quote = contract && counter.quotes.of(contract, at);
+      if (quote?.isOpen && isTriggeredAt(order, quote.last)) this.#trigger(order, quote.last);
+    }
+  }
+
+  #trigger(order: ConditionalOrder, price: number): void {
+    const { counter, front } = this.#context;
+    const triggered = { triggeredAt: counter.now(), triggeredPrice: price };
+    const way = front();
+    if (way.state !== 'ready') {
+      this.#replace(order, { ...triggered, status: 'RECOVERY_REQUIRED' });
+      return;
+    }
+    const clientOrderId = randomUUID();
+    const { contractId, offset, hedgeFlag, volume, timeInForce } = order;
+    const result = counter.orders.submit(
+      {
+        ...{ clientOrderId, contractId, offset, hedgeFlag, volume, timeInForce },
+        side: order.side === 'BUY_STP' ? 'BUY' : 'SELL',
+        priceType: 'LIMIT',
+        price: this.#priceOf(order),
+      },
+      way.route,
+    );
+    this.#replace(
+      order,
+      isRefusal(result)
+        ? { ...triggered, status: 'REJECTED', errorCode: result.code, errorMessage: result.message }
+        : { ...triggered, status: 'TRIGGERED', clientOrderId, orderSysId: result.sysId },
+    );
+  }
+
+  #priceOf({ contractId, side, priceMode, limitPrice, triggerPrice }: ConditionalOrder): number {
+    const { contracts, quotes, now } = this.#context.counter;
+    const contract = contracts.find(contractId, now());
+    if (!priceMode || !contract) return limitPrice ?? triggerPrice;
+    const { last, bids, asks } = quotes.of(contract, now());
+    const market = { lastPrice: last, bidPrice1: bids[0]?.price ?? 0, askPrice1: asks[0]?.price ?? 0 };
+    return resolveOrderPrice(side === 'BUY_STP' ? 'LONG' : 'SHORT', priceMode, market, contract.tick);
+  }
+
+  #replace(order: ConditionalOrder, changes: Partial<ConditionalOrder>): ConditionalOrder {
+    const { counter, onChange } = this.#context;
+    const changed = { ...order, ...changes, updatedAt: counter.now() };
+    counter.store.update({
+      conditionalOrders: this.all.map((known) => (known.id === order.id ? changed : known)),
+    });
+    onChange(changed);
+    return changed;
+  }
+}

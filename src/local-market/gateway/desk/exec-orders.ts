@@ -1,0 +1,85 @@
+import type { Account } from '../account/account';
+import type { Counter } from '../counter';
+import { type ExecOrder, isDeclared } from '../exchange/exec-order';
+import { findHolding, type LotChoice, splitsClosing, volumeOf } from '../exchange/holdings';
+import type { OrderRoute } from './order-desk';
+import type { Refusal } from './refusal';
+
+export type ExecRequest = Pick<
+  ExecOrder,
+  | 'clientExecOrderId'
+  | 'contractId'
+  | 'volume'
+  | 'offset'
+  | 'hedgeFlag'
+  | 'action'
+  | 'side'
+  | 'reservePositionFlag'
+  | 'closeFlag'
+>;
+
+/** Takes what holders of options declare; it is carried out when the day is settled. */
+export class ExecOrders {
+  readonly #counter: Counter;
+
+  constructor(counter: Counter) {
+    this.#counter = counter;
+  }
+
+  submit(request: ExecRequest, route: OrderRoute): ExecOrder | Refusal {
+    const { account, contracts, store, now } = this.#counter;
+    const at = now();
+    const contract = contracts.find(request.contractId, at);
+    if (contract?.kind !== 'option') return { code: '16', message: 'CTP:找不到合约' };
+    const tradingDay = this.#counter.tradingDay();
+    if (request.side === 'SHORT') return { code: 'NO_RIGHT', message: 'CTP:义务方不能行权' };
+    // Index options can only be exercised on their last day.
+    if (contract.exchange === 'CFFEX' && request.action === 'EXEC' && contract.lastDay > tradingDay) {
+      return { code: 'NOT_YET', message: 'CTP:未到行权日' };
+    }
+    if (request.volume > declarableVolume(account, request, contract.exchange)) {
+      return { code: '30', message: 'CTP:行权数量超过持仓量' };
+    }
+    const number = String(store.nextNumber());
+    const order: ExecOrder = {
+      ...request,
+      ...route,
+      sysId: number,
+      execOrderRef: number,
+      exchange: contract.exchange,
+      status: 'DECLARED',
+      tradingDay,
+      insertedAt: at,
+    };
+    store.update({ execOrders: [...store.current.execOrders, order] });
+    return order;
+  }
+
+  cancel(sysId: string, clientExecOrderId: string): ExecOrder | Refusal {
+    const { store, now } = this.#counter;
+    const order = store.current.execOrders.find((known) =>
+      sysId ? known.sysId === sysId : known.clientExecOrderId === clientExecOrderId,
+    );
+    if (!order) return { code: '25', message: 'CTP:找不到相应的行权申报' };
+    if (!isDeclared(order)) return { code: '26', message: 'CTP:行权申报已撤销' };
+    const canceled: ExecOrder = { ...order, status: 'CANCELED', canceledAt: now() };
+    const execOrders = store.current.execOrders.map((known) => (known === order ? canceled : known));
+    store.update({ execOrders });
+    return canceled;
+  }
+}
+
+/** What is held and not declared yet. */
+function declarableVolume(
+  { holdings, execOrders }: Account,
+  { contractId, hedgeFlag, side, offset }: ExecRequest,
+  exchange: string,
+): number {
+  const choice: LotChoice = !splitsClosing(exchange) ? 'all' : offset === 'CLOSETODAY' ? 'today' : 'earlier';
+  const held = volumeOf(findHolding(holdings, { contractId, side, hedgeFlag }), choice);
+  const declared = execOrders
+    .filter((order) => isDeclared(order) && order.contractId === contractId && order.hedgeFlag === hedgeFlag)
+    .filter((order) => choice === 'all' || order.offset === offset)
+    .reduce((sum, order) => sum + order.volume, 0);
+  return held - declared;
+}

@@ -1,0 +1,39 @@
+import type { ConditionalOrderSide, Offset, PriceMode, TimeInForce } from '@/ctp-trading';
+
+/** What the client wants to be done once the price gets there. */
+export interface ConditionalTerms {
+  readonly contractId: string;
+  readonly exchange: string;
+  readonly side: ConditionalOrderSide;
+  readonly triggerPrice: number;
+  /** The real order follows the market this way, or has the limit price. */
+  readonly priceMode?: PriceMode;
+  readonly limitPrice?: number;
+  readonly volume: number;
+  readonly offset: Offset;
+  readonly hedgeFlag: string;
+  readonly timeInForce: TimeInForce;
+}
+
+/** A stop order that the broker's front does not know: the gateway watches the price for it. */
+export interface ConditionalOrder extends ConditionalTerms {
+  readonly id: string;
+  readonly clientId: string;
+  readonly isEnabled: boolean;
+  /** Uncertain: it was triggered while nobody could say whether the real order got through. */
+  readonly status: 'WAITING' | 'TRIGGERED' | 'REJECTED' | 'CANCELED' | 'RECOVERY_REQUIRED';
+  readonly createdAt: number;
+  readonly updatedAt: number;
+  readonly triggeredAt?: number;
+  readonly triggeredPrice?: number;
+  /** The real order. */
+  readonly clientOrderId?: string;
+  readonly orderSysId?: string;
+  readonly errorCode?: string;
+  readonly errorMessage?: string;
+}
+
+export const isWaiting = ({ status }: ConditionalOrder) => status === 'WAITING';
+
+export const isTriggeredAt = ({ side, triggerPrice }: ConditionalTerms, price: number) =>
+  side === 'BUY_STP' ? price >= triggerPrice : price <= triggerPrice;

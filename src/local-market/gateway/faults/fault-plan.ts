@@ -1,0 +1,29 @@
+import type { PlannedFault } from './fault';
+
+type Kind = PlannedFault['kind'];
+
+/** The faults that are still to happen. */
+export class FaultPlan {
+  #faults: readonly PlannedFault[] = [];
+
+  add(fault: PlannedFault): void {
+    this.#faults = [...this.#faults, fault];
+  }
+
+  clear(): void {
+    this.#faults = [];
+  }
+
+  /** The next fault of this kind, which has then happened once more. */
+  take<K extends Kind>(kind: K, on?: string): Extract<PlannedFault, { kind: K }> | undefined {
+    const fault = this.#faults.find(
+      (planned) => planned.kind === kind && (!('on' in planned) || planned.on === on),
+    );
+    if (!fault) return undefined;
+    const left = fault.times - 1;
+    this.#faults = this.#faults.flatMap((planned) =>
+      planned !== fault ? planned : left > 0 ? { ...fault, times: left } : [],
+    );
+    return fault as Extract<PlannedFault, { kind: K }>;
+  }
+}

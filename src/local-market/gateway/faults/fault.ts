@@ -1,0 +1,50 @@
+import { z } from 'zod';
+
+/** How often it happens before all is well again. */
+const times = z.int().positive().default(1);
+/** The request, as "order.new", that it happens to. */
+const on = z.string();
+const ms = z.int().positive();
+
+/** Everything by which the gateway can be made to misbehave as brokers' fronts do. */
+const faultSchema = z.discriminatedUnion('kind', [
+  // Acknowledgements
+  z.object({
+    kind: z.literal('refuse'),
+    on,
+    times,
+    code: z.string().default('-1'),
+    message: z.string().default('CTP:系统忙'),
+  }),
+  z.object({ kind: z.literal('flow-control'), on, times }),
+  z.object({ kind: z.literal('delay-ack'), on, times, ms }),
+  z.object({ kind: z.literal('drop-ack'), on, times }),
+  z.object({ kind: z.literal('repeat-ack'), on, times }),
+  /** Breaks the link after the first row of the answer. */
+  z.object({ kind: z.literal('cut-link'), on, times }),
+  /** Puts a code that nobody knows into a row of this type, as "position.update". */
+  z.object({ kind: z.literal('unreadable-code'), on, times }),
+  // The exchange
+  z.object({ kind: z.literal('reject-order'), times, message: z.string().default('交易所拒绝了报单') }),
+  z.object({ kind: z.literal('reject-cancel'), times, message: z.string().default('交易所拒绝了撤单') }),
+  /** The next order gets no more than this, and then rests until it is cancelled. */
+  z.object({ kind: z.literal('partial-fill'), times, volume: z.int().positive() }),
+  /** The money moves, but nobody hears of it. */
+  z.object({ kind: z.literal('bank-silence'), times }),
+  // The fronts, at once
+  /** Link and session are gone; the gateway itself lives on. */
+  z.object({ kind: z.literal('restart-front') }),
+  z.object({ kind: z.literal('lose-trader'), ms }),
+  z.object({ kind: z.literal('lose-market'), ms }),
+  z.object({ kind: z.literal('expire-session') }),
+]);
+
+export type Fault = z.infer<typeof faultSchema>;
+
+type FrontFaultKind = 'restart-front' | 'lose-trader' | 'lose-market' | 'expire-session';
+export type FrontFault = Extract<Fault, { kind: FrontFaultKind }>;
+export type PlannedFault = Exclude<Fault, FrontFault>;
+
+export const isFrontFault = (fault: Fault): fault is FrontFault => !('times' in fault);
+
+export const readFaults = (value: unknown): Fault[] => z.array(faultSchema).parse(value);

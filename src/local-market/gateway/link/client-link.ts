@@ -1,0 +1,127 @@
+import type { WebSocket } from 'ws';
+import {
+  type GatewayData,
+  type GatewayMessage,
+  type GatewayPushType,
+  type GatewayRequestType,
+  isRecord,
+} from '@/ctp-trading/gateway';
+import type { FaultPlan } from '../faults/fault-plan';
+import type { Handlers, Reply } from '../messages/reply';
+
+/** Fields whose values come from fixed lists of codes. */
+const CODE_FIELDS = ['direction', 'pos_direction', 'offset'];
+
+/** CTP's code for a client that asks too often. */
+const FLOW_CONTROL = '-3';
+
+/** Speaks with the one terminal: an acknowledgement for every request, before anything that follows from it. */
+export class ClientLink {
+  readonly #faults: FaultPlan;
+  #handlers: Partial<Handlers<GatewayRequestType>> = {};
+  #socket: WebSocket | undefined;
+  /** What has come of a request that is not acknowledged yet. */
+  #held: (() => void)[] | undefined;
+
+  constructor(faults: FaultPlan) {
+    this.#faults = faults;
+  }
+
+  answerWith(handlers: Handlers<GatewayRequestType>): void {
+    this.#handlers = handlers;
+  }
+
+  open(socket: WebSocket): void {
+    this.#socket = socket;
+    socket.on('message', (bytes) => this.#answer(bytes.toString()));
+    socket.once('close', () => {
+      if (this.#socket === socket) this.#socket = undefined;
+    });
+  }
+
+  /** Without a word, as a link breaks. */
+  cut(): void {
+    this.#socket?.terminate();
+    this.#socket = undefined;
+  }
+
+  readonly push = (type: GatewayPushType, data: GatewayData, reqId = ''): void => {
+    const isUnreadable = this.#faults.take('unreadable-code', type) !== undefined;
+    const row = isUnreadable ? withUnknownCodes(data) : data;
+    if (this.#held) this.#held.push(() => this.#send(type, row, reqId));
+    else this.#send(type, row, reqId);
+  };
+
+  #answer(text: string): void {
+    const request = readRequest(text);
+    if (!request) return;
+    const { type, req_id: reqId = '', data = {} } = request;
+    const reply = this.#createReply(type, reqId);
+    const handler = Object.hasOwn(this.#handlers, type)
+      ? this.#handlers[type as GatewayRequestType]
+      : undefined;
+    const refusal = this.#faults.take('refuse', type);
+    if (!handler) reply.refuse({ code: 'UNKNOWN_REQUEST', message: `${type} is not known here` });
+    else if (refusal) reply.refuse(refusal);
+    else if (this.#faults.take('flow-control', type)) {
+      reply.refuse({ code: FLOW_CONTROL, message: 'CTP:每秒发送请求数超过许可数' });
+    } else {
+      this.#held = [];
+      const run = async () => handler(data, reply);
+      run().catch((error: unknown) => {
+        console.error(`${type} failed`, error);
+        reply.refuse({ code: 'GATEWAY_ERROR', message: '网关内部错误' });
+      });
+      this.#release();
+    }
+  }
+
+  #createReply(type: string, reqId: string): Reply {
+    const faults = this.#faults;
+    const acknowledge = (data: GatewayData) => {
+      const send = () => this.#send(`${type}.ack`, data, reqId);
+      const delay = faults.take('delay-ack', type);
+      if (delay) setTimeout(send, delay.ms);
+      else if (!faults.take('drop-ack', type)) {
+        send();
+        if (faults.take('repeat-ack', type)) send();
+      }
+      this.#release();
+    };
+    return {
+      ack: (data = {}) => acknowledge({ success: true, ...data }),
+      refuse: ({ code, message }, data = {}) =>
+        acknowledge({ success: false, error: { code, message }, ...data }),
+      push: (pushType, data) => {
+        this.push(pushType, data, reqId);
+        if (faults.take('cut-link', type)) this.cut();
+      },
+    };
+  }
+
+  #release(): void {
+    const held = this.#held;
+    this.#held = undefined;
+    for (const send of held ?? []) send();
+  }
+
+  #send(type: string, data: GatewayData, reqId: string): void {
+    this.#socket?.send(JSON.stringify({ type, req_id: reqId, data }));
+  }
+}
+
+function withUnknownCodes(data: GatewayData): GatewayData {
+  const codes = CODE_FIELDS.filter((field) => field in data).map((field) => [field, '?']);
+  return { ...data, ...Object.fromEntries(codes) };
+}
+
+function readRequest(text: string): GatewayMessage | undefined {
+  try {
+    const message: unknown = JSON.parse(text);
+    if (isRecord(message) && typeof message.type === 'string') return message as unknown as GatewayMessage;
+  } catch {
+    // Told below.
+  }
+  console.error('A message could not be read');
+  return undefined;
+}

@@ -1,0 +1,65 @@
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading';
+import { type GatewayData, readText } from '@/ctp-trading/gateway';
+import type { Counter } from '../counter';
+import { ExecOrders, type ExecRequest } from '../desk/exec-orders';
+import { isRefusal, type Refusal } from '../desk/refusal';
+import type { TradingSession } from '../session/trading-session';
+import { execOrderRow } from './exec-order-row';
+import { isVolume, OFFSETS } from './read-order';
+import type { Handlers } from './reply';
+
+const INVALID: Refusal = { code: 'INVALID_PARAMS', message: '行权参数无效' };
+const NOT_READY: Refusal = { code: 'TRADER_NOT_READY', message: '交易柜台尚未就绪' };
+
+/** Exercising options, or giving them up. */
+export function createExecHandlers(
+  counter: Counter,
+  session: TradingSession,
+): Handlers<'exec_order.insert' | 'exec_order.action'> {
+  const execOrders = new ExecOrders(counter);
+  return {
+    'exec_order.insert': (data, reply) => {
+      const client_exec_order_id = readText(data.client_exec_order_id);
+      const request = readExecRequest(data);
+      if (!session.mayTrade || !request) {
+        reply.refuse(request ? NOT_READY : INVALID, { client_exec_order_id });
+        return;
+      }
+      reply.ack({ client_exec_order_id });
+      const result = execOrders.submit(request, session.route);
+      if (!isRefusal(result)) {
+        reply.push('exec_order.update', execOrderRow(result));
+        return;
+      }
+      const { code: error_id, message } = result;
+      reply.push('error', { context: 'ErrRtnExecOrderInsert', message, error_id, exec_order_detail: data });
+    },
+    'exec_order.action': (data, reply) => {
+      const client_exec_order_id = readText(data.client_exec_order_id);
+      const result = session.mayTrade
+        ? execOrders.cancel(readText(data.exec_order_sys_id).trim(), client_exec_order_id)
+        : NOT_READY;
+      if (isRefusal(result)) {
+        reply.refuse(result, { client_exec_order_id });
+        return;
+      }
+      reply.ack({ client_exec_order_id });
+      reply.push('exec_order.update', execOrderRow(result));
+    },
+  };
+}
+
+function readExecRequest(data: GatewayData): ExecRequest | undefined {
+  const { action_type: action, posi_direction: side, volume } = data;
+  const offset = OFFSETS.find((known) => known === data.offset);
+  const isAction = action === 'EXEC' || action === 'ABANDON';
+  if (!isAction || (side !== 'LONG' && side !== 'SHORT') || !offset || !isVolume(volume)) return undefined;
+  return {
+    ...{ action, side, offset, volume },
+    clientExecOrderId: readText(data.client_exec_order_id),
+    contractId: readText(data.instrument_id),
+    hedgeFlag: readText(data.hedge_flag) || DEFAULT_HEDGE_FLAG,
+    reservePositionFlag: readText(data.reserve_position_flag),
+    closeFlag: readText(data.close_flag),
+  };
+}

@@ -1,0 +1,29 @@
+import type { GatewayData } from '@/ctp-trading/gateway';
+import type { ExecOrder } from '../exchange/exec-order';
+import { dateField, sysIdField, timeField } from './order-rows';
+
+export function execOrderRow(order: ExecOrder): GatewayData {
+  const isCanceled = order.status === 'CANCELED';
+  return {
+    exec_order_sys_id: sysIdField(order.sysId),
+    client_exec_order_id: order.clientExecOrderId,
+    exec_order_ref: order.execOrderRef,
+    front_id: order.frontId,
+    session_id: order.sessionId,
+    instrument_id: order.contractId,
+    exchange_id: order.exchange,
+    volume: order.volume,
+    offset: order.offset,
+    hedge_flag: order.hedgeFlag,
+    action_type: order.action,
+    posi_direction: order.side,
+    reserve_position_flag: order.reservePositionFlag,
+    close_flag: order.closeFlag,
+    exec_result: isCanceled ? 'CANCELED' : 'NO_EXEC',
+    submit_status: 'ACCEPTED',
+    status_msg: isCanceled ? '已撤销' : '未执行',
+    insert_date: dateField(order.insertedAt),
+    insert_time: timeField(order.insertedAt),
+    cancel_time: order.canceledAt === undefined ? '' : timeField(order.canceledAt),
+  };
+}
