@@ -2,13 +2,14 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { canonicalizeSignPath, SERVICE_HEADERS, signRequest } from '@/http/service-contract';
+import { layoutsChangedTopic } from '@/http/service-contract';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from './local-service';
+import { type CallOptions, ServiceClient } from './testing/service-client';
 
 let dataFolder: string;
 let service: LocalService;
+let client: ServiceClient;
 let codes: string[];
-let ticket: { ticket_id: string; secret: string };
 
 const start = async (options = {}) => {
   service = await startLocalService({
@@ -16,8 +17,7 @@ const start = async (options = {}) => {
     deliverSms: (_phone, code) => codes.push(code),
     ...options,
   });
-  const reply = await fetch(`${service.webOrigin}/api/client-ticket`, { method: 'POST' });
-  ticket = (await reply.json()).result;
+  client = new ServiceClient(service);
 };
 
 beforeEach(async () => {
@@ -31,37 +31,8 @@ afterEach(async () => {
   rmSync(dataFolder, { recursive: true });
 });
 
-interface CallOptions {
-  body?: unknown;
-  token?: string;
-  device?: string;
-  headers?: Record<string, string>;
-}
-
-async function call(
-  method: string,
-  path: string,
-  { body, token, device = 'test', headers }: CallOptions = {},
-) {
-  const text = body === undefined ? '' : typeof body === 'string' ? body : JSON.stringify(body);
-  const signed = { method, path: canonicalizeSignPath(`/api/${path}`), body: text };
-  const reply = await fetch(`${service.webOrigin}/api/${path}`, {
-    method,
-    ...(text && { body: text }),
-    headers: {
-      'Content-Type': 'application/json',
-      [SERVICE_HEADERS.clientId]: device,
-      [SERVICE_HEADERS.ticketId]: ticket.ticket_id,
-      [SERVICE_HEADERS.signature]: signRequest(signed, ticket.secret),
-      ...(token && { Authorization: `Bearer ${token}` }),
-      ...headers,
-    },
-  });
-  return { status: reply.status, ...(await reply.json()) };
-}
-
-const signIn = async (device: string, password: string = DEMO_ACCOUNT.password) =>
-  call('POST', 'auth/login/password', { body: { phone: DEMO_ACCOUNT.phone, password }, device });
+const call: ServiceClient['call'] = (...request) => client.call(...request);
+const signIn = (device: string) => client.signIn(device);
 
 describe('sign-in', () => {
   it('gives a token that names the user and ends with the sign-out', async () => {
@@ -124,6 +95,11 @@ describe('refusals', () => {
       400,
       '请输入图形验证码',
     ],
+    ['an unknown product', 'GET', 'future-ts/XX', {}, 404, '没有品种 XX'],
+    ['an unknown contract', 'GET', 'last-bar/M209901', {}, 404, '没有合约 M209901'],
+    ['an unknown resolution', 'GET', 'history?symbol=M&resolution=7&from=0&to=1', {}, 422, '参数校验失败'],
+    ['a malformed list', 'POST', 'price-volatility-series', { body: { codes: '[1' } }, 422, '参数校验失败'],
+    ['a watchlist without sign-in', 'GET', 'watchlist', {}, 401, '请先登录'],
   ])('answers %s', async (_name, method, path, options, status, message) => {
     expect(await call(method, path, options as CallOptions)).toMatchObject({ status, message });
   });
@@ -147,4 +123,81 @@ it('changes the phone after a code, and keeps users over a restart', async () =>
   await start();
   expect((await call('GET', 'auth/user', { token })).result.user.phone).toBe(phone);
   expect(readFileSync(join(dataFolder, 'records.json'), 'utf8')).not.toContain(DEMO_ACCOUNT.password);
+});
+
+describe('what users keep', () => {
+  const layout = { name: '盘口', sort: 0, widgets: [{ id: 'w_1', kind: 'odd' }], futureField: 1 };
+
+  it('outlives a restart', async () => {
+    const { clientToken: token, user } = (await signIn('a')).result;
+    const item = { symbol: 'SR:202705', name: '白糖:2705', exchange: 'CZCE', sector: 'AG' };
+    const add = { token, body: { groupId: user.id, item } };
+    const { itemId } = (await call('POST', 'watchlist/items', add)).result;
+    expect((await call('POST', 'watchlist/items', add)).result).toEqual({ itemId });
+    const stored = (await call('POST', 'tarvik/layouts', { token, body: layout })).result;
+    await call('POST', 'tarvik/templates/from-layout', {
+      token,
+      body: { layoutId: stored.id, name: '模板' },
+    });
+    await service.close();
+    await start();
+
+    const { group, items } = (await call('GET', 'watchlist', { token })).result;
+    expect([group.id, items.at(-1)]).toEqual([user.id, expect.objectContaining(item)]);
+    expect((await call('GET', 'tarvik/layouts', { token })).result).toEqual([{ ...stored, ...layout }]);
+    const [template] = (await call('GET', 'tarvik/templates', { token })).result;
+    expect(template).toMatchObject({ id: expect.stringMatching(/^[A-Z0-9]{4}$/), widgets: layout.widgets });
+  });
+
+  it('is told to the other devices when layouts change', async () => {
+    const { clientToken: token, user } = (await signIn('a')).result;
+    const topic = layoutsChangedTopic(user.id);
+    const listening = client.listen([topic], (heard) => heard.length > 0);
+    const writing = setInterval(
+      () => call('POST', 'tarvik/layouts', { token, body: layout, device: 'desk' }),
+      20,
+    );
+    const { heard } = await listening;
+    clearInterval(writing);
+    expect(heard).toEqual([{ topic, content: { sourceClientId: 'desk' } }]);
+  });
+
+  it.each<[string, string, string, CallOptions, number]>([
+    [
+      'a group of somebody else',
+      'POST',
+      'watchlist/items',
+      { body: { groupId: 1, item: { symbol: 'M', name: 'M' } } },
+      404,
+    ],
+    [
+      'a symbol that is not there',
+      'DELETE',
+      'watchlist/items',
+      { body: { groupId: 1001, symbol: 'XX' } },
+      404,
+    ],
+    [
+      'a symbol that is there already',
+      'PUT',
+      'watchlist/items',
+      { body: { groupId: 1001, symbol: 'M', updates: { symbol: 'CU' } } },
+      409,
+    ],
+    ['an unknown layout', 'PUT', 'tarvik/layouts/x', { body: layout }, 404],
+    ['a layout without widgets', 'POST', 'tarvik/layouts', { body: { name: 'a', sort: 0 } }, 422],
+    ['an unknown template code', 'POST', 'tarvik/templates/import', { body: { code: 'ZZZZ' } }, 404],
+    ['a trade without legs', 'POST', 'trade/save', { body: { name: 'a', strategy: {} } }, 422],
+  ])('stays as it is after %s', async (_name, method, path, options, status) => {
+    const token = (await signIn('a')).result.clientToken;
+    const readAll = () =>
+      Promise.all(
+        ['watchlist', 'tarvik/layouts', 'tarvik/templates', 'trade/saved'].map((kept) =>
+          call('GET', kept, { token }),
+        ),
+      );
+    const before = await readAll();
+    expect((await call(method, path, { ...options, token })).status).toBe(status);
+    expect(await readAll()).toEqual(before);
+  });
 });

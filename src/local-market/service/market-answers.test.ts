@@ -1,0 +1,270 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { DAY_MS, parseTime, SECOND_MS } from '@/shared-core/clock';
+import { buildDataviewUnderlyingSymbol, parseCompositeCode } from '@/shared-core/codes';
+import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import {
+  ClockContext,
+  inspectDtoExpiration,
+  MarketDataBuilder,
+  type MarketDataDto,
+  type SeriesDto,
+} from '@/strategy-core';
+import { type LocalService, startLocalService } from './local-service';
+import { ServiceClient } from './testing/service-client';
+
+let dataFolder: string;
+let service: LocalService;
+let client: ServiceClient;
+let now = 0;
+
+beforeAll(async () => {
+  dataFolder = mkdtempSync(join(tmpdir(), 'market-answers-'));
+  service = await startLocalService({ dataFolder, now: () => now, deliverSms: () => {} });
+  client = new ServiceClient(service);
+});
+afterAll(async () => {
+  await service.close();
+  rmSync(dataFolder, { recursive: true });
+});
+
+const ask = async (path: string, body?: unknown) => {
+  const { status, result } = await client.call(body === undefined ? 'GET' : 'POST', path, { body });
+  expect([path, status]).toEqual([path, 200]);
+  return result;
+};
+
+/** Answers about the whole market serve the tests of a moment together. */
+const known = new Map<string, ReturnType<typeof ask>>();
+const askOnce = (path: string) => {
+  const key = `${now} ${path}`;
+  if (!known.has(key)) known.set(key, ask(path));
+  return known.get(key);
+};
+
+const profileOf = async (code: string): Promise<ProductProfile> => {
+  const items: object[] = await askOnce('reference/product-profiles?add_overseas=true');
+  const profiles = items.map((item) => normalizeProductProfile(item));
+  return profiles.find((profile) => profile?.productUnd === code) ?? expect.fail(`no ${code}`);
+};
+
+const MOMENTS = {
+  'a morning': '2026-03-18 10:08:23',
+  'a lunch': '2026-03-18 12:30:00',
+  'an evening': '2026-03-18 22:14:07',
+  'a Sunday': '2026-03-22 12:00:00',
+  'a holiday in mid-week': '2027-06-09 10:00:00',
+  'the first seconds of a year': '2026-01-05 09:00:05',
+};
+const PRODUCTS = ['M', 'SR', 'AU', 'IF', '510300'];
+
+describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
+  it.each(PRODUCTS)('every answer about %s shows the same market', async (code) => {
+    now = parseTime(text) ?? Number.NaN;
+    const profile = await profileOf(code);
+    const { productUnd, productOpt, frontMonthExp: exp, symbolId } = profile;
+    const seconds = now / SECOND_MS;
+    const history = (resolution: string, days: number, kind = 'history') =>
+      ask(
+        `${kind}?from=${seconds - (days * DAY_MS) / SECOND_MS}&resolution=${resolution}&symbol=${productUnd}${exp}&to=${seconds}`,
+      );
+
+    const bar = await ask(`last-bar/${productUnd}${exp}`);
+    const [listed] = await ask('last-bars', { codes: [`${productUnd}:${exp}`] });
+    const dto: MarketDataDto = await ask(`dto/${productUnd}?exps=${exp}`);
+    const overview = await askOnce('ctamap-all?add_overseas=true');
+    const row = overview.find((item: { product: string }) => item.product === productOpt);
+    const months = await ask(`future-ts/${productUnd}`);
+    const surface = await ask(`volatility-surface/${productUnd}`);
+    const indicators = await ask(`get-indicators/${productUnd}/${exp}`);
+    const structure = (await askOnce('volatility-ts-all?add_overseas=true'))[productOpt];
+    const { data: days } = await history('1D', 12);
+    const { data: minutes } = await history('1', 6);
+    const { data: volatilities } = await history('1', 6, 'history-atmvol');
+    const record = surface[exp];
+
+    // One last price and one previous close.
+    const [underlying] = dto.context.i.i;
+    const { close, pre_close } = bar;
+    expect(listed).toEqual({ ...bar, ts_code: `${productUnd}:${exp}` });
+    expect([underlying?.l, row.price, months[exp].future_tday, record.forward_td, days.at(-1).close]).toEqual(
+      Array(5).fill(close),
+    );
+    expect([underlying?.p, months[exp].future_yday, record.forward_yd, days.at(-2).close]).toEqual(
+      Array(4).fill(pre_close),
+    );
+    expect(row.ctn).toBeCloseTo(close / pre_close - 1, 6);
+    expect([structure.ctn, structure.exp]).toEqual([row.ctn, exp]);
+
+    // The minutes make up the day.
+    const start = minutes.findIndex((minute: { pre_close: number }) => minute.pre_close === pre_close);
+    const today = minutes.slice(start);
+    const volume = today.reduce((sum: number, minute: { vol: number }) => sum + minute.vol, 0);
+    expect([volume, today.at(-1).close]).toEqual([bar.vol, close]);
+    expect(volatilities.at(-1)[0]).toBe(minutes.at(-1).trade_date);
+
+    // One volatility of the month.
+    const { atmv } = indicators;
+    expect([record.atmvol_tday, row.atmv_current, structure.exps[exp].atmvol_tday]).toEqual(
+      Array(3).fill(atmv),
+    );
+    expect(volatilities.at(-1)[1]).toBe(atmv);
+
+    // The same months and strikes everywhere.
+    const exps = profile.availableExpirations.map((month) => month.exp);
+    expect([Object.keys(surface), Object.keys(structure.exps)]).toEqual([exps, exps]);
+    expect(inspectDtoExpiration(productUnd, exp, dto).status).toBe('available');
+    const [series] = Object.values(dto.context.i.c ?? {}).flat() as SeriesDto[];
+    const strikes = Object.entries(series?.s ?? {});
+    const smile = new Map<number, number>(JSON.parse(record.theovol_tday));
+    expect([...smile.keys()]).toEqual(strikes.map(([strike]) => Number(strike)).sort((a, b) => a - b));
+
+    // Each option has one contract, one volatility and one open interest.
+    const { data: ranked } = await ask('flow-data', {
+      conditions: [
+        { field: 'exchange', value: profile.exchange },
+        { field: 'contract_code', value: strikes[0]?.[1].c?.cc?.slice(0, 6) },
+      ],
+      pageSize: 500,
+    });
+    const byCode = new Map(ranked.map((option: { contract_code: string }) => [option.contract_code, option]));
+    const [held, added] = ['strike_poi_c', 'strike_oid_c'].map((field) => JSON.parse(record[field]));
+    for (const [strike, { c: call }] of strikes) {
+      expect(call?.iv).toBe(smile.get(Number(strike)));
+      expect(held[strike] + added[strike]).toBe(call?.o);
+      expect(byCode.get(call?.cc)).toMatchObject({ oi: call?.o, last_trade_price: call?.l, volume: call?.v });
+    }
+
+    // The terminal's own engine finds the volatility that the service tells of.
+    const clock = new ClockContext(new Date(now).toISOString());
+    const { context } = new MarketDataBuilder(dto);
+    const [month] = [...(context.instruments.getChain(underlying?.s ?? '')?.series ?? [])];
+    const pair = month?.getATMPair();
+    const quoted = series?.s[String(pair?.call.profile.strike)]?.c;
+    expect(100 * (pair?.call.iv ?? 0)).toBeGreaterThanOrEqual(Number(quoted?.iv_bid) - 0.01);
+    expect(100 * (pair?.call.iv ?? 0)).toBeLessThanOrEqual(Number(quoted?.iv_ask) + 0.01);
+    clock.dispose();
+
+    expect(parseCompositeCode((await ask(`symbol/${productUnd}${exp}`)).ticker).productCode).toBe(productUnd);
+    expect(symbolId).toContain(productOpt);
+  });
+});
+
+describe('live records', () => {
+  const topicsOf = async (code: string) => {
+    const profile = await profileOf(code);
+    const { productUnd, frontMonthExp: exp, symbolId } = profile;
+    const instr = encodeURIComponent(buildDataviewUnderlyingSymbol(profile, exp));
+    return {
+      exp,
+      quote: `zent/stream/dataview/pro/instr/${instr}`,
+      fit: `zent/stream/fitterport/pro/sym/${symbolId}/exp/${exp}`,
+      greeks: `zent/stream/optiongreeks/pro/prodUnd/${productUnd}/expiry_month/${exp.slice(2)}`,
+    };
+  };
+
+  it.each(PRODUCTS)('go on where the answers about %s end', async (code) => {
+    now = parseTime('2026-03-18 10:48:23') ?? Number.NaN;
+    const { exp, quote, fit, greeks } = await topicsOf(code);
+    const { heard } = await client.listen([quote, fit, greeks], (messages) => messages.length === 3);
+    const recordOf = (topic: string) => heard.find((message) => message.topic === topic)?.content.d;
+    const bar = await ask(`last-bar/${code}${exp}`);
+    expect(recordOf(quote)).toMatchObject({
+      value: bar.close,
+      pre_close: bar.pre_close,
+      volume: bar.vol,
+      oi: bar.oi,
+    });
+    expect(recordOf(fit)).toMatchObject(await ask(`get-indicators/${code}/${exp}`));
+    const dto: MarketDataDto = await ask(`dto/${code}?exps=${exp}`);
+    const [series] = Object.values(dto.context.i.c ?? {}).flat() as SeriesDto[];
+    const live = recordOf(greeks).optiongreeks;
+    for (const [strike, { p: put }] of Object.entries(series?.s ?? {})) {
+      expect(live[`P:${strike}`]).toMatchObject({
+        mask: put?.a,
+        mbid: put?.b,
+        iv: put?.iv,
+        openInterest: put?.o,
+        contract_code: put?.cc,
+      });
+    }
+  });
+
+  it('follow the market, which goes on', async () => {
+    const { quote } = await topicsOf('RB');
+    const start = performance.now();
+    const from = parseTime('2026-03-18 10:48:23') ?? Number.NaN;
+    // A minute of the market for each second.
+    const advance = setInterval(() => {
+      now = from + 60 * (performance.now() - start);
+    }, 20);
+    const { heard } = await client.listen([quote], (messages) => messages.length === 3);
+    clearInterval(advance);
+    const volumes = heard.map(({ content }) => content.d.volume);
+    expect(volumes).toEqual([...new Set(volumes)].sort((a, b) => a - b));
+  });
+
+  it('stay away while the market is closed, and from whoever asks for too much', async () => {
+    now = parseTime('2026-03-18 12:30:00') ?? Number.NaN;
+    const { quote, fit, greeks } = await topicsOf('M');
+    // New York trades at that hour; the last topic of a request is answered last.
+    const overseas = (await topicsOf('CL')).quote;
+    const forbidden = [
+      'zent/stream/#',
+      'zent/stream/ctamap/+',
+      'zent/stream/dataview/pro/instr/FUT_DCE_XX%3A202605',
+      'other',
+    ];
+    const { heard, refused } = await client.listen(
+      [quote, fit, greeks, ...forbidden, overseas],
+      (messages) => messages.length > 0,
+    );
+    expect(heard.map(({ topic }) => topic)).toEqual([overseas]);
+    expect(refused).toEqual(forbidden);
+  });
+});
+
+it('values a saved trade by the chain, and after its end by what exercising brought', async () => {
+  now = parseTime('2026-03-18 10:48:23') ?? Number.NaN;
+  const { availableExpirations } = await profileOf('M');
+  const { exp, expDate } = availableExpirations[0] ?? expect.fail('no month');
+  const readChain = async () => {
+    const dto: MarketDataDto = await ask(`dto/M?exps=${exp}`);
+    return Object.values(dto.context.i.c ?? {}).flat()[0] as SeriesDto;
+  };
+  const { n, s } = await readChain();
+  const strikes = Object.keys(s).map(Number);
+  const [low = 0, high = 0] = [Math.min(...strikes), Math.max(...strikes)];
+  const legs = [`C:${low}`, `C:${high}`, `P:${high}`];
+  const items = legs.map((leg) => ({
+    symbol: `${n}:${leg}`,
+    instr: `M:${exp}:${leg}`,
+    basis: 1,
+    quantity: 1,
+  }));
+
+  const token = (await client.signIn('desk')).result.clientToken;
+  const expiration = `${expDate.slice(0, 4)}-${expDate.slice(4, 6)}-${expDate.slice(6)}`;
+  const body = { name: '组合', definitionId: 0, expiration, strategy: { items } };
+  const { code } = (await client.call('POST', 'trade/save', { token, body })).result;
+  const pricesOf = async (path: string) =>
+    (await client.call('POST', path, { token, body: { codes: [code] } })).result[code];
+
+  const current = await pricesOf('current-batch');
+  expect(items.map(({ symbol }) => current[symbol].last)).toEqual([
+    s[low]?.c?.l,
+    s[high]?.c?.l,
+    s[high]?.p?.l,
+  ]);
+  expect(await pricesOf('expired-batch')).toEqual({});
+
+  now = (parseTime(`${expiration} 15:00`) ?? Number.NaN) + DAY_MS;
+  const dayBars = await ask(
+    `history?symbol=M${exp}&resolution=1D&from=${now / SECOND_MS - 5 * 86_400}&to=${now / SECOND_MS}`,
+  );
+  const settlement = dayBars.data.find((bar: { trade_date: string }) => bar.trade_date === expDate).close;
+  expect(Object.values(await pricesOf('expired-batch'))).toEqual([settlement - low, 0, high - settlement]);
+  expect(await pricesOf('current-batch')).toEqual({});
+});
