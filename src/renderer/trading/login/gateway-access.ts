@@ -1,0 +1,142 @@
+import { CTP_DESKTOP_ONLY_ERROR } from '../desktop-only';
+import { isSiteProbeGatewayReady } from '../sites/site-probe';
+import { type Endpoint, isSameEndpoint, saveLastCtpEndpoint, validateEndpoint } from './endpoint';
+import type { CtpLoginDeps } from './login-deps';
+import { CTP_CONNECTION_ERROR, CTP_SITES_CATALOG_ERROR } from './login-messages';
+import { createErrorStatus, INITIAL_LOGIN_STATUS } from './login-status';
+import type { LoginStore } from './login-store';
+
+const ENDPOINT_POLL_MS = 250;
+const RECONNECT_AFTER_EDIT_MS = 500;
+
+/** Connects the login to its gateway: when the dialog opens, after the address was edited, and before sending. */
+export class GatewayAccess {
+  private readonly deps: CtpLoginDeps;
+  private readonly login: LoginStore;
+  /** Once per login: a dialog that is opened again finds the gateway connected. */
+  private hasAutoConnected = false;
+  private connectedEndpoint: Endpoint | undefined;
+  private hasEditedEndpoint = false;
+  private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(deps: CtpLoginDeps, login: LoginStore) {
+    this.deps = deps;
+    this.login = login;
+  }
+
+  /** Waits for a gateway that is still starting. Returns the undo. */
+  open(): (() => void) | undefined {
+    if (this.tryAutoConnect()) return undefined;
+    this.login.change({ siteListState: 'loading' });
+    this.login.begin('connecting', '正在获取站点目录...');
+    const poll = setInterval(() => {
+      if (this.tryAutoConnect()) clearInterval(poll);
+    }, ENDPOINT_POLL_MS);
+    return () => clearInterval(poll);
+  }
+
+  noteEndpointEdit(): void {
+    this.hasEditedEndpoint = true;
+    this.considerReconnect();
+  }
+
+  /** Once the user has stopped typing, the gateway that he has named is the one to talk to. */
+  considerReconnect(): void {
+    this.cancelReconnect();
+    const { form, status } = this.login.getState();
+    const server = validateEndpoint(form);
+    const isWanted = this.hasEditedEndpoint && this.hasAutoConnected && this.deps.bridge !== null;
+    if (!isWanted || status.stage !== 'idle' || !server.ok) return;
+    const { wsStatus } = this.deps.store.getState();
+    if (wsStatus === 'connected' && isSameEndpoint(this.connectedEndpoint, server.endpoint)) {
+      this.hasEditedEndpoint = false;
+      this.login.change({ connectionSettingsError: '' });
+    } else {
+      this.reconnectTimer = setTimeout(() => void this.reconnect(server.endpoint), RECONNECT_AFTER_EDIT_MS);
+    }
+  }
+
+  cancelReconnect(): void {
+    clearTimeout(this.reconnectTimer);
+  }
+
+  /** True with a link to that gateway, old or new. */
+  async ensureConnected(endpoint: Endpoint): Promise<boolean> {
+    const { wsStatus, statusMessage } = this.deps.store.getState();
+    const isUsable =
+      isSameEndpoint(this.connectedEndpoint, endpoint) && isSiteProbeGatewayReady(wsStatus, statusMessage);
+    return isUsable || this.connect(endpoint);
+  }
+
+  /** False while the gateway is still starting. */
+  private tryAutoConnect(): boolean {
+    this.hasAutoConnected ||= this.autoConnect();
+    return this.hasAutoConnected;
+  }
+
+  private autoConnect(): boolean {
+    const { deps, login } = this;
+    if (!deps.bridge) {
+      login.change({ siteListState: 'error', status: createErrorStatus(CTP_DESKTOP_ONLY_ERROR) });
+      return true;
+    }
+    const { isLoggedIn, isInitializing, wsStatus, sites } = deps.store.getState();
+    if (isLoggedIn || (isInitializing && wsStatus === 'connected')) {
+      // Connecting anew would log that session out before anybody has asked for another.
+      login.takeSites(sites);
+      return true;
+    }
+    const { host, port, gatewayDisabled, sitesCatalogStatus } = deps.bridge.getCtpRuntimeEndpoint();
+    if (gatewayDisabled) {
+      login.change({
+        siteListState: 'idle',
+        status: { ...INITIAL_LOGIN_STATUS, message: '请设置服务器后登录' },
+      });
+      return true;
+    }
+    if (sitesCatalogStatus === 'failed') {
+      login.change({ siteListState: 'error', status: createErrorStatus(CTP_SITES_CATALOG_ERROR) });
+      return true;
+    }
+    if (!port) return false;
+    login.change({ form: { ...login.getState().form, server: host, port: String(port) } });
+    void this.connectForSites({ host, port }, '正在连接服务器...');
+    return true;
+  }
+
+  private async reconnect(endpoint: Endpoint): Promise<void> {
+    if (this.login.getState().status.stage !== 'idle') return;
+    this.hasEditedEndpoint = false;
+    this.login.change({ connectionSettingsError: '' });
+    const isConnected = await this.connectForSites(endpoint, '服务器设置已修改，正在重新连接服务器...');
+    if (!isConnected) this.login.change({ connectionSettingsError: CTP_CONNECTION_ERROR });
+  }
+
+  private async connectForSites(endpoint: Endpoint, message: string): Promise<boolean> {
+    const { login } = this;
+    login.change({ siteListState: 'loading' });
+    login.begin('connecting', message);
+    const isConnected = await this.connect(endpoint);
+    if (isConnected) {
+      login.changeStatus({ isLoading: false });
+      // The list may have come before the word that the link stands.
+      login.takeSites(this.deps.store.getState().sites);
+    } else {
+      login.change({ siteListState: 'error', status: createErrorStatus(CTP_CONNECTION_ERROR) });
+    }
+    return isConnected;
+  }
+
+  private async connect(endpoint: Endpoint): Promise<boolean> {
+    this.connectedEndpoint = undefined;
+    try {
+      await this.deps.actions.connect(endpoint.host, endpoint.port);
+    } catch {
+      // The main process has told the user why.
+      return false;
+    }
+    this.connectedEndpoint = endpoint;
+    saveLastCtpEndpoint(endpoint);
+    return true;
+  }
+}

@@ -1,0 +1,65 @@
+import type { PasswordChangeResult } from '@/ctp-trading';
+import type { CtpLoginDeps } from '../login/login-deps';
+import type { LoginFieldErrors } from '../login/login-form';
+import { enrichLoginErrorMessage, PASSWORD_CHANGE_FAILED } from '../login/login-messages';
+import { createErrorStatus, INITIAL_LOGIN_STATUS } from '../login/login-status';
+import type { LoginStore } from '../login/login-store';
+import { createPasswordForm, PASSWORD_CONFIRM_MISMATCH_ERROR } from './password-form';
+
+/** Something is missing before the change can be sent. */
+export function refusePasswordChange(
+  login: LoginStore,
+  message: string,
+  field?: keyof LoginFieldErrors,
+): void {
+  const { fieldErrors, passwordForm } = login.getState();
+  login.change({
+    passwordChangeError: message,
+    ...(field && { fieldErrors: { ...fieldErrors, [field]: message } }),
+    ...(message === PASSWORD_CONFIRM_MISMATCH_ERROR && {
+      passwordForm: { ...passwordForm, newPassword: '', confirmPassword: '' },
+    }),
+  });
+}
+
+/** Tells the user of each result once. */
+export class PasswordChangeResults {
+  private readonly deps: CtpLoginDeps;
+  private readonly login: LoginStore;
+  private handledId: number;
+
+  constructor(deps: CtpLoginDeps, login: LoginStore) {
+    this.deps = deps;
+    this.login = login;
+    this.handledId = deps.store.getState().passwordChangeResult.id;
+  }
+
+  take({ id, success, errorMsg }: PasswordChangeResult): void {
+    // The count begins anew with a session that was reset.
+    if (id < this.handledId) this.handledId = 0;
+    if (success === null || id === this.handledId) return;
+    this.handledId = id;
+    if (success) this.succeed();
+    else this.fail(errorMsg);
+  }
+
+  private succeed(): void {
+    const message = '密码修改成功，请使用新密码重新登录';
+    this.login.change({
+      status: { ...INITIAL_LOGIN_STATUS, message },
+      passwordChangeError: '',
+      isChangePasswordOpen: false,
+      passwordForm: createPasswordForm(),
+      form: { ...this.login.getState().form, password: '' },
+    });
+    this.deps.notify.success(message);
+    this.deps.actions.querySites();
+  }
+
+  private fail(errorMsg: string): void {
+    const reason = errorMsg ? `${PASSWORD_CHANGE_FAILED}: ${errorMsg}` : PASSWORD_CHANGE_FAILED;
+    const message = enrichLoginErrorMessage(reason, this.login.getState().form.siteId);
+    this.login.change({ status: createErrorStatus(message), passwordChangeError: message });
+    this.deps.notify.error(message);
+  }
+}

@@ -1,0 +1,70 @@
+import { useRef } from 'react';
+import {
+  Button,
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/ui';
+
+interface SettlementConfirmDialogProps {
+  open: boolean;
+  content: string;
+  loading?: boolean;
+  onConfirm: () => void;
+  onCancel: () => void;
+}
+
+/** Statements are tables of text, made for letters half as wide as Chinese characters. */
+const STATEMENT_FONT = '"Sarasa Mono SC", "Noto Sans Mono CJK SC", NSimSun, SimSun, monospace';
+
+/** The broker's statement of the last day, which has to be confirmed before trading. */
+export function SettlementConfirmDialog({
+  open,
+  content,
+  loading = false,
+  onConfirm,
+  onCancel,
+}: SettlementConfirmDialogProps) {
+  const statement = useRef<HTMLPreElement>(null);
+  return (
+    <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
+      <DialogContent
+        overlayClassName="z-[85]"
+        className="z-[85] h-[min(86%,960px)] w-[min(92%,1680px)] max-w-none grid-rows-[auto_minmax(0,1fr)_auto]"
+        onInteractOutside={(event) => event.preventDefault()}
+        onOpenAutoFocus={(event) => {
+          // Read first: the keys scroll, and Enter decides nothing yet.
+          event.preventDefault();
+          statement.current?.focus();
+        }}
+      >
+        <DialogHeader>
+          <DialogTitle>结算单确认</DialogTitle>
+          <DialogDescription>请仔细阅读结算单内容，确认无误后点击"确认"按钮继续</DialogDescription>
+        </DialogHeader>
+        <pre
+          ref={statement}
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it
+          tabIndex={0}
+          className="overflow-auto rounded-md border bg-background p-3 text-sm outline-hidden"
+          style={{ fontFamily: STATEMENT_FONT }}
+        >
+          {content || (
+            <span className="text-muted-foreground">{loading ? '加载中...' : '结算单内容为空'}</span>
+          )}
+        </pre>
+        <DialogFooter>
+          <Button variant="outline" size="sm" onClick={onCancel}>
+            取消
+          </Button>
+          <Button size="sm" onClick={onConfirm}>
+            确认
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  );
+}
