@@ -1,4 +1,5 @@
 import { ChartSpline, GraduationCap, Hourglass, LayoutDashboard, LayoutTemplate, Scale } from 'lucide-react';
+import { TradingAccountStatus } from '../trading';
 import { TARVIK_PATHS, type TarvikPath } from './paths';
 import { type PageIcon, PRODUCT_PAGES } from './product-pages';
 
@@ -66,6 +67,11 @@ export function UpcomingPage({ path }: { path: TarvikPath }) {
           </span>
           此页面还在开发中
         </p>
+        {path === TARVIK_PATHS.workspace && (
+          <div className="mt-4 w-full border-t border-line pt-4">
+            <TradingAccountStatus />
+          </div>
+        )}
       </div>
     </main>
   );

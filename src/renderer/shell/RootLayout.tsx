@@ -6,6 +6,7 @@ import { closeSignedOutDetachedWindow } from '../account/session/detached-window
 import { ErrorBoundaryFallback, HeaderErrorFallback, TarvikErrorBoundary } from '../errors';
 import { useFutureProductProfiles, useInitializeProducts } from '../products';
 import { TARVIK_PATHS } from '../routes/paths';
+import { ConnectionOverlay, SettlementPrompt } from '../trading';
 import { ClientCommandBar } from './command-bar';
 import { useContentZoom } from './content-zoom';
 import { PageNavigationSidebar } from './sidebar';
@@ -55,6 +56,8 @@ export function RootLayout({ children }: { children: ReactNode }) {
                 </TarvikErrorBoundary>
               </div>
             )}
+            <ConnectionOverlay />
+            <SettlementPrompt />
           </div>
         </div>
       </TarvikErrorBoundary>

@@ -1,4 +1,6 @@
 export { CtpFlowCoordinator, ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
+export { CtpLoginHost } from './login/CtpLoginHost';
+export { ConnectionOverlay } from './overlay/ConnectionOverlay';
 export {
   calcCombinationAveragePrice,
   calcOpenAvgPrice,
@@ -34,6 +36,8 @@ export {
   useCtpQuoteStatus,
 } from './quotes/quote-hooks';
 export { isUsablePrice, pickEffectivePrice } from './quotes/usable-price';
+export { SettlementPrompt } from './settlement/SettlementPrompt';
 export { type RuntimeLogEntry, useRuntimeLogs } from './state/runtime-log';
 export type { CtpSessionState } from './state/session-state';
 export { formatStrategyTicketTitle } from './state/strategy-ticket-title';
+export { TradingAccountStatus } from './TradingAccountStatus';

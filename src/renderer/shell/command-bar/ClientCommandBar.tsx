@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { getShellTraits } from '@/bridge';
 import { cn } from '@/ui';
 import { getElectronAPI } from '../../desktop-bridge';
+import { CtpLoginHost } from '../../trading';
 import { requestWindowCloseConfirmation } from '../window-close';
 import { followWindowState } from './follow-window-state';
 import { shellLogger } from './shell-logger';
@@ -58,6 +59,7 @@ export function ClientCommandBar() {
           />
         )}
       </div>
+      <CtpLoginHost />
     </header>
   );
 }

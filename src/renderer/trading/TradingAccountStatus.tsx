@@ -1,0 +1,30 @@
+import { LogIn, LogOut } from 'lucide-react';
+import { Button } from '@/ui';
+import { ctpFlowCoordinator } from './flow/ctp-flow-coordinator';
+import { useCtpAccountName, useCtpTradingActions, useCtpTradingSessionView } from './provider/hooks';
+
+/** Who trades in this window, and the way in and out. */
+export function TradingAccountStatus() {
+  const { phase, gateTitle } = useCtpTradingSessionView();
+  const accountName = useCtpAccountName();
+  const { logout } = useCtpTradingActions();
+  return (
+    <div className="flex items-center justify-between gap-3 text-xs">
+      <span className="text-muted-foreground">
+        {phase === 'ready' ? `交易账户 ${accountName}` : gateTitle}
+      </span>
+      {phase === 'login-required' && (
+        <Button size="xs" onClick={() => ctpFlowCoordinator.execute()}>
+          <LogIn />
+          登录
+        </Button>
+      )}
+      {phase === 'ready' && (
+        <Button variant="outline" size="xs" onClick={() => void logout().catch(() => {})}>
+          <LogOut />
+          退出
+        </Button>
+      )}
+    </div>
+  );
+}
