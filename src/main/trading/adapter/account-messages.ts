@@ -6,6 +6,7 @@ import {
   mapPositionCombine,
   readIsLast,
   readNumberIfGiven,
+  readText,
 } from '@/ctp-trading/gateway';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
@@ -18,6 +19,7 @@ export class AccountMessages {
   private readonly answers: ReconciliationHold;
   private readonly getSessionGeneration: () => number;
   private pendingPositionsSnapshot = new Map<string, Position>();
+  private readonly unreadableInstruments = new Set<string>();
   private pendingPositionCombines: PositionCombine[] = [];
 
   constructor(
@@ -60,11 +62,15 @@ export class AccountMessages {
 
   handlePosition(data: GatewayData): void {
     const { emitter, queries, logger, login } = this.context;
-    const row = readRow(this.context, () => mapPosition(data));
+    const row = readRow(
+      this.context,
+      () => mapPosition(data),
+      () => this.unreadableInstruments.add(readText(data.instrument_id)),
+    );
     if (row) this.addPosition(row);
     if (!readIsLast(data)) return;
 
-    const positions = Object.fromEntries(this.pendingPositionsSnapshot);
+    const positions = this.completeSnapshot();
     this.dropPositions();
     emitter.emit('positionsSnapshotCommitted', { positions });
     if (this.answers.holdBack('query.positions')) return;
@@ -84,11 +90,19 @@ export class AccountMessages {
 
   dropPositions(): void {
     this.pendingPositionsSnapshot = new Map();
+    this.unreadableInstruments.clear();
   }
 
   reset(): void {
     this.dropPositions();
     this.pendingPositionCombines = [];
+  }
+
+  /** An instrument with a row that cannot be read keeps what was known of it: it is held all the same. */
+  private completeSnapshot(): Record<string, Position> {
+    const stored = Object.entries(this.context.store.getState().positions);
+    const kept = stored.filter(([, { instrumentId }]) => this.unreadableInstruments.has(instrumentId));
+    return Object.fromEntries([...this.pendingPositionsSnapshot, ...kept]);
   }
 
   private addPosition(row: Position): void {

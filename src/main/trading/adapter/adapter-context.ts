@@ -56,11 +56,16 @@ export function findQueryOwner(context: AdapterContext, type: QueryType): QueryM
  * Maps one row of an answer. A row that cannot be read is left out, and the log tells of it: the rest of the
  * answer still counts, above all its end.
  */
-export function readRow<Row>(context: AdapterContext, map: () => Row | null): Row | null {
+export function readRow<Row>(
+  context: AdapterContext,
+  map: () => Row | null,
+  onUnreadable?: () => void,
+): Row | null {
   try {
     return map();
   } catch (error) {
     context.logger.error('ProtocolAdapter dropped an unreadable row', error);
+    onUnreadable?.();
     return null;
   }
 }

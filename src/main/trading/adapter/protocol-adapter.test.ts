@@ -53,6 +53,17 @@ describe('answers to queries', () => {
     });
   });
 
+  it('leave a position as it was when its row cannot be read', () => {
+    const { receive, store } = openAdapterDesk();
+    receive('position.update', { ...POSITION, position: 4, ...LAST });
+    receive('position.update', { ...POSITION, instrument_id: 'hc2610', position: 1 });
+    receive('position.update', { ...POSITION, pos_direction: '?', position: 9, ...LAST });
+    const volumes = Object.values(store.getState().positions).map(({ position }) => position);
+    expect(volumes.sort()).toEqual([1, 4]);
+    receive('position.update', LAST);
+    expect(store.getState().positions).toEqual({});
+  });
+
   it('that come during the gateway’s own reconciliation end their query when it is over', () => {
     const { queries, receive } = openAdapterDesk();
     receive('connection.status', { ...RUNNING, startup_reconciliation: 'PENDING' });
