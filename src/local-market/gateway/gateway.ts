@@ -22,6 +22,7 @@ export interface GatewayOptions {
   readonly port: number;
   readonly faults?: readonly Fault[];
   readonly now?: () => number;
+  readonly market?: SimulatedMarket;
 }
 
 export interface Gateway {
@@ -33,16 +34,13 @@ export interface Gateway {
 /** A broker's front on the simulated market, for one terminal at a time. */
 export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const { dataRoot, sites, host, port, faults = [], now = Date.now } = options;
-  const market = new SimulatedMarket();
+  const { market = new SimulatedMarket() } = options;
   const records = new RecordFile(join(dataRoot, 'account.json'));
   const accounts = records.table<Account>('accounts');
-  const front = new Front({
-    market,
-    now,
-    sites,
-    account: accounts.get(DEMO_TRADING_LOGIN.userId) ?? openDemoAccount(market, now()),
-    save: (account) => accounts.set(account.userId, account),
-  });
+  const save = (account: Account) => accounts.set(account.userId, account);
+  if (!accounts.get(DEMO_TRADING_LOGIN.userId)) save(openDemoAccount(market, now()));
+  const account = accounts.get(DEMO_TRADING_LOGIN.userId)!;
+  const front = new Front({ market, now, sites, account, save });
   front.misbehave(faults);
 
   const token = randomBytes(24).toString('hex');

@@ -10,14 +10,11 @@ export class FaultPlan {
     this.#faults = [...this.#faults, fault];
   }
 
-  clear(): void {
-    this.#faults = [];
-  }
-
-  /** The next fault of this kind, which has then happened once more. */
-  take<K extends Kind>(kind: K, on?: string): Extract<PlannedFault, { kind: K }> | undefined {
+  /** The next fault of one of these kinds, which has then happened once more. */
+  take<K extends Kind>(kinds: K | readonly K[], on?: string): Extract<PlannedFault, { kind: K }> | undefined {
+    const wanted: readonly Kind[] = [kinds].flat();
     const fault = this.#faults.find(
-      (planned) => planned.kind === kind && (!('on' in planned) || planned.on === on),
+      (planned) => wanted.includes(planned.kind) && (!('on' in planned) || planned.on === on),
     );
     if (!fault) return undefined;
     const left = fault.times - 1;

@@ -80,12 +80,10 @@ export class ClientLink {
     const faults = this.#faults;
     const acknowledge = (data: GatewayData) => {
       const send = () => this.#send(`${type}.ack`, data, reqId);
-      const delay = faults.take('delay-ack', type);
-      if (delay) setTimeout(send, delay.ms);
-      else if (!faults.take('drop-ack', type)) {
-        send();
-        if (faults.take('repeat-ack', type)) send();
-      }
+      const fault = faults.take(['delay-ack', 'drop-ack', 'repeat-ack'], type);
+      if (fault?.kind === 'delay-ack') setTimeout(send, fault.ms);
+      else if (fault?.kind !== 'drop-ack') send();
+      if (fault?.kind === 'repeat-ack') send();
       this.#release();
     };
     return {

@@ -66,10 +66,8 @@ export function createConditionalHandlers(
       reply.ack();
       accountFeed.pushConditionalOrders(reply.push);
     },
-    'conditional_order.query': (_data, reply) => {
-      reply.ack();
-      accountFeed.pushConditionalOrders(reply.push);
-    },
+    // The only request whose rows are all its answer.
+    'conditional_order.query': (_data, reply) => accountFeed.pushConditionalOrders(reply.push),
   };
 }
 

@@ -20,19 +20,18 @@ export function createExecHandlers(
   return {
     'exec_order.insert': (data, reply) => {
       const client_exec_order_id = readText(data.client_exec_order_id);
-      const request = readExecRequest(data);
-      if (!session.mayTrade || !request) {
-        reply.refuse(request ? NOT_READY : INVALID, { client_exec_order_id });
+      const request = readExecRequest(data) ?? INVALID;
+      const result = !session.mayTrade
+        ? NOT_READY
+        : isRefusal(request)
+          ? request
+          : execOrders.submit(request, session.route);
+      if (isRefusal(result)) {
+        reply.refuse(result, { client_exec_order_id });
         return;
       }
       reply.ack({ client_exec_order_id });
-      const result = execOrders.submit(request, session.route);
-      if (!isRefusal(result)) {
-        reply.push('exec_order.update', execOrderRow(result));
-        return;
-      }
-      const { code: error_id, message } = result;
-      reply.push('error', { context: 'ErrRtnExecOrderInsert', message, error_id, exec_order_detail: data });
+      reply.push('exec_order.update', execOrderRow(result));
     },
     'exec_order.action': (data, reply) => {
       const client_exec_order_id = readText(data.client_exec_order_id);

@@ -72,9 +72,10 @@ export class TradingSession {
     void this.#prepare();
   }
 
-  /** For a client that has come back to a running session and may have missed anything. */
+  /** For a client that has come back: it may have missed anything, even the end of its session. */
   resume(): void {
     if (this.#status.isLoggedIn) void this.#prepare();
+    else if (this.#status.generation > 0) this.publish();
   }
 
   /** The broker's front is away for a while; the gateway then logs in again by itself. */
@@ -101,7 +102,8 @@ export class TradingSession {
 
   logout(): void {
     this.#preparations += 1;
-    this.#set({ isLoggedIn: false, hasQuotes: false, lifecycle: 'LOGIN_REQUIRED', bootstrap: NO_BOOTSTRAP });
+    this.#set({ isLoggedIn: false, hasQuotes: false, lifecycle: 'LOGIN_REQUIRED' });
+    this.#advance({ status: '', phase: '', step: '', error: '' });
     this.publish();
   }
 
