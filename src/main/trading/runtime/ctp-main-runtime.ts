@@ -7,7 +7,6 @@ import {
   type TradingState,
   TradingStore,
 } from '@/ctp-trading';
-import { isInstrumentQueryContext, isOrderInsertContext } from '@/ctp-trading/gateway';
 import { ProtocolAdapter } from '../adapter/protocol-adapter';
 import { TradingClient } from '../client/trading-client';
 import { QueryManager } from '../queries/query-manager';
@@ -18,6 +17,7 @@ import { InstrumentRefresh } from './instrument-refresh';
 import { LoginSession } from './login-session';
 import { MarketFeed } from './market-feed';
 import { MarketSubscriptions } from './market-subscriptions';
+import { installRuntimeEvents } from './runtime-events';
 import { RuntimeFeedback } from './runtime-feedback';
 import type { CtpMainRuntimeOptions } from './runtime-options';
 import { SiteList } from './site-list';
@@ -123,7 +123,18 @@ export class CtpMainRuntime {
         onOrderCommitted: (commit, { eventSource }) => this.feedback.tellOrderChange(commit, eventSource),
       }),
       publishStatePatches(store, options.publishStatePatch),
-      ...this.installRuntimeEvents(),
+      installRuntimeEvents({
+        ...{ options, emitter, store },
+        link: this.link,
+        session: this.session,
+        subscriptions: this.subscriptions,
+        instrumentRefresh: this.instrumentRefresh,
+        thresholds: this.thresholds,
+        feedback: this.feedback,
+        noteInsertRejected: (clientOrderId, message) =>
+          this.reversePositionService.noteInsertRejected(clientOrderId, message),
+        onSessionExpired: () => this.expireSession(),
+      }),
     ];
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
     this.reversePositionService = new ReversePositionService({
@@ -243,56 +254,11 @@ export class CtpMainRuntime {
     this.client = undefined;
   }
 
-  private installRuntimeEvents(): (() => void)[] {
-    const { emitter, session, feedback, store, options } = this;
-    const finishInstrumentRefresh = () => this.instrumentRefresh.finishInstrumentRefresh();
-    return [
-      emitter.on('loginSuccess', ({ isChangePassword }) => session.handleLoginSuccess(isChangePassword)),
-      emitter.on('loginFailed', () => session.handleLoginFailed()),
-      emitter.on('logoutAcknowledged', ({ success }) => {
-        if (!success) session.handleLogoutRefused();
-      }),
-      emitter.on('bankTransferStage', options.publishBankTransferStage),
-      emitter.on('siteListFailed', ({ reason }) => feedback.tellSiteListFailure(reason)),
-      emitter.on('error', (failure) => feedback.tellOperationError(failure)),
-      emitter.on('orderError', (failure) => {
-        const clientOrderId = failure.orderDetail?.clientOrderId;
-        if (clientOrderId && isOrderInsertContext(failure.context)) {
-          this.reversePositionService.noteInsertRejected(clientOrderId, failure.message);
-        }
-        feedback.tellOrderError(failure, this.thresholds.currentAccountId());
-      }),
-      emitter.on('queryError', (failure) => {
-        if (isInstrumentQueryContext(failure.context)) {
-          finishInstrumentRefresh();
-          store.updateInstrumentCatalogStatus({ loading: false, error: failure.message });
-        }
-        feedback.tellQueryError(failure);
-      }),
-      emitter.on('tradeExecuted', ({ trade }) => feedback.tellTrade(trade)),
-      emitter.on('positionsSnapshotCommitted', () => this.subscriptions.scheduleActiveTradingSync()),
-      emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
-        this.link.enableReconnect();
-        this.subscriptions.resubscribe();
-        if (refreshInstrumentCatalog) this.instrumentRefresh.refreshInstrumentCatalog();
-      }),
-      emitter.on('instrumentsQueried', ({ isLast, source, queryPhase }) => {
-        if (isLast && source === 'query' && queryPhase === 'background') finishInstrumentRefresh();
-      }),
-      emitter.on('thresholdRulesUpdated', ({ productThresholdConfig }) =>
-        this.thresholds.takeReported(productThresholdConfig),
-      ),
-      emitter.on('brokerTradingParamsQueried', ({ params }) =>
-        options.logger.info('Broker trading params queried', params),
-      ),
-      emitter.on('sessionExpired', () => {
-        finishInstrumentRefresh();
-        this.resetMarketData();
-        this.dropClient();
-        session.handleSessionExpired();
-      }),
-      emitter.on('traderDisconnected', finishInstrumentRefresh),
-    ];
+  private expireSession(): void {
+    this.instrumentRefresh.finishInstrumentRefresh();
+    this.resetMarketData();
+    this.dropClient();
+    this.session.handleSessionExpired();
   }
 
   private prepareNewLink(isSameGateway: boolean): void {
