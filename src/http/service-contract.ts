@@ -6,6 +6,8 @@ import { hmacSha256, sha256, toHex } from './sha256';
 
 /** Stands between the web origin and every path below. */
 export const API_PREFIX = '/api';
+/** Where market research is read: unsigned, and in an envelope of its own. */
+export const BUSINESS_API_PREFIX = '/api/b2b/v1';
 
 /** Variable segments are appended by the caller, percent-encoded. */
 export const SERVICE_PATHS = {

@@ -1,15 +1,16 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
-import { API_PREFIX, SERVICE_HEADERS, SERVICE_PATHS } from '@/http/service-contract';
+import { API_PREFIX, BUSINESS_API_PREFIX, SERVICE_HEADERS, SERVICE_PATHS } from '@/http/service-contract';
 import type { AccountBook } from './account/account-book';
+import type { BusinessApi } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
 import { createRouter, type Route, type SignedInCall } from './route';
 import { TicketOffice } from './ticket-office';
 
 const LARGEST_BODY = 64 * 1024 * 1024;
 
-interface Reply {
+export interface Reply {
   status: number;
-  body: unknown;
+  body?: unknown;
   headers?: Record<string, string>;
 }
 
@@ -18,12 +19,13 @@ export type ServedFile = { type: string; content: Buffer } | undefined;
 export interface HttpServerOptions {
   routes: readonly Route[];
   accounts: AccountBook;
+  business: BusinessApi;
   /** Answers what lies outside the API, or undefined. */
   serveFile(path: string): Promise<ServedFile>;
 }
 
 /** The REST side: reads a request, checks ticket, token and body, and wraps the answer in its envelope. */
-export function createHttpServer({ routes, accounts, serveFile }: HttpServerOptions): Server {
+export function createHttpServer({ routes, accounts, business, serveFile }: HttpServerOptions): Server {
   const findRoute = createRouter(routes);
   const tickets = new TicketOffice();
 
@@ -46,7 +48,7 @@ export function createHttpServer({ routes, accounts, serveFile }: HttpServerOpti
     const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
     const clientId = request.headers[SERVICE_HEADERS.clientId.toLowerCase()];
     const call = {
-      params: Object.fromEntries(Object.entries(params).map(([name, value]) => [name, decode(value)])),
+      params,
       query: url.searchParams,
       token,
       clientId: typeof clientId === 'string' ? clientId : '',
@@ -66,9 +68,12 @@ export function createHttpServer({ routes, accounts, serveFile }: HttpServerOpti
       response.writeHead(file ? 200 : 404, file && { 'Content-Type': file.type }).end(file?.content);
       return;
     }
-    const { status, body, headers } = await answer(request, url).catch(failureReply);
+    const isBusiness = url.pathname.startsWith(`${BUSINESS_API_PREFIX}/`);
+    const { status, body, headers } = isBusiness
+      ? await business(request.method ?? 'GET', url, request.headers['if-none-match'])
+      : await answer(request, url).catch(failureReply);
     response.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', ...headers });
-    response.end(JSON.stringify(body));
+    response.end(body === undefined ? undefined : JSON.stringify(body));
   }
 
   return createServer((request, response) => {
@@ -128,12 +133,4 @@ function readBody(route: Route, content: Buffer): unknown {
   throw new ValidationFailure(
     parsed.error.issues.map(({ path, message }) => ({ loc: ['body', ...path.map(String)], msg: message })),
   );
-}
-
-function decode(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    return segment;
-  }
 }

@@ -5,6 +5,7 @@ import { SimulatedMarket } from '../market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';
+import { createBusinessApi } from './business/business-api';
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
@@ -13,7 +14,7 @@ import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
 import { addToWatchlist } from './personal/watchlist-routes';
 import { RecordFile } from './record-file';
-import { createRoutes } from './routes';
+import { createBusinessRoutes, createRoutes } from './routes';
 
 export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' } as const;
 
@@ -68,6 +69,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   };
   const server = createHttpServer({
     accounts,
+    business: createBusinessApi(createBusinessRoutes(look)),
     routes: createRoutes({
       look,
       accounts,

@@ -58,15 +58,16 @@ export function personal<Schema extends z.ZodType>(
   return { ...options, method, path, access: 'user', handle: handle as Handler<SignedInCall> };
 }
 
-export interface RouteMatch {
-  route: Route;
+export interface RouteMatch<R> {
+  route: R;
+  /** The variable segments of the path, decoded. */
   params: Record<string, string>;
 }
 
 /** Finds the route of a request; fixed segments win over variable ones. */
-export function createRouter(
-  routes: readonly Route[],
-): (method: string, path: string) => RouteMatch | undefined {
+export function createRouter<R extends Pick<Route, 'method' | 'path'>>(
+  routes: readonly R[],
+): (method: string, path: string) => RouteMatch<R> | undefined {
   const compiled = routes
     .map((route) => ({ route, segments: route.path.split('/') }))
     .sort((a, b) => variableCount(a.segments) - variableCount(b.segments));
@@ -87,8 +88,16 @@ function matchSegments(pattern: string[], segments: string[]): Record<string, st
   const params: Record<string, string> = {};
   for (const [index, expected] of pattern.entries()) {
     const given = segments[index] ?? '';
-    if (expected.startsWith(':')) params[expected.slice(1)] = given;
+    if (expected.startsWith(':')) params[expected.slice(1)] = decode(given);
     else if (expected !== given) return undefined;
   }
   return params;
+}
+
+function decode(segment: string): string {
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
 }

@@ -3,6 +3,12 @@ import type { AccountBook } from './account/account-book';
 import { accountRoutes } from './account/account-routes';
 import type { AvatarFolder } from './account/avatar-folder';
 import type { Verification } from './account/verification';
+import type { BusinessRoute } from './business/business-api';
+import { deviationRoutes } from './business/deviation-routes';
+import { gammaRoutes } from './business/gamma-routes';
+import { panoramaRoutes } from './business/panorama-routes';
+import { spreadRoutes } from './business/spreads/spread-routes';
+import { timeValueRoutes } from './business/time-value-routes';
 import { chartRoutes } from './charts/chart-routes';
 import { flowRoutes } from './flow/flow-routes';
 import { positionRoutes } from './flow/position-routes';
@@ -48,3 +54,12 @@ export function createRoutes(dependencies: RouteDependencies): Route[] {
     ...hostRoutes(dependencies.logs),
   ];
 }
+
+/** Market research, which has an interface of its own. */
+export const createBusinessRoutes = (look: Look): BusinessRoute[] => [
+  ...spreadRoutes(look),
+  ...timeValueRoutes(look),
+  ...deviationRoutes(look),
+  ...panoramaRoutes(look),
+  ...gammaRoutes(look),
+];

@@ -1,8 +1,8 @@
 import type { Product, Right, Seat } from '../../market';
 import { ServiceFailure } from '../failure';
 import { type Look, type MarketView, previousClosing } from '../market-view';
-import { dateText } from '../overview/market-row';
 import { open, type Route } from '../route';
+import { dateText } from '../times';
 
 const SHOWN_SEATS = 20;
 

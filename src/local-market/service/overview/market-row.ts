@@ -1,13 +1,10 @@
-import { formatTime, parseDay, TIME_FORMATS } from '@/shared-core/clock';
 import type { CtamapRow } from '@/shared-core/market';
 import type { Product } from '../../market';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { underlyingChange, volatilityFigures, volatilitySpeed } from '../options/option-figures';
 import { hasNight } from '../reference/catalogue-item';
-
-/** "2026-03-18" of a trading day's code. */
-export const dateText = (day: string): string => formatTime(parseDay(day) ?? Number.NaN, TIME_FORMATS.DAY);
+import { dateText } from '../times';
 
 /** What the market overview tells of a product's main month, as far as it changes with the market. */
 export function liveMarketRow(view: MarketView, product: Product): CtamapRow | undefined {
@@ -32,19 +29,19 @@ export function liveMarketRow(view: MarketView, product: Product): CtamapRow | u
   };
 }
 
-export function marketRow(view: MarketView, product: Product): CtamapRow[] {
-  const row = liveMarketRow(view, product);
-  const series = view.market.mainSeries(product, view.at);
-  if (!row || !series) return [];
-  return [
-    {
-      ...row,
+/** A whole row; nothing for a product without options. */
+export function marketRow(view: MarketView, product: Product): CtamapRow | undefined {
+  const live = liveMarketRow(view, product);
+  const expDate = view.market.mainSeries(product, view.at)?.expDate ?? '';
+  return (
+    live && {
+      ...live,
       product_alias: product.name,
       sector: product.sector.code,
       exchange: product.exchange,
       has_night_trading: Number(hasNight(view, product)),
       is_overseas: Number(product.isOverseas),
-      expiry_date: dateText(series.expDate),
-    },
-  ];
+      expiry_date: dateText(expDate),
+    }
+  );
 }

@@ -30,7 +30,7 @@ export function overviewRoutes(look: Look): Route[] {
   return [
     open('GET', 'ctamap-all', ({ query }) => {
       const view = look();
-      return listOptionProducts(view, query).flatMap((product) => marketRow(view, product));
+      return listOptionProducts(view, query).map((product) => marketRow(view, product));
     }),
     open('GET', 'dto/:product', ({ params, query }) => {
       const view = look();

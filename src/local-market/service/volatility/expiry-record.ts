@@ -3,7 +3,7 @@ import type { OptionChain, OptionQuote, OptionSeries, StrikeQuotes } from '../..
 import { figure, percent } from '../figures';
 import { type MarketView, previousClosing } from '../market-view';
 import { daysLeft, interestTotals, volatilityFigures } from '../options/option-figures';
-import { dateText } from '../overview/market-row';
+import { dateText } from '../times';
 import { type Point, smileAt, smilePoints } from './smile-points';
 
 /** Strikes beyond this many standard deviations are out of sight. */

@@ -1,0 +1,104 @@
+import type { Product, SimulatedMarket, Underlying } from '../../../market';
+
+/** One side of a spread: a product's future of one month. */
+interface Leg {
+  product: Product;
+  month: number;
+  /** 1 when it is delivered in the year after the first side. */
+  yearOffset: 0 | 1;
+}
+
+/** A spread that returns every year, so that years can be compared. */
+export interface SpreadFamily {
+  id: string;
+  label: string;
+  first: Leg;
+  second: Leg;
+}
+
+export interface CalendarFamily extends SpreadFamily {
+  tier: 'default_candidate' | 'extended';
+}
+
+const pad = (month: number) => String(month).padStart(2, '0');
+
+/** A product's main months, each against the next one; where there are few, also against the one after that. */
+export function calendarFamilies(product: Product): CalendarFamily[] {
+  const { main } = product.months;
+  const distances = main.length < 12 ? [1, 2] : [1];
+  return main.flatMap((month, i) =>
+    distances.flatMap((distance) => {
+      const far = main[(i + distance) % main.length];
+      if (far === undefined || distance >= main.length) return [];
+      const label = `${pad(month)}-${pad(far)}`;
+      return [
+        {
+          id: `${product.code}:${label}`,
+          label,
+          first: { product, month, yearOffset: 0 as const },
+          second: { product, month: far, yearOffset: far > month ? (0 as const) : (1 as const) },
+          tier: distance === 1 ? ('default_candidate' as const) : ('extended' as const),
+        },
+      ];
+    }),
+  );
+}
+
+export interface ProductPair {
+  id: string;
+  a: Product;
+  b: Product;
+  description: string;
+}
+
+const PAIRS: readonly (readonly [a: string, b: string, description: string])[] = [
+  ['HC', 'RB', '板材与建材的强弱，反映制造业与建筑业需求之差'],
+  ['J', 'JM', '焦化环节的加工差'],
+  ['SM', 'SF', '两种合金的相对强弱'],
+  ['SA', 'FG', '原料纯碱与成品玻璃之差'],
+  ['Y', 'P', '豆油与棕榈油的替代关系'],
+  ['OI', 'Y', '菜油与豆油的替代关系'],
+  ['M', 'RM', '两种蛋白粕的替代关系'],
+  ['C', 'CS', '玉米与其加工品淀粉之差'],
+  ['L', 'PP', '两种聚烯烃的相对强弱'],
+  ['PX', 'TA', '聚酯上游的加工差'],
+  ['LU', 'FU', '低硫与高硫燃料油之差'],
+  ['RU', 'NR', '全乳胶与标准胶之差'],
+];
+
+export function productPairs(market: SimulatedMarket): ProductPair[] {
+  return PAIRS.flatMap(([first, second, description]) => {
+    const [a, b] = [market.product(first), market.product(second)];
+    return a && b ? [{ id: `${a.code}-${b.code}`, a, b, description }] : [];
+  });
+}
+
+export interface PairFamily extends SpreadFamily {
+  pair: ProductPair;
+}
+
+/** Both products in the same month, for every month that carries the trade of both. */
+export function pairFamilies(pair: ProductPair): PairFamily[] {
+  const { id, a, b } = pair;
+  return a.months.main
+    .filter((month) => b.months.main.includes(month))
+    .map((month) => ({
+      id: `${id}:${pad(month)}`,
+      label: pad(month),
+      first: { product: a, month, yearOffset: 0 },
+      second: { product: b, month, yearOffset: 0 },
+      pair,
+    }));
+}
+
+/** The two contracts of a family in a year; nothing when the market's calendar does not hold them. */
+export function contractsOf(
+  market: SimulatedMarket,
+  { first, second }: SpreadFamily,
+  year: number,
+): [Underlying, Underlying] | undefined {
+  const [near, far] = [first, second].map(({ product, month, yearOffset }) =>
+    market.underlying(product, `${year + yearOffset}${pad(month)}`),
+  );
+  return near && far ? [near, far] : undefined;
+}

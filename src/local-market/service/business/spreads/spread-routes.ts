@@ -1,0 +1,166 @@
+import { MINUTE_MS } from '@/shared-core/clock';
+import { ServiceFailure } from '../../failure';
+import type { Look, MarketView } from '../../market-view';
+import { dateText, zonedTime } from '../../times';
+import { type BusinessCall, type BusinessRoute, research } from '../business-api';
+import { pageOf, readSnapshot } from '../snapshot';
+import { finishedDays } from '../trading-days';
+import { bandsOf, type Detail, minutesOf, recentChange, seasonsOf } from './spread-details';
+import {
+  calendarFamilies,
+  contractsOf,
+  pairFamilies,
+  productPairs,
+  type SpreadFamily,
+} from './spread-families';
+import { positionOf, RECENT_YEARS, yearsOf } from './spread-history';
+import { contractRecords, currentSpread, quoteRecord } from './spread-quote';
+import {
+  calendarRow,
+  deliveryMonth,
+  familyRecord,
+  pairRecord,
+  pairRow,
+  productRecord,
+  standingOf,
+} from './spread-rows';
+
+function metaOf(id: string, view: MarketView) {
+  const { market, at } = view;
+  const product = market.products.find(({ isFund, isOverseas }) => !isFund && !isOverseas)!;
+  const { time, isOpen } = market.momentAt(at, product);
+  const [through = ''] = finishedDays(view, product, 1);
+  return {
+    snapshot_id: id,
+    snapshot_date: dateText(market.tradingDayAt(at, product)),
+    observation_at: zonedTime(time),
+    history_through: dateText(through),
+    is_live: isOpen,
+    live: {
+      status: isOpen ? 'live' : 'closed',
+      source_received_at: zonedTime(time),
+      lag_seconds: 0,
+      minute_through: zonedTime(Math.floor(time / MINUTE_MS) * MINUTE_MS),
+      published_at: zonedTime(at),
+      synced_at: zonedTime(at),
+      message: '',
+    },
+  };
+}
+
+/** What two futures cost against one another, now and at the same time of other years. */
+export function spreadRoutes(look: Look): BusinessRoute[] {
+  const domestic = ({ market }: MarketView) =>
+    market.products.filter(({ isFund, isOverseas }) => !isFund && !isOverseas);
+
+  /** Only what a page shows is worked out. */
+  const list = <T>(
+    path: string,
+    itemsOf: (view: MarketView, call: BusinessCall) => readonly T[],
+    toRow: (view: MarketView, item: T) => unknown,
+  ) =>
+    research(`spreads/${path}`, (call) => {
+      const { id, view } = readSnapshot(look, call.query);
+      const { data, pagination } = pageOf(itemsOf(view, call), call.query);
+      return { data: data.map((item) => toRow(view, item)), pagination, meta: metaOf(id, view) };
+    });
+
+  /** The record of a spread in one year, and the lists below it. */
+  const details = <F extends SpreadFamily>(
+    path: string,
+    roles: readonly [string, string],
+    familiesOf: (view: MarketView) => F[],
+    describe: (detail: Detail, family: F) => Record<string, unknown>,
+  ): BusinessRoute[] => {
+    const at = (below: string, read: (detail: Detail, family: F) => unknown) =>
+      research(`spreads/${path}/:family${below}`, ({ params, query }) => {
+        const { id, view } = readSnapshot(look, query);
+        const [familyId, year] = (params.family ?? '').split('@');
+        const family = familiesOf(view).find((candidate) => candidate.id === familyId);
+        const detail = family && { view, family, year: Number(year), query };
+        if (!detail || !contractsOf(view.market, family, detail.year))
+          throw new ServiceFailure(404, '没有该价差');
+        const data = read(detail, family);
+        return { ...(Array.isArray(data) ? pageOf(data, query) : { data }), meta: metaOf(id, view) };
+      });
+    return [
+      at('', (detail, family) => {
+        const { view, year } = detail;
+        const { state } = standingOf(view, family, year);
+        const change = {
+          change_5: recentChange(detail),
+          missing_sample_days: 0,
+          sample_is_snapshot_date: true,
+        };
+        return { selected_year: year, state, ...change, ...describe(detail, family) };
+      }),
+      at('/quote', ({ view, family, year }) => {
+        const now = currentSpread(view, family, year);
+        return now ? quoteRecord(now) : { spread: null, quote_status: 'missing' };
+      }),
+      at('/position', ({ view, family, year, query }) => {
+        const now = currentSpread(view, family, year);
+        const years = query.get('window') === '5y' ? RECENT_YEARS : undefined;
+        return now ? positionOf(view, family, year, now, years) : { percentile: null, n_years: 0, n_days: 0 };
+      }),
+      at('/historical-bands', bandsOf),
+      at('/seasonal-points', seasonsOf),
+      at('/minute-points', minutesOf),
+      at('/contracts', ({ view, family, year }) => {
+        const now = currentSpread(view, family, year);
+        return now ? contractRecords(now, roles) : [];
+      }),
+    ];
+  };
+
+  const allCalendarFamilies = (view: MarketView) => domestic(view).flatMap(calendarFamilies);
+  const allPairFamilies = ({ market }: MarketView) => productPairs(market).flatMap(pairFamilies);
+  return [
+    list('products', domestic, (_view, product) => {
+      const tiers = calendarFamilies(product).map(({ tier }) => tier);
+      const count = (tier: string) => tiers.filter((other) => other === tier).length;
+      const tier_counts = { default_candidate: count('default_candidate'), extended: count('extended') };
+      return { id: product.code, ...productRecord(product), tier_counts };
+    }),
+    list(
+      'calendar-spreads',
+      (view, { query }) => {
+        const [product, isCore] = [query.get('product_id'), query.get('core_only') === 'true'];
+        return allCalendarFamilies(view)
+          .filter(({ first }) => !product || first.product.code === product)
+          .filter(({ tier }) => !isCore || tier === 'default_candidate');
+      },
+      calendarRow,
+    ),
+    list(
+      'calendar-families/:family/years',
+      (view, { params }) => {
+        const family = allCalendarFamilies(view).find(({ id }) => id === params.family);
+        if (!family) throw new ServiceFailure(404, '没有该价差');
+        return yearsOf(view, family);
+      },
+      (_view, year) => ({ year }),
+    ),
+    list(
+      'intercommodity-pairs',
+      ({ market }) => productPairs(market),
+      (_view, pair) => pairRecord(pair),
+    ),
+    list(
+      'intercommodity-spreads',
+      (view, { query }) => {
+        const wanted = query.get('pair_id');
+        return allPairFamilies(view).filter(({ pair }) => !wanted || pair.id === wanted);
+      },
+      pairRow,
+    ),
+    ...details('calendar-spreads', ['near', 'far'], allCalendarFamilies, (_detail, family) => ({
+      family: familyRecord(family),
+    })),
+    ...details('intercommodity-spreads', ['a', 'b'], allPairFamilies, ({ year }, family) => ({
+      family: { id: family.id, label: family.label },
+      pair: pairRecord(family.pair),
+      actual_delivery_month: deliveryMonth(family, year),
+    })),
+  ];
+}

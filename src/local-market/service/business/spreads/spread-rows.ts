@@ -1,0 +1,82 @@
+import type { Product } from '../../../market';
+import type { MarketView } from '../../market-view';
+import { zonedTime } from '../../times';
+import type { CalendarFamily, PairFamily, ProductPair, SpreadFamily } from './spread-families';
+import { currentYear, positionOf, RECENT_YEARS } from './spread-history';
+import { currentSpread } from './spread-quote';
+
+/** What a spread's row tells of its present and of its place in history. */
+export function standingOf(view: MarketView, family: SpreadFamily, year: number) {
+  const now = currentSpread(view, family, year);
+  const all = now && positionOf(view, family, year, now);
+  const recent = now && positionOf(view, family, year, now, RECENT_YEARS);
+  return {
+    selected_year: year,
+    state: !now ? 'no_price' : all?.percentile === null ? 'insufficient_history' : 'ok',
+    percentile: all?.percentile ?? null,
+    recent_percentile: recent?.percentile ?? null,
+    reference_years: all?.n_years ?? 0,
+    spread: now?.spread ?? null,
+    sample_ts: now ? zonedTime(now.time) : null,
+    contracts: now ? [now.near.contract.code, now.far.contract.code] : [null, null],
+  };
+}
+
+export const familyRecord = ({ id, label, first, second, tier }: CalendarFamily) => ({
+  id,
+  label,
+  near_month: first.month,
+  far_month: second.month,
+  year_offset: second.yearOffset,
+  tier,
+  selection_reason: tier === 'default_candidate' ? '相邻的活跃合约月份' : '相隔一个活跃月份',
+});
+
+export function calendarRow(view: MarketView, family: CalendarFamily) {
+  const { product } = family.first;
+  const { contracts, ...standing } = standingOf(view, family, currentYear(view, family));
+  return {
+    ...standing,
+    family_id: family.id,
+    family: familyRecord(family),
+    label: family.label,
+    product_id: product.code,
+    name: product.name,
+    symbol: product.code,
+    exchange: product.exchange,
+    sector: product.group,
+    near_contract: contracts[0],
+    far_contract: contracts[1],
+  };
+}
+
+export const productRecord = ({ name, code, exchange }: Product) => ({ name, symbol: code, exchange });
+
+export const pairRecord = ({ id, a, b, description }: ProductPair) => ({
+  id,
+  product_a: productRecord(a),
+  product_b: productRecord(b),
+  unit: a.unit,
+  sector: a.group,
+  description,
+  interpretation: `价差升高表示${a.name}相对${b.name}走强。`,
+});
+
+export const deliveryMonth = ({ first }: SpreadFamily, year: number) => 100 * year + first.month;
+
+export function pairRow(view: MarketView, family: PairFamily) {
+  const { pair } = family;
+  const year = currentYear(view, family);
+  const { contracts, ...standing } = standingOf(view, family, year);
+  return {
+    ...standing,
+    id: `${family.id}@${year}`,
+    pair_id: pair.id,
+    family_id: family.id,
+    label: family.label,
+    actual_delivery_month: deliveryMonth(family, year),
+    delivery_month: family.first.month,
+    a_contract: contracts[0],
+    b_contract: contracts[1],
+  };
+}
