@@ -13,6 +13,7 @@ import { LiveBroker } from './live/live-broker';
 import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
 import { addToWatchlist } from './personal/watchlist-routes';
+import { prepareDay } from './prepare-day';
 import { RecordFile } from './record-file';
 import { createBusinessRoutes, createRoutes } from './routes';
 
@@ -38,6 +39,8 @@ export interface LocalService {
   brokerUrl: string;
   /** Where the app learns of updates, and the key that signs them. */
   updates: { feed: string; publicKey: string };
+  /** Gets ahead of the first questions about the market. */
+  prepare(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -89,13 +92,16 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     server.once('error', reject).listen(options.port ?? 0, '127.0.0.1', resolve);
   });
   const { port } = server.address() as AddressInfo;
+  const closing = new AbortController();
   const webOrigin = `http://127.0.0.1:${port}`;
 
   return {
     webOrigin,
     brokerUrl: `ws://127.0.0.1:${port}${BROKER_PATH}`,
     updates: { feed: `${webOrigin}/releases/latest.json`, publicKey: release.publicKey },
+    prepare: () => prepareDay(look, closing.signal),
     async close() {
+      closing.abort();
       await broker.close();
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));

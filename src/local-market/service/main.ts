@@ -28,6 +28,8 @@ const settings = {
 process.send?.({ settings, demo: DEMO_ACCOUNT });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
+void service.prepare();
+
 const stop = () => service.close().then(() => process.exit(0));
 process.once('disconnect', stop);
 process.once('SIGTERM', stop);
