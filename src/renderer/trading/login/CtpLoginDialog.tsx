@@ -1,12 +1,14 @@
 import { XIcon } from 'lucide-react';
 import { useEffect, useEffectEvent } from 'react';
 import { consumeCtpLoginDurationMs, trackTarvikCtpLoginSucceeded } from '@/analytics';
-import type { Site, TradingState } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading';
 import { Button, Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui';
 import { ctpFlowCoordinator } from '../flow/ctp-flow-coordinator';
 import { ChangePasswordDialog } from '../password/ChangePasswordDialog';
-import { useCtpSession, useCtpTradingActions, useCtpTradingState } from '../provider/hooks';
+import { useCtpSession, useCtpTradingActions } from '../provider/hooks';
 import { SettlementConfirmDialog } from '../settlement/SettlementConfirmDialog';
+import { useSettlementQuestion } from '../settlement/use-settlement-question';
+import { useHeldValue } from '../use-held-value';
 import { CtpLoginForm } from './CtpLoginForm';
 import { useCtpLoginMachine } from './use-ctp-login-machine';
 
@@ -15,15 +17,14 @@ interface CtpLoginDialogProps {
   onClose: () => void;
 }
 
-const selectSettlement = ({ settlement }: TradingState) => settlement;
-
 /** Logs a trading account in, and goes away by itself once the session is ready. */
 export function CtpLoginDialog({ open, onClose }: CtpLoginDialogProps) {
   const login = useCtpLoginMachine(open);
   const isReady = useCtpSession().status === 'ready';
-  const settlement = useCtpTradingState(selectSettlement);
+  const settlement = useSettlementQuestion();
   const { confirmSettlement, cancelSettlement } = useCtpTradingActions();
   const { loginErrorMessage } = login.view;
+  const shown = useHeldValue(login, isReady);
 
   useEffect(() => ctpFlowCoordinator.setLoginDialogOpen(open), [open]);
   useEffect(() => () => ctpFlowCoordinator.setLoginDialogOpen(false), []);
@@ -56,7 +57,7 @@ export function CtpLoginDialog({ open, onClose }: CtpLoginDialogProps) {
         onInteractOutside={(event) => event.preventDefault()}
       >
         <DialogHeader>
-          <DialogTitle className="text-lg">{titleOf(login.sites, login.state.form.siteId)}</DialogTitle>
+          <DialogTitle className="text-lg">{titleOf(shown.sites, shown.state.form.siteId)}</DialogTitle>
           <DialogDescription>交易功能需要先完成 CTP 交易账号登录。</DialogDescription>
         </DialogHeader>
         <Button
@@ -68,7 +69,7 @@ export function CtpLoginDialog({ open, onClose }: CtpLoginDialogProps) {
         >
           <XIcon className="text-muted-foreground" />
         </Button>
-        <CtpLoginForm login={login} autoFocusPassword />
+        <CtpLoginForm login={shown} autoFocusPassword />
         <ChangePasswordDialog login={login} />
         <SettlementConfirmDialog
           open={settlement.visible}

@@ -8,6 +8,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/ui';
+import { useHeldValue } from '../use-held-value';
 
 interface SettlementConfirmDialogProps {
   open: boolean;
@@ -29,6 +30,7 @@ export function SettlementConfirmDialog({
   onCancel,
 }: SettlementConfirmDialogProps) {
   const statement = useRef<HTMLPreElement>(null);
+  const shown = useHeldValue({ content, loading }, !open);
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
       <DialogContent
@@ -52,8 +54,8 @@ export function SettlementConfirmDialog({
           className="overflow-auto rounded-md border bg-background p-3 text-sm outline-hidden"
           style={{ fontFamily: STATEMENT_FONT }}
         >
-          {content || (
-            <span className="text-muted-foreground">{loading ? '加载中...' : '结算单内容为空'}</span>
+          {shown.content || (
+            <span className="text-muted-foreground">{shown.loading ? '加载中...' : '结算单内容为空'}</span>
           )}
         </pre>
         <DialogFooter>

@@ -1,16 +1,14 @@
-import type { TradingState } from '@/ctp-trading';
 import { useCtpFlowState } from '../flow/ctp-flow-coordinator';
-import { useCtpTradingActions, useCtpTradingState } from '../provider/hooks';
+import { useCtpTradingActions } from '../provider/hooks';
 import { SettlementConfirmDialog } from './SettlementConfirmDialog';
-
-const selectSettlement = ({ settlement }: TradingState) => settlement;
+import { useSettlementQuestion } from './use-settlement-question';
 
 /**
  * Shows the statement where no login dialog does: a session that logs in again by itself on the next trading day
  * would wait for an answer that nobody is asked for.
  */
 export function SettlementPrompt() {
-  const { visible, content, loading } = useCtpTradingState(selectSettlement);
+  const { visible, content, loading } = useSettlementQuestion();
   const { loginDialogOpen } = useCtpFlowState();
   const { confirmSettlement, cancelSettlement } = useCtpTradingActions();
   return (

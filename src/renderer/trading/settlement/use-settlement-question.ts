@@ -1,0 +1,12 @@
+import type { Settlement, TradingState } from '@/ctp-trading';
+import { useCtpTradingState } from '../provider/hooks';
+
+const selectSettlement = ({ settlement }: TradingState) => settlement;
+const selectIsConnected = ({ wsStatus }: TradingState) => wsStatus === 'connected';
+
+/** The statement, while somebody waits for the answer. After a lost link nobody does, until it is asked again. */
+export function useSettlementQuestion(): Settlement {
+  const settlement = useCtpTradingState(selectSettlement);
+  const isConnected = useCtpTradingState(selectIsConnected);
+  return isConnected ? settlement : { ...settlement, visible: false };
+}
