@@ -20,7 +20,7 @@ import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './hist
 import { optionSource, underlyingSource } from './history/price-sources';
 import { OptionActivity } from './options/option-activity';
 import { OptionPrices } from './options/option-prices';
-import type { OptionChain, OptionQuote } from './options/option-quote';
+import type { OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
 import { OptionQuotes } from './options/option-quotes';
 import { type OptionSeries, optionSeriesOf, type Right } from './options/series';
 import type { Smile } from './options/smile';
@@ -180,6 +180,16 @@ export class SimulatedMarket {
 
   option(series: OptionSeries, right: Right, strike: number, at: Moment): OptionQuote | undefined {
     return this.#quotes.quote(series, right, strike, at);
+  }
+
+  /** How an option stands in its order book: much cheaper than all that a quote says. */
+  optionPrice(series: OptionSeries, right: Right, strike: number, at: Moment): OptionPrice | undefined {
+    return this.#quotes.price(series, right, strike, at);
+  }
+
+  /** The first price of the trading day; nothing before the first trade. */
+  optionOpen(series: OptionSeries, right: Right, strike: number, at: Moment): number | undefined {
+    return this.#prices.openAt(series, right, strike, this.momentAt(at, series.product));
   }
 
   optionBars(

@@ -1,4 +1,3 @@
-import { DAY_MS } from '@/shared-core/clock';
 import { roundPriceToTick } from '@/shared-core/format';
 import type { PriceLevel, SimulatedMarket, UnderlyingQuote } from '../../market';
 import type { Contract, Option, Spread } from './contract';
@@ -57,7 +56,7 @@ export class Quotes {
   #optionQuote(contract: Option, at: number): Quote {
     const { series, right, strike } = contract;
     const { isOpen, time } = this.#market.momentAt(at, series.product);
-    const quote = this.#market.option(series, right, strike, at);
+    const quote = this.#market.optionPrice(series, right, strike, at);
     if (!quote) throw new Error(`${contract.id} does not trade`);
     const { bid, bidVolume, ask, askVolume } = quote;
     return {
@@ -65,7 +64,7 @@ export class Quotes {
       time,
       isOpen,
       last: quote.last,
-      open: this.#openOf(contract, at),
+      open: (quote.volume > 0 && this.#openOf(contract, at)) || quote.last,
       previousClose: quote.previousClose,
       volume: quote.volume,
       openInterest: quote.openInterest,
@@ -75,20 +74,13 @@ export class Quotes {
     };
   }
 
-  #openOf({ id, series, right, strike }: Option, at: number): number {
+  /** Worked out once a day: the day goes on, but its first trade stays. */
+  #openOf({ id, series, right, strike }: Option, at: number): number | undefined {
     const tradingDay = this.#market.tradingDayAt(at, series.product);
     const known = this.#optionOpens.get(id);
     if (known?.tradingDay === tradingDay) return known.price;
-    const bars = this.#market.optionBars(
-      series,
-      right,
-      strike,
-      '1D',
-      { from: at - 7 * DAY_MS, to: at + 7 * DAY_MS },
-      at,
-    );
-    const price = bars.at(-1)?.open ?? 0;
-    this.#optionOpens.set(id, { tradingDay, price });
+    const price = this.#market.optionOpen(series, right, strike, at);
+    if (price !== undefined) this.#optionOpens.set(id, { tradingDay, price });
     return price;
   }
 

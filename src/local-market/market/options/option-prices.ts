@@ -131,6 +131,18 @@ export class OptionPrices {
     return table;
   }
 
+  /** The first price of a running day; nothing before the first trade. */
+  openAt(series: OptionSeries, right: Right, strike: number, moment: MarketMoment): number | undefined {
+    const { underlying, premium, lotsAt } = this.#frameOf(series, right, strike, moment.day);
+    const total = underlying.volume[underlying.volume.length - 1]!;
+    for (let minute = 0; minute <= moment.minute; minute++) {
+      if (lotsAt(underlying.volume[minute]! / total) > 0) {
+        return priceOf(series.terms, premium(minute, underlying.open[minute]!));
+      }
+    }
+    return undefined;
+  }
+
   /** One option's minute, as far as it has come. */
   progressAt(series: OptionSeries, right: Right, strike: number, moment: MarketMoment): TickBar {
     const frame = this.#frameOf(series, right, strike, moment.day);

@@ -1,7 +1,8 @@
 import type { OptionSeries, Right } from './series';
 import type { Smile } from './smile';
 
-export interface OptionQuote {
+/** How an option stands in its order book. */
+export interface OptionPrice {
   /** The exchange's contract code. */
   code: string;
   right: Right;
@@ -9,16 +10,20 @@ export interface OptionQuote {
   bid: number;
   ask: number;
   last: number;
-  theoretical: number;
   previousClose: number;
   bidVolume: number;
   askVolume: number;
-  /** Lots since the trading day began, and how many of them were sold at the bid, bought at the ask. */
+  /** Lots since the trading day began. */
   volume: number;
-  volumeAtBid: number;
-  volumeAtAsk: number;
   openInterest: number;
   previousOpenInterest: number;
+}
+
+export interface OptionQuote extends OptionPrice {
+  theoretical: number;
+  /** How many of the lots were sold at the bid, bought at the ask. */
+  volumeAtBid: number;
+  volumeAtAsk: number;
   /** As fractions a year; 0 where a price has none. */
   volatility: number;
   bidVolatility: number;

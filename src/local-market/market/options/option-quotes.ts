@@ -14,7 +14,7 @@ import {
   type Pricing,
   theoreticalTicks,
 } from './option-prices';
-import type { OptionChain, OptionQuote } from './option-quote';
+import type { OptionChain, OptionPrice, OptionQuote } from './option-quote';
 import { type OptionSeries, optionCode, type Right } from './series';
 import type { StrikeGrids } from './strikes';
 
@@ -97,8 +97,17 @@ export class OptionQuotes {
   /** One option; nothing when the series has no such strike. */
   quote(series: OptionSeries, right: Right, strike: number, at: Moment): OptionQuote | undefined {
     const situation = this.#situationAt(series, at);
-    const isListed = this.#grids.of(series, situation.moment.day).includes(strike);
-    return isListed ? this.#quote(situation, right, strike) : undefined;
+    return this.#isListed(situation, strike) ? this.#quote(situation, right, strike) : undefined;
+  }
+
+  /** The same without volatilities and greeks, which take most of the time. */
+  price(series: OptionSeries, right: Right, strike: number, at: Moment): OptionPrice | undefined {
+    const situation = this.#situationAt(series, at);
+    return this.#isListed(situation, strike) ? this.#price(situation, right, strike) : undefined;
+  }
+
+  #isListed({ pricing: { series }, moment }: Situation, strike: number): boolean {
+    return this.#grids.of(series, moment.day).includes(strike);
   }
 
   /** Bid and ask as the market makers mean them: wider for dear and for idle options. */
@@ -129,14 +138,36 @@ export class OptionQuotes {
     return { bid, ask: Math.max(spread.ask, bid + 1) };
   }
 
-  #quote(situation: Situation, right: Right, strike: number): OptionQuote {
+  #price(situation: Situation, right: Right, strike: number): OptionPrice {
     const { pricing, moment, price } = situation;
-    const { series, day, years, rate, dividend } = pricing;
-    const type = OPTION_TYPES[right];
-    const style = ExerciseStyle.European;
+    const { series, day } = pricing;
     const toPremium = (ticks: number) => priceOf(series.terms, ticks);
     const spread = this.#spread(situation, right, strike);
-    const [bid, ask] = [toPremium(spread.bid), toPremium(spread.ask)];
+    const { hash } = this.#prices.leanOf(pricing, right, strike);
+    const activity = this.#activity.optionOf(series, right, strike, day);
+    const size = 1 + 0.6 * Math.sqrt(activity.volume);
+    return {
+      code: optionCode(series, right, strike),
+      right,
+      strike,
+      bid: toPremium(spread.bid),
+      ask: toPremium(spread.ask),
+      last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
+      previousClose: this.#prices.previousCloseOf(series, right, strike, day),
+      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + moment.step))),
+      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + moment.step))),
+      volume: this.#activity.lotsAt(series, right, strike, day, situation.tradedShare),
+      openInterest: this.#activity.interestAt(series, right, strike, day, moment.minute),
+      previousOpenInterest: activity.previousInterest,
+    };
+  }
+
+  #quote(situation: Situation, right: Right, strike: number): OptionQuote {
+    const { pricing, price } = situation;
+    const { series, years, rate, dividend } = pricing;
+    const quoted = this.#price(situation, right, strike);
+    const type = OPTION_TYPES[right];
+    const style = ExerciseStyle.European;
     const solve = (premium: number) => {
       const { getIv } = OptionPricingCalculator;
       const solved = getIv(type, style, premium, price, strike, years, rate, dividend);
@@ -155,31 +186,16 @@ export class OptionQuotes {
       dividend,
       value,
     );
-
     const { hash } = this.#prices.leanOf(pricing, right, strike);
-    const activity = this.#activity.optionOf(series, right, strike, day);
-    const volume = this.#activity.lotsAt(series, right, strike, day, situation.tradedShare);
-    const volumeAtAsk = Math.round(volume * (0.42 + 0.16 * uniformAt(hash, 2)));
-    const size = 1 + 0.6 * Math.sqrt(activity.volume);
+    const volumeAtAsk = Math.round(quoted.volume * (0.42 + 0.16 * uniformAt(hash, 2)));
     return {
-      code: optionCode(series, right, strike),
-      right,
-      strike,
-      bid,
-      ask,
-      last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
-      theoretical: toPremium(theoreticalTicks(pricing, right, strike, price)),
-      previousClose: this.#prices.previousCloseOf(series, right, strike, day),
-      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + moment.step))),
-      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + moment.step))),
-      volume,
+      ...quoted,
+      theoretical: priceOf(series.terms, theoreticalTicks(pricing, right, strike, price)),
       volumeAtAsk,
-      volumeAtBid: Math.round((volume - volumeAtAsk) * 0.82),
-      openInterest: this.#activity.interestAt(series, right, strike, day, moment.minute),
-      previousOpenInterest: activity.previousInterest,
+      volumeAtBid: Math.round((quoted.volume - volumeAtAsk) * 0.82),
       volatility,
-      bidVolatility: solve(bid),
-      askVolatility: solve(ask),
+      bidVolatility: solve(quoted.bid),
+      askVolatility: solve(quoted.ask),
       delta: greeks.delta,
       gamma: greeks.gamma,
       theta: greeks.theta,
