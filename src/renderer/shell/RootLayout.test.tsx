@@ -6,6 +6,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { RouterProvider } from '@/shared-pages';
 import { useAuthStore } from '../account/session';
+import { CtpTradingProvider } from '../trading';
 import { RootLayout } from './RootLayout';
 
 const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
@@ -21,7 +22,9 @@ function renderLayout(query = '', page: ReactNode = <p>page</p>) {
   render(
     <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { enabled: false } } })}>
       <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
-        <RootLayout>{page}</RootLayout>
+        <CtpTradingProvider>
+          <RootLayout>{page}</RootLayout>
+        </CtpTradingProvider>
       </RouterProvider>
     </QueryClientProvider>,
   );

@@ -3,12 +3,14 @@ import { useNavigation, usePathname, useSearchParams } from '@/shared-pages';
 import { Spinner } from '@/ui';
 import { useAuthStore } from '../account/session';
 import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
+import { DailyActiveTracker } from '../activity';
 import { ErrorBoundaryFallback, HeaderErrorFallback, TarvikErrorBoundary } from '../errors';
 import { useFutureProductProfiles, useInitializeProducts } from '../products';
 import { TARVIK_PATHS } from '../routes/paths';
 import { ConnectionOverlay, SettlementPrompt } from '../trading';
 import { ClientCommandBar } from './command-bar';
 import { useContentZoom } from './content-zoom';
+import { getTarvikPreferenceSnapshot } from './preference-snapshot';
 import { PageNavigationSidebar } from './sidebar';
 
 /** Whether the first account check of this layout has ended. */
@@ -36,6 +38,15 @@ export function RootLayout({ children }: { children: ReactNode }) {
   const scale = `${100 / contentZoom}%`;
   return (
     <div className="flex h-full flex-col overflow-hidden">
+      {!loading && user && (
+        <DailyActiveTracker
+          pathname={pathname}
+          platform="desktop"
+          userId={String(user.id)}
+          ready
+          extraProperties={getTarvikPreferenceSnapshot(user.id)}
+        />
+      )}
       <TarvikErrorBoundary fallback={HeaderErrorFallback}>
         <ClientCommandBar />
       </TarvikErrorBoundary>

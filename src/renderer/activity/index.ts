@@ -1,0 +1,1 @@
+export { DailyActiveTracker } from './DailyActiveTracker';

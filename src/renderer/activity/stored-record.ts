@@ -1,0 +1,18 @@
+type Fields = Readonly<Record<string, unknown>>;
+
+/** A record that all windows share; empty when there is none, or none that can be read. */
+export function readStoredRecord(key: string): Fields {
+  try {
+    const value: unknown = JSON.parse(localStorage.getItem(key) ?? '');
+    return asFields(value);
+  } catch {
+    return {};
+  }
+}
+
+export function writeStoredRecord(key: string, record: object): void {
+  localStorage.setItem(key, JSON.stringify(record));
+}
+
+export const asFields = (value: unknown): Fields =>
+  typeof value === 'object' && value !== null ? (value as Fields) : {};
