@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { GatewayData } from '@/ctp-trading/gateway';
-import { HOUR_MS } from '@/shared-core/clock';
+import { DAY_MS } from '@/shared-core/clock';
 import { SimulatedMarket } from '../market';
 import { SITES } from '../sites';
 import { type Gateway, startGateway } from './gateway';
@@ -154,8 +154,18 @@ describe('the account', () => {
     ]);
   });
 
+  it('can still be looked at when the clock stands before its contracts were listed', async () => {
+    await gateway.close();
+    await start(THURSDAY_MORNING - 300 * DAY_MS);
+    const client = await login();
+    expect(await lotsOf(client)).toHaveLength(2);
+    expect(await client.request('order.new', order({ offset: 'CLOSEYESTERDAY' }))).toMatchObject({
+      error: { message: 'CTP:找不到合约' },
+    });
+  });
+
   it('is settled once for every day, however often the clock comes by', async () => {
-    const friday = THURSDAY_MORNING + 24 * HOUR_MS;
+    const friday = THURSDAY_MORNING + DAY_MS;
     const balances: unknown[] = [];
     for (const at of [friday, THURSDAY_MORNING, friday]) {
       await gateway.close();

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { SimulatedMarket } from '../market';
 import { RecordFile } from '../service/record-file';
 import type { TradingSite } from '../sites';
-import type { Account } from './account/account';
+import { ACCOUNT_LAYOUT, type Account } from './account/account';
 import { openDemoAccount } from './account/demo-account';
 import { DEMO_TRADING_LOGIN } from './demo-login';
 import type { Fault } from './faults/fault';
@@ -38,8 +38,9 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const records = new RecordFile(join(dataRoot, 'account.json'));
   const accounts = records.table<Account>('accounts');
   const save = (account: Account) => accounts.set(account.userId, account);
-  if (!accounts.get(DEMO_TRADING_LOGIN.userId)) save(openDemoAccount(market, now()));
-  const account = accounts.get(DEMO_TRADING_LOGIN.userId)!;
+  const stored = accounts.get(DEMO_TRADING_LOGIN.userId);
+  const account = stored?.layout === ACCOUNT_LAYOUT ? stored : openDemoAccount(market, now());
+  if (account !== stored) save(account);
   const front = new Front({ market, now, sites, account, save });
   front.misbehave(faults);
 

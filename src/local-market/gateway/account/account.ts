@@ -7,8 +7,12 @@ import type { Holding } from '../exchange/holdings';
 import type { Order, Trade } from '../exchange/order';
 import type { OrderCounts, OrderThreshold } from '../exchange/order-counts';
 
+/** Raised when stored accounts can no longer be read as they are; a new one then takes their place. */
+export const ACCOUNT_LAYOUT = 1;
+
 /** All that the broker keeps of a client. */
 export interface Account {
+  readonly layout: typeof ACCOUNT_LAYOUT;
   readonly userId: string;
   readonly investorName: string;
   /** Sealed. */

@@ -30,7 +30,7 @@ function settleAccount(account: Account, { market, contracts, quotes, valuation 
   const day = account.tradingDay;
   // After the close and before the evening, every contract stands at its last price.
   const at = parseDay(day)! + 16 * HOUR_MS;
-  const contractOf = (id: string) => contracts.getOutright(id, at);
+  const contractOf = (id: string) => contracts.getOutright(id, at, day);
   const settlementOf = (contract: Outright) => quotes.of(contract, at).last;
   const { claims } = valuation.of({ ...account, orders: [] }, at);
   const { holdings, profit } = settleDay(account.holdings, {

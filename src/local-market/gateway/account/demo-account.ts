@@ -5,7 +5,7 @@ import type { Contract, Future } from '../contracts/contract';
 import { Counter } from '../counter';
 import { DEMO_TRADING_LOGIN } from '../demo-login';
 import { openLedger } from '../exchange/funds';
-import type { Account } from './account';
+import { ACCOUNT_LAYOUT, type Account } from './account';
 import { sealSecret } from './secrets';
 
 const FIRST_DEPOSIT = 2_000_000;
@@ -131,6 +131,7 @@ function makeDeal(counter: Counter, { contract: choose, side, volume, offset = '
 function blankAccount(tradingDay: string): Account {
   const { userId, password, fundPassword, bankPassword } = DEMO_TRADING_LOGIN;
   return {
+    layout: ACCOUNT_LAYOUT,
     userId,
     investorName: '演示账户',
     password: sealSecret(password),

@@ -55,7 +55,7 @@ export class Valuation {
   }
 
   of(account: Account, at: number): AccountValue {
-    const holdings = account.holdings.map((holding) => this.#valueHolding(holding, at));
+    const holdings = account.holdings.map((holding) => this.#valueHolding(holding, account.tradingDay, at));
     const spreads = this.#findSpreads(holdings, at);
     const saved = spreads.reduce((sum, spread) => sum + spread.saved, 0);
     const exchangeMargin =
@@ -117,9 +117,12 @@ export class Valuation {
     };
   }
 
-  #valueHolding(holding: Holding, at: number): ValuedHolding {
-    const contract = this.#contracts.getOutright(holding.contractId, at);
-    const { last, previousClose } = this.#quotes.of(contract, at);
+  #valueHolding(holding: Holding, heldOn: string, at: number): ValuedHolding {
+    const contract = this.#contracts.getOutright(holding.contractId, at, heldOn);
+    // The clock may stand before the contract was listed: then it is worth what it was last worth.
+    const { last, previousClose } = this.#contracts.isListed(contract, at)
+      ? this.#quotes.of(contract, at)
+      : { last: holding.lots[0]!.basis, previousClose: 0 };
     const underlyingPrice = this.#underlyingPriceOf(contract, at);
     const marginAt = (price: number) => marginOfLot(contract, holding.side, price, underlyingPrice);
     const margin =

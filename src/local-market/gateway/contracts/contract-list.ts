@@ -1,4 +1,5 @@
 import { COMBINATION_LEG_RE } from '@/ctp-trading';
+import { HOUR_MS, parseDay } from '@/shared-core/clock';
 import { getProductFromInstrument } from '@/shared-core/codes';
 import type { Product, SimulatedMarket } from '../../market';
 import type { Contract, Outright } from './contract';
@@ -33,9 +34,10 @@ export class ContractList {
     return contracts;
   }
 
+  /** What trades at the moment under that code. */
   find(id: string, at: number): Contract | undefined {
     const found = this.#found.get(id);
-    if (found && found.lastDay >= this.#market.tradingDayAt(at)) return found;
+    if (found) return this.isListed(found, at) ? found : undefined;
     const code = COMBINATION_LEG_RE.exec(id)?.[1] ?? id;
     const product = this.#market.product(getProductFromInstrument(code));
     const contract = product && this.ofProduct(product, at).get(id);
@@ -43,10 +45,20 @@ export class ContractList {
     return contract;
   }
 
-  /** For what somebody holds, which is always there. */
-  getOutright(id: string, at: number): Outright {
-    const contract = this.find(id, at);
-    if (!contract || contract.kind === 'spread') throw new Error(`${id} does not trade`);
+  isListed(contract: Contract, at: number): boolean {
+    if (contract.kind === 'spread')
+      return this.isListed(contract.near, at) && this.isListed(contract.far, at);
+    const { day } = this.#market.momentAt(at, contract.product);
+    const { firstDay, lastDay } = contract.kind === 'option' ? contract.series : contract.underlying;
+    if (day < firstDay || day > lastDay) return false;
+    return contract.kind === 'future' || this.#market.strikes(contract.series, at).includes(contract.strike);
+  }
+
+  /** For what somebody holds since a trading day, even when the clock stands before that day. */
+  getOutright(id: string, at: number, heldOn: string): Outright {
+    const contract =
+      this.find(id, at) ?? this.#found.get(id) ?? this.find(id, parseDay(heldOn)! + 12 * HOUR_MS);
+    if (!contract || contract.kind === 'spread') throw new Error(`${id} is no contract`);
     return contract;
   }
 }

@@ -13,6 +13,8 @@ interface AutoContext {
   readonly orders: OrderDesk;
   readonly findContract: (id: string) => Contract | undefined;
   readonly onChange: (order: AutoOrder) => void;
+  /** A later part was refused, after others had gone out. */
+  readonly onRefusal: (part: OrderRequest, refusal: Refusal) => void;
 }
 
 /** Parts orders between closing and opening, so that the client need not. */
@@ -29,21 +31,22 @@ export class AutoOrders {
 
   /** The parts go out one after the other; the first refusal ends it. Nothing sent at all is a refusal. */
   submit(request: OrderRequest, parentId: string, mode: AutoMode, route: OrderRoute): AutoOrder | Refusal {
-    const { store, orders, findContract, onChange } = this.#context;
+    const { store, orders, findContract, onChange, onRefusal } = this.#context;
     const contract = findContract(request.contractId);
     if (!contract) return { code: '16', message: 'CTP:找不到合约' };
     const { clientOrderId, ...terms } = request;
     const children: AutoChild[] = [];
-    let refusal: Refusal | undefined;
     for (const part of this.#plan(request, contract, mode)) {
       const childId = children.length === 0 ? clientOrderId : `${clientOrderId}-${children.length + 1}`;
-      const result = orders.submit({ ...request, ...part, clientOrderId: childId }, route);
-      if (isRefusal(result)) refusal = result;
-      const orderSysId = isRefusal(result) ? '' : result.sysId;
-      children.push({ ...part, clientOrderId: childId, orderSysId });
-      if (refusal) break;
+      const child = { ...request, ...part, clientOrderId: childId };
+      const result = orders.submit(child, route);
+      if (isRefusal(result)) {
+        if (children.length === 0) return result;
+        onRefusal(child, result);
+        break;
+      }
+      children.push({ ...part, clientOrderId: childId, orderSysId: result.sysId });
     }
-    if (refusal && children.length === 1) return refusal;
     const order: AutoOrder = { parentId, terms, mode, children };
     store.update({ autoOrders: [...store.current.autoOrders, order] });
     onChange(order);

@@ -8,7 +8,6 @@ export interface AutoChild {
   readonly clientOrderId: string;
   readonly offset: Offset;
   readonly volume: number;
-  /** Empty for a child that was refused. */
   readonly orderSysId: string;
 }
 

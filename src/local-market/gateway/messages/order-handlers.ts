@@ -127,6 +127,19 @@ export function createAutoOrders(counter: Counter, push: Push): AutoOrders {
     orders: counter.orders,
     findContract: (id) => counter.contracts.find(id, counter.now()),
     onChange: (order) => push('auto_order.update', autoOrderRow(order, counter.account.orders)),
+    onRefusal: (part, { code, message }) =>
+      push('error', {
+        ...{ context: 'OrderInsert', message, error_id: code },
+        order_detail: {
+          account_id: counter.account.userId,
+          client_order_id: part.clientOrderId,
+          instrument_id: part.contractId,
+          direction: part.side,
+          offset: part.offset,
+          price: part.price,
+          volume: part.volume,
+        },
+      }),
   });
 }
 

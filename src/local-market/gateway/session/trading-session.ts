@@ -95,7 +95,7 @@ export class TradingSession {
     this.#set({ isMarketUp: false });
     this.publish();
     setTimeout(() => {
-      this.#set({ isMarketUp: this.#status.isLoggedIn });
+      this.#set({ isMarketUp: true });
       this.publish();
     }, ms).unref();
   }

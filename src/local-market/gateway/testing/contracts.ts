@@ -10,6 +10,6 @@ export const market = new SimulatedMarket();
 export const contracts = new ContractList(market);
 export const quotes = new Quotes(market);
 
-export const outright = (id: string): Outright => contracts.getOutright(id, MORNING);
+export const outright = (id: string): Outright => contracts.getOutright(id, MORNING, '20261210');
 export const future = (id: string) => outright(id) as Future;
 export const option = (id: string) => outright(id) as Option;
