@@ -15,6 +15,7 @@ import {
 import { TARVIK_PATHS } from '../../routes/paths';
 import { ClientZoomControls } from '../../shell/content-zoom';
 import { TARVIK_THEMES, useTarvikTheme } from '../../theme';
+import { useCtpTradingActions } from '../../trading';
 import { type AuthUser, useAuthStore } from '../session';
 import { ClientThemeToggle } from './ClientThemeToggle';
 import { endSessions } from './end-sessions';
@@ -50,11 +51,12 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
   const user = useAuthStore((state) => state.user);
   const { theme, setTheme } = useTarvikTheme();
   const navigation = useNavigation();
+  const { logout: logoutCtpSession } = useCtpTradingActions();
   const [profileOpen, setProfileOpen] = useState(false);
   if (!user) return null;
 
   const logout = async () => {
-    await endSessions();
+    await endSessions(logoutCtpSession);
     navigation.replace(TARVIK_PATHS.login);
   };
 

@@ -3,8 +3,13 @@ import { authActions } from '../session';
 
 const userMenuLogger = createLogger('user-menu');
 
-/** Signs the user out. A step that fails is logged and keeps none of the others from being taken. */
-export async function endSessions(): Promise<void> {
+/** Ends the trading, then signs the user out. A step that fails is logged and keeps none of the others back. */
+export async function endSessions(logoutCtpSession: () => Promise<void>): Promise<void> {
+  try {
+    await logoutCtpSession();
+  } catch (error) {
+    userMenuLogger.error('Failed to logout CTP session', { action: 'logoutCtpSession', error });
+  }
   try {
     await authActions.logoutAuthSession();
   } catch (error) {
