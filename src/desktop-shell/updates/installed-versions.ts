@@ -6,6 +6,9 @@ import { dirname, join, normalize, sep } from 'node:path';
 import { unzipSync } from 'fflate';
 import { isNewer } from './release-feed';
 
+/** Tells a program that it runs as this installed version, whatever number it was built with. */
+const INSTALLED_VARIABLE = 'QUORVANE_TARVIK_INSTALLED_VERSION';
+
 /** Installed versions lie side by side in the user data; "current.json" names the one that starts. */
 const versionsDir = (userData: string) => join(userData, 'versions');
 const currentFile = (userData: string) => join(versionsDir(userData), 'current.json');
@@ -66,10 +69,13 @@ function readCurrentVersion(userData: string): string | null {
  */
 export async function yieldToInstalledVersion(userData: string, ownVersion: string): Promise<void> {
   const version = readCurrentVersion(userData);
-  if (!version || !isNewer(version, ownVersion)) return;
+  if (!version || process.env[INSTALLED_VARIABLE] === version || !isNewer(version, ownVersion)) return;
   const program = programOf(userData, version);
   if (!existsSync(program)) return;
-  const child = spawn(process.execPath, [program, ...process.argv.slice(2)], { stdio: 'inherit' });
+  const child = spawn(process.execPath, [...process.execArgv, program, ...process.argv.slice(2)], {
+    stdio: 'inherit',
+    env: { ...process.env, [INSTALLED_VARIABLE]: version },
+  });
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => child.kill(signal));
   await new Promise<void>((resolve) => {
     child.once('error', () => resolve());
