@@ -1,5 +1,6 @@
 // Builds the windows' pages and the Node.js programs into dist/, unless what is there is newer than every source.
-import { mkdirSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdirSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { root, setUp } from './setup.mjs';
@@ -29,21 +30,35 @@ function isBuilt() {
   return Boolean(built) && SOURCES.every((source) => newestChange(join(root, source)) < built.mtimeMs);
 }
 
-const GATEWAY_PLATFORMS = { linux: 'linux', darwin: 'mac' };
+const GATEWAY_FOLDERS = { win32: 'windows', darwin: 'mac' };
 
-/**
- * Puts the stand-in gateway where the terminal looks for a broker's, as a program that runs on this Node.js.
- * Windows starts only real executables, so there the terminal comes without one.
- */
+/** Puts the stand-in gateway where the terminal looks for a broker's, as a program that runs on this Node.js. */
 function installGateway() {
-  const platform = GATEWAY_PLATFORMS[process.platform];
-  if (!platform) return;
+  const platform = GATEWAY_FOLDERS[process.platform] ?? 'linux';
   const folder = join(root, 'dist', 'resources', 'zent-td-local', platform);
   const program = (name) => join(root, 'dist', 'node', `${name}.js`);
   const command = [process.execPath, '--import', pathToFileURL(program('clock')).href, program('gateway')];
-  const quoted = command.map((part) => `'${part.replaceAll("'", "'\\''")}'`);
   mkdirSync(folder, { recursive: true });
+  if (process.platform === 'win32') {
+    installWindowsLauncher(folder, command);
+    return;
+  }
+  const quoted = command.map((part) => `'${part.replaceAll("'", "'\\''")}'`);
   writeFileSync(join(folder, 'morix'), `#!/bin/sh\nexec ${quoted.join(' ')} "$@"\n`, { mode: 0o755 });
+}
+
+/** Windows brings a compiler along. Should it be missing, the terminal runs without trading. */
+function installWindowsLauncher(folder, command) {
+  writeFileSync(join(folder, 'morix.command'), command.join('\n'));
+  const executable = join(folder, 'morix.exe');
+  if (existsSync(executable)) return;
+  const windows = process.env.SystemRoot ?? 'C:\\Windows';
+  const compiler = join(windows, 'Microsoft.NET', 'Framework64', 'v4.0.30319', 'csc.exe');
+  const source = join(root, 'scripts', 'gateway-launcher.cs');
+  const { status } = spawnSync(compiler, ['/nologo', `/out:${executable}`, source], { stdio: 'inherit' });
+  if (status === 0) return;
+  console.warn('The trading gateway could not be installed: trading is not available.');
+  rmSync(join(root, 'dist', 'resources', 'zent-td-local'), { recursive: true, force: true });
 }
 
 export async function build({ force = false } = {}) {
