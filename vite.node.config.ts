@@ -19,6 +19,7 @@ export default defineConfig({
         gateway: path('src/local-market/gateway/main.ts'),
         clock: path('src/market-clock/install.ts'),
         'market-time': path('src/market-clock/market-time.ts'),
+        bench: path('src/bench/main.ts'),
         shot: path('e2e/shot.ts'),
       },
     },

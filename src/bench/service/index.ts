@@ -9,7 +9,7 @@ import { STREAM_PROFILE } from '@/local-market/service/live/topics';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { parseDateTime } from '@/shared-core/clock';
-import type { Figure } from '../strategy/measure';
+import type { Figure } from '../measure';
 
 const BUSY_MORNING = parseDateTime('2026-03-18T10:48:23');
 

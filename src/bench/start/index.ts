@@ -1,5 +1,5 @@
 import { startTerminal } from '../../../e2e/terminal';
-import type { Figure } from '../strategy/measure';
+import type { Figure } from '../measure';
 
 /** From the start of the built app to the login window's first paint, as its page saw it. */
 export async function benchStart(): Promise<Figure> {

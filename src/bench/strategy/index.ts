@@ -1,3 +1,2 @@
-export type { Figure } from './measure';
 export { benchGreeks, benchImpliedVolatilities, benchPrices } from './pricing';
 export { benchMarketContext, benchStrategyRecompute } from './sessions';

@@ -1,5 +1,5 @@
 import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator, type OptionType } from '@/strategy-core';
-import { type Figure, measure } from './measure';
+import { type Figure, measure } from '../measure';
 
 const SPOT = 100;
 const RATE = 0.02;

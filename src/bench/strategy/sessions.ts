@@ -14,7 +14,7 @@ import {
   StrategyDefinition,
   VendorStrategyAdapter,
 } from '@/strategy-core';
-import { type Figure, measure } from './measure';
+import { type Figure, measure } from '../measure';
 
 const MONTHS = 12;
 const STRIKES = 60;

@@ -3,7 +3,7 @@ import type { GatewayData } from '@/ctp-trading/gateway';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { StateFeed } from '@/main/trading/bridge/state-feed';
 import { openAdapterDesk } from '@/main/trading/testing/adapter-desk';
-import { type Figure, measure } from '../strategy/measure';
+import { type Figure, measure } from '../measure';
 import { openWindows } from './windows';
 
 const RECORDS = 10_000;

@@ -2,7 +2,7 @@ import { monitorEventLoopDelay } from 'node:perf_hooks';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { StateFeed } from '@/main/trading/bridge/state-feed';
 import { openAdapterDesk } from '@/main/trading/testing/adapter-desk';
-import type { Figure } from '../strategy/measure';
+import type { Figure } from '../measure';
 import { openWindows } from './windows';
 
 const INSTRUMENTS = 30_000;

@@ -4,7 +4,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { CtpWebSocketManager } from '@/main/trading/connection/gateway-connection';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
 import { MarketFeed } from '@/main/trading/runtime/market-feed';
-import type { Figure } from '../strategy/measure';
+import type { Figure } from '../measure';
 import { openWindows } from './windows';
 
 const QUOTES_PER_SECOND = 5000;
