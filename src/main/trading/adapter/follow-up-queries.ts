@@ -64,7 +64,8 @@ export class FollowUpQueries {
     this.enqueue('query.account', 'exec_order_update', ORDER_PRIORITY);
   }
 
-  queryPositionsAfterTrade(): void {
+  /** Trades change positions, and so do orders that close them. */
+  queryPositionsSoon(): void {
     const { queries } = this.context;
     if (this.strategyBatchId !== undefined) {
       this.needsPositionQueryAfterStrategyBatch = true;

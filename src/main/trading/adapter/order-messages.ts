@@ -55,12 +55,16 @@ export class OrderMessages {
     }
     if (this.context.login.isInitializing) return;
     const status = normalizeOrderStatus(data.order_status);
+    const isNew = status === 'SUBMITTED' && this.isNewOrder(data);
     if (status === 'CANCELED') {
       this.reportRejection(data);
       this.followUps.queryAccountAfterOrder('order_canceled');
-    } else if (status === 'SUBMITTED' && this.isNewOrder(data)) {
+    } else if (isNew) {
       this.followUps.queryAccountAfterOrder('order_submitted');
     }
+    // Orders that close a position freeze it, and their end sets it free.
+    const isClosing = order !== null && order.offset !== 'OPEN';
+    if (isClosing && (isNew || status === 'CANCELED')) this.followUps.queryPositionsSoon();
   }
 
   handleTrade(data: GatewayData): void {
@@ -75,7 +79,7 @@ export class OrderMessages {
     const eventSource = readText(data.event_source);
     const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
     if (isRealtime && !login.isInitializing && readText(data.instrument_id)) {
-      this.followUps.queryPositionsAfterTrade();
+      this.followUps.queryPositionsSoon();
     }
   }
 

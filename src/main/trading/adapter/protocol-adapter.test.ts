@@ -126,6 +126,21 @@ describe('trades and orders', () => {
     expect(sent).toEqual(['query.positions', 'query.account']);
   });
 
+  it('that close a position ask for it: they freeze it, and their end sets it free', () => {
+    const { receive, sent } = openAdapterDesk();
+    for (const order_status of ['SUBMITTED', 'CANCELED']) {
+      receive('order.update', { ...ORDER, offset: 'CLOSE', order_status });
+      vi.advanceTimersByTime(2000);
+      receive('account.update', LAST);
+      vi.advanceTimersByTime(2000);
+      receive('position.update', LAST);
+      vi.advanceTimersByTime(2000);
+      receive('account.update', LAST);
+      vi.advanceTimersByTime(2000);
+    }
+    expect(sent.filter((type) => type === 'query.positions')).toHaveLength(2);
+  });
+
   it('tell a refusal from a cancellation by its words', () => {
     const { receive, events } = openAdapterDesk();
     const cancelled = { ...ORDER, order_status: '5' };
