@@ -37,9 +37,10 @@ async function startLocalService() {
 }
 
 if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
-  const { settings, demo } = await startLocalService();
+  const { settings, demo, trading } = await startLocalService();
   for (const [name, value] of Object.entries(settings)) env[name] ??= value;
   console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
+  console.log(`Demo trading account: ${trading.userId} / ${trading.password}`);
 }
 
 /** Runs the terminal until it ends; with this status it asks to be started again. */

@@ -1,6 +1,7 @@
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { LOCAL_SERVICE_VARIABLE } from '@/market-clock/setting';
+import { DEMO_TRADING_LOGIN } from '../gateway/demo-login';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
 
 const { env } = process;
@@ -25,7 +26,7 @@ const settings = {
 };
 
 /** Whoever started the service hears where it is, and ends it by going away. */
-process.send?.({ settings, demo: DEMO_ACCOUNT });
+process.send?.({ settings, demo: DEMO_ACCOUNT, trading: DEMO_TRADING_LOGIN });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
 void service.prepare();
