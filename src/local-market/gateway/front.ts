@@ -45,6 +45,7 @@ export class Front {
   readonly #autoOrders: AutoOrders;
   readonly #conditionalOrders: ConditionalOrders;
   readonly #quoteFeed: QuoteFeed;
+  #stumble = '';
 
   constructor({ market, now, sites, account, save }: FrontOptions) {
     const { push } = this.#link;
@@ -97,8 +98,11 @@ export class Front {
       this.#counter.orders.serveRestingOrders();
       this.#conditionalOrders.watchPrices();
       this.#quoteFeed.pushQuotes();
+      this.#stumble = '';
     } catch (error) {
-      console.error('The market could not move on', error);
+      // It is tried again at once: the same fault is told once.
+      if (String(error) !== this.#stumble) console.error('The market could not move on', error);
+      this.#stumble = String(error);
     }
   }
 

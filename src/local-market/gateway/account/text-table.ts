@@ -11,14 +11,22 @@ const pad = (text: string, width: number) => ' '.repeat(Math.max(0, width - widt
 
 export type Cell = string | number;
 
+const MOST_DECIMALS = 3;
+
+function decimalsOf(cell: Cell | undefined): number {
+  if (typeof cell !== 'number') return 0;
+  return String(Number(cell.toFixed(MOST_DECIMALS))).split('.')[1]?.length ?? 0;
+}
+
 /** A table for a monospaced font: numbers stand to the right. */
 export function textTable(
   title: string,
   headings: readonly string[],
   rows: readonly (readonly Cell[])[],
 ): string {
+  const decimals = headings.map((_, column) => Math.max(...rows.map((row) => decimalsOf(row[column]))));
   const texts = rows.map((row) =>
-    row.map((cell) => (typeof cell === 'number' ? cell.toFixed(Number.isInteger(cell) ? 0 : 2) : cell)),
+    row.map((cell, column) => (typeof cell === 'number' ? cell.toFixed(decimals[column]) : cell)),
   );
   const widths = headings.map((heading, column) =>
     Math.max(widthOf(heading), ...texts.map((row) => widthOf(row[column] ?? ''))),

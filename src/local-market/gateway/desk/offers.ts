@@ -19,8 +19,8 @@ export class Offers {
     this.#takenOf(contractId, quote)[side] += volume;
   }
 
-  /** What others have traded since this was last asked. */
-  lotsSinceLastLook(contractId: string, { volume }: Quote): number {
+  /** Yields the lots that others have traded since the last look. */
+  look(contractId: string, { volume }: Quote): number {
     const before = this.#volumes.get(contractId) ?? volume;
     this.#volumes.set(contractId, volume);
     return Math.max(0, volume - before);

@@ -5,15 +5,14 @@ import type { Contract } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quote } from '../contracts/quote';
 import type { Quotes } from '../contracts/quotes';
-import { bookFill } from '../exchange/book-fill';
 import { legsOf } from '../exchange/legs';
 import { queueAheadOf, reachableLevels, serveRestingOrder, takeLevels } from '../exchange/matching';
-import { isWorking, type Order, type OrderTerms, remainingOf, type Trade } from '../exchange/order';
+import { isWorking, type Order, type OrderTerms, remainingOf } from '../exchange/order';
 import { findExchangeRefusal } from '../exchange/order-checks';
-import { NO_ORDERS, type OrderCounts } from '../exchange/order-counts';
 import type { FaultPlan } from '../faults/fault-plan';
 import { findClosingRefusal } from './closing';
 import { Offers } from './offers';
+import { OrderRecords, type OrderReports } from './order-records';
 import type { Refusal } from './refusal';
 
 export interface OrderRequest extends OrderTerms {
@@ -24,13 +23,6 @@ export interface OrderRequest extends OrderTerms {
 export interface OrderRoute {
   readonly frontId: number;
   readonly sessionId: number;
-}
-
-export interface OrderReports {
-  order(order: Order): void;
-  trade(trade: Trade): void;
-  /** The exchange has not let an order go. */
-  cancelRejected(order: Order, message: string): void;
 }
 
 export interface DeskContext {
@@ -47,12 +39,14 @@ export interface DeskContext {
 /** Takes orders to the exchange, and keeps them there until they trade or are cancelled. */
 export class OrderDesk {
   readonly #context: DeskContext;
+  readonly #records: OrderRecords;
   readonly #offers = new Offers();
   /** Orders that shall get no more than they have. */
   readonly #unserved = new Set<string>();
 
   constructor(context: DeskContext) {
     this.#context = context;
+    this.#records = new OrderRecords(context);
   }
 
   /** An order that only the exchange refuses is taken here: its report tells. */
@@ -70,24 +64,16 @@ export class OrderDesk {
     const reason =
       faults.take('reject-order')?.message ??
       findExchangeRefusal(request, contract, quote.isOpen, quotes.limitsOf(contract, at));
-    const number = String(store.nextNumber());
-    const order: Order = {
+    this.#offers.look(request.contractId, quote);
+    const order = this.#records.add({
       ...request,
       ...route,
-      sysId: number,
-      orderRef: number,
       exchange: contract.exchange,
       traded: 0,
       status: reason ? 'CANCELED' : 'WORKING',
       statusMessage: reason ? `已撤单报单被拒绝${contract.exchange}:${reason}` : '未成交',
-      tradingDay: this.#context.tradingDay(),
-      insertedAt: at,
-      updatedAt: at,
       queueAhead: queueAheadOf(request, quote),
-    };
-    store.update({ orders: [...store.current.orders, order] });
-    this.#count(order.contractId, 'orders');
-    this.#context.reports.order(order);
+    });
     return reason ? order : this.#takeOffers(order, contract, quote);
   }
 
@@ -96,17 +82,17 @@ export class OrderDesk {
     const order = this.find(sysId);
     if (!order) return { code: 'ORDER_NOT_FOUND', message: 'CTP:撤单找不到相应报单' };
     if (!isWorking(order)) return { code: '26', message: 'CTP:报单已全成交或已撤销，不能再撤' };
-    this.#count(order.contractId, 'cancels');
+    this.#records.count(order.contractId, 'cancels');
     const rejection = this.#context.faults.take('reject-cancel');
     if (rejection) {
       this.#context.reports.cancelRejected(order, rejection.message);
       return order;
     }
-    return this.#change(order, { status: 'CANCELED', statusMessage: '已撤单' });
+    return this.#records.change(order, { status: 'CANCELED', statusMessage: '已撤单' });
   }
 
   find(sysId: string): Order | undefined {
-    return this.#context.store.current.orders.find((order) => order.sysId === sysId.trim());
+    return this.#records.find(sysId);
   }
 
   /** The market has moved on: resting orders may trade now. */
@@ -119,7 +105,7 @@ export class OrderDesk {
       const contract = contracts.find(contractId, at);
       const quote = contract && quotes.of(contract, at);
       if (!contract || !quote?.isOpen || this.#unserved.has(order.sysId)) continue;
-      const lots = lotsTraded.get(contractId) ?? this.#offers.lotsSinceLastLook(contractId, quote);
+      const lots = lotsTraded.get(contractId) ?? this.#offers.look(contractId, quote);
       const served = serveRestingOrder(
         { ...order, remaining: remainingOf(order) },
         { ...quote, ...this.#offers.leftOf(contractId, quote) },
@@ -130,7 +116,7 @@ export class OrderDesk {
         this.#offers.take(contractId, quote, side, served.volume);
         this.#fill(order, contract, { price, volume: served.volume });
       } else if (served.queueAhead !== order.queueAhead) {
-        this.#replace({ ...order, queueAhead: served.queueAhead });
+        this.#records.replace({ ...order, queueAhead: served.queueAhead });
       }
     }
   }
@@ -148,79 +134,34 @@ export class OrderDesk {
     const levels = reachableLevels(order, this.#offers.leftOf(contractId, quote));
     const shortage = this.#context.faults.take('partial-fill');
     if (shortage) this.#unserved.add(order.sysId);
+    const wanted = Math.min(order.volume, shortage?.volume ?? order.volume);
     let current = order;
-    for (const taken of takeLevels(
-      Math.min(order.volume, shortage?.volume ?? order.volume),
-      levels,
-      timeInForce,
-    )) {
+    for (const taken of takeLevels(wanted, levels, timeInForce)) {
       this.#offers.take(contractId, quote, side, taken.volume);
       current = this.#fill(current, contract, taken);
     }
     const mayRest = priceType === 'LIMIT' && timeInForce === 'GFD';
     if (mayRest || !isWorking(current)) return current;
-    return this.#change(current, { status: 'CANCELED', statusMessage: '已撤单，剩余数量自动撤销' });
+    return this.#records.change(current, { status: 'CANCELED', statusMessage: '已撤单，剩余数量自动撤销' });
   }
 
   #fill(order: Order, contract: Contract, { price, volume }: Pick<Order, 'price' | 'volume'>): Order {
     const traded = order.traded + volume;
     const isDone = traded === order.volume;
-    const changed = this.#change(order, {
+    const changed = this.#records.change(order, {
       traded,
       status: isDone ? 'FILLED' : 'WORKING',
       statusMessage: isDone ? '全部成交' : '部分成交',
       queueAhead: 0,
     });
-    this.#count(order.contractId, 'trades');
+    this.#records.count(order.contractId, 'trades');
     // A spread trades at its near month's price there, and at whatever the difference leaves in the far month.
     const { quotes, now } = this.#context;
     const near = contract.kind === 'spread' ? quotes.of(contract.near, now()).last : price;
     legsOf(contract, order).forEach((leg, index) => {
       const legPrice = index === 0 ? near : roundPriceToTick(near - price, contract.tick);
-      this.#book(changed, { ...leg, price: legPrice, volume });
+      this.#records.addTrade(changed, { ...leg, price: legPrice, volume });
     });
     return changed;
-  }
-
-  #book(order: Order, fill: Parameters<typeof bookFill>[2]): void {
-    const { now, tradingDay, store, reports } = this.#context;
-    const number = store.nextNumber();
-    const { current } = store;
-    const { holdings, ledger, ...results } = bookFill(current.holdings, current.ledger, fill, number);
-    const { contract, ...terms } = fill;
-    const trade: Trade = {
-      ...terms,
-      ...results,
-      tradeId: String(number),
-      orderSysId: order.sysId,
-      contractId: contract.id,
-      exchange: contract.exchange,
-      tradingDay: tradingDay(),
-      time: now(),
-    };
-    store.update({ holdings, ledger, trades: [...current.trades, trade] });
-    reports.trade(trade);
-  }
-
-  #change(order: Order, changes: Partial<Order>): Order {
-    const changed = { ...order, ...changes, updatedAt: this.#context.now() };
-    this.#replace(changed);
-    this.#context.reports.order(changed);
-    return changed;
-  }
-
-  #replace(changed: Order): void {
-    const { store } = this.#context;
-    const { orders } = store.current;
-    store.update({ orders: orders.map((order) => (order.sysId === changed.sysId ? changed : order)) });
-  }
-
-  #count(contractId: string, event: keyof OrderCounts): void {
-    const { store } = this.#context;
-    const { orderCounts } = store.current;
-    const counts = orderCounts[contractId] ?? NO_ORDERS;
-    store.update({
-      orderCounts: { ...orderCounts, [contractId]: { ...counts, [event]: counts[event] + 1 } },
-    });
   }
 }

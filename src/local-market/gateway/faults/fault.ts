@@ -6,7 +6,11 @@ const times = z.int().positive().default(1);
 const on = z.string();
 const ms = z.int().positive();
 
-/** Everything by which the gateway can be made to misbehave as brokers' fronts do. */
+/**
+ * Everything by which the gateway can be made to misbehave as brokers' fronts do. A list of faults goes to it as JSON,
+ * from its start in the variable QUORVANE_TARVIK_GATEWAY_FAULTS, or while it runs over a second WebSocket:
+ * ws://127.0.0.1:PORT/control?token=TOKEN. For instance: [{"kind": "drop-ack", "on": "order.new", "times": 2}]
+ */
 const faultSchema = z.discriminatedUnion('kind', [
   // Acknowledgements
   z.object({

@@ -1,5 +1,5 @@
 import type { Account } from '../account/account';
-import type { OrderReports } from '../desk/order-desk';
+import type { OrderReports } from '../desk/order-records';
 import type { Order } from '../exchange/order';
 import { orderRow, tradeRow } from './order-rows';
 import type { Push } from './reply';

@@ -1,8 +1,6 @@
 import type { Counter } from '../counter';
 import type { OrderRoute } from '../desk/order-desk';
-import type { AccountFeed } from '../messages/account-feed';
-import type { CatalogueFeed } from '../messages/catalogue-feed';
-import type { Push } from '../messages/reply';
+import { createPreparationSteps, type PreparationFeeds } from './preparation-steps';
 import {
   type Bootstrap,
   bootstrapRow,
@@ -13,18 +11,8 @@ import {
   type SessionStatus,
 } from './session-status';
 
-interface SessionContext {
+interface SessionContext extends PreparationFeeds {
   readonly counter: Counter;
-  readonly accountFeed: AccountFeed;
-  readonly catalogueFeed: CatalogueFeed;
-  /** Says nothing while no client is there. */
-  readonly push: Push;
-}
-
-interface Step {
-  readonly phase: string;
-  readonly step: string;
-  readonly run: () => void | Promise<void>;
 }
 
 /** Statements are long; the counter sends them in pieces. */
@@ -69,12 +57,12 @@ export class TradingSession {
       hasQuotes,
       bootstrap: NO_BOOTSTRAP,
     });
-    void this.#prepare();
+    this.#prepare();
   }
 
   /** For a client that has come back: it may have missed anything, even the end of its session. */
   resume(): void {
-    if (this.#status.isLoggedIn) void this.#prepare();
+    if (this.#status.isLoggedIn) this.#prepare();
     else if (this.#status.generation > 0) this.publish();
   }
 
@@ -118,8 +106,7 @@ export class TradingSession {
 
   declineStatement(): boolean {
     if (this.#status.bootstrap.phase !== 'settlement_awaiting_user') return false;
-    this.#advance({ status: 'FAILED', phase: 'failed', step: '', error: 'SETTLEMENT_CONFIRM_CANCELLED' });
-    this.publish();
+    this.#fail('SETTLEMENT_CONFIRM_CANCELLED');
     return true;
   }
 
@@ -130,52 +117,35 @@ export class TradingSession {
     );
   }
 
-  async #prepare(): Promise<void> {
+  #prepare(): void {
     this.#preparations += 1;
     const preparation = this.#preparations;
-    const isWanted = () => preparation === this.#preparations;
-    for (const { phase, step, run } of this.#steps(isWanted)) {
-      const isNewPhase = phase !== this.#status.bootstrap.phase;
-      this.#advance({ status: 'RUNNING', phase, step, error: '' });
-      if (isNewPhase) this.publish();
-      else this.#pushProgress('bootstrap.progress');
+    this.#takeSteps(() => preparation === this.#preparations).catch((error: unknown) => {
+      console.error('The login could not be prepared', error);
+      this.#fail('GATEWAY_ERROR');
+    });
+  }
+
+  async #takeSteps(isWanted: () => boolean): Promise<void> {
+    const steps = createPreparationSteps(this.#context, this.#status.generation, isWanted);
+    for (const { phase, step, run } of steps) {
+      this.#beginStep(phase, step);
       await run();
       if (!isWanted()) return;
     }
-    if (this.#isStatementConfirmed()) this.#complete();
+    this.#beginStep('settlement', 'settlement.query_confirm');
+    const { counter, push } = this.#context;
+    const isConfirmed = counter.account.confirmedDay >= counter.tradingDay();
+    push('settlement.confirm', { is_confirmed: isConfirmed, is_query_response: true, is_last: true });
+    if (isConfirmed) this.#complete();
     else this.#showStatement();
   }
 
-  #steps(isWanted: () => boolean): Step[] {
-    const { accountFeed, catalogueFeed, push } = this.#context;
-    const sessionGeneration = this.#status.generation;
-    const instruments = { phase: 'bootstrap', sessionGeneration, isWanted } as const;
-    const step = (phase: string, name: string, run: Step['run']): Step => ({ phase, step: name, run });
-    return [
-      step('fact_reconciliation', 'query.trades', () => accountFeed.pushTrades(push)),
-      step('fact_reconciliation', 'query.orders', () => accountFeed.pushOrders(push)),
-      step('fact_reconciliation', 'query.positions', () =>
-        accountFeed.pushPositions(push, sessionGeneration),
-      ),
-      step('metadata', 'query.investor', () => accountFeed.pushInvestor(push)),
-      step('metadata', 'query.account', () => accountFeed.pushAccount(push)),
-      step('metadata', 'query.exchange', () => catalogueFeed.pushExchanges(push)),
-      step('metadata', 'query.product', () => catalogueFeed.pushProducts(push)),
-      step('trading_supplement', 'query.exec_orders', () => {
-        accountFeed.pushExecOrders(push);
-        accountFeed.pushConditionalOrders(push);
-      }),
-      step('instrument_gate', 'query.instrument', () => catalogueFeed.pushInstruments(push, instruments)),
-      step('settlement', 'settlement.query_confirm', () => {
-        const is_confirmed = this.#isStatementConfirmed();
-        push('settlement.confirm', { is_confirmed, is_query_response: true, is_last: true });
-      }),
-    ];
-  }
-
-  #isStatementConfirmed(): boolean {
-    const { counter } = this.#context;
-    return counter.account.confirmedDay >= counter.tradingDay();
+  #beginStep(phase: string, step: string): void {
+    const isNewPhase = phase !== this.#status.bootstrap.phase;
+    this.#advance({ status: 'RUNNING', phase, step, error: '' });
+    if (isNewPhase) this.publish();
+    else this.#pushProgress('bootstrap.progress');
   }
 
   #showStatement(): void {
@@ -197,6 +167,11 @@ export class TradingSession {
     this.#advance({ status: 'COMPLETE', phase: 'complete', step: '', error: '' });
     this.publish();
     this.#pushProgress('bootstrap.complete');
+  }
+
+  #fail(error: string): void {
+    this.#advance({ status: 'FAILED', phase: 'failed', step: '', error });
+    this.publish();
   }
 
   #advance(changes: Omit<Bootstrap, 'revision'>): void {

@@ -1,0 +1,85 @@
+import type { AccountStore } from '../account/account-store';
+import { bookFill, type Fill } from '../exchange/book-fill';
+import type { Order, Trade } from '../exchange/order';
+import { NO_ORDERS, type OrderCounts } from '../exchange/order-counts';
+
+export interface OrderReports {
+  order(order: Order): void;
+  trade(trade: Trade): void;
+  /** The exchange has not let an order go. */
+  cancelRejected(order: Order, message: string): void;
+}
+
+interface RecordsContext {
+  readonly now: () => number;
+  readonly tradingDay: () => string;
+  readonly store: AccountStore;
+  readonly reports: OrderReports;
+}
+
+/** Writes down what becomes of orders, and tells the client. */
+export class OrderRecords {
+  readonly #context: RecordsContext;
+
+  constructor(context: RecordsContext) {
+    this.#context = context;
+  }
+
+  find(sysId: string): Order | undefined {
+    return this.#context.store.current.orders.find((order) => order.sysId === sysId.trim());
+  }
+
+  add(terms: Omit<Order, 'sysId' | 'orderRef' | 'tradingDay' | 'insertedAt' | 'updatedAt'>): Order {
+    const { now, tradingDay, store, reports } = this.#context;
+    const number = String(store.nextNumber());
+    const times = { tradingDay: tradingDay(), insertedAt: now(), updatedAt: now() };
+    const order = { ...terms, ...times, sysId: number, orderRef: number };
+    store.update({ orders: [...store.current.orders, order] });
+    this.count(order.contractId, 'orders');
+    reports.order(order);
+    return order;
+  }
+
+  change(order: Order, changes: Partial<Order>): Order {
+    const changed = { ...order, ...changes, updatedAt: this.#context.now() };
+    this.replace(changed);
+    this.#context.reports.order(changed);
+    return changed;
+  }
+
+  /** Without a word to the client. */
+  replace(changed: Order): void {
+    const { store } = this.#context;
+    const { orders } = store.current;
+    store.update({ orders: orders.map((order) => (order.sysId === changed.sysId ? changed : order)) });
+  }
+
+  addTrade(order: Order, fill: Fill): void {
+    const { now, tradingDay, store, reports } = this.#context;
+    const number = store.nextNumber();
+    const { current } = store;
+    const { holdings, ledger, ...results } = bookFill(current.holdings, current.ledger, fill, number);
+    const { contract, ...terms } = fill;
+    const trade: Trade = {
+      ...terms,
+      ...results,
+      tradeId: String(number),
+      orderSysId: order.sysId,
+      contractId: contract.id,
+      exchange: contract.exchange,
+      tradingDay: tradingDay(),
+      time: now(),
+    };
+    store.update({ holdings, ledger, trades: [...current.trades, trade] });
+    reports.trade(trade);
+  }
+
+  count(contractId: string, event: keyof OrderCounts): void {
+    const { store } = this.#context;
+    const { orderCounts } = store.current;
+    const counts = orderCounts[contractId] ?? NO_ORDERS;
+    store.update({
+      orderCounts: { ...orderCounts, [contractId]: { ...counts, [event]: counts[event] + 1 } },
+    });
+  }
+}
