@@ -8,6 +8,7 @@ const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
   strategy: () => import('./strategy'),
   trading: () => import('./trading'),
   service: () => import('./service'),
+  gateway: () => import('./gateway'),
 };
 
 const format = new Intl.NumberFormat('en', { maximumSignificantDigits: 4 });

@@ -1,5 +1,5 @@
 import type { Outright } from '../contracts/contract';
-import type { Funds, Ledger } from '../exchange/funds';
+import { type Funds, type Ledger, money } from '../exchange/funds';
 import { volumeOf } from '../exchange/holdings';
 import type { Account } from './account';
 import { textTable } from './text-table';
@@ -60,8 +60,8 @@ function writeTrades({ account: { trades }, contractOf }: StatementFacts): strin
       OFFSET_NAMES[trade.offset],
       trade.price,
       trade.volume,
-      trade.commission,
-      trade.closeProfit,
+      money(trade.commission),
+      money(trade.closeProfit),
     ]),
   );
 }

@@ -1,3 +1,6 @@
+/** An amount in whole cents: sums of prices carry the dust of their arithmetic. */
+export const money = (amount: number) => Math.round(amount * 100) / 100;
+
 /** What has moved the account's money since the last settlement. */
 export interface Ledger {
   readonly preBalance: number;

@@ -4,10 +4,8 @@ import type { Account } from '../account/account';
 import type { AccountValue, ValuedHolding, ValuedSpread } from '../account/valuation';
 import type { Counter } from '../counter';
 import { frozenVolume } from '../desk/closing';
+import { money } from '../exchange/funds';
 import { type Lot, type LotChoice, splitsClosing, volumeOf } from '../exchange/holdings';
-
-/** Amounts travel in cents: sums of prices carry the dust of their arithmetic. */
-export const money = (amount: number) => Math.round(amount * 100) / 100;
 
 export function accountRow(account: Account, value: AccountValue): GatewayData {
   const { ledger } = account;

@@ -1,7 +1,7 @@
 import { type GatewayData, readRecords, readText } from '@/ctp-trading/gateway';
 import type { Counter } from '../counter';
+import { money } from '../exchange/funds';
 import { legsOf } from '../exchange/legs';
-import { money } from './account-rows';
 import { isVolume, OFFSETS } from './read-order';
 import type { Handlers } from './reply';
 

@@ -1,9 +1,9 @@
 import type { GatewayData } from '@/ctp-trading/gateway';
 import { formatTime } from '@/shared-core/clock';
 import type { Account } from '../account/account';
+import { money } from '../exchange/funds';
 import type { Order, Trade } from '../exchange/order';
 import { indicatorsOf, type OrderCounts } from '../exchange/order-counts';
-import { money } from './account-rows';
 
 /** Exchanges number their orders in fields of this width, filled up from the left. */
 const SYS_ID_WIDTH = 12;
