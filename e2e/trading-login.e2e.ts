@@ -1,0 +1,111 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { ElectronApi } from '@/bridge';
+import type { MarketTick, Trade } from '@/ctp-trading';
+import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
+import type { Gateway } from '@/local-market/gateway/gateway';
+import { misbehave } from '@/local-market/gateway/testing/gateway-client';
+import { signIn, startTerminal, type Terminal } from './terminal';
+
+/** What every window of the app has; functions that run in a page see it there. */
+declare const electronAPI: ElectronApi;
+declare const fills: Trade[];
+
+let terminal: Terminal;
+
+beforeAll(async () => {
+  terminal = await startTerminal();
+});
+afterAll(() => terminal?.stop());
+
+const LOGGED_IN = '交易账户 演示账户';
+
+async function logIn(page: Page, password: string): Promise<void> {
+  await page.getByLabel('资金账号').fill(DEMO_TRADING_LOGIN.userId);
+  await page.getByLabel('交易密码').fill(password);
+  await page.getByLabel('交易密码').press('Enter');
+}
+
+/** Collects the fills that the main process tells this window of. */
+const noteFills = (page: Page) =>
+  page.evaluate(() => {
+    const noted: Trade[] = [];
+    Object.assign(globalThis, { fills: noted });
+    electronAPI.onCtpStatePatch(({ changes }) => {
+      for (const [field, change] of changes) {
+        if (field === 'trades' && 'add' in change) noted.push(...(change.add as Trade[]));
+      }
+    });
+  });
+
+/** The next one that comes, to whoever has asked for it. */
+const awaitQuote = (page: Page, instrumentId: string) =>
+  page.evaluate(
+    (wanted) =>
+      new Promise<MarketTick>((resolve) => {
+        const stop = electronAPI.onCtpMarketBatch(({ ticks }) => {
+          const tick = ticks.find((candidate) => candidate.instrumentId === wanted);
+          if (!tick) return;
+          stop();
+          resolve(tick);
+        });
+      }),
+    instrumentId,
+  );
+
+/** A contract that the account holds. */
+let held = '';
+
+it('logs in to the trading front, and every window trades with the same account', async () => {
+  const page = await terminal.page('/login');
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await page.evaluate(() => {
+    location.hash = '/workspace';
+  });
+  await page.getByRole('button', { name: '登录' }).click();
+
+  await page.getByRole('button', { name: '测速' }).click();
+  await page.getByRole('row', { name: /华宸电信一.*ms/ }).click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await page.getByRole('heading', { name: '登录 华宸电信一 交易账号' }).waitFor();
+
+  await logIn(page, 'wrong-password');
+  await page.getByText('（密码错误）').waitFor();
+  await logIn(page, DEMO_TRADING_LOGIN.password);
+  const statement = page.getByRole('dialog', { name: '结算单确认' });
+  held = /\brb\d{4}\b/.exec(await statement.getByText('持仓汇总').innerText())?.[0] ?? '';
+  await statement.getByRole('button', { name: '确认' }).click();
+  await page.getByText(LOGGED_IN).waitFor();
+  await page.getByRole('heading', { name: /交易账号/ }).waitFor({ state: 'detached' });
+
+  await page.evaluate(() =>
+    electronAPI.detachWorkspaceTab({ tabId: 'second', tabName: '第二窗口', placement: 'beside' }),
+  );
+  const second = await terminal.page('detachedTabId=second');
+  await second.getByText(LOGGED_IN).waitFor();
+
+  await noteFills(second);
+  const { askPrice1 } = await awaitQuote(page, held);
+  const order = { instrumentId: held, exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' } as const;
+  const input = { ...order, price: askPrice1, volume: 1 };
+  const result = await page.evaluate(
+    (sent) => electronAPI.invokeCtp({ type: 'place-order', input: sent }),
+    input,
+  );
+  expect(result).toMatchObject({ success: true });
+  await second.waitForFunction(() => fills.length > 0);
+  expect(await second.evaluate(() => fills)).toMatchObject([{ ...order, volume: 1 }]);
+});
+
+it('comes back by itself after the link was cut, and its quotes with it', async () => {
+  const page = await terminal.page('#/workspace');
+  const { port } = await page.evaluate(() => electronAPI.getCtpRuntimeEndpoint());
+  const token = readFileSync(join(terminal.userData, 'ctp-runtime', '.morix_token'), 'utf8').trim();
+  await misbehave({ port, token } as Gateway, { kind: 'restart-front' });
+  await page.getByRole('alertdialog', { name: '交易网关已断开' }).waitFor();
+  await page.getByText(LOGGED_IN).waitFor();
+  await awaitQuote(page, held);
+});
