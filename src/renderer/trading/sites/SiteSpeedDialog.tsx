@@ -140,10 +140,11 @@ function createColumns(isProbing: boolean, fastestId?: string): DataTableColumn<
   ];
 }
 
+/** Every front speaks the same protocol: what tells them apart comes after it. */
 function Address({ children }: { children: string }) {
   return (
     <span className="block truncate font-mono text-muted-foreground" title={children}>
-      {children}
+      {children.replace(/^tcp:\/\//, '')}
     </span>
   );
 }
