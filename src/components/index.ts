@@ -2,6 +2,26 @@ export { Alert, AlertDescription, AlertTitle, alertVariants } from './Alert';
 export { Badge, badgeVariants } from './Badge';
 export { colorWithAlphaHex, getColorWithOpacity, getCssVarColor, oklchStringToHex } from './colors';
 export {
+  applySplitResize,
+  type ColumnSizing,
+  EMPTY_COLUMN_SIZING,
+  fitColumnSizingToWidth,
+  getDataTableColumnWidthStyle,
+} from './data-table/column-sizing';
+export { DataTable, type DataTableProps } from './data-table/DataTable';
+export type { DataTableVirtualization } from './data-table/DataTableBody';
+export type { DataTableFooterRow } from './data-table/DataTableFooter';
+export { type DataTablePage, DataTablePagination } from './data-table/DataTablePagination';
+export type { RowMotionProps } from './data-table/DataTableRow';
+export type {
+  DataTableColumn,
+  DataTableColumnMeta,
+  DataTableExpanded,
+  DataTablePinning,
+  DataTableRecordRow,
+  DataTableSorting,
+} from './data-table/table-model';
+export {
   FlowIcon,
   FormulaIcon,
   GexIcon,

@@ -28,7 +28,7 @@ const draw = (query: Partial<QueryState<string[]>>) => (
 const failure = { isError: true, isPending: false };
 
 it.each<[string, Partial<QueryState<string[]>>, string]>([
-  ['loading', { isPending: true, fetchStatus: 'fetching' }, '加载中加载中...'],
+  ['loading', { isPending: true, fetchStatus: 'fetching' }, '加载中...加载中...'],
   ['switched off', { isPending: true }, ''],
   ['empty', { data: [], isSuccess: true }, '暂无数据'],
   ['data', { data: ['m2605'], isSuccess: true }, 'm2605'],
