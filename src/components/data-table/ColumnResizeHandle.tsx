@@ -1,0 +1,51 @@
+import type { PointerEvent } from 'react';
+import { cn } from '@/ui';
+import type { ColumnResizing } from './use-column-resizing';
+
+type ColumnResizeHandleProps = {
+  columnId: string;
+  resizing: ColumnResizing;
+  /** Lies inside the cell, where there is no border to straddle. */
+  flushEnd?: boolean;
+};
+
+/** The grip between two header cells. The keyboard resizes from the header cell itself. */
+export function ColumnResizeHandle({ columnId, resizing, flushEnd = false }: ColumnResizeHandleProps) {
+  const press = (event: PointerEvent<HTMLElement>) => {
+    event.stopPropagation();
+    if (event.button !== 0) return;
+    event.preventDefault();
+    const handle: HTMLElement = event.currentTarget;
+    const startX = event.clientX;
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    const end = () => {
+      listeners.abort();
+      delete handle.dataset.resizing;
+      resizing.end();
+    };
+    handle.setPointerCapture(event.pointerId);
+    handle.dataset.resizing = '';
+    resizing.begin(columnId);
+    handle.addEventListener('pointermove', (move) => resizing.move(move.clientX - startX), { signal });
+    handle.addEventListener('lostpointercapture', end, { signal });
+  };
+
+  return (
+    <div
+      data-slot="column-resize-handle"
+      aria-hidden="true"
+      onPointerDown={press}
+      onClick={(event) => event.stopPropagation()}
+      onDoubleClick={(event) => {
+        event.stopPropagation();
+        resizing.reset(columnId);
+      }}
+      className={cn(
+        'absolute inset-y-0 z-20 flex w-1.5 cursor-col-resize touch-none justify-center',
+        'before:h-full before:w-0.5 before:transition-colors hover:before:bg-primary data-resizing:before:bg-primary',
+        flushEnd ? 'right-0 justify-end' : '-right-[3px]',
+      )}
+    />
+  );
+}

@@ -1,0 +1,130 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useSyncExternalStore } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { DataTable, type DataTableProps } from './DataTable';
+import { sweepRow } from './sweep';
+import type { DataTableColumn } from './table-model';
+
+vi.mock('./sweep', () => ({ sweepRow: vi.fn() }));
+afterEach(() => {
+  cleanup();
+  vi.clearAllMocks();
+});
+
+type Line = { id: string; price?: number; legs?: Line[] };
+const columns: DataTableColumn<Line>[] = [
+  { id: 'id', header: '合约', accessorKey: 'id' },
+  { id: 'price', header: '价格', accessorKey: 'price' },
+  { id: 'note', header: '备注', cell: () => <button type="button">撤单</button> },
+];
+const data: Line[] = [{ id: 'b', price: 2 }, { id: 'x' }, { id: 'a', price: 10 }];
+
+const table = (props: Partial<DataTableProps<Line>> = {}) => (
+  <DataTable data={data} columns={columns} getRowId={({ id }) => id} {...props} />
+);
+const rows = () => [...document.querySelectorAll<HTMLElement>('tr[data-index]')];
+const ids = () => rows().map((row) => row.querySelector('td')?.textContent);
+const header = (name: string) => screen.getByRole('columnheader', { name });
+
+const drawn: string[] = [];
+const live = { price: 1, notify: () => {} };
+const subscribe = (listener: () => void) => {
+  live.notify = listener;
+  return () => {};
+};
+function LivePrice() {
+  drawn.push('live');
+  return useSyncExternalStore(subscribe, () => live.price);
+}
+
+it('draws only the cell whose price changed, and only the rows whose records did', () => {
+  const cell: DataTableColumn<Line>['cell'] = ({ row }) => {
+    drawn.push(row.id);
+    return row.id === 'b' ? <LivePrice /> : row.id;
+  };
+  const columns = [{ id: 'id', cell }];
+  const { rerender } = render(table({ columns }));
+  drawn.length = 0;
+
+  live.price = 2;
+  act(() => live.notify());
+  expect(drawn).toEqual(['live']);
+  expect(ids()).toEqual(['2', 'x', 'a']);
+
+  rerender(table({ columns, data: [data[0]!, { id: 'x', price: 3 }, data[2]!] }));
+  expect(drawn).toEqual(['live', 'x']);
+});
+
+it('sorts by click and by Enter, keeps rows without a value last, leaves order keys and composing alone', () => {
+  render(table({ enableSorting: true, allowSortingRemoval: true }));
+  fireEvent.click(header('价格'));
+  expect(ids()).toEqual(['a', 'b', 'x']);
+  expect(header('价格').getAttribute('aria-sort')).toBe('descending');
+
+  fireEvent.keyDown(header('价格'), { key: 'Enter', shiftKey: true });
+  fireEvent.keyDown(header('价格'), { key: 'Enter', isComposing: true });
+  expect(ids()).toEqual(['a', 'b', 'x']);
+  fireEvent.keyDown(header('价格'), { key: 'Enter' });
+  expect(ids()).toEqual(['b', 'a', 'x']);
+  fireEvent.keyDown(header('价格'), { key: ' ' });
+  expect(ids()).toEqual(['b', 'x', 'a']);
+});
+
+it('moves columns by keyboard, hidden ones included in the order, pinned ones not', () => {
+  const onColumnOrderChange = vi.fn();
+  const [id, price, note] = columns as [DataTableColumn<Line>, DataTableColumn<Line>, DataTableColumn<Line>];
+  const hidden = { id: 'hidden', header: '隐藏' };
+  render(
+    table({
+      columns: [id, price, hidden, note],
+      columnVisibility: { hidden: false },
+      enableColumnDnD: true,
+      enableSorting: true,
+      initialPinning: { left: ['id'] },
+      onColumnOrderChange,
+    }),
+  );
+  fireEvent.keyDown(header('合约'), { key: 'ArrowRight', ctrlKey: true });
+  fireEvent.keyDown(header('价格'), { key: 'ArrowLeft', ctrlKey: true });
+  expect(onColumnOrderChange).not.toHaveBeenCalled();
+  fireEvent.keyDown(header('价格'), { key: 'ArrowRight', ctrlKey: true });
+  expect(onColumnOrderChange).toHaveBeenCalledExactlyOnceWith(['id', 'hidden', 'note', 'price']);
+});
+
+it('opens groups without choosing them, and lets the keyboard do all that a click does', () => {
+  const onRowClick = vi.fn();
+  const group: Line = { id: 'g', legs: [{ id: 'leg' }] };
+  const getSubRows = (line: Line) => line.legs;
+  render(table({ data: [group, ...data], enableExpanding: true, getSubRows, onRowClick }));
+
+  fireEvent.click(screen.getByRole('button', { name: '展开' }));
+  expect(ids()).toEqual(['g', 'leg', 'b', 'x', 'a']);
+  expect(onRowClick).not.toHaveBeenCalled();
+
+  rows()[0]!.focus();
+  fireEvent.keyDown(rows()[0]!, { key: 'ArrowLeft' });
+  fireEvent.keyDown(rows()[0]!, { key: 'ArrowDown' });
+  expect(document.activeElement).toBe(rows()[1]);
+  fireEvent.keyDown(rows()[1]!, { key: 'Enter', shiftKey: true });
+  fireEvent.keyDown(screen.getAllByRole('button', { name: '撤单' })[1]!, { key: 'Enter' });
+  expect(onRowClick).not.toHaveBeenCalled();
+  fireEvent.keyDown(rows()[1]!, { key: 'Enter' });
+  expect(onRowClick.mock.calls.map(([row]) => row.original)).toEqual([data[0]]);
+});
+
+it('sweeps across a row when its key changes to another one', () => {
+  const draw = (key?: string) =>
+    table({ rowClickEffect: 'sweep', getRowClickEffectKey: (row) => (row.id === 'a' ? key : undefined) });
+  const { rerender } = render(draw('first'));
+  for (const key of ['first', 'A', 'A', undefined, 'A']) rerender(draw(key));
+  expect(vi.mocked(sweepRow).mock.calls.map(([row]) => row.textContent)).toEqual(['a10撤单', 'a10撤单']);
+});
+
+it('leafs through pages', () => {
+  const onPageChange = vi.fn();
+  render(table({ pagination: { currentPage: 3, pageSize: 50, totalCount: 120, onPageChange } }));
+  expect(screen.getByRole('navigation').textContent).toBe('显示 101-120 条，共 120 条3 / 3');
+  for (const button of screen.getAllByRole('button').slice(-4)) fireEvent.click(button);
+  expect(onPageChange.mock.calls).toEqual([[1], [2]]);
+});

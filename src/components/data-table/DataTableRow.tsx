@@ -1,0 +1,172 @@
+import { useSortable } from '@dnd-kit/sortable';
+import { CSS } from '@dnd-kit/utilities';
+import { FlexRender, type RowData } from '@tanstack/react-table';
+import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
+import { type HTMLMotionProps, motion } from 'motion/react';
+import { type ComponentProps, memo, useCallback, useLayoutEffect, useRef } from 'react';
+import { cn } from '@/ui';
+import type { CellLook } from './cell-looks';
+import { sweepRow } from './sweep';
+import type { DataTableRecordRow } from './table-model';
+
+const INDENT = 16;
+
+/** How a row comes in or flashes. */
+export type RowMotionProps = Omit<HTMLMotionProps<'tr'>, 'children' | 'ref'>;
+
+type DataTableRowProps<T extends RowData> = {
+  row: DataTableRecordRow<T>;
+  /** Place among the rows on the screen. */
+  index: number;
+  looks: readonly CellLook[];
+  expansion?: 'open' | 'closed' | 'none';
+  /** How the row is drawn: fixed, animated or as something to be dragged. */
+  kind: 'plain' | 'animated' | 'sortable';
+  motionProps?: RowMotionProps;
+  sweepKey?: string | null;
+  className?: string;
+  tabIndex?: number;
+  measure?: (element: HTMLTableRowElement | null) => void;
+};
+
+function Expander({ row, open }: { row: { toggleExpanded: () => void }; open: boolean }) {
+  const Chevron = open ? ChevronDownIcon : ChevronRightIcon;
+  return (
+    <button
+      type="button"
+      aria-label={open ? '折叠' : '展开'}
+      aria-expanded={open}
+      onClick={(event) => {
+        event.stopPropagation();
+        row.toggleExpanded();
+      }}
+      className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-secondary hover:text-foreground"
+    >
+      <Chevron className="size-3.5" />
+    </button>
+  );
+}
+
+function SortableTableRow({ rowId, ref, style, ...props }: ComponentProps<'tr'> & { rowId: string }) {
+  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({
+    id: rowId,
+    data: { dndType: 'row' },
+  });
+  const attach = useCallback(
+    (element: HTMLTableRowElement | null) => {
+      setNodeRef(element);
+      if (typeof ref === 'function') ref(element);
+    },
+    [setNodeRef, ref],
+  );
+  return (
+    <tr
+      {...props}
+      {...listeners}
+      ref={attach}
+      data-dragging={isDragging || undefined}
+      style={{ ...style, transform: CSS.Translate.toString(transform), transition }}
+    />
+  );
+}
+
+function TableRow<T extends RowData>({
+  row,
+  index,
+  looks,
+  expansion,
+  kind,
+  motionProps,
+  sweepKey,
+  className,
+  tabIndex,
+  measure,
+}: DataTableRowProps<T>) {
+  const element = useRef<HTMLTableRowElement>(null);
+  const attach = useCallback(
+    (node: HTMLTableRowElement | null) => {
+      element.current = node;
+      measure?.(node);
+    },
+    [measure],
+  );
+
+  const lastSweepKey = useRef(sweepKey);
+  useLayoutEffect(() => {
+    if (sweepKey && sweepKey !== lastSweepKey.current && element.current) sweepRow(element.current);
+    lastSweepKey.current = sweepKey;
+  }, [sweepKey]);
+
+  const props = {
+    ref: attach,
+    tabIndex,
+    'data-index': index,
+    'aria-rowindex': index + 1,
+    'aria-level': expansion && row.depth + 1,
+    'aria-expanded': expansion === 'open' || (expansion === 'closed' ? false : undefined),
+    className: cn(
+      // A stacking context of its own spares an unchanged row from being painted again while the table scrolls.
+      'group/row relative z-0 bg-card transition-[background-color] duration-150 ease-out hover:bg-row-hover',
+      'outline-hidden focus-visible:*:shadow-row-focus data-dragging:z-50 data-dragging:bg-accent',
+      kind === 'sortable' && 'cursor-grab',
+      className,
+    ),
+  };
+  const cells = row.getVisibleCells().map((cell, position) => {
+    const look = looks[position];
+    const extra = cell.column.columnDef.meta?.getCellClassName?.(row.original as never);
+    const content = <FlexRender cell={cell} />;
+    return (
+      <td
+        key={cell.column.id}
+        className={extra ? cn(look?.className, extra) : look?.className}
+        style={look?.style}
+      >
+        {expansion && position === 0 ? (
+          <span className="flex items-center gap-1" style={{ paddingLeft: row.depth * INDENT }}>
+            {expansion === 'none' ? (
+              <span className="size-5 shrink-0" />
+            ) : (
+              <Expander row={row} open={expansion === 'open'} />
+            )}
+            <span className="min-w-0 truncate">{content}</span>
+          </span>
+        ) : (
+          content
+        )}
+      </td>
+    );
+  });
+
+  if (kind === 'sortable') {
+    return (
+      <SortableTableRow rowId={row.id} {...props}>
+        {cells}
+      </SortableTableRow>
+    );
+  }
+  if (kind === 'animated') {
+    return (
+      <motion.tr {...props} {...motionProps}>
+        {cells}
+      </motion.tr>
+    );
+  }
+  return <tr {...props}>{cells}</tr>;
+}
+
+type Row = DataTableRecordRow<RowData>;
+
+/** New data makes new rows of the model for old records; those need no new drawing. */
+function isSameRow(a: Row, b: Row): boolean {
+  if (a === b) return true;
+  const alone = a.subRows.length === 0 && b.subRows.length === 0;
+  return alone && a.original === b.original && a.id === b.id && a.index === b.index && a.depth === b.depth;
+}
+
+function isSameDrawing(a: DataTableRowProps<RowData>, b: DataTableRowProps<RowData>): boolean {
+  const names = Object.keys(b) as (keyof typeof b)[];
+  return names.every((name) => (name === 'row' ? isSameRow(a.row, b.row) : a[name] === b[name]));
+}
+
+export const DataTableRow = memo(TableRow, isSameDrawing) as typeof TableRow;

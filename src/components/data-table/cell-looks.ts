@@ -1,0 +1,32 @@
+import type { RowData } from '@tanstack/react-table';
+import type { CSSProperties } from 'react';
+import { cn } from '@/ui';
+import { getPinnedStyles } from './pinned-styles';
+import type { TableColumn } from './table-model';
+
+export const TEXT_ALIGN = { left: 'text-left', center: 'text-center', right: 'text-right' } as const;
+export const JUSTIFY = { left: 'justify-start', center: 'justify-center', right: 'justify-end' } as const;
+
+export type CellLook = { className: string; style: CSSProperties | undefined };
+
+/** What the cells of each column have in common, worked out once for all rows. */
+export function getCellLooks<T extends RowData>(
+  columns: readonly TableColumn<T>[],
+  clipped: ReadonlySet<string>,
+  cellClassName?: string,
+): CellLook[] {
+  return columns.map((column) => {
+    const { align = 'left', dividerAfter } = column.columnDef.meta ?? {};
+    return {
+      className: cn(
+        // The background is the row's, and opaque: pinned cells hide what scrolls beneath them.
+        'h-7 border-b border-line bg-inherit px-2 whitespace-nowrap',
+        clipped.has(column.id) && 'truncate',
+        TEXT_ALIGN[align],
+        dividerAfter && 'border-r border-r-border last:border-r-0',
+        cellClassName,
+      ),
+      style: getPinnedStyles(column),
+    };
+  });
+}

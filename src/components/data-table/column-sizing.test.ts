@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest';
+import {
+  applySplitResize,
+  type ColumnSizing,
+  clampColumnSize,
+  fitColumnSizingToWidth,
+  type SizedTable,
+  type SplitResizeDrag,
+  scaleToBaseSizing,
+} from './column-sizing';
+
+type Spec = { size?: number; minSize?: number; maxSize?: number; fixed?: true };
+
+function tableOf(specs: Record<string, Spec>, sizing: ColumnSizing = {}): SizedTable {
+  const columns = Object.entries(specs).map(([id, { fixed, ...columnDef }]) => ({
+    id,
+    columnDef,
+    getCanResize: () => !fixed,
+    getSize: () => clampColumnSize({ columnDef }, sizing[id] ?? columnDef.size ?? 150),
+  }));
+  return {
+    getVisibleLeafColumns: () => columns,
+    getColumn: (id) => columns.find((column) => column.id === id),
+  };
+}
+
+const hundred = { size: 100 };
+it.each<[string, Record<string, Spec>, number, ColumnSizing, ReturnType<typeof fitColumnSizingToWidth>]>([
+  [
+    'widens in proportion, to the hundredth',
+    { a: hundred, b: hundred, c: hundred },
+    301,
+    {},
+    { fitMode: true, sizing: { a: 100.33, b: 100.33, c: 100.33 } },
+  ],
+  [
+    'leaves out what is fixed, stops at the maximum, keeps the widths of hidden columns',
+    { a: { size: 100, maxSize: 110 }, b: { size: 200 }, c: { size: 50, fixed: true } },
+    500,
+    { gone: 70 },
+    { fitMode: true, sizing: { a: 110, b: 300, gone: 70 } },
+  ],
+  ['half a pixel changes nothing', { a: hundred, b: hundred }, 199.6, {}, { fitMode: true }],
+  ['never narrows', { a: hundred, b: hundred }, 150, {}, { fitMode: false }],
+  ['has nothing to fit', { a: { size: 100, fixed: true } }, 500, {}, { fitMode: false }],
+])('fitting: %s', (_name, specs, width, sizing, result) => {
+  expect(fitColumnSizingToWidth(tableOf(specs), width, sizing)).toEqual(result);
+});
+
+const resize = (specs: Record<string, Spec>, id: string, width: number) => {
+  const dragRef: { current: SplitResizeDrag | undefined } = { current: undefined };
+  const info = { isResizingColumn: id, columnSizingStart: [] };
+  return applySplitResize(tableOf(specs), info, {}, { [id]: width }, dragRef);
+};
+
+it.each<[string, Record<string, Spec>, string, number, ColumnSizing]>([
+  ['stops with its neighbour', { a: hundred, b: { size: 80, minSize: 60 } }, 'a', 130, { a: 120, b: 60 }],
+  ['trades with the left one at the end', { a: hundred, b: hundred }, 'b', 130, { a: 70, b: 130 }],
+  ['has no neighbour', { a: hundred, b: { size: 100, fixed: true } }, 'a', 130, { a: 130 }],
+])('resizing a fitted table: the column %s', (_name, specs, id, width, sizing) => {
+  expect(resize(specs, id, width)).toEqual(sizing);
+});
+
+it('keeps widths that look the same in the same container and need no more room in a narrow one', () => {
+  const specs = { a: { size: 100, minSize: 40 }, b: hundred, c: hundred };
+  const shown = { a: 60, b: 340, c: 200 };
+  const kept = scaleToBaseSizing(tableOf(specs, shown), shown, {});
+  expect(kept).toEqual({ a: 40, b: 226.67, c: 133.33 });
+  const again = fitColumnSizingToWidth(tableOf(specs), 600, {}, kept).sizing!;
+  for (const [id, width] of Object.entries(shown)) expect(again[id]).toBeCloseTo(width, 1);
+});

@@ -1,0 +1,100 @@
+import {
+  type CellContext,
+  type Column,
+  columnOrderingFeature,
+  columnPinningFeature,
+  columnResizingFeature,
+  columnSizingFeature,
+  columnVisibilityFeature,
+  createExpandedRowModel,
+  createSortedRowModel,
+  type Header,
+  type HeaderContext,
+  metaHelper,
+  type Row,
+  type RowData,
+  rowExpandingFeature,
+  rowSortingFeature,
+  type SortFn,
+  sortFn_alphanumeric,
+  sortFn_basic,
+  sortFn_datetime,
+  sortFn_text,
+  type Table,
+  tableFeatures,
+} from '@tanstack/react-table';
+import type { ReactNode } from 'react';
+
+type AnyMeta = DataTableColumnMeta<never>;
+
+/** Everything that the data table can do, for all tables alike. */
+export const features = tableFeatures({
+  columnOrderingFeature,
+  columnPinningFeature,
+  columnSizingFeature,
+  columnResizingFeature,
+  columnVisibilityFeature,
+  rowExpandingFeature,
+  rowSortingFeature,
+  expandedRowModel: createExpandedRowModel(),
+  sortedRowModel: createSortedRowModel(),
+  sortFns: {
+    alphanumeric: sortFn_alphanumeric,
+    basic: sortFn_basic,
+    datetime: sortFn_datetime,
+    text: sortFn_text,
+  },
+  columnMeta: metaHelper<AnyMeta>(),
+});
+
+type Features = typeof features;
+export type TableModel<T extends RowData> = Table<Features, T>;
+export type TableColumn<T extends RowData> = Column<Features, T>;
+export type TableHeader<T extends RowData> = Header<Features, T>;
+
+/** A row of the table; the caller's record is its `original`. */
+export type DataTableRecordRow<T extends RowData> = Row<Features, T>;
+
+export type DataTableColumnMeta<T> = {
+  align?: 'left' | 'center' | 'right';
+  /** A vertical rule after the column. */
+  dividerAfter?: boolean;
+  headerClassName?: string;
+  getCellClassName?: (record: T) => string | undefined;
+};
+
+/**
+ * A column of the data table. Keep the list of columns outside of the component or memoised: a new list draws
+ * every cell again. What changes with the market does not go through `data`: its `cell` returns a component
+ * that subscribes to the value by itself.
+ */
+export type DataTableColumn<T extends RowData> = {
+  /** May be left out when there is an `accessorKey`. */
+  id?: string;
+  header?: ReactNode | ((context: HeaderContext<Features, T, unknown>) => ReactNode);
+  cell?: (context: CellContext<Features, T, unknown>) => ReactNode;
+  /** The value to sort by; a column without an accessor cannot be sorted. */
+  accessorKey?: keyof T & string;
+  accessorFn?: (record: T) => unknown;
+  /** A group of columns under one header. */
+  columns?: readonly DataTableColumn<T>[];
+
+  /** Width in pixels. */
+  size?: number;
+  minSize?: number;
+  maxSize?: number;
+  enableResizing?: boolean;
+
+  enableSorting?: boolean;
+  sortFn?: SortFn<Features, T> | keyof (typeof features)['sortFns'];
+  /** Where rows without a value go; "last" in either direction unless said otherwise. */
+  sortUndefined?: 'first' | 'last' | false;
+  sortDescFirst?: boolean;
+
+  meta?: DataTableColumnMeta<T>;
+};
+
+export type DataTableSorting = { id: string; desc: boolean }[];
+export type DataTablePinning = { left?: readonly string[]; right?: readonly string[] };
+/** Ids of the open rows; `true` opens all. */
+export type DataTableExpanded = true | Record<string, boolean>;
