@@ -5,6 +5,7 @@ import {
   type GatewayPushType,
   type GatewayRequestType,
   isRecord,
+  readRecord,
 } from '@/ctp-trading/gateway';
 import type { FaultPlan } from '../faults/fault-plan';
 import type { Handlers, Reply } from '../messages/reply';
@@ -55,7 +56,8 @@ export class ClientLink {
   #answer(text: string): void {
     const request = readRequest(text);
     if (!request) return;
-    const { type, req_id: reqId = '', data = {} } = request;
+    const { type, req_id: reqId = '' } = request;
+    const data = readRecord(request.data);
     const reply = this.#createReply(type, reqId);
     const handler = Object.hasOwn(this.#handlers, type)
       ? this.#handlers[type as GatewayRequestType]
