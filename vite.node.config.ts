@@ -7,6 +7,8 @@ const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.u
 export default defineConfig({
   publicDir: false,
   resolve: { alias: { '@': path('src') } },
+  // An installed version runs from its own folder, without packages beside it.
+  ssr: { noExternal: ['fflate', 'ws', 'zod'] },
   build: {
     ssr: true,
     outDir: path('dist/node'),
