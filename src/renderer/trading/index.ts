@@ -26,6 +26,7 @@ export {
 } from './provider/hooks';
 export { SESSION_VIEW_STATES, type TradingSessionView } from './provider/session-view';
 export type { CtpTradingActions } from './provider/trading-actions';
+export { LiveQuote } from './quotes/LiveQuote';
 export type { MarketDataBatch, MarketDataBus, QuoteState } from './quotes/market-data-bus';
 export {
   useCtpInstrumentQuote,

@@ -65,7 +65,7 @@ export class CtpLoginMachine {
     });
     return () => {
       stop();
-      this.gateway.cancelReconnect();
+      this.gateway.dispose();
     };
   }
 
@@ -192,8 +192,7 @@ export class CtpLoginMachine {
     if (next !== status) store.change({ status: next });
     if (current.sites !== previous.sites) {
       store.takeSites(current.sites);
-      // A session that has ended takes the list along, though the gateway is still there.
-      if (current.sites.length === 0 && next.stage === 'idle') this.deps.actions.querySites();
+      if (current.sites.length === 0 && next.stage === 'idle') this.gateway.restoreSites();
     }
     if (current.wsStatus !== previous.wsStatus) this.gateway.considerReconnect();
   }

@@ -8,6 +8,8 @@ import type { LoginStore } from './login-store';
 
 const ENDPOINT_POLL_MS = 250;
 const RECONNECT_AFTER_EDIT_MS = 500;
+/** The main process leaves a second question within a second unheard. */
+const SITES_PATIENCE_MS = 1200;
 
 /** Connects the login to its gateway: when the dialog opens, after the address was edited, and before sending. */
 export class GatewayAccess {
@@ -18,6 +20,7 @@ export class GatewayAccess {
   private connectedEndpoint: Endpoint | undefined;
   private hasEditedEndpoint = false;
   private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  private sitesTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(deps: CtpLoginDeps, login: LoginStore) {
     this.deps = deps;
@@ -56,8 +59,25 @@ export class GatewayAccess {
     }
   }
 
-  cancelReconnect(): void {
+  private cancelReconnect(): void {
     clearTimeout(this.reconnectTimer);
+  }
+
+  /** A session that has ended takes the list of sites along, and sometimes the link as well. */
+  restoreSites(): void {
+    this.deps.actions.querySites();
+    clearTimeout(this.sitesTimer);
+    this.sitesTimer = setTimeout(() => {
+      const isMissing = this.deps.store.getState().sites.length === 0;
+      const endpoint = this.connectedEndpoint;
+      if (!isMissing || !endpoint || this.login.getState().status.stage !== 'idle') return;
+      void this.connectForSites(endpoint, '正在连接服务器...');
+    }, SITES_PATIENCE_MS);
+  }
+
+  dispose(): void {
+    this.cancelReconnect();
+    clearTimeout(this.sitesTimer);
   }
 
   /** True with a link to that gateway, old or new. */

@@ -189,6 +189,9 @@ describe('a login', () => {
     store.replaceState(DEFAULT_TRADING_STATE);
     expect(status()).toEqual({ stage: 'idle', type: 'connected', isLoading: false, message: '' });
     expect(actions.querySites).toHaveBeenCalledOnce();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(actions.connect).toHaveBeenCalledTimes(2);
+    expect(machine.store.getState()).toMatchObject({ siteListState: 'ready', form: { siteId: 's1' } });
   });
 
   it('of another window is shown as well', () => {

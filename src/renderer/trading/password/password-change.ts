@@ -53,7 +53,6 @@ export class PasswordChangeResults {
       form: { ...this.login.getState().form, password: '' },
     });
     this.deps.notify.success(message);
-    this.deps.actions.querySites();
   }
 
   private fail(errorMsg: string): void {

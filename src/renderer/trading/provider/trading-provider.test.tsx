@@ -9,6 +9,7 @@ import {
   type StateUpdate,
   type TradingState,
 } from '@/ctp-trading';
+import { LiveQuote } from '../quotes/LiveQuote';
 import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../quotes/market-data-bus';
 import { useCtpMarketDataDemand, useCtpMarketDataValue, useCtpQuoteStatus } from '../quotes/quote-hooks';
 import { CtpTradingProvider } from './CtpTradingProvider';
@@ -116,7 +117,11 @@ it('asks for its quotes again after every login, and gives them up when it goes'
   expect(main.bridge.unsubscribeCtp).toHaveBeenCalledOnce();
 });
 
-const Age = () => `${useCtpSession().status} ${useCtpQuoteStatus('a')}`;
+const Age = () => (
+  <LiveQuote instrumentId="a">
+    {useCtpSession().status} {useCtpQuoteStatus('a')}
+  </LiveQuote>
+);
 
 it('shows that a quote has grown old without a further tick', async () => {
   const { container } = render(<Age />, { wrapper: CtpTradingProvider });
@@ -126,6 +131,7 @@ it('shows that a quote has grown old without a further tick', async () => {
   expect(container.textContent).toBe('ready ready');
   pass(QUOTE_STALE_AFTER_MS + 1000);
   expect(container.textContent).toBe('ready stale');
+  expect(screen.getByTitle('行情长时间未更新')).toBeTruthy();
   main.quote([tick('a', 1)]);
   pass(MARKET_DATA_UI_BATCH_MS);
   expect(container.textContent).toBe('ready ready');
