@@ -70,7 +70,7 @@ export const PRODUCT_LISTINGS: readonly ProductListing[] = [
     },
   },
   { exchange: 'DCE', type: 'option', limitOrder: 300, marketOrder: 0, priceTicks: { JD: 0.5 } },
-  { exchange: 'DCE', type: 'option', limitOrder: 20, marketOrder: 0, priceTicks: { LH: 0.5 } },
+  { exchange: 'DCE', type: 'option', limitOrder: 20, marketOrder: 0, priceTicks: { LH: 2.5 } },
   {
     exchange: 'CZCE',
     type: 'future',

@@ -7,7 +7,6 @@ export const FUTURES_TABLE = `
 SHFE
 code name     group     session  tick  lot   unit      level  vol  own  carry oi   turn months
 CU   沪铜     有色金属   night01  10    5     元/吨     86500  17   .25  0.3   560  .40  *
-BC   国际铜   有色金属   night01  10    5     元/吨     77000  17   .27  0.3   18   .45  *
 AL   沪铝     有色金属   night01  5     5     元/吨     21600  13   .35  0.2   650  .45  *
 ZN   沪锌     有色金属   night01  5     5     元/吨     22600  17   .35  0.2   230  .70  *
 PB   沪铅     有色金属   night01  5     5     元/吨     17200  13   .45  0.8   110  .55  *
@@ -30,6 +29,7 @@ code name     group     session  tick  lot   unit      level  vol  own  carry oi
 SC   原油     能源化工   night02  0.1   1000  元/桶     452    31   .15  -1.5  75   1.7  *
 LU   低硫燃油 能源化工   night23  1     10    元/吨     3120   29   .25  -1.0  130  .90  *
 NR   20号胶   橡胶       night23  5     10    元/吨     12400  23   .25  1.0   170  .60  *
+BC   国际铜   有色金属   night01  10    5     元/吨     77000  17   .27  0.3   18   .45  *
 EC   集运欧线 航运       day      0.1   50    点        1580   62   .95  -6.0  60   .80  2*,4*,6*,8*,10*,12*
 
 DCE
