@@ -58,19 +58,15 @@ export class CtpLoginMachine {
     void this.fillRememberedAccount();
     let previous = trading.getState();
     this.onTradingChange(previous, previous);
-    const stop = trading.subscribe((current) => {
+    return trading.subscribe((current) => {
       const before = previous;
       previous = current;
       this.onTradingChange(before, current);
     });
-    return () => {
-      stop();
-      this.gateway.dispose();
-    };
   }
 
   /** For as long as the dialog is open. */
-  open(): (() => void) | undefined {
+  open(): () => void {
     return this.gateway.open();
   }
 

@@ -17,6 +17,7 @@ export class GatewayAccess {
   private readonly login: LoginStore;
   /** Once per login: a dialog that is opened again finds the gateway connected. */
   private hasAutoConnected = false;
+  private isOpen = false;
   private connectedEndpoint: Endpoint | undefined;
   private hasEditedEndpoint = false;
   private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
@@ -27,15 +28,16 @@ export class GatewayAccess {
     this.login = login;
   }
 
-  /** Waits for a gateway that is still starting. Returns the undo. */
-  open(): (() => void) | undefined {
-    if (this.tryAutoConnect()) return undefined;
-    this.login.change({ siteListState: 'loading' });
-    this.login.begin('connecting', '正在获取站点目录...');
-    const poll = setInterval(() => {
-      if (this.tryAutoConnect()) clearInterval(poll);
-    }, ENDPOINT_POLL_MS);
-    return () => clearInterval(poll);
+  /** Only an open dialog has a use for the gateway. Returns the undo. */
+  open(): () => void {
+    this.isOpen = true;
+    const stopWaiting = this.awaitGateway();
+    return () => {
+      this.isOpen = false;
+      stopWaiting();
+      clearTimeout(this.reconnectTimer);
+      clearTimeout(this.sitesTimer);
+    };
   }
 
   noteEndpointEdit(): void {
@@ -45,10 +47,11 @@ export class GatewayAccess {
 
   /** Once the user has stopped typing, the gateway that he has named is the one to talk to. */
   considerReconnect(): void {
-    this.cancelReconnect();
+    clearTimeout(this.reconnectTimer);
     const { form, status } = this.login.getState();
     const server = validateEndpoint(form);
-    const isWanted = this.hasEditedEndpoint && this.hasAutoConnected && this.deps.bridge !== null;
+    const isWanted =
+      this.isOpen && this.hasEditedEndpoint && this.hasAutoConnected && this.deps.bridge !== null;
     if (!isWanted || status.stage !== 'idle' || !server.ok) return;
     const { wsStatus } = this.deps.store.getState();
     if (wsStatus === 'connected' && isSameEndpoint(this.connectedEndpoint, server.endpoint)) {
@@ -59,12 +62,9 @@ export class GatewayAccess {
     }
   }
 
-  private cancelReconnect(): void {
-    clearTimeout(this.reconnectTimer);
-  }
-
   /** A session that has ended takes the list of sites along, and sometimes the link as well. */
   restoreSites(): void {
+    if (!this.isOpen) return;
     this.deps.actions.querySites();
     clearTimeout(this.sitesTimer);
     this.sitesTimer = setTimeout(() => {
@@ -75,17 +75,27 @@ export class GatewayAccess {
     }, SITES_PATIENCE_MS);
   }
 
-  dispose(): void {
-    this.cancelReconnect();
-    clearTimeout(this.sitesTimer);
-  }
-
   /** True with a link to that gateway, old or new. */
   async ensureConnected(endpoint: Endpoint): Promise<boolean> {
     const { wsStatus, statusMessage } = this.deps.store.getState();
     const isUsable =
       isSameEndpoint(this.connectedEndpoint, endpoint) && isSiteProbeGatewayReady(wsStatus, statusMessage);
     return isUsable || this.connect(endpoint);
+  }
+
+  private awaitGateway(): () => void {
+    if (this.hasAutoConnected) {
+      this.considerReconnect();
+      if (this.deps.store.getState().sites.length === 0) this.restoreSites();
+      return () => {};
+    }
+    if (this.tryAutoConnect()) return () => {};
+    this.login.change({ siteListState: 'loading' });
+    this.login.begin('connecting', '正在获取站点目录...');
+    const poll = setInterval(() => {
+      if (this.tryAutoConnect()) clearInterval(poll);
+    }, ENDPOINT_POLL_MS);
+    return () => clearInterval(poll);
   }
 
   /** False while the gateway is still starting. */

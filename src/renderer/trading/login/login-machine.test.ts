@@ -60,13 +60,14 @@ function openDialog(initial: TradingStatePatch = {}, endpoint: Partial<CtpRuntim
     actions,
     notify,
   });
-  stops.push(machine.follow(), machine.open() ?? (() => {}));
+  const close = machine.open();
+  stops.push(machine.follow(), close);
   const status = () => machine.store.getState().status;
   const logIn = async (password = 'right') => {
     machine.editForm({ account: '8001', password });
     await machine.submitLogin();
   };
-  return { machine, store, actions, notify, running, status, logIn };
+  return { machine, close, store, actions, notify, running, status, logIn };
 }
 const settle = () => vi.advanceTimersByTimeAsync(0);
 
@@ -97,6 +98,18 @@ describe('finding the gateway', () => {
     await logIn();
     expect(actions.connect).toHaveBeenCalledOnce();
     expect(actions.login).toHaveBeenCalledOnce();
+  });
+
+  it('lets a gateway rest that was left while the dialog was closed', async () => {
+    const { machine, close, store, actions } = openDialog();
+    await settle();
+    close();
+    store.replaceState(DEFAULT_TRADING_STATE);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(actions.connect).toHaveBeenCalledOnce();
+    stops.push(machine.open());
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(actions.connect).toHaveBeenCalledTimes(2);
   });
 
   it('follows edits of the address, the last one only and none that is no address', async () => {
