@@ -26,7 +26,7 @@ export class ConnectionRules {
       return;
     }
     this.context.store.updateFrontConnection(status);
-    if (this.endsHere(status) || this.losesTrader(status)) return;
+    if (this.endsHere(status) || this.needsLogin(status) || this.losesTrader(status)) return;
     if (status.traderLoggedIn === true) {
       this.greetTrader();
       if (this.hooks.isChangingPassword()) return;
@@ -68,6 +68,13 @@ export class ConnectionRules {
     }
     if (siteConnected !== false) return false;
     if (store.getState().isLoggedIn) this.expireSession();
+    return true;
+  }
+
+  /** Whatever the state of the fronts: there is nothing to wait for. */
+  private needsLogin({ isLoginRequired }: ConnectionStatus): boolean {
+    if (!isLoginRequired || !this.hasLogin()) return false;
+    if (!this.context.login.isManualLoginInFlight) this.expireSession();
     return true;
   }
 
@@ -115,11 +122,9 @@ export class ConnectionRules {
 
   private losesLogin({ traderLoggedIn }: ConnectionStatus): boolean {
     if (traderLoggedIn !== false) return false;
-    const { login, store, emitter } = this.context;
-    const { isLoggedIn, isInitializing } = store.getState();
-    const hadLogin = isLoggedIn || isInitializing || login.loginSuccessEmitted;
+    const { login, emitter } = this.context;
     if (login.isWaitingCtpReconnect) emitter.emit('ctpReconnectWaiting');
-    else if (hadLogin && !login.isManualLoginInFlight) this.expireSession();
+    else if (this.hasLogin() && !login.isManualLoginInFlight) this.expireSession();
     return true;
   }
 
@@ -136,6 +141,13 @@ export class ConnectionRules {
   /** There is a session to lose: the user trades in it, or has confirmed its statement. */
   private hasSession(): boolean {
     return this.context.store.getState().isLoggedIn || this.context.login.isSettlementConfirmed;
+  }
+
+  /** The trader was logged in when he was last heard of, or about to be. */
+  private hasLogin(): boolean {
+    const { store, login } = this.context;
+    const { isLoggedIn, isInitializing } = store.getState();
+    return isLoggedIn || isInitializing || login.loginSuccessEmitted;
   }
 
   private expireSession(): void {

@@ -4,6 +4,8 @@ export type BootstrapStatus = 'RUNNING' | 'COMPLETE' | 'FAILED';
 
 const BOOTSTRAP_STATUSES: readonly BootstrapStatus[] = ['RUNNING', 'COMPLETE', 'FAILED'];
 
+export const LOGIN_REQUIRED = 'LOGIN_REQUIRED';
+
 /** The gateway's preparation of a trading session, as far as it has come. */
 export interface BootstrapState {
   readonly bootstrapStatus: BootstrapStatus | undefined;
@@ -32,6 +34,8 @@ export interface ConnectionStatus extends BootstrapState {
   readonly persistenceReadiness: string;
   readonly persistenceError: string;
   readonly sessionLifecycle: string;
+  /** The gateway says in so many words that it will not bring the session back by itself. */
+  readonly isLoginRequired: boolean;
   readonly startupReconciliation: string;
   readonly startupReconciliationRevision: number;
   readonly startupReconciliationSessionGeneration: number;
@@ -55,7 +59,8 @@ export function readConnectionStatus(data: GatewayData): ConnectionStatus {
     sessionGeneration: readNumber(data.session_generation),
     persistenceReadiness: readText(data.persistence_readiness, 'READY'),
     persistenceError: readText(data.persistence_error),
-    sessionLifecycle: readText(data.session_lifecycle, 'LOGIN_REQUIRED'),
+    sessionLifecycle: readText(data.session_lifecycle, LOGIN_REQUIRED),
+    isLoginRequired: data.session_lifecycle === LOGIN_REQUIRED && data.trader_logged_in === false,
     startupReconciliation: readText(data.startup_reconciliation),
     startupReconciliationRevision: readNumber(data.startup_reconciliation_revision),
     startupReconciliationSessionGeneration: readNumber(data.startup_reconciliation_session_generation),

@@ -14,7 +14,7 @@ import { type AdapterContext, type MessageHandler, NO_LOGIN } from './adapter-co
 import { BootstrapTracker } from './bootstrap-tracker';
 import { CatalogMessages } from './catalog-messages';
 import { ConnectionRules } from './connection-rules';
-import { readConnectionStatus } from './connection-status';
+import { LOGIN_REQUIRED, readConnectionStatus } from './connection-status';
 import { endFailedLogin } from './failed-login';
 import { FollowUpQueries } from './follow-up-queries';
 import { GatewayErrors } from './gateway-errors';
@@ -118,8 +118,13 @@ export class ProtocolAdapter {
     this.bootstrap.ignoreSession(sessionGeneration);
   }
 
-  /** Answers that the old link had begun will not be finished. */
+  get isLoginInFlight(): boolean {
+    return this.context.login.isManualLoginInFlight;
+  }
+
+  /** Answers that the old link had begun will not be finished, and a login that it carried may never have arrived. */
   beginNewLink(): void {
+    this.context.login.isManualLoginInFlight = false;
     this.catalog.reset();
     this.account.reset();
     this.hasNewLink = this.context.store.getState().isLoggedIn;
@@ -253,7 +258,7 @@ export class ProtocolAdapter {
     const status = bootstrap.accept(readConnectionStatus(data));
     if (!status) return;
     this.connectionRules.apply(status);
-    if (status.sessionLifecycle === 'LOGIN_REQUIRED') this.config.onSessionLoginRequired?.();
+    if (status.sessionLifecycle === LOGIN_REQUIRED) this.config.onSessionLoginRequired?.();
     if (!this.isChangingPassword()) bootstrap.noteBootstrap(status);
     bootstrap.settlement.consumePendingInfo(status);
     this.reconciliation.update(status.startupReconciliation === 'PENDING');

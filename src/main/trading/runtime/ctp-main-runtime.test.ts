@@ -207,6 +207,18 @@ describe('a lost link', () => {
 });
 
 describe('a lost session', () => {
+  it('that is lost with the link is logged in again once', async () => {
+    await login();
+    gateway.cutLink();
+    gateway.answers['user.login'] = () => {};
+    await until(() => gateway.addresses.length === 2);
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => gateway.count('user.login') === 2);
+    await until(() => state().sites.length);
+    await run({ type: 'connect', host: '127.0.0.1', port: gateway.port, relogin: true });
+    expect(gateway.count('user.login')).toBe(2);
+  });
+
   it('is logged in again with the credentials of this run', async () => {
     await login();
     gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });

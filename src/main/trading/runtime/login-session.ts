@@ -180,7 +180,7 @@ export class LoginSession {
     const credentials = this.lastLoginCredentials;
     if (!credentials || this.isLeaving() || this.isChangingPassword() || !link.isConnected()) return false;
     const { isLoggedIn, isInitializing } = store.getState();
-    if (isLoggedIn || isInitializing) return true;
+    if (isLoggedIn || isInitializing || adapter.isLoginInFlight) return true;
     resetQueries();
     adapter.resetInitState();
     store.updateConnectionOverlay('recovering');
