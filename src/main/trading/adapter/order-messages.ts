@@ -43,7 +43,7 @@ export class OrderMessages {
 
   handleOrder(data: GatewayData): void {
     const isQueryResponse = readFlag(data.is_query_response);
-    const order = readRow(this.context, () => mapOrder(data));
+    const order = readRow(this.context, () => mapOrder(data), this.askAgain('query.orders', data));
     if (order) {
       const eventSource = isQueryResponse ? 'query' : 'realtime';
       this.context.emitter.emit('orderUpdated', { order, eventSource });
@@ -70,7 +70,12 @@ export class OrderMessages {
   handleTrade(data: GatewayData): void {
     const { emitter, store, login } = this.context;
     const isQueryResponse = readFlag(data.is_query_response);
-    const trade = readRow(this.context, () => mapTrade(data, store.getState().instruments));
+    const { instruments } = store.getState();
+    const trade = readRow(
+      this.context,
+      () => mapTrade(data, instruments),
+      this.askAgain('query.trades', data),
+    );
     if (trade) {
       emitter.emit('tradeExecuted', { trade });
       this.reportInfoRate(trade.instrumentId, data);
@@ -86,7 +91,11 @@ export class OrderMessages {
   handleExecOrder(data: GatewayData): void {
     const { emitter, login } = this.context;
     const isQueryResponse = readFlag(data.is_query_response);
-    const execOrder = readRow(this.context, () => mapExecOrder(data));
+    const execOrder = readRow(
+      this.context,
+      () => mapExecOrder(data),
+      this.askAgain('query.exec_orders', data),
+    );
     if (execOrder) {
       emitter.emit('execOrderUpdated', { execOrder, eventSource: isQueryResponse ? 'query' : 'realtime' });
     }
@@ -115,6 +124,12 @@ export class OrderMessages {
     if (!movesFunds || !key || this.accountRefreshExecOrderKeys.has(key)) return;
     this.accountRefreshExecOrderKeys.add(key);
     this.followUps.queryAccountAfterExecOrder();
+  }
+
+  /** News that cannot be read must not leave an old state on the screen; an answer that cannot, is all there is. */
+  private askAgain(type: 'query.orders' | 'query.trades' | 'query.exec_orders', data: GatewayData) {
+    if (readFlag(data.is_query_response)) return undefined;
+    return () => this.context.queries.enqueue({ type, source: 'unreadable_report' });
   }
 
   private endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {

@@ -141,6 +141,14 @@ describe('trades and orders', () => {
     expect(sent.filter((type) => type === 'query.positions')).toHaveLength(2);
   });
 
+  it('that cannot be read are asked for, once', () => {
+    const { receive, sent } = openAdapterDesk();
+    receive('order.update', { ...ORDER, direction: '?' });
+    receive('order.update', { ...ORDER, direction: '?', ...ANSWER, ...LAST });
+    vi.advanceTimersByTime(5000);
+    expect(sent.filter((type) => type === 'query.orders')).toHaveLength(1);
+  });
+
   it('tell a refusal from a cancellation by its words', () => {
     const { receive, events } = openAdapterDesk();
     const cancelled = { ...ORDER, order_status: '5' };
@@ -223,6 +231,12 @@ describe('the connection status', () => {
       { isLoggedIn: true },
       { trader_connected: false, md_connected: false },
       [['traderDisconnected'], ['mdDisconnected']],
+    ],
+    [
+      'the session is over, and not only the front down',
+      { isLoggedIn: true },
+      { trader_connected: false, trader_logged_in: false, session_lifecycle: 'LOGIN_REQUIRED' },
+      [['sessionExpired']],
     ],
     [
       'only quotes are missing',
