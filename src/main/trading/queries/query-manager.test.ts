@@ -77,10 +77,10 @@ describe('paced queries', () => {
     queries.enqueue({ type: 'query.orders' });
     expect(queries.onQueryBlocked('query.trades')).toBe(false);
     expect(queries.onQueryBlocked('query.account')).toBe(true);
-    vi.advanceTimersByTime(60_000);
+    vi.advanceTimersByTime(20_000);
     expect(queries.getStatus().state).toBe('BLOCKED');
     queries.resume();
-    expect(sent).toEqual(['account 0', 'orders 60000']);
+    expect(sent).toEqual(['account 0', 'orders 20000']);
   });
 
   it('are satisfied by an answer that comes before they are sent, without a second one going out', () => {
@@ -104,10 +104,10 @@ describe('paced queries', () => {
   it('that are never answered do not hold the others up for good', () => {
     queries.enqueue({ type: 'query.positions' });
     queries.enqueue({ type: 'query.account' });
-    vi.advanceTimersByTime(59_999);
+    vi.advanceTimersByTime(19_999);
     expect(sent).toEqual(['positions 0']);
     vi.advanceTimersByTime(1);
-    expect(sent).toEqual(['positions 0', 'account 60000']);
+    expect(sent).toEqual(['positions 0', 'account 20000']);
     queries.onQueryDone('query.account');
     expect(vi.getTimerCount()).toBe(0);
   });

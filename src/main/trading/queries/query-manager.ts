@@ -34,7 +34,7 @@ const RETRY_PRIORITY = 20;
 const INTERVAL_STEP_MS = 500;
 const LONGEST_INTERVAL_MS = 3000;
 /** An answer that never comes must not keep all later queries waiting. The catalogue takes minutes. */
-const ANSWER_TIMEOUT_MS = 60_000;
+const ANSWER_TIMEOUT_MS = 20_000;
 const INSTRUMENT_ANSWER_TIMEOUT_MS = 600_000;
 
 /**
