@@ -51,7 +51,30 @@ try {
       location.hash = target;
     }, route);
   }
-  const settled = () => page.waitForLoadState('networkidle');
+  /** Nothing on the page has changed for a while; a page with live figures never rests, and gets three seconds. */
+  const settled = () =>
+    page.evaluate(
+      () =>
+        new Promise<void>((resolve) => {
+          const end = () => {
+            observer.disconnect();
+            resolve();
+          };
+          let quiet = setTimeout(end, 500);
+          const observer = new MutationObserver(() => {
+            clearTimeout(quiet);
+            quiet = setTimeout(end, 500);
+          });
+          observer.observe(document, {
+            subtree: true,
+            childList: true,
+            attributes: true,
+            characterData: true,
+          });
+          setTimeout(end, 3000);
+        }),
+    );
+  await settled();
   await settled();
   for (const selector of options.click) await page.locator(selector).first().click();
   if (options.type) await page.keyboard.type(options.type);
