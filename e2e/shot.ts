@@ -75,7 +75,6 @@ try {
         }),
     );
   await settled();
-  await settled();
   for (const selector of options.click) await page.locator(selector).first().click();
   if (options.type) await page.keyboard.type(options.type);
   await settled();
