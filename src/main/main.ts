@@ -6,9 +6,7 @@ import { readClockShift } from '@/market-clock/setting';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
 import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
-import { startHost } from './host/host';
 import { writeMainLog } from './host/log';
-import { openUserData } from './host/open-user-data';
 import { loginWindowSize } from './host/windows/app-bounds';
 import { initialWindowBackgroundColor } from './host/windows/window-chrome';
 
@@ -41,6 +39,8 @@ const shell = createDesktopShell({
 });
 
 try {
+  // The browser is starting meanwhile.
+  const { openUserData, startHost } = await import('./host/start');
   const { paths, settings } = await openUserData(shell, programDir);
   await startHost({ shell, paths, settings, services, automated });
 } catch (error) {

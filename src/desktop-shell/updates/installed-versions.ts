@@ -3,8 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, normalize, sep } from 'node:path';
-import { unzipSync } from 'fflate';
-import { isNewer } from './release-feed';
+import { isNewer } from './version-order';
 
 /** Tells a program that it runs as this installed version, whatever number it was built with. */
 const INSTALLED_VARIABLE = 'QUORVANE_TARVIK_INSTALLED_VERSION';
@@ -33,6 +32,7 @@ export async function installVersion(userData: string, version: string, archive:
 }
 
 async function unpack(archive: Uint8Array, folder: string): Promise<void> {
+  const { unzipSync } = await import('fflate');
   const root = normalize(folder + sep);
   for (const [name, content] of Object.entries(unzipSync(archive))) {
     const path = join(root, name);

@@ -7,7 +7,8 @@ import { pipeline } from 'node:stream/promises';
 import { Emitter } from '../emitter';
 import type { ReleaseInfo, UpdateEvents, UpdateService } from '../types';
 import { installVersion, removeOldVersions } from './installed-versions';
-import { isNewer, isSigned, type Release, readFeed } from './release-feed';
+import type { Release } from './release-feed';
+import { isNewer } from './version-order';
 
 export interface UpdateServiceOptions {
   readonly userData: string;
@@ -24,6 +25,9 @@ export interface InstallingUpdateService extends UpdateService {
   /** For the app's exit: installs what has been downloaded. Never fails. */
   installDownloaded(): Promise<void>;
 }
+
+/** Comes with the first check: the app's first window does not wait for it. */
+const releaseFeed = () => import('./release-feed');
 
 const FEED_TIME_MS = 20_000;
 const PROGRESS_STEP_MS = 100;
@@ -46,6 +50,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
 
   async function fetchPackage(wanted: Release, signal: AbortSignal): Promise<void> {
     const { url, size, sha512 } = wanted.package;
+    const { isSigned } = await releaseFeed();
     if (!options.publicKey || !isSigned(wanted, options.publicKey)) {
       throw new Error(`The signature of version ${wanted.version} is not valid`);
     }
@@ -110,6 +115,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
 
     async check() {
       if (!options.feed) return { available: false, version: null };
+      const { readFeed } = await releaseFeed();
       const found = await readFeed(options.feed, AbortSignal.timeout(FEED_TIME_MS));
       log('debug', `The feed offers version ${found.version}`);
       release = isNewer(found.version, options.appVersion) ? found : null;

@@ -1,0 +1,2 @@
+export { startHost } from './host';
+export { openUserData } from './open-user-data';
