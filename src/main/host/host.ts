@@ -22,6 +22,7 @@ import { coordinateQuit, type QuitCoordinator } from './quit';
 import { registerBridge } from './register-bridge';
 import { updateCheckerLogFileName } from './services/log-archive';
 import { createLogUploader } from './services/log-upload';
+import { getSystemInfo } from './services/system-info';
 import type { DataPaths } from './storage/data-paths';
 import { removeLeftoverFiles } from './storage/files';
 import type { SettingsStore } from './storage/settings-store';
@@ -134,11 +135,13 @@ export async function startHost(options: HostOptions): Promise<void> {
   if (options.automated) installAutomation(shell, windows);
 
   await shell.app.whenReady();
+  await windows.showAppWindow(STARTUP_ROUTE);
+  // The window's page is on its way: what follows costs no waiting.
   installMainCrashRecoveryMarker();
   const leftovers = removeLeftoverFiles(paths.userDataDir);
   if (leftovers.length > 0) writeMainLog('warn', 'Removed files of an interrupted write', leftovers);
   writeMainLog('info', `App ready. packaged=${shell.app.isPackaged}`);
-  await windows.showAppWindow(STARTUP_ROUTE);
+  writeMainLog('info', 'Running on', getSystemInfo(shell.app), { echoConsole: false });
   shell.app.on('activated', () => {
     if (shell.windows.all().length === 0) void windows.showAppWindow(STARTUP_ROUTE);
     else void windows.bringAppWindowToFront();
