@@ -8,6 +8,7 @@ import { authActions } from './account/session';
 import { App } from './app/App';
 import { AppErrorFallback, TarvikErrorBoundary } from './errors';
 import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
+import { firstPage } from './startup/first-page';
 import { installRendererDiagnostics } from './startup/renderer-diagnostics';
 import { configureApiClient, createQueryClient } from './startup/service-access';
 import { startThemeSync } from './theme';
@@ -22,14 +23,18 @@ configureApiClient();
 void authActions.checkAuth();
 startThemeSync();
 
-createRoot(document.getElementById('root')!).render(
-  <TarvikErrorBoundary fallback={AppErrorFallback}>
-    <OverseasMarketConfigProvider config={OVERSEAS_MARKET_CONFIG}>
-      <QueryClientProvider client={createQueryClient()}>
-        <HashRouter>
-          <App />
-        </HashRouter>
-      </QueryClientProvider>
-    </OverseasMarketConfigProvider>
-  </TarvikErrorBoundary>,
-);
+const root = createRoot(document.getElementById('root')!);
+const render = () =>
+  root.render(
+    <TarvikErrorBoundary fallback={AppErrorFallback}>
+      <OverseasMarketConfigProvider config={OVERSEAS_MARKET_CONFIG}>
+        <QueryClientProvider client={createQueryClient()}>
+          <HashRouter>
+            <App />
+          </HashRouter>
+        </QueryClientProvider>
+      </OverseasMarketConfigProvider>
+    </TarvikErrorBoundary>,
+  );
+// A page that cannot be loaded says so in its place.
+firstPage.then(render, render);

@@ -1,1 +1,5 @@
-export const loadLoginTransitionPage = () => import('../account/login-transition/LoginTransitionPage');
+import { createCodeLoader } from './code-loader';
+
+export const loadLoginTransitionPage = createCodeLoader(
+  () => import('../account/login-transition/LoginTransitionPage'),
+);

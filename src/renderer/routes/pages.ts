@@ -1,16 +1,33 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react';
+import { type CodeLoader, createCodeLoader } from './code-loader';
 import { loadAppShell } from './load-app-shell';
+import { loadLoginPage } from './load-login-page';
 import { loadLoginTransitionPage } from './load-login-transition-page';
 
-/** A page whose code is loaded when it is first shown. */
+/** A page whose code is fetched when it is first shown, if it has not come before. */
 function lazyPage<Name extends string, Props = object>(
-  load: () => Promise<Record<Name, ComponentType<Props>>>,
+  load: CodeLoader<Record<Name, ComponentType<Props>>>,
   name: Name,
 ): LazyExoticComponent<ComponentType<Props>> {
-  return lazy(async () => ({ default: (await load())[name] }));
+  return lazy(() => {
+    const page = load.fetched()?.[name];
+    return page ? settled({ default: page }) : load().then((module) => ({ default: module[name] }));
+  });
 }
 
-export const LoginPage = lazyPage(() => import('../account/login/LoginPage'), 'LoginPage');
+/**
+ * Gives its value within the call. Were it a promise, React would first show the page's absence, and then keep
+ * that on the screen for a third of a second.
+ */
+function settled<T>(value: T): Promise<T> {
+  // biome-ignore lint/suspicious/noThenProperty: React takes every thenable, also one that does not wait
+  return { then: (use: (value: T) => void) => use(value) } as Promise<T>;
+}
+
+export const LoginPage = lazyPage(loadLoginPage, 'LoginPage');
 export const LoginTransitionPage = lazyPage(loadLoginTransitionPage, 'LoginTransitionPage');
 export const AppShell = lazyPage(loadAppShell, 'AppShell');
-export const UpcomingPage = lazyPage(() => import('./UpcomingPage'), 'UpcomingPage');
+export const UpcomingPage = lazyPage(
+  createCodeLoader(() => import('./UpcomingPage')),
+  'UpcomingPage',
+);
