@@ -38,6 +38,8 @@ export async function startTerminal({
 }: TerminalOptions = {}): Promise<Terminal> {
   const folder = dataFolder ?? mkdtempSync(join(tmpdir(), 'tarvik-'));
   const userData = join(folder, 'user-data');
+  // A killed run has left its own.
+  rmSync(portFile(userData), { force: true });
   const process_ = spawn(process.execPath, [program, ...args], {
     env: {
       ...process.env,
@@ -73,13 +75,14 @@ export async function startTerminal({
   };
 }
 
+const portFile = (userData: string) => join(userData, 'browser', 'DevToolsActivePort');
 const pagesOf = (browser: Browser) => browser.contexts().flatMap((context) => context.pages());
 
 async function connect(userData: string, process_: ChildProcess): Promise<Browser> {
   const port = await until(() => {
     if (process_.exitCode !== null) throw new Error('The terminal ended before it showed a window.');
     try {
-      return readFileSync(join(userData, 'browser', 'DevToolsActivePort'), 'utf8').split('\n')[0];
+      return readFileSync(portFile(userData), 'utf8').split('\n')[0];
     } catch {
       return undefined;
     }
