@@ -1,6 +1,14 @@
 export { Alert, AlertDescription, AlertTitle, alertVariants } from './Alert';
 export { Badge, badgeVariants } from './Badge';
 export { colorWithAlphaHex, getColorWithOpacity, getCssVarColor, oklchStringToHex } from './colors';
+export type { ColumnMenuItem } from './column-config/ColumnRow';
+export {
+  assembleColumnOrder,
+  type ColumnConfigHelpers,
+  type ColumnConfigSpec,
+  createColumnConfigHelpers,
+} from './column-config/column-config';
+export { WidgetColumnMenuItems } from './column-config/WidgetColumnMenuItems';
 export {
   applySplitResize,
   type ColumnSizing,

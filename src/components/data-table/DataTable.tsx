@@ -10,7 +10,7 @@ import { DataTableBody, type DataTableBodyProps } from './DataTableBody';
 import { DataTableFooter, type DataTableFooterRow } from './DataTableFooter';
 import { DataTableHeader } from './DataTableHeader';
 import { type DataTablePage, DataTablePagination } from './DataTablePagination';
-import { collisionByDragType, restrictByDragType } from './drag-types';
+import { collisionByDragType, restrictByDragType, SILENT_DRAGGING } from './drag-types';
 import { usePinnedOffsets } from './pinned-styles';
 import { useClippedColumns } from './use-clipped-columns';
 import { useColumnResizing, useColumnWidths } from './use-column-resizing';
@@ -39,17 +39,6 @@ export type DataTableProps<T extends RowData> = TableModelProps<T> &
     footerPlacement?: 'container-bottom';
     pagination?: DataTablePage;
   };
-
-/** Dragging is for the pointer; the keyboard moves columns and rows by keys of their own, without these texts. */
-const SILENT = {
-  announcements: {
-    onDragStart: () => undefined,
-    onDragOver: () => undefined,
-    onDragEnd: () => undefined,
-    onDragCancel: () => undefined,
-  },
-  screenReaderInstructions: { draggable: '' },
-};
 
 export function DataTable<T extends RowData>(props: DataTableProps<T>) {
   const {
@@ -164,7 +153,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
             sensors={sensors}
             modifiers={[restrictByDragType]}
             collisionDetection={collisionByDragType}
-            accessibility={SILENT}
+            accessibility={SILENT_DRAGGING}
             onDragEnd={drop}
           >
             {content}

@@ -26,3 +26,14 @@ export const collisionByDragType: CollisionDetection = (drag) => {
   const droppableContainers = drag.droppableContainers.filter((target) => dragTypeOf(target) === type);
   return closestCenter({ ...drag, droppableContainers });
 };
+
+/** Dragging is for the pointer; the keyboard has keys of its own for it and needs no words of the drag kit. */
+export const SILENT_DRAGGING = {
+  announcements: {
+    onDragStart: () => undefined,
+    onDragOver: () => undefined,
+    onDragEnd: () => undefined,
+    onDragCancel: () => undefined,
+  },
+  screenReaderInstructions: { draggable: '' },
+};

@@ -1,6 +1,12 @@
 import { useMemo, useState } from 'react';
-import { DataTable, type DataTableColumn, EmptyDataState } from '@/components';
-import { Button } from '@/ui';
+import {
+  createColumnConfigHelpers,
+  DataTable,
+  type DataTableColumn,
+  EmptyDataState,
+  WidgetColumnMenuItems,
+} from '@/components';
+import { Button, DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '@/ui';
 import { Sample } from '../Sample';
 
 type Position = {
@@ -151,33 +157,69 @@ const GROUPS: Position[] = [
 
 const byId = ({ id }: Position) => id;
 
+const columnHelpers = createColumnConfigHelpers({
+  defaultOrder: COLUMNS.map(({ id }) => id!),
+  defaultHiddenColumnIds: ['name'],
+  fixedLeftId: 'id',
+  fixedRightId: 'actions',
+});
+const COLUMN_ITEMS = COLUMNS.map(({ id, header }) => ({ id: id!, label: String(header) }));
+
 function Positions() {
+  const [config, setConfig] = useState({});
+  const columnOrder = columnHelpers.getColumnOrder(config);
+  const hidden = columnHelpers.getHiddenColumnIds(config);
   const [chosen, setChosen] = useState('cu2603');
   const [rows, setRows] = useState(POSITIONS);
   return (
-    <DataTable
-      ariaLabel="持仓"
-      className="h-64 rounded-md border"
-      data={rows}
-      columns={COLUMNS}
-      getRowId={byId}
-      stickyHeader="container"
-      enableSorting
-      allowSortingRemoval
-      enableColumnResizing
-      enableColumnDnD
-      enableRowDnD
-      onRowReorder={(from, to) => setRows(rows.toSpliced(from, 1).toSpliced(to, 0, rows[from]!))}
-      initialPinning={{ left: ['id'], right: ['actions'] }}
-      rowClickEffect="sweep"
-      onRowClick={(row) => setChosen(row.id)}
-      getRowClassName={(row) => (row.id === chosen ? 'bg-primary-soft hover:bg-primary-soft' : undefined)}
-      footerPlacement="container-bottom"
-      footerRow={{
-        values: { id: '合计', profit: '-1,575.00', margin: '420,740.00' },
-        cellClassNames: { profit: 'text-down' },
-      }}
-    />
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger asChild>
+          <Button variant="outline" size="xs" className="mb-2">
+            更多
+          </Button>
+        </DropdownMenuTrigger>
+        <DropdownMenuContent align="start">
+          <WidgetColumnMenuItems
+            items={COLUMN_ITEMS}
+            fixedLeftId="id"
+            fixedRightId="actions"
+            columnOrder={columnOrder}
+            hiddenColumnIds={hidden}
+            config={config}
+            onConfigChange={setConfig}
+          />
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <DataTable
+        ariaLabel="持仓"
+        columnOrder={columnOrder}
+        onColumnOrderChange={(order) => setConfig({ ...config, columnOrder: order })}
+        columnVisibility={Object.fromEntries(hidden.map((id) => [id, false]))}
+        columnSizing={columnHelpers.getColumnSizing(config)}
+        onColumnSizingChange={(sizing) => setConfig({ ...config, columnSizing: sizing })}
+        className="h-64 rounded-md border"
+        data={rows}
+        columns={COLUMNS}
+        getRowId={byId}
+        stickyHeader="container"
+        enableSorting
+        allowSortingRemoval
+        enableColumnResizing
+        enableColumnDnD
+        enableRowDnD
+        onRowReorder={(from, to) => setRows(rows.toSpliced(from, 1).toSpliced(to, 0, rows[from]!))}
+        initialPinning={{ left: ['id'], right: ['actions'] }}
+        rowClickEffect="sweep"
+        onRowClick={(row) => setChosen(row.id)}
+        getRowClassName={(row) => (row.id === chosen ? 'bg-primary-soft hover:bg-primary-soft' : undefined)}
+        footerPlacement="container-bottom"
+        footerRow={{
+          values: { id: '合计', profit: '-1,575.00', margin: '420,740.00' },
+          cellClassNames: { profit: 'text-down' },
+        }}
+      />
+    </>
   );
 }
 
