@@ -47,6 +47,8 @@ export function startBrowser(options: BrowserOptions): Browser {
       '--disable-component-update',
       '--disable-sync',
       '--disable-quic',
+      // The app's files are on the disk already, and what a service says about its users has no place there.
+      '--disk-cache-size=1',
       // Secrets are the shell's business; the browser would ask the keychain at each start.
       '--password-store=basic',
       '--use-mock-keychain',
