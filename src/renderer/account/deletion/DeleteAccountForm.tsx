@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import { toast } from '@/components';
 import { Button } from '@/ui';
-import { useCaptchaChallenge } from '../captcha';
+import { placeCaptchaFailure, useCaptchaChallenge } from '../captcha';
 import { PhoneField } from '../fields';
 import {
   FormError,
@@ -88,6 +88,9 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
             requireCaptcha
             captchaCode={captcha.captchaCode}
             onRequireCaptcha={challenge.request}
+            onError={(message, { errorType }) => {
+              if (!placeCaptchaFailure(captcha, message, errorType)) toast.error(message);
+            }}
             disabled={loading}
           />
         </>

@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 import { toast } from '@/components';
-import { ApiError } from '@/http';
-import { type CaptchaState, useCaptcha } from '../captcha';
+import { type CaptchaState, placeCaptchaFailure, useCaptcha } from '../captcha';
 import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, validateCaptchaCode } from '../session';
+import { errorTypeOf } from './error-type';
 
 export interface FormReply {
   success: boolean;
@@ -34,16 +34,6 @@ export interface AuthForm<Data> {
   clearError(): void;
 }
 
-/** The kind of failure that the service named, if it named one. */
-export function errorTypeOf(error: unknown): string | undefined {
-  if (!(error instanceof ApiError)) return undefined;
-  const { result, code } = error;
-  if (typeof result === 'object' && result !== null && 'errorType' in result) {
-    if (typeof result.errorType === 'string') return result.errorType;
-  }
-  return code === undefined || code === null ? undefined : String(code);
-}
-
 /** One form's way from the press of its button to a success or to an error in the right place. */
 export function useAuthForm<Data, Reply extends FormReply>({
   onSubmit,
@@ -71,14 +61,8 @@ export function useAuthForm<Data, Reply extends FormReply>({
   const routeFailure = (given: string | undefined, errorType: string | undefined) => {
     const message = given || defaultErrorMessage;
     onError?.(message, { errorType });
-    if (hasCaptcha) {
-      if (errorType === 'captcha_missing') return captcha.handleCaptchaError();
-      if (errorType === 'captcha_expired') return captcha.resetCaptcha();
-      if (errorType === 'captcha_invalid' || message.includes('验证码')) {
-        return captcha.handleCaptchaError(message);
-      }
-    }
-    setError(message);
+    const placed = hasCaptcha && placeCaptchaFailure(captcha, message, errorType);
+    if (!placed) setError(message);
   };
 
   const handleSubmit = async (data: Data) => {

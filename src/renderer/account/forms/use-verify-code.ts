@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { toast, useCountdown } from '@/components';
-import { ApiError } from '@/http';
 import type { CaptchaProvider } from '../captcha';
 import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
+import { errorTypeOf } from './error-type';
 
 /** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
 export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
@@ -61,11 +61,7 @@ export function useVerifyCode({
       startCountdown();
       onSent?.();
     } catch (failure) {
-      const code = failure instanceof ApiError ? failure.code : undefined;
-      report(
-        failureMessage(failure, AUTH_MESSAGES.VERIFY_CODE_SEND_FAILED),
-        code === undefined || code === null ? undefined : String(code),
-      );
+      report(failureMessage(failure, AUTH_MESSAGES.VERIFY_CODE_SEND_FAILED), errorTypeOf(failure));
     } finally {
       setSending(false);
     }

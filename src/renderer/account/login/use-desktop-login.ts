@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AuthTokenPersistence } from '@/bridge';
-import { useCaptcha } from '../captcha';
-import { type FormReply, useAuthForm } from '../forms';
+import { concernsCaptcha, placeCaptchaFailure, useCaptcha } from '../captcha';
+import { type ErrorListener, type FormReply, useAuthForm } from '../forms';
 import { type AuthUser, authApi, DEFAULT_ERROR_MESSAGES, validateAuthLogin } from '../session';
 import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
 
@@ -90,7 +90,7 @@ export function useDesktopLogin({
     onError(message, { errorType }) {
       startedAt.current = undefined;
       // With the password method no captcha field is there to show what the service says about a captcha.
-      if (!byCode && (errorType?.startsWith('captcha_') || message.includes('验证码'))) setNotice(message);
+      if (!byCode && concernsCaptcha(message, errorType)) setNotice(message);
       onError?.(message, { method, errorType });
     },
   });
@@ -138,10 +138,10 @@ export function useDesktopLogin({
       clearErrors();
       void rememberPhone(credentialsApi, phone);
     },
-    codeFailed(message: string) {
+    codeFailed: ((message, { errorType }) => {
       form.clearError();
-      setNotice(message);
-    },
+      setNotice(placeCaptchaFailure(captcha, message, errorType) ? null : message);
+    }) satisfies ErrorListener,
     submit() {
       if (!phone || !secret) return;
       setNotice(null);

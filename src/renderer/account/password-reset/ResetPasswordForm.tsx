@@ -1,7 +1,7 @@
 import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { Button } from '@/ui';
-import { useCaptchaChallenge } from '../captcha';
+import { placeCaptchaFailure, useCaptchaChallenge } from '../captcha';
 import { PasswordField, PhoneField } from '../fields';
 import {
   FormError,
@@ -114,9 +114,9 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
             requireCaptcha
             captchaCode={captcha.captchaCode}
             onRequireCaptcha={challenge.request}
-            onError={(message) => {
+            onError={(message, { errorType }) => {
               step1Form.clearError();
-              setCodeError(message);
+              setCodeError(placeCaptchaFailure(captcha, message, errorType) ? null : message);
             }}
             disabled={step1Form.loading}
           />

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { toast } from '@/components';
-import { useCaptcha } from '../captcha';
+import { concernsCaptcha, useCaptcha } from '../captcha';
 import { failureMessage } from '../failure-message';
 import { type FormReply, useAuthForm, useVerifyCode } from '../forms';
 import {
@@ -35,10 +35,6 @@ export interface RegistrationOptions {
 
 const EMPTY_ENTRIES = { phone: '', password: '', confirmPassword: '', invitationCode: '', code: '' };
 export type RegistrationEntries = typeof EMPTY_ENTRIES;
-
-/** Failures of a captcha answer belong where the next one is typed. */
-const concernsCaptcha = (message: string, errorType: string | undefined) =>
-  errorType?.startsWith('captcha_') || message.includes('验证码');
 
 /** A registration: what is entered is checked, the phone proved by an SMS code, then the account opened. */
 export function useRegistration({
