@@ -78,7 +78,11 @@ export function buildLatestTradingDayRanges(
   isNightNow: boolean,
   isPreMarketNow: boolean,
 ): DisplayRange[] {
-  const previous = resolveCurrentTradingDay(config, holidays, withNightSession, addDays(tradingDay, -1));
+  // Once the night has opened it is this date's own, also after its close and when the date before was none.
+  const previous =
+    withNightSession && isNightOpenHour(hour)
+      ? tradingDay
+      : resolveCurrentTradingDay(config, holidays, withNightSession, addDays(tradingDay, -1));
   const nightOnlyDay = withNightSession
     ? resolveNightOnlyTradingDayForLatestRange(tradingDay, previous, hour, isNightNow, isPreMarketNow)
     : null;

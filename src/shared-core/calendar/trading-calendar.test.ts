@@ -15,6 +15,8 @@ import {
 /** January 2025: the 1st is a Wednesday; Thursday the 9th stands in for a holiday in mid-week. */
 const at = (text: string) => parseTime(text) ?? Number.NaN;
 const NIGHT = parseSessionConfig('2100F-0230,0900-1015,1030-1130,1330-1500');
+const SHORT_NIGHT = parseSessionConfig('2100F-2300F,0900-1015,1030-1130,1330-1500');
+const SHORT_FRIDAY = { start: '2025-01-10 21:00', end: '2025-01-10 23:00' };
 const DAY = parseSessionConfig('0900-1015,1030-1130,1330-1500');
 const NO_HOLIDAYS = new Set<string>();
 const machineZone = process.env.TZ;
@@ -93,6 +95,14 @@ describe.each(['UTC', 'Asia/Shanghai', 'America/New_York'])('on a machine in %s'
     ],
   ])('shows the last two trading days %s', (_name, now, holidays, expected) => {
     expect(getRecentSessionDisplayRanges(NIGHT, 2, holidays, at(now))).toEqual(expected);
+  });
+
+  it.each([
+    ['Monday', '2025-01-13 23:30', [], [{ start: '2025-01-13 21:00', end: '2025-01-13 23:00' }]],
+    ['Monday before a holiday', '2025-01-13 23:30', ['20250114'], [SHORT_FRIDAY, ...day('2025-01-13')]],
+    ['Tuesday', '2025-01-14 23:30', [], [{ start: '2025-01-14 21:00', end: '2025-01-14 23:00' }]],
+  ])('shows the %s itself once its night has closed', (_name, now, holidays, expected) => {
+    expect(getRecentSessionDisplayRanges(SHORT_NIGHT, 1, holidays, at(now))).toEqual([expected]);
   });
 
   it('shows the day before until a product without night trading opens', () => {
