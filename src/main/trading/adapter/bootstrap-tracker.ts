@@ -289,7 +289,6 @@ export class BootstrapTracker {
     const { store, login, emitter } = this.context;
     login.isInitializing = false;
     login.isWaitingCtpReconnect = false;
-    login.isManualLoginInFlight = false;
     store.updateInitializationQuery('');
     this.settlement.markConfirmed();
     store.updateWSStatus('connected', '登录成功！');

@@ -99,6 +99,8 @@ export class ConnectionRules {
 
   private greetTrader(): void {
     const { login, store, emitter } = this.context;
+    // From now on a logout is the end of this session, no longer that of the one before.
+    login.isManualLoginInFlight = false;
     const hasRecovered = login.traderConnectionInitialized && !login.traderConnected;
     login.traderConnectionInitialized = true;
     login.traderConnected = true;
@@ -130,7 +132,7 @@ export class ConnectionRules {
 
   private recover({ traderLoggedIn, traderReady }: ConnectionStatus): void {
     const { login, store } = this.context;
-    if (traderLoggedIn === true && !login.isManualLoginInFlight) login.isWaitingCtpReconnect = false;
+    if (traderLoggedIn === true) login.isWaitingCtpReconnect = false;
     const { isLoggedIn, connectionOverlay, statusMessage } = store.getState();
     if (!isLoggedIn || traderReady !== true) return;
     if (connectionOverlay !== 'ctp' && connectionOverlay !== 'backend') return;

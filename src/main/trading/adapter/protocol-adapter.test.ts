@@ -326,6 +326,18 @@ describe('the preparation of a login', () => {
     expect(store.getState().isLoggedIn).toBe(true);
   });
 
+  it('notices when its session is lost on the way', () => {
+    const { adapter, receive, events } = openAdapterDesk({ isInitializing: true });
+    const loggedOut = { ...RUNNING, trader_logged_in: false, session_lifecycle: 'LOGIN_REQUIRED' };
+    const expired = () => events.filter(([type]) => type === 'sessionExpired').length;
+    adapter.markManualLoginInFlight();
+    receive('connection.status', loggedOut);
+    expect(expired()).toBe(0);
+    receive('connection.status', { ...RUNNING, session_generation: 8 });
+    receive('connection.status', { ...loggedOut, session_generation: 8 });
+    expect(expired()).toBe(1);
+  });
+
   it('that has failed stays failed until the next session', () => {
     const { receive, store } = openAdapterDesk();
     receive('connection.status', { ...FAILED, bootstrap_error: 'FREEZE_UNCERTAIN' });
