@@ -4,6 +4,8 @@ import { type Curve, curvesOf, strokeAt, VIEW_BOX } from './curves';
 
 /** The curves drift slowly; more frames would cost a machine without a graphics card dearly. */
 const FRAME_MS = 33;
+/** A cycle begins outside the panel. The fan is seen from the first moment on. */
+const LEAD_MS = 7000;
 
 interface DrawnCurve extends Curve {
   shape: Path2D;
@@ -65,7 +67,7 @@ export function FloatingPaths({ position }: { position: 1 | -1 }) {
       frame = requestAnimationFrame(next);
       if (time - lastDrawn < FRAME_MS) return;
       lastDrawn = time;
-      draw(canvas, curves, time);
+      draw(canvas, curves, time + LEAD_MS);
     });
     return () => cancelAnimationFrame(frame);
   }, [position, still]);

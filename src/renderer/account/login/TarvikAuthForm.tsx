@@ -2,6 +2,7 @@ import { trackSignupCompleted, trackTarvikLoginSucceeded } from '@/analytics';
 import { getElectronAPI } from '../../desktop-bridge';
 import { RegisterForm } from '../registration';
 import { type AuthUser, clientAuthSession, useAuthStore } from '../session';
+import { saveCredentials } from './credentials';
 import { DesktopLoginForm } from './DesktopLoginForm';
 import { LinkRow, TextLink } from './LinkRow';
 import { TARVIK_LOGIN_STORAGE_KEYS } from './login-tip';
@@ -32,6 +33,12 @@ export function TarvikAuthForm({
           onPersistSession={({ clientToken, user }) => {
             clientAuthSession.persistAuthToken(clientToken, 'persistent');
             setUser(user);
+            void saveCredentials(getElectronAPI(), {
+              phone: user?.phone ?? '',
+              password: '',
+              rememberPhone: true,
+              rememberPassword: false,
+            });
           }}
           onSuccess={({ userId, hasInvitationCode, inviterId }) => {
             if (userId !== undefined) {

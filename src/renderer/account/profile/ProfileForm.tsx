@@ -12,6 +12,7 @@ import {
   Spinner,
   Textarea,
 } from '@/ui';
+import { MAX_NICKNAME_LENGTH } from '../session';
 import { AvatarUpload } from './AvatarUpload';
 import type { Gender } from './profile-data';
 import type { useProfile } from './use-profile';
@@ -54,6 +55,7 @@ export function ProfileForm({ profile }: { profile: ReturnType<typeof useProfile
           <Input
             id="profile-nickname"
             placeholder="请输入昵称"
+            maxLength={MAX_NICKNAME_LENGTH}
             value={nickname}
             onChange={(event) => profile.changeNickname(event.target.value)}
           />

@@ -1,6 +1,6 @@
 export const CAPTCHA_CODE_LENGTH = 4;
 const MIN_PASSWORD_LENGTH = 8;
-const MAX_NICKNAME_LENGTH = 20;
+export const MAX_NICKNAME_LENGTH = 20;
 
 /** The text to show, or null when the input is fine. */
 type Complaint = string | null;

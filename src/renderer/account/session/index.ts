@@ -18,6 +18,7 @@ export {
   CAPTCHA_CODE_LENGTH,
   clientValidate,
   isValidPhone,
+  MAX_NICKNAME_LENGTH,
   toAuthFormValidationResult,
   validateAuthLogin,
   validateAuthRegister,
