@@ -72,7 +72,16 @@ export function alignTimeToPeriodEnd(
   if (resolution === DAILY) return startOfDay(time);
   const minutes = minutesOf(resolution);
   if (minutes <= 1 || !sessionConfig?.length) return alignTimeToPeriodEndByClock(time, minutes);
-  const session = findSession(time, sessionConfig, holidaysSet, hasNightTrading);
+  return periodEndInSession(time, minutes, findSession(time, sessionConfig, holidaysSet, hasNightTrading));
+}
+
+interface Session {
+  start: number;
+  end: number;
+}
+
+/** By the clock where there is no session. */
+function periodEndInSession(time: Moment, minutes: number, session: Session | undefined): number {
   if (!session) return alignTimeToPeriodEndByClock(time, minutes);
   const period = minutes * MINUTE_MS;
   const offset = Math.ceil((time.valueOf() - session.start) / period) * period;
@@ -86,7 +95,7 @@ function findSession(
   holidays: HolidaySet,
   hasNightTrading: boolean,
   grace = 0,
-): { start: number; end: number } | undefined {
+): Session | undefined {
   const tradingDay = resolveBarTradingDay(config, holidays, hasNightTrading, time);
   return getTradingDayDisplayRanges(tradingDay, config, holidays)
     .map((range) => ({ start: rangeTime(range.start), end: rangeTime(range.end) }))
@@ -94,15 +103,7 @@ function findSession(
 }
 
 /** The closing snapshot comes a moment after the close and still belongs to the last bar. */
-function heldAtClose(
-  time: Moment,
-  config: SessionConfig,
-  holidays: HolidaySet,
-  hasNightTrading: boolean,
-): number {
-  const session = findSession(time, config, holidays, hasNightTrading, MINUTE_MS - 1);
-  return session ? Math.min(time.valueOf(), session.end) : time.valueOf();
-}
+const CLOSING_GRACE_MS = MINUTE_MS - 1;
 
 export function calculateTickTime(
   resolution: string,
@@ -115,6 +116,6 @@ export function calculateTickTime(
 ): number {
   if (resolution === DAILY) return utcMidnight(tradingDate);
   if (!/^[1-9]\d*$/.test(resolution)) return alignTimeToPeriodStart(tickTime, resolution);
-  const time = heldAtClose(tickTime, sessionConfig, holidaysSet, hasNightTrading);
-  return alignTimeToPeriodEnd(time, resolution, { sessionConfig, holidaysSet, hasNightTrading });
+  const session = findSession(tickTime, sessionConfig, holidaysSet, hasNightTrading, CLOSING_GRACE_MS);
+  return periodEndInSession(tickTime, minutesOf(resolution), session);
 }
