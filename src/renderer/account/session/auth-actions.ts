@@ -1,3 +1,5 @@
+import { ApiError } from '@/http';
+import { SERVICE_STATUS } from '@/http/service-contract';
 import type { AuthUser } from './auth-store';
 
 export interface AuthActionsDeps {
@@ -24,12 +26,14 @@ const isSameSession = (a: SessionSnapshot, b: SessionSnapshot): boolean =>
   a.token === b.token && a.epoch === b.epoch && a.revision === b.revision;
 
 /**
- * The client ticket is fetched by a plain request, so these two reach us as they are; the failures of the
- * request proper come as ApiErrors.
+ * Whether the service itself has turned the session down. A lost connection, a time-out or a service in trouble say
+ * nothing about it, and must not cost a trader his desk.
  */
-function isNetworkFailure(error: unknown): boolean {
-  if (error instanceof TypeError) return error.message.includes('fetch');
-  return error instanceof DOMException && error.name === 'TimeoutError';
+function isRefusal(error: unknown): boolean {
+  if (!(error instanceof ApiError)) return false;
+  const { status, code } = error;
+  if (status === undefined) return code !== undefined;
+  return status < 500 && status !== SERVICE_STATUS.tooManyRequests;
 }
 
 /**
@@ -64,7 +68,7 @@ export function createAuthActions(deps: AuthActionsDeps) {
     }
   }
 
-  async function refreshAuthUser({ preserveOnNetworkError = false } = {}): Promise<void> {
+  async function refreshAuthUser(): Promise<void> {
     const snapshot = takeSnapshot();
     if (!snapshot.token) {
       clearAuthSession();
@@ -75,8 +79,8 @@ export function createAuthActions(deps: AuthActionsDeps) {
       const user = (await deps.fetchUser())?.user ?? null;
       if (ownsSession(snapshot) && (user || !deps.isAuthGuardActive())) deps.setUser(user);
     } catch (error) {
-      const keepUser = (preserveOnNetworkError && isNetworkFailure(error)) || deps.isAuthGuardActive();
-      if (ownsSession(snapshot) && !keepUser) clearAuthSession();
+      const ended = isRefusal(error) && !deps.isAuthGuardActive();
+      if (ended && ownsSession(snapshot)) clearAuthSession();
     } finally {
       if (ownsSession(snapshot)) deps.setAuthLoading(false);
     }
@@ -85,7 +89,7 @@ export function createAuthActions(deps: AuthActionsDeps) {
   function checkAuth(): Promise<void> {
     const snapshot = takeSnapshot();
     if (check && isSameSession(check.snapshot, snapshot)) return check.settled;
-    const started = { snapshot, settled: refreshAuthUser({ preserveOnNetworkError: true }) };
+    const started = { snapshot, settled: refreshAuthUser() };
     check = started;
     started.settled.finally(() => {
       if (check === started) check = null;
