@@ -1,4 +1,16 @@
-import { addDays, dayCode, HOUR_MS, type Moment, parseDay, SECOND_MS, startOfDay } from '../clock';
+import {
+  addDays,
+  DAY_MS,
+  dayCode,
+  HOUR_MS,
+  MINUTE_MS,
+  type Moment,
+  parseDay,
+  SECOND_MS,
+  startOfDay,
+  weekdayOf,
+} from '../clock';
+import { NIGHT_SESSION_HOURS } from './session-time';
 
 /** The clock fields of a CTP market tick. */
 export interface ExchangeTick {
@@ -12,26 +24,36 @@ const CLOCK_TEXT = /^\s*(\d{1,2}):(\d{1,2}):(\d{1,2})\s*$/;
 /** A tick can't come from the future; clocks may differ by this much at the very most. */
 const LARGEST_LEAD_MS = 2 * HOUR_MS;
 
-/**
- * The instant of a tick. Exchanges send a clock time and the trading day, which for a night session is the
- * next one: then the date is today's. A clock time well ahead of now is last night's, as in the first
- * snapshot of a morning.
- */
-export function exchangeTickTime(tick: ExchangeTick, now: Moment = Date.now()): number | null {
-  const clock = CLOCK_TEXT.exec(tick.updateTime ?? '');
+/** How far this machine's clock may lag behind the exchange's. */
+const LARGEST_LAG_MS = 5 * MINUTE_MS;
+
+/** Milliseconds since midnight. */
+function readClock({ updateTime, updateMillisec }: ExchangeTick): number | null {
+  const clock = CLOCK_TEXT.exec(updateTime ?? '');
   if (!clock) return null;
   const [hour, minute, second] = [Number(clock[1]), Number(clock[2]), Number(clock[3])];
   if (hour > 23 || minute > 59 || second > 59) return null;
-  const date = tickDate(tick.tradingDay, now);
-  if (date === null) return null;
-  const millisec = tick.updateMillisec ?? 0;
+  const millisec = updateMillisec ?? 0;
   const isMillisec = Number.isInteger(millisec) && millisec >= 0 && millisec <= 999;
-  const seconds = hour * 3600 + minute * 60 + second;
-  const time = date + seconds * SECOND_MS + (isMillisec ? millisec : 0);
-  return time - now.valueOf() > LARGEST_LEAD_MS ? addDays(time, -1) : time;
+  return (hour * 3600 + minute * 60 + second) * SECOND_MS + (isMillisec ? millisec : 0);
 }
 
-function tickDate(tradingDay: unknown, now: Moment): number | null {
-  const isGiven = typeof tradingDay === 'string' && /^\d{8}$/.test(tradingDay) && tradingDay !== '00000000';
-  return isGiven && tradingDay <= dayCode(now) ? parseDay(tradingDay) : startOfDay(now);
+/**
+ * The instant of a tick. Exchanges send a clock time and the trading day, which for a night session is the
+ * next one: then the date is today's. The first snapshot of a morning still carries the clock of last night.
+ */
+export function exchangeTickTime(tick: ExchangeTick, now: Moment = Date.now()): number | null {
+  const clock = readClock(tick);
+  const tradingDay = tick.tradingDay ?? '';
+  const isDated = /^\d{8}$/.test(tradingDay) && tradingDay !== '00000000' && tradingDay <= dayCode(now);
+  const date = isDated ? parseDay(tradingDay) : startOfDay(now);
+  if (clock === null || date === null) return null;
+  const time = date + clock;
+  const lead = time - now.valueOf();
+  if (lead > LARGEST_LEAD_MS) return addDays(time, -1);
+  // At midnight the exchange is on the new date while a late clock is still on the old one.
+  if (!isDated && lead < LARGEST_LAG_MS - DAY_MS) return addDays(time, 1);
+  // No session runs into a Monday: this is the clock at which Friday's night closed.
+  if (weekdayOf(time) === 1 && clock <= NIGHT_SESSION_HOURS.END * HOUR_MS) return addDays(time, -2);
+  return time;
 }

@@ -23,6 +23,21 @@ describe('exchangeTickTime', () => {
       '2025-01-15 23:59:59',
     ],
     [
+      'a tick just after midnight that arrives before it',
+      '00:00:01',
+      '20250116',
+      '2025-01-15 23:59:59',
+      '2025-01-16 00:00:01',
+    ],
+    ['an old clock in the evening', '00:59:59', '20250116', '2025-01-15 23:30', '2025-01-15 00:59:59'],
+    [
+      "Friday night's close on a Monday",
+      '02:29:59',
+      '20250113',
+      '2025-01-13 08:55:00',
+      '2025-01-11 02:29:59',
+    ],
+    [
       "last night's clock in a morning snapshot",
       '22:59:59',
       '20250115',
