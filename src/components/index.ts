@@ -30,6 +30,11 @@ export type {
   DataTableSorting,
 } from './data-table/table-model';
 export {
+  DateTimePicker,
+  type DateTimePickerProps,
+  type DateTimeTriggerProps,
+} from './date-time/DateTimePicker';
+export {
   FlowIcon,
   FormulaIcon,
   GexIcon,

@@ -13,6 +13,7 @@ export {
 } from './AlertDialog';
 export { Avatar, AvatarFallback, AvatarImage } from './Avatar';
 export { Button, type ButtonProps, buttonVariants } from './Button';
+export { Calendar, type CalendarProps } from './Calendar';
 export { Card, CardAction, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from './Card';
 export { Checkbox } from './Checkbox';
 export { Collapsible, CollapsibleContent, CollapsibleTrigger } from './Collapsible';

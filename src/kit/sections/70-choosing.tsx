@@ -1,6 +1,9 @@
 import { useState } from 'react';
+import { zhCN } from 'react-day-picker/locale';
 import {
   BottomSheet,
+  DateTimePicker,
+  type DateTimePickerProps,
   KEYBOARD_SHORTCUTS,
   MultiSelect,
   type MultiSelectProps,
@@ -32,6 +35,11 @@ function Products({ value: initial = [], ...props }: MultiSelectProps) {
   return <MultiSelect {...props} options={options} value={value} onValueChange={setValue} />;
 }
 
+function Dates(props: Omit<DateTimePickerProps, 'value' | 'onChange'>) {
+  const [value, setValue] = useState<Date | undefined>(new Date('2026-03-05T09:05:00+08:00'));
+  return <DateTimePicker value={value} onChange={setValue} timezone="Asia/Shanghai" {...props} />;
+}
+
 function Content() {
   const [open, setOpen] = useState(false);
   return (
@@ -40,6 +48,21 @@ function Content() {
         <Products ariaLabel="品种" className="w-52" />
         <Products ariaLabel="筛选" className="w-52" allSelectedLabel="全部品种" value={['cu', 'm']} />
         <Products ariaLabel="单选" className="w-40" singleSelect value={['i']} />
+      </Sample>
+      <Sample label="Dates">
+        <Dates locale={zhCN} clearable />
+        <Dates use12HourFormat />
+        <Dates
+          locale={zhCN}
+          hideTime
+          autoApplyOnSelect
+          timezone={undefined}
+          min={new Date('2020-01-02')}
+          max={new Date('2026-03-10')}
+          disabledDates={{ dayOfWeek: [0, 6] }}
+          weekStartsOn={0}
+        />
+        <Dates hideTime disabled />
       </Sample>
       <Sample label="Shortcuts" className="gap-6">
         {Object.values(KEYBOARD_SHORTCUTS).map((shortcut) => (
