@@ -22,7 +22,15 @@ type Choice = {
 };
 
 /** The months of a year, or the years, over the calendar. */
-export function MonthYearPicker({ view, shownMonth, bounds, locale, onYear, onMonth }: MonthYearPickerProps) {
+export function MonthYearPicker({
+  view,
+  shownMonth,
+  bounds,
+  locale,
+  labels,
+  onYear,
+  onMonth,
+}: MonthYearPickerProps) {
   const list = useRef<HTMLFieldSetElement>(null);
   const year = shownMonth.getFullYear();
 
