@@ -34,7 +34,7 @@ export function trackSignupCompleted(input: SignupCompleted): void {
   const userId = input.userId.trim();
   if (!userId) return;
   identifyAnalyticsUser(userId);
-  captureAnalyticsEvent(growth.signupCompleted, {
+  captureAnalyticsEvent(growth.SIGNUP_COMPLETED, {
     platform: input.platform,
     user_id: userId,
     has_invitation_code: input.hasInvitationCode,
@@ -47,7 +47,7 @@ export function trackSignupCompleted(input: SignupCompleted): void {
 }
 
 export function trackTarvikLoginSucceeded(properties: { method: string; duration_ms?: number }): void {
-  dispatchAnalyticsEvent(tarvikCore.loginSucceeded, properties);
+  dispatchAnalyticsEvent(tarvikCore.LOGIN_SUCCEEDED, properties);
 }
 
 let ctpLogin: { source: string; startedAt: number | null } | null = null;
@@ -65,9 +65,9 @@ export function consumeCtpLoginDurationMs(): number | undefined {
 }
 
 export function trackTarvikCtpLoginSucceeded(properties: { duration_ms?: number }): void {
-  dispatchAnalyticsEvent(tarvikCore.ctpLoginSucceeded, { ...properties, source: ctpLogin?.source });
+  dispatchAnalyticsEvent(tarvikCore.CTP_LOGIN_SUCCEEDED, { ...properties, source: ctpLogin?.source });
 }
 
 export function trackOrderSubmitSuccess(count: number): void {
-  dispatchAnalyticsEvent(tarvikCore.orderSubmitSucceeded, { count });
+  dispatchAnalyticsEvent(tarvikCore.ORDER_SUBMIT_SUCCEEDED, { count });
 }

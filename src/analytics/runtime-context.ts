@@ -1,7 +1,7 @@
 import { observabilitySessionId } from './breadcrumbs';
 import { readElectronApi } from './client-logger';
 
-const versions: { app_version?: string; shell_version?: string } = {};
+const versions: { app_version?: string; electron_version?: string } = {};
 let userId: string | null = null;
 
 /** The signed-in user as reports and events name it. */
@@ -14,7 +14,7 @@ export async function refreshVersions(): Promise<void> {
   const info = await readElectronApi()?.getSystemInfo();
   if (!info) return;
   versions.app_version = info.appVersion;
-  versions.shell_version = info.electronVersion || info.chromeVersion;
+  versions.electron_version = info.electronVersion || info.chromeVersion;
 }
 
 /** What every usage event says about the window it comes from. */

@@ -10,7 +10,7 @@ const IDLE_CHECK_MS = 10_000;
 const MIN_DWELL_REPORT_MS = 1000;
 const INTERACTIONS = ['pointerdown', 'keydown', 'scroll'];
 
-const { dailyActive, pageDailyActive, pageDailyDwell } = ANALYTICS_EVENTS.engagement;
+const { DAILY_ACTIVE, PAGE_DAILY_ACTIVE, PAGE_DAILY_DWELL } = ANALYTICS_EVENTS.engagement;
 
 interface DailyActiveTrackerProps {
   pathname: string;
@@ -39,7 +39,7 @@ export function DailyActiveTracker(props: DailyActiveTrackerProps) {
   const sendDwell = useEffectEvent((entries: readonly DwellEntry[]) => {
     for (const entry of entries) {
       if (entry.durationMs < MIN_DWELL_REPORT_MS) continue;
-      send(pageDailyDwell, {
+      send(PAGE_DAILY_DWELL, {
         page_key: entry.pageKey,
         duration_ms: entry.durationMs,
         daily_active_date: entry.date,
@@ -49,8 +49,8 @@ export function DailyActiveTracker(props: DailyActiveTrackerProps) {
   });
   const reportDaily = useEffectEvent(() => {
     const { appDate, pageDate } = claimDaily(pageKey, userId);
-    if (appDate) send(dailyActive, { daily_active_date: appDate });
-    if (pageDate) send(pageDailyActive, { page_key: pageKey, daily_active_date: pageDate });
+    if (appDate) send(DAILY_ACTIVE, { daily_active_date: appDate });
+    if (pageDate) send(PAGE_DAILY_ACTIVE, { page_key: pageKey, daily_active_date: pageDate });
   });
 
   const persist = useEffectEvent(() => sendDwell(engagement.persist(page)));

@@ -10,7 +10,7 @@ export async function reportUpdateDownloaded({ versionInfo }: UpdateSnapshot): P
     (info) => info.appVersion,
     () => undefined,
   );
-  captureAnalyticsEvent(ANALYTICS_EVENTS.growth.updateDownloaded, {
+  captureAnalyticsEvent(ANALYTICS_EVENTS.growth.TARVIK_UPDATE_DOWNLOADED, {
     app: 'quorvane-tarvik',
     platform: api.getPlatform() === 'darwin' ? 'darwin' : 'win32',
     app_version: appVersion || undefined,
