@@ -12,6 +12,7 @@ import { systemSecretStore } from './system/secret-store';
 import { createSecureStorage } from './system/secure-storage';
 import { downloadsFolder, userDataFolder } from './system/user-folders';
 import type { AppEvents, DesktopShell, DesktopShellOptions, ShellPaths } from './types';
+import { confirmInstalledVersion } from './updates/installed-versions';
 import { createUpdateService } from './updates/update-service';
 
 const SHELL_VERSION = '1.0.0';
@@ -70,6 +71,7 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
     }
     await Promise.all([desktop.start(), secureStorage.open()]);
     isReady = true;
+    confirmInstalledVersion(paths.userData);
   }
 
   function requestQuit(urgent: boolean): void {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, normalize, sep } from 'node:path';
 import { isNewer } from './version-order';
@@ -14,6 +14,8 @@ const currentFile = (userData: string) => join(versionsDir(userData), 'current.j
 const programOf = (userData: string, version: string) =>
   join(versionsDir(userData), version, 'dist', 'node', 'main.js');
 
+const startedMark = (userData: string, version: string) => join(versionsDir(userData), version, 'started');
+
 /** Unpacks a version beside the others and makes it the current one. Until the last step nothing has changed. */
 export async function installVersion(userData: string, version: string, archive: Uint8Array): Promise<void> {
   const folder = versionsDir(userData);
@@ -22,7 +24,7 @@ export async function installVersion(userData: string, version: string, archive:
     await unpack(archive, unpacked);
     await rm(join(folder, version), { recursive: true, force: true });
     await rename(unpacked, join(folder, version));
-    if (!existsSync(programOf(userData, version))) throw new Error('The package holds no program');
+    if (!existsSync(programOf(userData, version))) throw new Error('安装包里没有程序');
     await writeFile(`${unpacked}.json`, JSON.stringify({ version }));
     await rename(`${unpacked}.json`, currentFile(userData));
   } catch (error) {
@@ -36,7 +38,7 @@ async function unpack(archive: Uint8Array, folder: string): Promise<void> {
   const root = normalize(folder + sep);
   for (const [name, content] of Object.entries(unzipSync(archive))) {
     const path = join(root, name);
-    if (!path.startsWith(root)) throw new Error(`The package wants to write outside its folder: ${name}`);
+    if (!path.startsWith(root)) throw new Error(`安装包试图写入其他文件夹：${name}`);
     if (name.endsWith('/')) continue;
     await mkdir(dirname(path), { recursive: true });
     // The archive does not tell which files are programs.
@@ -54,14 +56,21 @@ export async function removeOldVersions(userData: string, running: string): Prom
   }
 }
 
-function readCurrentVersion(userData: string): string | null {
+/** `version` starts in place of older ones; `failed` could not, and is not to be installed again. */
+function readCurrent(userData: string): { readonly version?: unknown; readonly failed?: unknown } {
   try {
-    const { version } = JSON.parse(readFileSync(currentFile(userData), 'utf8')) as { version?: unknown };
-    return typeof version === 'string' && /^\d+\.\d+\.\d+$/.test(version) ? version : null;
+    return JSON.parse(readFileSync(currentFile(userData), 'utf8')) ?? {};
   } catch {
-    return null;
+    return {};
   }
 }
+
+function readCurrentVersion(userData: string): string | null {
+  const { version } = readCurrent(userData);
+  return typeof version === 'string' && /^\d+\.\d+\.\d+$/.test(version) ? version : null;
+}
+
+export const hasFailed = (userData: string, version: string) => readCurrent(userData).failed === version;
 
 /**
  * Runs the newest installed version in place of this one, and ends with it. Answers when this one is to run: call
@@ -77,8 +86,19 @@ export async function yieldToInstalledVersion(userData: string, ownVersion: stri
     env: { ...process.env, [INSTALLED_VARIABLE]: version },
   });
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => child.kill(signal));
-  await new Promise<void>((resolve) => {
-    child.once('error', () => resolve());
-    child.once('exit', (status) => process.exit(status ?? 1));
+  const status = await new Promise<number>((resolve) => {
+    child.once('error', () => resolve(-1));
+    child.once('exit', (code, signal) => (signal ? process.exit(1) : resolve(code ?? 1)));
   });
+  const hasStarted = existsSync(startedMark(userData, version));
+  if (status === 0 || hasStarted || readCurrentVersion(userData) !== version) process.exit(status);
+  // It has never come up on this machine, and no update may cost the user his terminal.
+  console.error(`Version ${version} could not be started. Version ${ownVersion} goes on.`);
+  writeFileSync(currentFile(userData), JSON.stringify({ failed: version }));
+}
+
+/** For a program that is ready: from now on it is started in place of older versions, whatever happens to it. */
+export function confirmInstalledVersion(userData: string): void {
+  const version = process.env[INSTALLED_VARIABLE];
+  if (version) writeFileSync(startedMark(userData, version), '');
 }

@@ -6,7 +6,7 @@ import { Readable, Transform } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { Emitter } from '../emitter';
 import type { ReleaseInfo, UpdateEvents, UpdateService } from '../types';
-import { installVersion, removeOldVersions } from './installed-versions';
+import { hasFailed, installVersion, removeOldVersions } from './installed-versions';
 import type { Release } from './release-feed';
 import { isNewer } from './version-order';
 
@@ -52,11 +52,11 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
     const { url, size, sha512 } = wanted.package;
     const { isSigned } = await releaseFeed();
     if (!options.publicKey || !isSigned(wanted, options.publicKey)) {
-      throw new Error(`The signature of version ${wanted.version} is not valid`);
+      throw new Error(`新版本 ${wanted.version} 的签名无效，没有安装`);
     }
     const response = await fetch(new URL(url, options.feed), { signal });
     if (!response.ok || !response.body) {
-      throw new Error(`The package server answered with status ${response.status}`);
+      throw new Error(`新版本下载失败 (${response.status})`);
     }
     await rm(pendingDir, { recursive: true, force: true });
     await mkdir(pendingDir, { recursive: true });
@@ -68,7 +68,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
       createWriteStream(part),
       { signal },
     );
-    if (hash.digest('hex') !== sha512) throw new Error(`The package of version ${wanted.version} is damaged`);
+    if (hash.digest('hex') !== sha512) throw new Error(`新版本 ${wanted.version} 的安装包已损坏，没有安装`);
     await rename(part, packagePath(wanted));
     const info = { fileName: `quorvane-tarvik-${wanted.version}.zip`, version: wanted.version };
     await writeFile(join(pendingDir, 'update-info.json'), JSON.stringify(info));
@@ -81,7 +81,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
     return new Transform({
       transform(chunk: Buffer, _encoding, done) {
         transferred += chunk.length;
-        if (transferred > total) return done(new Error('The package is longer than announced'));
+        if (transferred > total) return done(new Error('安装包的大小与说明不符，没有安装'));
         onChunk(chunk);
         if (transferred === total || Date.now() - toldAt >= PROGRESS_STEP_MS) {
           toldAt = Date.now();
@@ -97,7 +97,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
     const archive = await readFile(packagePath(downloaded));
     // The file has lain in the user's folder since its first check.
     const digest = createHash('sha512').update(archive).digest('hex');
-    if (digest !== downloaded.package.sha512) throw new Error('The downloaded package has been changed');
+    if (digest !== downloaded.package.sha512) throw new Error('下载的安装包已被改动，没有安装');
     await installVersion(options.userData, downloaded.version, archive);
     log('info', `Installed version ${downloaded.version}`);
     downloaded = null;
@@ -118,7 +118,9 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
       const { readFeed } = await releaseFeed();
       const found = await readFeed(options.feed, AbortSignal.timeout(FEED_TIME_MS));
       log('debug', `The feed offers version ${found.version}`);
-      release = isNewer(found.version, options.appVersion) ? found : null;
+      const isWanted =
+        isNewer(found.version, options.appVersion) && !hasFailed(options.userData, found.version);
+      release = isWanted ? found : null;
       return release
         ? { available: true, release: infoOf(release) }
         : { available: false, version: found.version };
