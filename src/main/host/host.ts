@@ -100,6 +100,11 @@ export async function startHost(options: HostOptions): Promise<void> {
     onPageLoaded: () => quit.forgetQuestion(),
   });
 
+  /** However well such a run is wound up, the next one shall say that it did not end by itself. */
+  let browserLost = false;
+  shell.app.on('helperGone', () => {
+    browserLost = true;
+  });
   quit = coordinateQuit({
     shell,
     getAppWindow: windows.getAppWindow,
@@ -107,7 +112,7 @@ export async function startHost(options: HostOptions): Promise<void> {
     needsNoQuestion: () =>
       !shell.app.isPackaged || updater.isUpdateInstallInProgress() || isLoginWindowRoute(windows.getRoute()),
     async shutDown() {
-      writeCurrentObservabilitySession(new Date().toISOString());
+      if (!browserLost) writeCurrentObservabilitySession(new Date().toISOString());
       windows.flushAppWindowSettings();
       updater.dispose();
       const ended = await Promise.allSettled([endProcessSession(), trading.shutdown()]);
