@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client';
 import { HashRouter } from 'react-router';
 import { initTarvikObservability } from '@/analytics';
 import { OverseasMarketConfigProvider } from '@/shared-pages';
-import { authActions } from './account/session';
+import { authActions, followSignOut } from './account/session';
 import { App } from './app/App';
 import { AppErrorFallback, TarvikErrorBoundary } from './errors';
 import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
@@ -22,6 +22,7 @@ installRendererDiagnostics();
 configureApiClient();
 void authActions.checkAuth();
 startThemeSync();
+followSignOut();
 
 const root = createRoot(document.getElementById('root')!);
 const render = () =>

@@ -75,7 +75,9 @@ it('signs in at the service, carries its tokens along, and leaves none behind at
 
 it('does not take the token of a newer sign-in in another window with it', () => {
   clientAuthSession.persistAuthToken('old', 'persistent');
+  expect(clientAuthSession.isSuperseded()).toBe(false);
   shell.bridge.token = 'newer';
+  expect(clientAuthSession.isSuperseded()).toBe(true);
   authActions.clearAuthSession();
   expect(shell.bridge.token).toBe('newer');
   expect(clientAuthSession.readAuthToken()).toBeNull();

@@ -26,6 +26,8 @@ export interface AuthState {
   setAuthLoading: (loading: boolean) => void;
 }
 
+export const AUTH_STORAGE_KEY = 'auth-storage';
+
 interface AuthStoreConfig {
   persistConfig?: { name?: string; onRehydrateError?: (storageKey: string) => void };
 }
@@ -33,7 +35,7 @@ interface AuthStoreConfig {
 const signedIn = (user: AuthUser | null) => ({ user, isAuthenticated: user !== null });
 
 export function createAuthStore({ persistConfig = {} }: AuthStoreConfig = {}) {
-  const name = persistConfig.name || 'auth-storage';
+  const name = persistConfig.name || AUTH_STORAGE_KEY;
   return create<AuthState>()(
     persist(
       (set) => ({

@@ -59,6 +59,12 @@ export function createClientAuthSession({ getBridge, storageKey, logStorageError
 
     readAuthToken,
 
+    /** Another window has signed out, or signed in anew. */
+    isSuperseded(): boolean {
+      const own = readAuthToken();
+      return own !== null && getBridge()?.readAuthToken() !== own;
+    },
+
     /** The shared token may by now be that of a newer sign-in in another window: only our own is forgotten. */
     clearAuthSession(): void {
       const own = readAuthToken();

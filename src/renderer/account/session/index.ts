@@ -26,6 +26,7 @@ export {
   validateCaptchaCode,
 } from './auth-validation';
 export { closeSignedOutDetachedWindow } from './detached-window';
+export { followSignOut } from './follow-sign-out';
 export { invitationsApi } from './invitations-api';
 export { onAuthSessionCleared } from './session-cleared';
 export { notifyUnauthorizedFromApiError } from './unauthorized';
