@@ -1,4 +1,6 @@
 export { CtpFlowCoordinator, ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
+export { instrumentsById, productLabel, productsById } from './instruments/catalogue';
+export { isFuturesInstrumentInfo, isOptionInstrumentInfo } from './instruments/instrument-kind';
 export { CtpLoginHost } from './login/CtpLoginHost';
 export { ConnectionOverlay } from './overlay/ConnectionOverlay';
 export {
@@ -10,7 +12,12 @@ export {
   resolveCtpUnderlyingContractCode,
   resolveProfileSelectionFromInstrument,
 } from './positions/linked-products';
-export { cachedPositionRealtimePnl, calcPositionRealtimePnl } from './positions/realtime-pnl';
+export {
+  cachedPositionRealtimePnl,
+  calcPositionRealtimePnl,
+  calcRealtimeFloatingProfitTotal,
+} from './positions/realtime-pnl';
+export { sortedPositions } from './positions/sorted-positions';
 export { getVolumeMultiple } from './positions/volume-multiple';
 export { CtpTradingProvider } from './provider/CtpTradingProvider';
 export {

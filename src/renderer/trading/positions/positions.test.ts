@@ -4,7 +4,12 @@ import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-r
 import type { ProductProfile } from '@/shared-core/products';
 import { calcCombinationAveragePrice, calcOpenAvgPrice, calcPositionAvgPrice } from './average-price';
 import { resolveCtpUnderlyingContractCode, resolveProfileSelectionFromInstrument } from './linked-products';
-import { cachedPositionRealtimePnl, calcPositionRealtimePnl } from './realtime-pnl';
+import {
+  cachedPositionRealtimePnl,
+  calcPositionRealtimePnl,
+  calcRealtimeFloatingProfitTotal,
+} from './realtime-pnl';
+import { sortedPositions } from './sorted-positions';
 import { getVolumeMultiple } from './volume-multiple';
 
 /** 2 contracts of 10 t, opened at 3500, settled at 3520. */
@@ -65,6 +70,35 @@ describe('profit and loss', () => {
     expect(read(quote(3550, 3549, 3551))).toBe(first);
     expect(read(quote(3550, 3548, 3551)).counterProfit).toBe(960);
   });
+});
+
+it.each<[string, number | null, readonly Position[], readonly (readonly [string, MarketTick])[]]>([
+  ['1000', 1000, [held, { ...held, instrumentId: 'x', position: 0 }], [['rb2610', quote(3550, 0, 0)]]],
+  ['0', 0, [held, { ...held, posDirection: 'SHORT' }], [['rb2610', quote(3550, 0, 0)]]],
+  [
+    'unknown without every price',
+    null,
+    [held, { ...held, instrumentId: 'x' }],
+    [['rb2610', quote(3550, 0, 0)]],
+  ],
+])('the total is %s', (_what, total, positions, quotes) => {
+  expect(calcRealtimeFloatingProfitTotal(positions, new Map(quotes), instruments, [])).toBe(total);
+});
+
+it('lists positions by contract, the long side first', () => {
+  const list = [
+    { ...held, instrumentId: 'rb2610', posDirection: 'SHORT' as const },
+    { ...held, instrumentId: 'IF2612' },
+    held,
+    { ...held, instrumentId: 'au2612' },
+  ];
+  const sorted = sortedPositions(Object.fromEntries(list.entries()));
+  expect(sorted.map(({ instrumentId, posDirection }) => `${instrumentId} ${posDirection}`)).toEqual([
+    'au2612 LONG',
+    'IF2612 LONG',
+    'rb2610 LONG',
+    'rb2610 SHORT',
+  ]);
 });
 
 it('finds the multiplier with the instrument, else with its product', () => {

@@ -8,8 +8,10 @@ import {
   positionKey,
   type TradingStatePatch,
 } from '@/ctp-trading';
+import { instrumentsById, productsById } from '../instruments/catalogue';
+import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';
-import { getVolumeMultiple, pickVolumeMultiple } from './volume-multiple';
+import { pickVolumeMultiple } from './volume-multiple';
 
 export interface PositionRealtimePnl {
   /** Against the last settlement; the gateway's own figure as long as there is no price. */
@@ -42,12 +44,25 @@ export function calcPositionRealtimePnl(
   instruments: readonly InstrumentFields[],
   products: readonly ProductFields[],
 ): PositionRealtimePnl {
-  const { instrumentId, openCost, positionCost } = position;
-  const instrument = instruments.find((candidate) => candidate.instrumentId === instrumentId);
+  const { instrumentId } = position;
+  return valuePosition(
+    position,
+    marketData[instrumentId],
+    instrumentsById(instruments).get(instrumentId),
+    productsById(products).get(getProductFromInstrument(instrumentId)),
+  );
+}
+
+function valuePosition(
+  position: HeldPosition,
+  quote: QuotedPrices | undefined,
+  instrument: InstrumentFields | undefined,
+  product: ProductFields | undefined,
+): PositionRealtimePnl {
+  const { openCost, positionCost } = position;
   const isSpread = instrument?.productClass === PRODUCT_CLASS.combination;
-  const size = position.position * getVolumeMultiple(instrumentId, instruments, products);
+  const size = position.position * pickVolumeMultiple(instrument, product);
   const isShort = position.posDirection.toUpperCase() === 'SHORT';
-  const quote = marketData[instrumentId];
 
   const valueAt = (price: number | undefined) => (isUsablePrice(price, isSpread) ? price * size : null);
   const profitOver = (cost: number, value: number | null) =>
@@ -90,14 +105,35 @@ export function cachedPositionRealtimePnl(
   const identity = positionKey(instrumentId, posDirection, hedgeFlag);
   const known = realtimePnlCache.get(identity);
   if (known?.key === key) return known.result;
-  const result = calcPositionRealtimePnl(
-    position,
-    marketData,
-    instrument ? [instrument] : [],
-    product ? [product] : [],
-  );
+  const result = valuePosition(position, quote, instrument, product);
   realtimePnlCache.set(identity, { key, result });
   return result;
+}
+
+/**
+ * What all positions together have gained or lost since they were opened. Nothing as long as one of them cannot be
+ * valued: a sum without it would look like the account's.
+ */
+export function calcRealtimeFloatingProfitTotal(
+  positions: readonly (HeldPosition & Pick<Position, 'hedgeFlag'>)[],
+  quotes: MarketDataBatch,
+  instruments: readonly InstrumentFields[],
+  products: readonly ProductFields[],
+): number | null {
+  let total = 0;
+  for (const position of positions) {
+    if (position.position <= 0) continue;
+    const { instrumentId } = position;
+    const { floatingProfit } = cachedPositionRealtimePnl(
+      position,
+      { [instrumentId]: quotes.get(instrumentId) },
+      instrumentsById(instruments),
+      productsById(products),
+    );
+    if (floatingProfit === null) return null;
+    total += floatingProfit;
+  }
+  return total;
 }
 
 /** Another login, or none: the positions remembered are held no longer. */

@@ -1,4 +1,5 @@
 import { getProductFromInstrument, type Instrument, type Product } from '@/ctp-trading';
+import { instrumentsById, productsById } from '../instruments/catalogue';
 
 type Multiplied = { readonly volumeMultiple: number };
 
@@ -13,9 +14,8 @@ export function getVolumeMultiple(
   instruments: readonly Pick<Instrument, 'instrumentId' | 'volumeMultiple'>[],
   products: readonly Pick<Product, 'productId' | 'volumeMultiple'>[] = [],
 ): number {
-  const productId = getProductFromInstrument(instrumentId);
   return pickVolumeMultiple(
-    instruments.find((instrument) => instrument.instrumentId === instrumentId),
-    products.find((product) => product.productId === productId),
+    instrumentsById(instruments).get(instrumentId),
+    productsById(products).get(getProductFromInstrument(instrumentId)),
   );
 }
