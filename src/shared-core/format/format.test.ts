@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import {
   calculateChangePercentageWithPercent,
+  clamp,
   formatCurrencyAmount,
   formatNumber,
   formatNumberWithChineseUnit,
@@ -28,7 +29,11 @@ it('signs rises', () => {
   expect([1.23456, -2, 0, '5%'].map((n) => formatNumberWithSign(n))).toEqual(['+1.2346', '-2', '0', '+5']);
   expect([0.01234, -0.5, 0].map(formatPercentageValue)).toEqual(['+1.23%', '-50%', '0%']);
   expect(calculateChangePercentageWithPercent(80, 81)).toBe('1.25%');
-  expect(calculateChangePercentageWithPercent(0, 81)).toBe('0%');
+  expect([0, null].map((previous) => calculateChangePercentageWithPercent(previous, 81))).toEqual([
+    '0%',
+    '0%',
+  ]);
+  expect(calculateChangePercentageWithPercent(80, null)).toBe('0%');
   expect([1, '-3%', 0, '--', null].map(getColorByParsedNumberSign)).toEqual([
     'var(--zent-red)',
     'var(--zent-green)',
@@ -76,7 +81,8 @@ describe('price steps', () => {
   });
 });
 
-it('makes figures finite', () => {
+it('makes figures finite and keeps them in bounds', () => {
+  expect([clamp(5, 1, 3), clamp(0, 1, 3), clamp(5, 4, 3)]).toEqual([3, 1, 4]);
   expect([toFiniteNumber(null, 7), toFiniteNumber('x', 7), toFiniteNumber('', 7)]).toEqual([7, 7, 0]);
   expect([toOverlayPercent(1, 0, 5), toOverlayPercent(3, 2, 0)]).toEqual([5, 100]);
 });

@@ -12,8 +12,9 @@ export function toFiniteNumber(value: unknown, fallback = 0): number {
   return toFiniteNumberOrNull(value) ?? fallback;
 }
 
+/** The lower bound holds when the two cross. */
 export function clamp(value: number, min: number, max: number): number {
-  return Math.min(Math.max(value, min), max);
+  return Math.max(min, Math.min(max, value));
 }
 
 export function toOverlayPercent(value: number, total: number, fallback: number): number {
@@ -61,10 +62,12 @@ export function formatNumberWithChineseUnit(value: unknown, precision = 2): stri
   return formatNumber(number, precision);
 }
 
-/** The change from the previous close in percent, to two decimals. */
+/** The change from the previous close in percent, to two decimals; none while either is missing. */
 export function calculateChangePercentage(previousClose: unknown, close: unknown): number {
   const previous = toFiniteNumber(previousClose);
-  return previous === 0 ? 0 : roundNumber(((Number(close) - previous) / previous) * 100, 2);
+  const current = toFiniteNumberOrNull(close);
+  if (previous === 0 || current === null) return 0;
+  return roundNumber(((current - previous) / previous) * 100, 2);
 }
 
 export function calculateChangePercentageWithPercent(previousClose: unknown, close: unknown): string {
