@@ -1,5 +1,5 @@
 import { Power } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ElectronApi } from '@/bridge';
 import {
   AlertDialog,
@@ -24,6 +24,8 @@ interface WindowCloseCoordinatorProps {
 /** Puts the question before quitting and gives the main process its answer. */
 export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordinatorProps) {
   const [open, setOpen] = useState(false);
+  const confirmButton = useRef<HTMLButtonElement>(null);
+  const cancelButton = useRef<HTMLButtonElement>(null);
 
   useEffect(() => {
     const ask = () => setOpen(true);
@@ -44,11 +46,16 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
     <AlertDialog open={open} onOpenChange={(next) => !next && answer(false)}>
       <AlertDialogContent
         className="z-[80] w-96"
+        onOpenAutoFocus={(event) => {
+          event.preventDefault();
+          confirmButton.current?.focus();
+        }}
         onKeyDownCapture={(event) => {
           if (event.key !== 'Enter' || isComposing(event)) return;
           event.preventDefault();
           event.stopPropagation();
-          answer(true);
+          // The key that pressed the window's close button may still be down.
+          if (!event.repeat) answer(event.target !== cancelButton.current);
         }}
       >
         <AlertDialogHeader className="flex items-start gap-3">
@@ -63,9 +70,9 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
           </span>
         </AlertDialogHeader>
         <AlertDialogFooter>
-          <AlertDialogCancel>取消</AlertDialogCancel>
+          <AlertDialogCancel ref={cancelButton}>取消</AlertDialogCancel>
           {/* Not the dialog's own action button: that one closes the dialog too, which would count as a no. */}
-          <Button variant="destructive" size="sm" onClick={() => answer(true)}>
+          <Button ref={confirmButton} variant="destructive" size="sm" onClick={() => answer(true)}>
             确定
           </Button>
         </AlertDialogFooter>
