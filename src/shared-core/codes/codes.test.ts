@@ -5,6 +5,7 @@ import {
   calculateDTE,
   calculateTimeRemaining,
   convertOrderItemsToInstruments,
+  expiryMonthCodeCandidates,
   extractProductUndFromSymbol,
   formatMMDD,
   formatRankingDTE,
@@ -13,10 +14,10 @@ import {
   generateOptionSymbol,
   getCtpProductId,
   getKeyFromType,
-  isLikelyOptionInstrumentId,
   isSameExpiryMonth,
   parseCompositeCode,
   parseInstrument,
+  parseOptionInstrumentParts,
   resolveOptionSelectionContractCode,
   toChartYYMM,
   toNativeExpiryCode,
@@ -63,6 +64,14 @@ describe('expiry codes', () => {
     ['', '2506', false],
   ])('%s and %s name one month: %s', (left, right, same) => {
     expect(isSameExpiryMonth(left, right)).toBe(same);
+  });
+
+  it('lists the forms of a month, and none for what is no month', () => {
+    expect(['202605', '605'].map(expiryMonthCodeCandidates)).toEqual([
+      ['2605', '605'],
+      ['2605', '605'],
+    ]);
+    expect(['', null, '5', '12345', '2613'].flatMap(expiryMonthCodeCandidates)).toEqual([]);
   });
 
   it('marks the active expiry only in the same form', () => {
@@ -154,9 +163,17 @@ describe('contract codes', () => {
     ]);
   });
 
-  it('tells options from futures by their codes', () => {
-    const ids = ['m2509-C-3000', 'SR509P6000', 'cu2509C70000', 'IO2506-C-4000', 'cu2509', 'SR509', 'IF2506'];
-    expect(ids.filter(isLikelyOptionInstrumentId)).toEqual(ids.slice(0, 4));
+  it.each([
+    ['m2509-c-3000', { right: 'C', strike: '3000' }],
+    [' IO2506-P-4000 ', { right: 'P', strike: '4000' }],
+    ['SR509P6000', { right: 'P', strike: '6000' }],
+    ['cu2509C70000', { right: 'C', strike: '70000' }],
+    ['cu2509', null],
+    ['SR509', null],
+    ['SPC a2509&m2509', null],
+    ['', null],
+  ])('takes the option apart that %s names', (id, parts) => {
+    expect(parseOptionInstrumentParts(id)).toEqual(parts);
   });
 
   it('finds the product in every form of code', () => {

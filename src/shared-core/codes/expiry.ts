@@ -61,11 +61,10 @@ export function isSameExpiryMonth(left: unknown, right: unknown): boolean {
   return long.length === 4 && short.length === 3 && long.slice(1) === short;
 }
 
-/** The forms in which a contract code may carry a month: YYMM, and YMM as CZCE writes it. */
+/** The forms in which a contract code may carry a month: YYMM, and YMM as CZCE writes it. None for what is no month. */
 export function expiryMonthCodeCandidates(expiry: unknown): string[] {
   const month = toChartYYMM(expiry);
-  if (month === '') return [];
-  return month.length === 4 ? [month, month.slice(1)] : [month];
+  return /^\d\d(?:0[1-9]|1[0-2])$/.test(month) ? [month, month.slice(1)] : [];
 }
 
 export interface CatalogueExpiry {

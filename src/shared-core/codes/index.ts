@@ -6,8 +6,10 @@ export {
 } from './composite-code';
 export {
   isLikelyOptionInstrumentId,
+  type OptionInstrumentParts,
   type OptionSelection,
   type OptionSelectionProfile,
+  parseOptionInstrumentParts,
   resolveOptionSelectionContractCode,
 } from './contract-codes';
 export {
