@@ -130,10 +130,13 @@ export class MarketSchedule {
     const date = this.inScheduleTimeZone(moment).startOf('day');
     if (isWeekend(date)) return { type: StrategyStatus.Closed, date, sessions: [], length: 0 };
 
-    const isLastDay = +date === +this.inScheduleTimeZone(series.lastTradeDate).startOf('day');
+    const isLastDay = () => +date === +this.inScheduleTimeZone(series.lastTradeDate).startOf('day');
     const windows: [SessionWindow | undefined, TradingSessionType][] = [
       [this.preMarket, TradingSessionType.Pre],
-      [(isLastDay && this.expirationSession) || this.regular, TradingSessionType.Regular],
+      [
+        this.expirationSession && isLastDay() ? this.expirationSession : this.regular,
+        TradingSessionType.Regular,
+      ],
       [this.postMarket, TradingSessionType.Post],
     ];
     const sessions = windows.flatMap(([window, type]) => {
