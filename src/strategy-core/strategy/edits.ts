@@ -125,11 +125,10 @@ export function addOption(
   addAtMarket(strategy, item);
 }
 
-/** Adds a leg on the underlying at the price given, or at the market's. */
+/** Adds a leg on the strategy's home contract at the price given, or at the market's. */
 export function addEquity(strategy: Strategy, quantity: number, basis?: number | null): void {
-  const { underlying } = strategy;
-  if (!underlying) return;
-  const item = new EquityItem(underlying, quantity);
+  if (!strategy.home) return;
+  const item = new EquityItem(strategy.home, quantity);
   if (basis !== undefined && basis !== null) {
     if (!Number.isFinite(basis)) throw new Error('标的腿建仓价必须是有限数值');
     item.basis = basis;

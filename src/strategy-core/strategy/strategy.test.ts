@@ -88,9 +88,19 @@ describe('theoretical value', () => {
   it('starts from what the legs are worth now, whichever month came first', () => {
     const legs = [july('C:100', 1), june('C:100', -1), future(1)];
     const strategy = new Strategy(context, legs);
-    expect(strategy.underlying?.symbol).toBe('CU2507');
+    expect([strategy.symbol, strategy.underlying?.symbol]).toEqual(['CU2507', 'CU2506']);
     const marks = legs.reduce((sum, item) => sum + item.getValueFrom(QuoteType.Mark, true), 0);
-    expect(strategy.getTheoreticalPrice(102, 30)).toBeCloseTo(marks, 1);
+    expect(strategy.getTheoreticalPrice(100, 30)).toBeCloseTo(marks, 1);
+  });
+
+  it('turns at the strikes, also when the month that it began with is gone', () => {
+    const first = july('C:100');
+    const butterfly = [june('C:95', 1, 6), june('C:100', -2, 3), june('C:105', 1, 1)];
+    const strategy = new Strategy(context, [first, ...butterfly]);
+    strategy.remove(first);
+    const { maxProfit, maxLoss, breakevens } = strategy.stats;
+    expect([strategy.symbol, maxProfit, maxLoss]).toEqual(['CU2507', 40, 10]);
+    expect(breakevens.map(({ at }) => at)).toEqual([96, 104]);
   });
 
   it('values futures at the price itself', () => {
@@ -123,14 +133,14 @@ describe('theoretical value', () => {
 
   it('has cash greeks: the change of value for one percent, one point and one day', () => {
     const strategy = new Strategy(context, [july('C:100', 2), june('P:95', -1), future(1)]);
-    const at = (type: OutputType) => strategy.getTheoreticalAs(102, 30, type);
+    const at = (type: OutputType) => strategy.getTheoreticalAs(100, 30, type);
     const value = (price: number, days: number) => strategy.getTheoreticalPrice(price, days);
-    const now = value(102, 30);
-    expect(at(OutputType.Delta)).toBeCloseTo(value(102 * 1.005, 30) - value(102 * 0.995, 30), 0);
-    expect(at(OutputType.Theta)).toBeCloseTo(value(102, 29) - now, 6);
+    const now = value(100, 30);
+    expect(at(OutputType.Delta)).toBeCloseTo(value(100.5, 30) - value(99.5, 30), 0);
+    expect(at(OutputType.Theta)).toBeCloseTo(value(100, 29) - now, 6);
     expect(strategy.stats.netGreeks.delta).toBeCloseTo(at(OutputType.Delta), 0);
     strategy.setIvMultiplier(undefined, 1.04);
-    expect(at(OutputType.Vega)).toBeCloseTo(value(102, 30) - now, 0);
+    expect(at(OutputType.Vega)).toBeCloseTo(value(100, 30) - now, 0);
   });
 });
 

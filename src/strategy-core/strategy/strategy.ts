@@ -42,8 +42,8 @@ export interface StrategyAccount {
 export class Strategy {
   readonly items: StrategyItem[] = [];
   context?: StrategyContext;
-  /** Fixed by the first option or underlying leg. */
-  underlying?: Equity;
+  /** The contract that the strategy was set up on: that of its first leg. Its own legs on the underlying hold it. */
+  home?: Equity;
   /** Whether the context tells the strategy of changed quotes and is told of its changes. */
   tracked = false;
   isCashSecured = false;
@@ -77,7 +77,15 @@ export class Strategy {
   }
 
   get symbol(): string | undefined {
-    return this.underlying?.symbol;
+    return this.home?.symbol;
+  }
+
+  /**
+   * What the strategy's prices are prices of: the underlying of its earliest month, whose strikes thus are where the
+   * value at expiry turns. Legs of any month may come and go, so this need not be the home contract.
+   */
+  get underlying(): Equity | undefined {
+    return this.series[0]?.chain?.underlying ?? this.home;
   }
 
   get ready(): boolean {
@@ -154,7 +162,7 @@ export class Strategy {
   }
 
   get #defaultSeries(): OptionSeries | undefined {
-    return this.#fallbackSeries ?? this.underlying?.profile.chain?.getNearestSeries(30);
+    return this.#fallbackSeries ?? this.home?.profile.chain?.getNearestSeries(30);
   }
 
   add(item: StrategyItem): void {
@@ -163,8 +171,8 @@ export class Strategy {
         'StrategyItems can only be added to one strategy at a time, as their state depends on the strategy state',
       );
     }
-    if (isOptionItem(item)) this.underlying ??= item.instrument.underlying;
-    else if (isEquityItem(item)) this.underlying ??= item.instrument;
+    if (isOptionItem(item)) this.home ??= item.instrument.underlying;
+    else if (isEquityItem(item)) this.home ??= item.instrument;
     item.parent = this;
     this.items.push(item);
     this.invalidate(StrategyUpdateReason.AddRemoveItem);

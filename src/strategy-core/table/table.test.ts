@@ -20,7 +20,7 @@ function strategyOn(month: Partial<MonthOptions> = {}, ...options: string[]) {
     (symbol) => new OptionItem(context.instruments.getOption(`CU:250625:${symbol}`)!),
   );
   const strategy = new Strategy(context, items);
-  strategy.underlying = context.instruments.getEquity('CU2506');
+  strategy.home = context.instruments.getEquity('CU2506');
   return strategy;
 }
 
