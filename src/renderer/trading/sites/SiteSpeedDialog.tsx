@@ -4,7 +4,7 @@ import { DataTable, type DataTableColumn, EmptyDataState } from '@/components';
 import type { SiteProbeSite } from '@/ctp-trading';
 import { Button, cn, Dialog, DialogContent, DialogFooter, DialogTitle } from '@/ui';
 import { fastestTdIndex, formatSiteLatency, siteProbeErrorText } from './site-probe';
-import { type ProbeSites, useSiteProbe } from './use-site-probe';
+import { type ProbeSites, type SiteProbe, useSiteProbe } from './use-site-probe';
 
 interface SiteSpeedDialogProps {
   open: boolean;
@@ -17,28 +17,34 @@ interface SiteSpeedDialogProps {
 }
 
 /** Measures the way to each trading line and lets the user take one. */
-export function SiteSpeedDialog({ open, onOpenChange, ...content }: SiteSpeedDialogProps) {
+export function SiteSpeedDialog(props: SiteSpeedDialogProps) {
+  const { open, currentSiteId, siteIds, probeSites, onOpenChange, onConfirm } = props;
+  const probe = useSiteProbe(open, siteIds, probeSites);
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent showCloseButton={false} className="max-w-4xl grid-rows-[auto_minmax(0,1fr)_auto]">
-        <SiteSpeedContent {...content} open={open} onCancel={() => onOpenChange(false)} />
+        <SiteSpeedContent
+          probe={probe}
+          currentSiteId={currentSiteId}
+          onConfirm={onConfirm}
+          onCancel={() => onOpenChange(false)}
+        />
       </DialogContent>
     </Dialog>
   );
 }
 
-type SiteSpeedContentProps = Omit<SiteSpeedDialogProps, 'onOpenChange'> & { onCancel: () => void };
+interface SiteSpeedContentProps {
+  probe: SiteProbe;
+  currentSiteId: string;
+  onConfirm: (siteId: string) => void;
+  onCancel: () => void;
+}
 
-function SiteSpeedContent({
-  open,
-  currentSiteId,
-  siteIds,
-  probeSites,
-  onConfirm,
-  onCancel,
-}: SiteSpeedContentProps) {
+/** Comes anew with every opening, and so with the site that is taken selected. */
+function SiteSpeedContent({ probe, currentSiteId, onConfirm, onCancel }: SiteSpeedContentProps) {
   const [selectedId, setSelectedId] = useState(currentSiteId);
-  const { rows, isProbing, errorCode, probeAgain } = useSiteProbe(open, siteIds, probeSites);
+  const { rows, isProbing, errorCode, probeAgain } = probe;
   const fastestId = isProbing ? undefined : rows[fastestTdIndex(rows)]?.siteId;
   const columns = useMemo(() => createColumns(isProbing, fastestId), [isProbing, fastestId]);
   const errorText = siteProbeErrorText(errorCode);

@@ -3,6 +3,8 @@ import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading';
 
 export type ProbeSites = (siteIds: readonly string[]) => Promise<SiteProbeResult>;
 
+export type SiteProbe = ReturnType<typeof useSiteProbe>;
+
 const FAILED: SiteProbeResult = {
   success: false,
   sites: [],
