@@ -37,9 +37,10 @@ export function resolveWatchlistEntry<T extends WatchlistItemLike>(
 
 export function resolveWatchlistEntries<T extends WatchlistItemLike>(
   items: readonly T[],
-  profiles: ReadonlyMap<string, ProductProfile>,
+  profiles: readonly ProductProfile[],
 ): WatchlistEntry<T>[] {
-  return items.map((item) => resolveWatchlistEntry(item, profiles));
+  const byProduct = new Map(profiles.map((profile) => [profile.productUnd, profile]));
+  return items.map((item) => resolveWatchlistEntry(item, byProduct));
 }
 
 /** How a page's address names an entry: M2509. */

@@ -17,7 +17,9 @@ export function buildWatchlistProductFilterOptions(
   items: readonly WatchlistItemLike[],
   profiles: readonly Pick<ProductProfile, 'productUnd' | 'productAlias'>[],
 ): WatchlistProductOption[] {
-  const names = new Map(profiles.map((profile) => [profile.productUnd, profile.productAlias]));
+  const names = new Map(
+    profiles.map(({ productUnd, productAlias }) => [productUnd, productAlias || productUnd]),
+  );
   const options = new Map<string, WatchlistProductOption>();
   for (const item of items) {
     const value = extractProductUndFromSymbol(item.symbol);

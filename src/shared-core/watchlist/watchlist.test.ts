@@ -13,7 +13,7 @@ const M = normalizeProductProfile({
   product_alias: '豆粕',
   exps: [{ exp: '202509' }],
 });
-const profiles = new Map(M ? [['M', M]] : []);
+const profiles = M ? [M] : [];
 const items = [
   { symbol: 'M', name: '豆粕:主力' },
   { symbol: 'M:202511', name: '豆粕:2511' },
@@ -48,7 +48,7 @@ it('stays when there is nowhere to go', () => {
 });
 
 it('offers each watched product once', () => {
-  const options = buildWatchlistProductFilterOptions(items, M ? [M] : []);
+  const options = buildWatchlistProductFilterOptions(items, profiles);
   expect(options.map((option) => option.label)).toEqual(['全部', '豆粕', '沪铜']);
 });
 
