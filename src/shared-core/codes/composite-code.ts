@@ -16,7 +16,7 @@ const TRAILING_EXPIRY = [
 ];
 
 /** Reads chart codes and option symbols: M2509, IF202506, SR509, M2509C3000. */
-export function parseCompositeCode(code: string): CompositeCode {
+export function parseCompositeCode(code: string | null | undefined): CompositeCode {
   if (!code) return {};
   const option = parseOptionInfo(code);
   if (option) {
