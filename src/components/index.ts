@@ -1,5 +1,6 @@
 export { Alert, AlertDescription, AlertTitle, alertVariants } from './Alert';
 export { Badge, badgeVariants } from './Badge';
+export { GaugeChart } from './charts/GaugeChart';
 export { colorWithAlphaHex, getColorWithOpacity, getCssVarColor, oklchStringToHex } from './colors';
 export type { ColumnMenuItem } from './column-config/ColumnRow';
 export {
@@ -85,3 +86,4 @@ export { ActionTip } from './values/ActionTip';
 export { AutoResizeText } from './values/AutoResizeText';
 export { NumberChangeIndicator } from './values/NumberChangeIndicator';
 export { PriceWithChange } from './values/PriceWithChange';
+export { WarningTips } from './values/WarningTips';

@@ -147,4 +147,5 @@ export { Tabs, TabsContent, TabsList, TabsTrigger } from './Tabs';
 export { Textarea } from './Textarea';
 export { ToggleGroup, ToggleGroupItem } from './ToggleGroup';
 export { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from './Tooltip';
+export { type ThemeName, useThemeName } from './theme-name';
 export { type VariantOf, variants } from './variants';

@@ -1,0 +1,61 @@
+import { useEffect, useRef } from 'react';
+import { GaugeChart, WarningTips } from '@/components';
+import { useEcharts } from '@/components/charts';
+import { Sample } from '../Sample';
+
+const HOURS = Array.from({ length: 48 }, (_, index) => {
+  const minutes = String((index % 12) * 5).padStart(2, '0');
+  return `${9 + Math.floor(index / 12)}:${minutes}`;
+});
+const PRICES = HOURS.map((_, index) =>
+  Math.round(3880 + Math.sin(index / 6) * 22 + Math.cos(index / 2.3) * 6),
+);
+
+function Intraday() {
+  const element = useRef<HTMLDivElement>(null);
+  const { renderEcharts } = useEcharts(element);
+  useEffect(() => {
+    renderEcharts({
+      animation: false,
+      grid: { left: 44, right: 40, top: 28, bottom: 24 },
+      legend: { top: 0 },
+      tooltip: { trigger: 'axis' },
+      xAxis: { type: 'category', data: HOURS },
+      yAxis: [
+        { type: 'value', scale: true },
+        { type: 'value', splitLine: { show: false } },
+      ],
+      series: [
+        { name: '豆粕 2605', type: 'line', showSymbol: false, color: 'var(--zent-future)', data: PRICES },
+        {
+          name: '成交量',
+          type: 'bar',
+          yAxisIndex: 1,
+          color: 'var(--zent-volume)',
+          data: PRICES.map((price, index) => Math.round(Math.abs(price - 3880) * 40 + (index % 5) * 90)),
+        },
+      ],
+    });
+  }, [renderEcharts]);
+  return <div ref={element} role="img" aria-label="豆粕分时" className="h-60 w-full" />;
+}
+
+function Content() {
+  return (
+    <>
+      <Sample label="Chart in the theme's colours" className="block">
+        <Intraday />
+      </Sample>
+      <Sample label="Gauges; a missing value" className="gap-6">
+        {[0, 12, 50, 83, 100].map((value) => (
+          <GaugeChart key={value} value={value} />
+        ))}
+        <GaugeChart value={Number.NaN} />
+        <GaugeChart value={64} height={36} valueColor="var(--zent-skew)" />
+        <WarningTips />
+      </Sample>
+    </>
+  );
+}
+
+export const section = { title: 'Charts', Content };
