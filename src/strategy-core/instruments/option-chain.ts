@@ -42,19 +42,12 @@ export class OptionChain {
     minimum = 0,
     maximum = Number.POSITIVE_INFINITY,
   ): OptionSeries | undefined {
-    let nearest: OptionSeries | undefined;
-    let distance = Number.POSITIVE_INFINITY;
-    for (const chain of this.registry?.getChains().values() ?? []) {
-      for (const series of chain.series) {
-        const { dte } = series;
-        const away = Math.abs(target - dte);
-        if (dte >= minimum && dte <= maximum && away < distance) {
-          nearest = series;
-          distance = away;
-        }
-      }
-    }
-    return nearest;
+    return findNearest(this.registry?.getChains().values() ?? [], target, minimum, maximum);
+  }
+
+  /** The same within this chain. */
+  getOwnNearestSeries(target: number): OptionSeries | undefined {
+    return findNearest([this], target, 0, Number.POSITIVE_INFINITY);
   }
 
   addSeries(series: OptionSeries, adopt = false): void {
@@ -99,4 +92,25 @@ export class OptionChain {
       if (!source.hasSeries(series)) this.removeSeries(series);
     }
   }
+}
+
+function findNearest(
+  chains: Iterable<OptionChain>,
+  target: number,
+  minimum: number,
+  maximum: number,
+): OptionSeries | undefined {
+  let nearest: OptionSeries | undefined;
+  let distance = Number.POSITIVE_INFINITY;
+  for (const chain of chains) {
+    for (const series of chain.series) {
+      const { dte } = series;
+      const away = Math.abs(target - dte);
+      if (dte >= minimum && dte <= maximum && away < distance) {
+        nearest = series;
+        distance = away;
+      }
+    }
+  }
+  return nearest;
 }

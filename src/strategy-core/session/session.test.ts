@@ -3,6 +3,7 @@ import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
 import { getStrategyMetrics } from '../display/strategy-metrics';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionLeg } from '../legs/leg-types';
+import { saveStrategyUtils } from '../records/order-items';
 import { OutputType } from '../strategy/output-type';
 import { generatePricePoints } from '../table/price-points';
 import { formatTableData } from '../table/profit-table';
@@ -190,6 +191,36 @@ describe('a session on a definition', () => {
         causeDetail: new Error('Symbol CU:250625:P:1 not found in context'),
       }),
     );
+  });
+
+  it('keeps an empty strategy in its month, also when it is restored', () => {
+    const july = { definitionId: Kind.custom.id, activeExpiration: '202507' };
+    const add = () => {
+      controller.runMutation({ type: 'add-option', strike: 100, optionType: 1, quantity: 1 });
+      const strategy = controller.getCurrentStrategy()!;
+      expect(strategy.items.at(-1)?.symbol).toBe('CU:250725:C:100');
+      return strategy;
+    };
+    expect(controller.initializeFromDto(initial(july)).settlementDate).toBe('CU:250725');
+    const strategy = add();
+    strategy.remove(strategy.items[0]!);
+    const { strategy: empty } = saveStrategyUtils.getSaveTradeSpec(strategy, PROFILE, '202507');
+    expect(controller.initializeFromDto(initial({ ...july, overrideDto: empty }))).toMatchObject({
+      underlyingPrice: 102,
+      settlementDate: 'CU:250725',
+    });
+    add();
+  });
+
+  it('adds options to the underlying in the active month', () => {
+    const fund = { symbol: '510050', last: 100, shares: 10_000 };
+    const data = createMarketData([{ ...fund, exp: '250625' }]);
+    const later = createMarketData([{ ...fund, exp: '250725' }]);
+    data.context.i.c = { 510050: [data, later].flatMap(({ context }) => context.i.c!['510050']!) };
+    adapter.changeDefinition(Kind.longEquity.id);
+    const strategy = adapter.initialize('510050', data, 60);
+    adapter.addOption(100, 1, -1);
+    expect(strategy.options[0]?.instrument.series.expiration.string).toBe('250725');
   });
 
   it('computes again only when something changed', () => {

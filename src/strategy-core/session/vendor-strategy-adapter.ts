@@ -70,6 +70,7 @@ export class VendorStrategyAdapter {
     const { context } = new MarketDataBuilder(marketData, this.currentContext);
     this.currentContext = context;
     const strategy = template.create(underlyingSymbol, context, { track: true, defaultDte });
+    strategy.fallbackSeries = context.instruments.getChain(underlyingSymbol)?.getOwnNearestSeries(defaultDte);
     this.applyDefaults(strategy);
     this.#setCurrentStrategy(strategy);
     return strategy;
@@ -87,7 +88,9 @@ export class VendorStrategyAdapter {
   resetStrategyDto(dto: StrategyRecord | null | undefined): void {
     if (!dto) throw new StrategySessionError(Code.InvalidInput, 'strategyDto 不能为空');
     const context = this.#requireContext('缺少 market-data context，无法恢复策略 DTO');
-    this.#setCurrentStrategy(this.asStrategyRuntime(Strategy.fromDto(context, dto)));
+    const strategy = Strategy.fromDto(context, dto);
+    strategy.fallbackSeries = this.#currentStrategy?.fallbackSeries;
+    this.#setCurrentStrategy(this.asStrategyRuntime(strategy));
   }
 
   calculateStrategyTableData(request: {

@@ -69,6 +69,7 @@ export class Strategy {
   static fromDto(context: StrategyContext, record: StrategyRecord, track = false): Strategy {
     const strategy = new Strategy(context, Strategy.getItemsFromDto(context, record), track);
     strategy.isCashSecured = record.isCashSecured ?? false;
+    strategy.home ??= context.instruments.getEquity(record.symbol);
     return strategy;
   }
 
@@ -143,14 +144,14 @@ export class Strategy {
   }
 
   get earliestSeries(): OptionSeries | undefined {
-    return this.series[0] ?? this.#defaultSeries;
+    return this.#getSeries(0);
   }
 
   get latestSeries(): OptionSeries | undefined {
-    return this.series.at(-1) ?? this.#defaultSeries;
+    return this.#getSeries(-1);
   }
 
-  /** Used when no open leg gives a series. */
+  /** The month of a strategy without open option legs: that in which one would be added. */
   get fallbackSeries(): OptionSeries | undefined {
     return this.#fallbackSeries;
   }
@@ -161,8 +162,10 @@ export class Strategy {
     this.invalidate(StrategyUpdateReason.FallbackSeries);
   }
 
-  get #defaultSeries(): OptionSeries | undefined {
-    return this.#fallbackSeries ?? this.home?.profile.chain?.getNearestSeries(30);
+  #getSeries(index: 0 | -1): OptionSeries | undefined {
+    const used = this.series.at(index);
+    if (this.openOptions.length > 0) return used;
+    return this.#fallbackSeries ?? used ?? this.home?.profile.chain?.getNearestSeries(30);
   }
 
   add(item: StrategyItem): void {
