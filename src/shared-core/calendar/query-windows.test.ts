@@ -70,5 +70,5 @@ it.each([
   ['2025-01-15 21:00', '2025-01-15 21:00:00'],
   ['2025-01-16 00:30', '2025-01-15 21:00:00'],
 ])('finds the open before %s', (time, open) => {
-  expect(getSessionOpenTime(at(time))).toBe(open);
+  expect([time, at(time)].map(getSessionOpenTime)).toEqual([open, open]);
 });
