@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query';
 import { isTradeTime } from '@/shared-core/calendar';
+import { formatTime } from '@/shared-core/clock';
 import {
   CACHE_TTL,
   createLastBarsMap,
@@ -109,7 +110,7 @@ export const marketQueries = {
     queryOptions({
       queryKey: marketKeys.holidays(exchange),
       queryFn: async () => {
-        const year = String(new Date().getFullYear());
+        const year = formatTime(Date.now(), 'YYYY');
         return (await marketApi.getHolidays(exchange)).split(',').filter((date) => date.startsWith(year));
       },
       staleTime: CACHE_TTL.STATIC,
