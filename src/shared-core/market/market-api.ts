@@ -27,7 +27,7 @@ export function createMarketApi(send: SendMarketRequest) {
       expiries: readonly string[] = [],
       signal?: AbortSignal,
     ) => {
-      const query = expiries.length > 0 ? `?exps=${expiries.join(',')}` : '';
+      const query = expiries.length > 0 ? `?exps=${expiries.map(encodeURIComponent).join(',')}` : '';
       return send<T | null>({ path: `dto/${encodeURIComponent(symbol)}${query}`, signal });
     },
     getFutureTermStructure: <T = unknown>(product: string) =>
@@ -64,9 +64,8 @@ export async function fetchMarketDto<T extends LiveMarketDto = LiveMarketDto>(
   signal?: AbortSignal,
 ): Promise<T | null> {
   const dto = await api.getMarketDto<T>(symbol, expiries, signal);
-  if (dto !== null && !dto.context?.i?.i) {
-    throw new TypeError('Invalid market DTO: context.i.i is required');
-  }
+  if (!dto) return null;
+  if (!dto.context?.i?.i) throw new TypeError('Invalid market DTO: context.i.i is required');
   return dto;
 }
 
