@@ -19,7 +19,10 @@ export function createProductProfileHooks({
 }: ProductProfileHooksDeps) {
   const catalogue = () => referenceQueries.productProfiles(getProductProfileParams?.());
 
-  const useProductProfiles = (): ProductProfile[] => useQuery(catalogue()).data ?? NO_PROFILES;
+  /** For those who must tell a catalogue that loads from an empty one. */
+  const useProductProfilesQuery = () => useQuery(catalogue());
+
+  const useProductProfiles = (): ProductProfile[] => useProductProfilesQuery().data ?? NO_PROFILES;
 
   /** Lets the store pick or confirm its product whenever the catalogue has loaded. */
   function useInitializeProducts(enabled = true) {
@@ -33,7 +36,7 @@ export function createProductProfileHooks({
   }
 
   function useProductRuntime() {
-    const { data: profiles = NO_PROFILES, isPending, isError } = useQuery(catalogue());
+    const { data: profiles = NO_PROFILES, isPending, isError } = useProductProfilesQuery();
     const { status, profile, expiration, select, setExpiration } = useProductStore((state) => state);
     const selectByKey = useCallback(
       (productKey: string, nextExpiration?: string | null): boolean => {
@@ -67,5 +70,11 @@ export function createProductProfileHooks({
     );
   }
 
-  return { useProductProfiles, useInitializeProducts, useProductRuntime, useRefreshProductProfiles };
+  return {
+    useProductProfiles,
+    useProductProfilesQuery,
+    useInitializeProducts,
+    useProductRuntime,
+    useRefreshProductProfiles,
+  };
 }

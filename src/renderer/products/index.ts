@@ -3,6 +3,7 @@ export {
   useFutureProductProfiles,
   useInitializeProducts,
   useProductProfiles,
+  useProductProfilesQuery,
   useProductRuntime,
   useProductStore,
   useRefreshProductProfiles,

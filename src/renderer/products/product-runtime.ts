@@ -10,11 +10,16 @@ export const productStore = createProductStore({ persistConfig: { name: 'quorvan
 export const useProductStore = <T>(selector: (state: ProductStoreState) => T): T =>
   useStore(productStore, selector);
 
-export const { useProductProfiles, useInitializeProducts, useProductRuntime, useRefreshProductProfiles } =
-  createProductProfileHooks({
-    useProductStore,
-    getProductProfileParams: () => ({ add_overseas: getGlobalOverseasMarketConfig().enableOverseasMarkets }),
-  });
+export const {
+  useProductProfiles,
+  useProductProfilesQuery,
+  useInitializeProducts,
+  useProductRuntime,
+  useRefreshProductProfiles,
+} = createProductProfileHooks({
+  useProductStore,
+  getProductProfileParams: () => ({ add_overseas: getGlobalOverseasMarketConfig().enableOverseasMarkets }),
+});
 
 /** Every futures product, also those without options; loaded only while `enabled`. */
 export const useFutureProductProfiles = (enabled: boolean) =>
