@@ -11,7 +11,11 @@ export function readStoredRecord(key: string): Fields {
 }
 
 export function writeStoredRecord(key: string, record: object): void {
-  localStorage.setItem(key, JSON.stringify(record));
+  try {
+    localStorage.setItem(key, JSON.stringify(record));
+  } catch {
+    // Usage figures are not worth a failure of the window.
+  }
 }
 
 export const asFields = (value: unknown): Fields =>

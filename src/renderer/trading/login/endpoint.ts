@@ -1,4 +1,5 @@
 import type { ElectronApi } from '@/bridge';
+import { rememberText } from './remember-text';
 
 export interface Endpoint {
   readonly host: string;
@@ -24,8 +25,8 @@ export function loadLastCtpEndpoint(): Endpoint | undefined {
 }
 
 export function saveLastCtpEndpoint({ host, port }: Endpoint): void {
-  localStorage.setItem(CTP_LAST_SERVER_HOST_KEY, host);
-  localStorage.setItem(CTP_LAST_SERVER_PORT_KEY, String(port));
+  rememberText(CTP_LAST_SERVER_HOST_KEY, host);
+  rememberText(CTP_LAST_SERVER_PORT_KEY, String(port));
 }
 
 /** The gateway that the desktop host has started, else the one used last. */

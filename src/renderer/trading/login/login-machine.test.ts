@@ -207,6 +207,19 @@ describe('a login', () => {
     expect(machine.store.getState()).toMatchObject({ siteListState: 'ready', form: { siteId: 's1' } });
   });
 
+  it('is sent although the storage is full', async () => {
+    const { actions, logIn } = openDialog();
+    await settle();
+    const setItem = vi.fn(() => {
+      throw new DOMException('full', 'QuotaExceededError');
+    });
+    vi.stubGlobal('localStorage', { setItem });
+    await logIn();
+    vi.unstubAllGlobals();
+    expect(setItem).toHaveBeenCalled();
+    expect(actions.login).toHaveBeenCalledOnce();
+  });
+
   it('of another window is shown as well', () => {
     const { store, status } = openDialog(READY);
     store.applyStatePatch(INITIALIZING);

@@ -1,3 +1,5 @@
+import { rememberText } from './remember-text';
+
 const CTP_USERNAME_KEY = 'ctp_username';
 const CTP_REMEMBER_USERNAME_KEY = 'ctp_remember_username';
 const CTP_LAST_SITE_KEY = 'ctp_last_site_id';
@@ -17,12 +19,12 @@ export function loadRememberedCtpAccount(): RememberedAccount {
 }
 
 /** The account's number only; passwords are never kept here. */
-export function saveRememberedCtpAccount(account: string, remember: boolean): void {
-  localStorage.setItem(CTP_REMEMBER_USERNAME_KEY, String(remember));
-  if (!remember) localStorage.removeItem(CTP_USERNAME_KEY);
-  else if (account) localStorage.setItem(CTP_USERNAME_KEY, account);
+export function saveRememberedCtpAccount(account: string, isWanted: boolean): void {
+  rememberText(CTP_REMEMBER_USERNAME_KEY, String(isWanted));
+  if (!isWanted) localStorage.removeItem(CTP_USERNAME_KEY);
+  else if (account) rememberText(CTP_USERNAME_KEY, account);
 }
 
 export const loadLastCtpSiteId = () => localStorage.getItem(CTP_LAST_SITE_KEY) ?? '';
 
-export const saveLastCtpSiteId = (siteId: string) => localStorage.setItem(CTP_LAST_SITE_KEY, siteId);
+export const saveLastCtpSiteId = (siteId: string) => rememberText(CTP_LAST_SITE_KEY, siteId);
