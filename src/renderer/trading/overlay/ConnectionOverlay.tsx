@@ -67,14 +67,14 @@ function ConnectionCard({ overlay }: { overlay: OverlayKind }) {
         </header>
         <div className="grid gap-2 text-xs empty:hidden">
           {lines.length > 0 && (
-            <ul className="grid gap-1 rounded-md bg-muted px-3 py-2">
+            <ul className="grid gap-1 rounded-md bg-background px-3 py-2">
               {lines.map((line) => (
                 <li key={line}>{line}</li>
               ))}
             </ul>
           )}
           {hasStatusText && statusMessage && (
-            <p className="rounded-md bg-muted px-3 py-2 wrap-anywhere">{statusMessage}</p>
+            <p className="rounded-md bg-background px-3 py-2 wrap-anywhere">{statusMessage}</p>
           )}
           {copy.hint && <p className="text-muted-foreground">{copy.hint}</p>}
         </div>

@@ -85,7 +85,7 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
           ))}
         </ul>
       )}
-      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-md bg-muted px-3 py-2.5">
+      <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-md bg-background px-3 py-2.5">
         {riskSummary(request).map(({ label, value }) => (
           <div key={label} className="min-w-0">
             <dt className="text-2xs text-muted-foreground">{label}</dt>
