@@ -42,7 +42,7 @@ export class CtpFlowCoordinator {
     const { intentId } = request;
     if (intentId) this.change({ loginIntent: { id: intentId, status: 'pending' } });
     markCtpLoginStarted(resolveCtpLoginSource(intentId));
-    this.executor?.({ fresh: true, ...request });
+    this.executor?.({ ...request, fresh: request.fresh !== false });
   }
 
   cancelLogin(): void {
