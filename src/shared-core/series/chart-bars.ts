@@ -1,6 +1,6 @@
 import { calculateChangePercentageWithPercent, roundNumber } from '../format/numbers';
 import { type HistoryRow, parseHistoryBars, readValidRow } from './history-bars';
-import { parseTradingViewTimestampMs } from './trade-time';
+import { tradeTimeMs } from './trade-time';
 
 export interface ChartBar {
   /** Epoch milliseconds. */
@@ -19,6 +19,10 @@ export function dedupeByTime<T extends { time: number }>(bars: readonly T[]): T[
   return [...new Map(bars.map((bar) => [bar.time, bar])).values()].sort((a, b) => a.time - b.time);
 }
 
+/** Leaves out bars whose time can't be read. */
+const toChartBars = (bars: readonly ChartBar[]) =>
+  dedupeByTime(bars.filter(({ time }) => Number.isFinite(time)));
+
 export function formatBars(rows: readonly HistoryRow[], resolution: string): ChartBar[] {
   const kind = Number.isFinite(Number(resolution)) ? 'minute' : 'day';
   const changes = new Map<string, unknown>();
@@ -28,9 +32,9 @@ export function formatBars(rows: readonly HistoryRow[], resolution: string): Cha
     const { time, pre_close, close, change } = fields;
     changes.set(time, pre_close ? calculateChangePercentageWithPercent(pre_close, close) : change);
   }
-  return dedupeByTime(
+  return toChartBars(
     parseHistoryBars(rows, kind).map(({ time, open, high, low, close, volume, openInterest }) => ({
-      time: parseTradingViewTimestampMs(time),
+      time: tradeTimeMs(time),
       open,
       high,
       low,
@@ -45,10 +49,10 @@ export function formatBars(rows: readonly HistoryRow[], resolution: string): Cha
 export function formatVolatilityBars(
   pairs: readonly (readonly [time: string, value: unknown])[],
 ): ChartBar[] {
-  return dedupeByTime(
+  return toChartBars(
     pairs.map(([time, value]) => {
       const level = roundNumber(value, 2);
-      return { time: parseTradingViewTimestampMs(time), open: level, high: level, low: level, close: level };
+      return { time: tradeTimeMs(time), open: level, high: level, low: level, close: level };
     }),
   );
 }

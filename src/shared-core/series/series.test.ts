@@ -10,6 +10,7 @@ import {
   formatLightChartIndicatorUpdates,
   formatLightChartKlineData,
   formatLightChartVolumeData,
+  formatVolatilityBars,
   isValidOhlc,
   mapTushareOhlcToKlineCandles,
   mergeCurrentTradingDayBar,
@@ -92,6 +93,7 @@ describe('history', () => {
       record('20250102', 11),
       record('20250102'),
       record('20250104', 13),
+      record('20250230'),
       ['20250106', 10, '1%', 7, 10, 12, 9, 5],
     ];
     expect(
@@ -101,6 +103,12 @@ describe('history', () => {
       [Date.parse('2025-01-03'), 10, '25%'],
       [Date.parse('2025-01-06'), 10, '1%'],
     ]);
+    expect(
+      formatVolatilityBars([
+        ['2025-01-02 09:31', 20.123],
+        ['soon', 21],
+      ]),
+    ).toMatchObject([{ time: at('2025-01-02 09:31'), open: 20.12, close: 20.12 }]);
     expect(isValidOhlc(0, 1, 0, 1)).toBe(false);
     expect(
       filterFlatKlinePlaceholders([

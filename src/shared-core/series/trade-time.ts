@@ -16,11 +16,18 @@ export function normalizeTradeDate(raw: string, kind: TradeTimeKind): string | n
   return `${year}-${month}-${day} ${hour}:${minute}:${second}`;
 }
 
-/** Daily records stand at 00:00 UTC of their date, as live daily bars do; all else is Shanghai time. */
+/**
+ * Daily records stand at 00:00 UTC of their date, as live daily bars do; all else is Shanghai time. Not a number
+ * when it can't be read.
+ */
+export function tradeTimeMs(text: string): number {
+  const day = /[:T]/.test(text) ? null : parseDay(text);
+  return day === null ? parseDateTime(text) : utcMidnight(day);
+}
+
 export function parseTradingViewTimestampMs(time: unknown): number {
   const text = String(time).trim();
-  const day = /[:T]/.test(text) ? null : parseDay(text);
-  const ms = day === null ? parseDateTime(text) : utcMidnight(day);
+  const ms = tradeTimeMs(text);
   if (Number.isNaN(ms)) throw new Error(`Invalid TradingView timestamp: ${text}`);
   return ms;
 }
