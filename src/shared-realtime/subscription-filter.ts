@@ -14,7 +14,11 @@ export const equals = (v: string): FilterCondition => ({ o: '=', v });
 export const filterText = (filter: SubscriptionFilter | undefined): string =>
   filter ? JSON.stringify(Object.entries(filter).sort(([a], [b]) => (a < b ? -1 : 1))) : '';
 
-/** Compared as texts: some records carry a month as a number. */
-export function matchesFilter(record: StreamRecord, filter: SubscriptionFilter | undefined): boolean {
-  return Object.entries(filter ?? {}).every(([field, { v }]) => String(record[field]) === v);
+/**
+ * The filter as a question to a record, made once because live data asks it very often. Values are compared as texts:
+ * some records carry a month as a number.
+ */
+export function createMatcher(filter: SubscriptionFilter | undefined): (record: StreamRecord) => boolean {
+  const conditions = Object.entries(filter ?? {});
+  return (record) => conditions.every(([field, { v }]) => String(record[field]) === v);
 }

@@ -1,5 +1,5 @@
 import type { DataSource } from '@/http/service-contract';
-import { filterText, matchesFilter, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
+import { createMatcher, filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
 
 export type RecordListener = (record: StreamRecord) => void;
 
@@ -10,6 +10,7 @@ interface Entry {
   readonly id: string;
   readonly source: DataSource;
   readonly filter: SubscriptionFilter | undefined;
+  readonly matches: (record: StreamRecord) => boolean;
   readonly subscribers: Set<RecordListener>;
   lastData: StreamRecord | null;
   /** The transport has been told of it. */
@@ -44,6 +45,7 @@ export class SubscriptionManager {
         id: String(this.#lastId),
         source,
         filter,
+        matches: createMatcher(filter),
         subscribers: new Set([callback]),
         lastData: null,
         isSubscribed: false,
@@ -82,7 +84,7 @@ export class SubscriptionManager {
 
   #dispatch(source: DataSource, record: StreamRecord): void {
     for (const entry of [...this.#entries.values()]) {
-      if (entry.source !== source || !matchesFilter(record, entry.filter)) continue;
+      if (entry.source !== source || !entry.matches(record)) continue;
       entry.lastData = record;
       // Who subscribes during this round is served from `lastData`; who leaves gets nothing more.
       for (const callback of [...entry.subscribers]) {
