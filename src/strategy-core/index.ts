@@ -47,11 +47,11 @@ export { StrategyDataParser } from './codec/strategy-data-parser';
 export {
   findStrategyDefinition,
   StrategyCatalog,
+  StrategyDefinition,
   type StrategySpec,
   strategyRegistries,
 } from './definitions/catalog';
 export { type CategoryEntry, CategoryEnum, Sentiment } from './definitions/categories';
-export { StrategyDefinition } from './definitions/strategy-definition';
 export { STRATEGY_LABEL_ZH, type StrategyKind } from './definitions/strategy-labels';
 export { EquityTemplateItem, OptionTemplateItem, StrategyTemplate } from './definitions/strategy-template';
 export {

@@ -1,7 +1,7 @@
 import { OptionType } from '../pricing/option-types';
 import { CATALOG_ENTRIES, type CatalogEntry } from './catalog-entries';
 import { type CategoryEntry, CategoryEnum } from './categories';
-import type { StrategyDefinition } from './strategy-definition';
+import { StrategyDefinition as Definition } from './strategy-definition';
 import { OptionTemplateItem, StrategyTemplate, type TemplateItem } from './strategy-template';
 
 /** What the strategy menu tells of a definition. */
@@ -20,7 +20,7 @@ export interface StrategySpec {
 
 /** The display entries in menu order. Filling it gives the definitions their templates. */
 export const StrategyCatalog = {
-  data: new Map<StrategyDefinition, StrategySpec>(),
+  data: new Map<Definition, StrategySpec>(),
 
   init(): void {
     for (const entry of CATALOG_ENTRIES) {
@@ -35,6 +35,13 @@ export const StrategyCatalog = {
 };
 
 StrategyCatalog.init();
+
+/**
+ * The definitions as others use them. Taken from here rather than from their own module, they bring their templates:
+ * a bundler leaves out a module of which nothing is used.
+ */
+export const StrategyDefinition = Definition;
+export type StrategyDefinition = Definition;
 
 /** The definitions that people can pick. */
 export const strategyRegistries: readonly (readonly [StrategyDefinition, StrategySpec])[] = [
