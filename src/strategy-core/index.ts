@@ -1,3 +1,5 @@
+// Some things go by a second name on the pages that show them: both are exported.
+
 export {
   computeLatestInstrumentAttributionRows,
   computePortfolioAttribution,
@@ -13,6 +15,7 @@ export {
 export {
   convertInstrumentResultsToStrategyPositions,
   type InstrumentSeriesResult,
+  type InstrumentSeriesResult as InstrumentResult,
 } from './attribution/strategy-positions';
 export { getElapsedTradingDays } from './attribution/trading-time';
 export { ClockContext, EngineClock } from './calendar/engine-clock';
@@ -53,12 +56,19 @@ export {
 } from './definitions/catalog';
 export { type CategoryEntry, CategoryEnum, Sentiment } from './definitions/categories';
 export { STRATEGY_LABEL_ZH, type StrategyKind } from './definitions/strategy-labels';
-export { EquityTemplateItem, OptionTemplateItem, StrategyTemplate } from './definitions/strategy-template';
+export {
+  EquityTemplateItem,
+  OptionTemplateItem,
+  OptionTemplateItem as TemplateOptionLeg,
+  StrategyTemplate,
+} from './definitions/strategy-template';
 export {
   formatLongDate,
   formatMagnitude,
+  formatMagnitude as formatGreekValue,
   formatOrdinalDay,
   formatPercentValue,
+  formatPercentValue as formatStrategyPercent,
   hexToRgbText,
 } from './display/formatters';
 export {
@@ -84,7 +94,10 @@ export {
   type StrategyMetrics,
 } from './display/strategy-metrics';
 export { formatStrategyDisplayName, resolveExpirationLabel } from './display/strategy-names';
-export { StrategyValueFormat } from './display/strategy-value-format';
+export {
+  StrategyValueFormat,
+  StrategyValueFormat as StrategyFormatters,
+} from './display/strategy-value-format';
 export { FORMAT_FLAGS, PriceFormat, type PriceFormatDto } from './format/price-format';
 export { Equity } from './instruments/equity';
 export type { InstrumentRegistry } from './instruments/instrument-registry';
@@ -140,6 +153,7 @@ export {
   convertToStrategyDto,
   extractExpiration,
   extractStrategyMetadata,
+  getSaveTradeSpec,
   normalizeExpirationFormat,
   type OrderItem,
   type SavedStrategy,
@@ -178,6 +192,7 @@ export {
   type PortfolioValueSummary,
 } from './simulation/portfolio-value';
 export { buildSimulatedPositionRows, type SimulatedPositionRow } from './simulation/position-rows';
+export { updateOptionStrike } from './strategy/edits';
 export { EquityItem } from './strategy/equity-item';
 export { OptionItem } from './strategy/option-item';
 export { OutputType } from './strategy/output-type';
@@ -186,7 +201,7 @@ export { Strategy } from './strategy/strategy';
 export { StrategyDto, StrategyItemDto, type StrategyRecord } from './strategy/strategy-dto';
 export { PricingMode, QuoteType, type StrategyItem } from './strategy/strategy-item';
 export { StrategyStats } from './strategy/strategy-stats';
-export { ValueChange } from './strategy/value-change';
+export { ValueChange, ValueChange as PriceChange } from './strategy/value-change';
 export { getImpliedRange, type ImpliedRange } from './table/implied-range';
 export { calculateIncrement, generatePricePoints, type PriceRow } from './table/price-points';
 export {

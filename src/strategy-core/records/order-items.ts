@@ -91,7 +91,7 @@ export function convertToStrategyDto(
   };
 }
 
-function getSaveTradeSpec(
+export function getSaveTradeSpec(
   strategy: Strategy,
   profile: ProductCodes & Partial<Pick<ProductProfile, 'availableExpirations'>>,
   activeExpiration: string,
