@@ -22,6 +22,7 @@ export {
   orderFavoriteChartFreqs,
 } from './chart-timeframes';
 export { type ExchangeTick, exchangeTickTime } from './exchange-tick-time';
+export { getNextSessionOpenTime, type NextSessionOpen } from './next-session-open';
 export {
   findNightRangeLinkedToTradingDay,
   findNightSessionRange,
@@ -63,18 +64,10 @@ export {
   updateExistingBar,
 } from './realtime-bars';
 export {
-  adjustPeriodParams,
   buildNightOnlyRanges,
-  getNextSessionOpenTime,
   getRecentSessionDisplayRanges,
   getTradingDayDisplayRanges,
   getTradingSessionRanges,
-  type NextSessionOpen,
-  parseHolidayList,
-  resolveSymbolTradingRanges,
-  type SessionSymbolInfo,
-  type TradingWindow,
-  toSeconds,
 } from './recent-sessions';
 export {
   formatSeriesTime,
@@ -98,6 +91,14 @@ export {
   filterSkewPointsOutsideOpenWindow,
   isChartSkewTimeInMajorSessionOpenWindow,
 } from './skew-open-window';
+export {
+  adjustPeriodParams,
+  parseHolidayList,
+  resolveSymbolTradingRanges,
+  type SessionSymbolInfo,
+  type TradingWindow,
+  toSeconds,
+} from './symbol-window';
 export {
   allowsNightSession,
   isInSchedule,

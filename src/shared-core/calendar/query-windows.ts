@@ -8,8 +8,8 @@ import {
   startOfDay,
   type TimeInput,
 } from '../clock';
-import { resolveSymbolTradingRanges, type SessionSymbolInfo } from './recent-sessions';
 import { formatSeriesTime, getFrequencyMinutes, parseSeriesTime } from './series-time';
+import { resolveSymbolTradingRanges, type SessionSymbolInfo } from './symbol-window';
 
 export const TIME_RANGE_PRESETS = ['1D', '7D', '15D', '30D'] as const;
 export type TimeRange = (typeof TIME_RANGE_PRESETS)[number];

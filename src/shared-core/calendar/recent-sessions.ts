@@ -1,13 +1,4 @@
-import {
-  addDays,
-  DAY_MS,
-  hourOf,
-  instantOf,
-  type Moment,
-  SECOND_MS,
-  startOfDay,
-  type TimeInput,
-} from '../clock';
+import { addDays, hourOf, type Moment, type TimeInput } from '../clock';
 import {
   findNightSessionRange,
   isNightSessionSuppressedForTradingDay,
@@ -18,8 +9,8 @@ import {
   isInPreMarketPeriod,
   isPreMarketLightDayTime,
 } from './pre-market';
-import { parseSessionConfig, sortDisplayRangesByStart } from './session-config';
-import { generateSessionRanges, getSessionRangesByType, hasNightSession, rangeTime } from './session-ranges';
+import { sortDisplayRangesByStart } from './session-config';
+import { generateSessionRanges, hasNightSession } from './session-ranges';
 import { isNightOpenHour, isNightSession } from './session-time';
 import type { DisplayRange, HolidaySet, SessionConfig } from './session-types';
 import { collectTradingDays, resolveCurrentOrPastTradingDay } from './trading-days';
@@ -145,104 +136,4 @@ export function getRecentSessionDisplayRanges(
       ? buildLatestTradingDayRanges(day, config, holidaysSet, withNight, hour, isNightNow, isPreMarketNow)
       : getTradingSessionRanges(day, config, holidaysSet, withNight),
   );
-}
-
-export interface NextSessionOpen {
-  nextOpen: number | null;
-  type: 'night' | 'day' | null;
-}
-
-interface SessionStart {
-  nextOpen: number;
-  type: 'night' | 'day';
-}
-
-export function findEarliestFutureSessionStartInRanges(
-  ranges: readonly DisplayRange[],
-  type: 'night' | 'day',
-  now: Moment,
-): SessionStart | null {
-  for (const range of ranges) {
-    const nextOpen = rangeTime(range.start);
-    if (nextOpen > now.valueOf()) return { nextOpen, type };
-  }
-  return null;
-}
-
-export function pickEarlierStart(night: SessionStart | null, day: SessionStart | null): SessionStart | null {
-  if (!night || !day) return night ?? day;
-  return night.nextOpen < day.nextOpen ? night : day;
-}
-
-/** The next session that opens on the current date; none after the last one and on weekends. */
-export function getNextSessionOpenTime(
-  config: SessionConfig,
-  currentTime: TimeInput = Date.now(),
-): NextSessionOpen {
-  const now = instantOf(currentTime);
-  const { nightRanges, dayRanges } = getSessionRangesByType(now, config);
-  return (
-    pickEarlierStart(
-      findEarliestFutureSessionStartInRanges(nightRanges, 'night', now),
-      findEarliestFutureSessionStartInRanges(dayRanges, 'day', now),
-    ) ?? { nextOpen: null, type: null }
-  );
-}
-
-/** What an instrument's symbol information says about its trading hours. */
-export interface SessionSymbolInfo {
-  session?: string | null;
-  session_holidays?: string | null;
-}
-
-/** Whole unix seconds. */
-export interface TradingWindow {
-  from: number;
-  to: number;
-}
-
-export function toSeconds(ms: number): number {
-  return Math.floor(ms / SECOND_MS);
-}
-
-export function parseHolidayList(text: string | null | undefined): string[] {
-  return text ? text.split(',').filter(Boolean) : [];
-}
-
-export function buildFallbackRange(days: number): TradingWindow {
-  const now = Date.now();
-  return { from: toSeconds(startOfDay(now - days * DAY_MS)), to: toSeconds(now) };
-}
-
-export function flattenAndValidateDisplayRanges(recent: readonly DisplayRange[][]): DisplayRange[] {
-  return recent
-    .flat()
-    .filter((range) => Number.isFinite(rangeTime(range.start)) && Number.isFinite(rangeTime(range.end)));
-}
-
-/** From the first to the last trading minute of the latest `days` trading days. */
-export function resolveSymbolTradingRanges(
-  symbolInfo: SessionSymbolInfo | null | undefined,
-  days: number,
-): TradingWindow {
-  const count = Math.max(1, Number.isFinite(days) ? Math.trunc(days) : 1);
-  if (!symbolInfo?.session) return buildFallbackRange(count);
-  const ranges = flattenAndValidateDisplayRanges(
-    getRecentSessionDisplayRanges(
-      parseSessionConfig(symbolInfo.session),
-      count,
-      parseHolidayList(symbolInfo.session_holidays),
-    ),
-  );
-  const [first, last] = [ranges[0], ranges.at(-1)];
-  if (!first || !last) return buildFallbackRange(count);
-  const window = { from: toSeconds(rangeTime(first.start)), to: toSeconds(rangeTime(last.end)) };
-  return window.from < window.to ? window : buildFallbackRange(count);
-}
-
-export function adjustPeriodParams(
-  days: number,
-  symbolInfo: SessionSymbolInfo | null | undefined,
-): TradingWindow {
-  return resolveSymbolTradingRanges(symbolInfo, days);
 }

@@ -1,4 +1,4 @@
-import type { SessionSymbolInfo } from '../calendar/recent-sessions';
+import type { SessionSymbolInfo } from '../calendar/symbol-window';
 
 /** YYMM of an expiry month or date that begins with its year. */
 export function parseExpiryToYyMm(expiry: string | number | null | undefined): string | null {
