@@ -35,6 +35,18 @@ export {
   type DateTimePickerProps,
   type DateTimeTriggerProps,
 } from './date-time/DateTimePicker';
+export { CornerBadge } from './decorative/CornerBadge';
+export {
+  type MoreMenu,
+  type MoreMenuAction,
+  MoreMenuContainer,
+} from './decorative/MoreMenuContainer';
+export { QuadrantBackground } from './decorative/QuadrantBackground';
+export { SectorIcon } from './decorative/SectorIcon';
+export { ShinyButton } from './decorative/ShinyButton';
+export { getSectorIconSrc, getTarvikSectorIconSrc } from './decorative/sector-icons';
+export { TarvikLink } from './decorative/TarvikLink';
+export { usePrefersReducedMotion } from './decorative/use-prefers-reduced-motion';
 export {
   FlowIcon,
   FormulaIcon,
