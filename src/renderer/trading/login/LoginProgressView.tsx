@@ -56,7 +56,7 @@ function StepItem({ label, status, index }: { label: string; status: StepStatus;
     <li
       aria-current={status === 'active' ? 'step' : undefined}
       className={cn(
-        'flex animate-step-in items-center justify-center gap-2 text-xs',
+        'flex animate-digit-in items-center justify-center gap-2 text-xs [animation-fill-mode:backwards]',
         status === 'pending' ? 'text-muted-foreground' : 'text-foreground',
         status === 'active' && 'font-semibold',
       )}
