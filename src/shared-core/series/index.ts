@@ -18,30 +18,34 @@ export {
   toHistoryBar,
 } from './history-bars';
 export {
-  buildLightChartPriceInfo,
   buildLightChartVolumeDataPoint,
-  defaultMainSeriesStyleForResolution,
-  formatLightChartIndicatorUpdates,
   formatLightChartKlineData,
   formatLightChartMinuteTimeRange,
   formatLightChartOpenInterestData,
   formatLightChartVolatilityData,
   formatLightChartVolumeData,
   generateLightChartMinuteSeries,
-  getAvailableLightChartModeOptions,
   type LightChartCandlePoint,
-  type LightChartIndicators,
   type LightChartLinePoint,
-  type LightChartModeOption,
   type LightChartPoint,
-  type LightChartPriceInfo,
-  type LightChartResolution,
-  type LightChartSeriesStyle,
   type LightChartValuePoint,
   type LightChartVolumePoint,
+} from './light-chart';
+export {
+  buildLightChartPriceInfo,
+  formatLightChartIndicatorUpdates,
+  type LightChartIndicators,
+  type LightChartPriceInfo,
+} from './light-chart-header';
+export {
+  defaultMainSeriesStyleForResolution,
+  getAvailableLightChartModeOptions,
+  type LightChartModeOption,
+  type LightChartResolution,
+  type LightChartSeriesStyle,
   resolveEffectiveLightChartResolution,
   resolveLightChartMainSeriesStyle,
-} from './light-chart';
+} from './light-chart-modes';
 export {
   buildPreviewCode,
   buildPreviewSeriesMaps,

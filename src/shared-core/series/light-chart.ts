@@ -1,63 +1,11 @@
 import type { DisplayRange } from '../calendar/session-types';
-import { formatTime, MINUTE_MS, parseTime, TIME_FORMATS } from '../clock';
-import { calculateChangePercentage } from '../format/numbers';
-import type { ProductProfile } from '../products/product-profile';
+import { formatTime, TIME_FORMATS } from '../clock';
 import { type ChartBar, dedupeByTime } from './chart-bars';
-import type { DailyOhlcRecord } from './history-bars';
+import { minuteSeries } from './minute-series';
 import { parseUtcTimestampSeconds } from './trade-time';
 
-export type LightChartResolution = '1' | '5' | '1D';
-
-export interface LightChartModeOption {
-  value: LightChartResolution;
-  label: string;
-}
-
-const MODE_OPTIONS: readonly LightChartModeOption[] = [
-  { value: '1', label: '分时' },
-  { value: '5', label: '5日' },
-  { value: '1D', label: '日K' },
-];
-
-/** Every product offers every mode. */
-export function getAvailableLightChartModeOptions(_profile?: ProductProfile | null): LightChartModeOption[] {
-  return [...MODE_OPTIONS];
-}
-
-export function resolveEffectiveLightChartResolution(
-  profile: ProductProfile | null | undefined,
-  current: string,
-): LightChartResolution | undefined {
-  const allowed = getAvailableLightChartModeOptions(profile).map((option) => option.value);
-  return allowed.find((value) => value === current) ?? allowed.find((value) => value === '1') ?? allowed[0];
-}
-
-export type LightChartSeriesStyle = 'baseline' | 'candlestick';
-
-export function defaultMainSeriesStyleForResolution(resolution: string): LightChartSeriesStyle {
-  return resolution === '1D' ? 'candlestick' : 'baseline';
-}
-
-export function resolveLightChartMainSeriesStyle(
-  resolution: string,
-  styleByResolution: Readonly<Partial<Record<string, LightChartSeriesStyle>>> | null | undefined,
-): LightChartSeriesStyle {
-  return styleByResolution?.[resolution] ?? defaultMainSeriesStyleForResolution(resolution);
-}
-
-/** Every minute from `start` to `end`, both included. */
-export function minutesBetween(start: number, end: number): number[] {
-  const minutes: number[] = [];
-  for (let time = start; time <= end; time += MINUTE_MS) minutes.push(time);
-  return minutes;
-}
-
 export function generateLightChartMinuteSeries(ranges: readonly DisplayRange[]): string[] {
-  return ranges.flatMap(({ start, end }) =>
-    minutesBetween(parseTime(start) ?? Number.NaN, parseTime(end) ?? Number.NaN).map((time) =>
-      formatTime(time, TIME_FORMATS.MINUTE),
-    ),
-  );
+  return minuteSeries(ranges, TIME_FORMATS.MINUTE);
 }
 
 export interface LightChartValuePoint {
@@ -152,54 +100,4 @@ export function formatLightChartVolumeData(
       return [buildLightChartVolumeDataPoint(point.time, source.volume ?? 0, source.open ?? close, close)];
     }),
   );
-}
-
-export interface LightChartPriceInfo {
-  currentPrice: number;
-  percentageChange: number;
-  preClose?: number;
-  preClose1w?: number;
-}
-
-/** What the page's header takes from a last bar; the close before the five-day window is sent by some. */
-export function buildLightChartPriceInfo(
-  bar: DailyOhlcRecord & { pre_close_1w?: number | null },
-): Partial<LightChartPriceInfo> {
-  const { close, pre_close, pre_close_1w } = bar;
-  return {
-    ...(close && { currentPrice: close, percentageChange: calculateChangePercentage(pre_close, close) }),
-    ...(pre_close && { preClose: pre_close }),
-    ...(pre_close_1w && { preClose1w: pre_close_1w }),
-  };
-}
-
-export interface LightChartIndicators {
-  skew: number;
-  skewPercentile: number;
-  atmv: number;
-  atmv_1d_pre: number;
-  atmvPercentile: number;
-  rv22: number;
-  isReadyFit: boolean;
-}
-
-const INDICATOR_FIELDS = {
-  skew: 'skew',
-  skew_percentile: 'skewPercentile',
-  atmv: 'atmv',
-  atmv_1d_pre: 'atmv_1d_pre',
-  atmv_percentile: 'atmvPercentile',
-  rv22: 'rv22',
-} as const;
-
-/** Only what the record carries; null when it carries none of it. */
-export function formatLightChartIndicatorUpdates(
-  record: Readonly<Record<string, unknown>>,
-): Partial<LightChartIndicators> | null {
-  const updates: Partial<LightChartIndicators> = {};
-  for (const [source, field] of Object.entries(INDICATOR_FIELDS)) {
-    if (source in record) updates[field] = Number(record[source] ?? 0);
-  }
-  if ('ready_fit' in record) updates.isReadyFit = Boolean(record.ready_fit ?? false);
-  return Object.keys(updates).length > 0 ? updates : null;
 }

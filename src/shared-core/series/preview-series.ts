@@ -1,12 +1,8 @@
+import type { DisplayRange } from '../calendar/session-types';
 import { formatTime, parseTime, TIME_FORMATS } from '../clock';
 import { formatYYYYMM } from '../codes/expiry';
 import { isFiniteNumber } from '../format/numbers';
-import { minutesBetween } from './light-chart';
-
-export interface PreviewInterval {
-  start: string;
-  end: string;
-}
+import { minuteSeries } from './minute-series';
 
 /** The day's prices and volatilities of one contract, as the service sends them. */
 export interface PreviewItem {
@@ -41,12 +37,8 @@ function normalizePreviewSymbol(symbol: unknown): string {
   return buildPreviewCode(product, month) || symbol.trim();
 }
 
-export function generatePreviewTimeSeries(intervals: readonly PreviewInterval[]): string[] {
-  return intervals.flatMap(({ start, end }) =>
-    minutesBetween(parseTime(start) ?? Number.NaN, parseTime(end) ?? Number.NaN).map((time) =>
-      formatTime(time),
-    ),
-  );
+export function generatePreviewTimeSeries(intervals: readonly DisplayRange[]): string[] {
+  return minuteSeries(intervals, TIME_FORMATS.SECOND);
 }
 
 /** Pairs of a time "YYYY-MM-DD HH:mm:ss" and a number; anything else is left out. */
@@ -59,12 +51,12 @@ export function normalizeSeriesValues(values: unknown): [time: string, value: nu
   });
 }
 
-function readIntervals(intervals: unknown): PreviewInterval[] {
+function readIntervals(intervals: unknown): DisplayRange[] {
   const list: unknown[] = Array.isArray(intervals) ? intervals : [];
   return list.flatMap((interval) => {
-    const { start, end }: Partial<PreviewInterval> = Array.isArray(interval)
+    const { start, end }: Partial<DisplayRange> = Array.isArray(interval)
       ? { start: interval[0], end: interval[1] }
-      : ((interval as PreviewInterval | null) ?? {});
+      : ((interval as DisplayRange | null) ?? {});
     return typeof start === 'string' && typeof end === 'string' ? [{ start, end }] : [];
   });
 }
