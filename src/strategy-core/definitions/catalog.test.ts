@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { addEquity } from '../strategy/edits';
 import { EquityItem } from '../strategy/equity-item';
 import { OptionItem } from '../strategy/option-item';
 import { Strategy } from '../strategy/strategy';
@@ -70,6 +71,12 @@ describe('templates', () => {
     expect(strategy.equities[0]?.quantity).toBe(10_000);
     expect(strategy.definition).toBe(Kind.coveredCall);
     expect(strategy.stats.maxProfit).toBeCloseTo(50_000 + 10_000 * strategy.options[0]!.basis, 4);
+  });
+
+  it('hold the contract that they are created on, whichever month their options take', () => {
+    const strategy = Kind.longCall.template!.create(JULY.symbol, createContext());
+    addEquity(strategy, 1);
+    expect(strategy.items.map((item) => item.symbol)).toEqual(['CU:250625:C:100', 'CU2507']);
   });
 
   it('fail where no later month is listed', () => {

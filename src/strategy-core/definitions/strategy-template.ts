@@ -78,7 +78,7 @@ export class StrategyTemplate {
     });
 
     const strategy = new Strategy(context, legs, options.track);
-    strategy.home ??= underlying;
+    strategy.home = underlying;
     strategy.isCashSecured = this.isCashSecured;
     return strategy;
   }
