@@ -76,7 +76,7 @@ describe('templates', () => {
   it('hold the contract that they are created on, whichever month their options take', () => {
     const strategy = Kind.longCall.template!.create(JULY.symbol, createContext());
     addEquity(strategy, 1);
-    expect(strategy.items.map((item) => item.symbol)).toEqual(['CU:250625:C:100', 'CU2507']);
+    expect(strategy.items.map((item) => item.symbol)).toEqual(['CU:250625:C:102.5', 'CU2507']);
   });
 
   it('fail where no later month is listed', () => {
