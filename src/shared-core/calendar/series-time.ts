@@ -1,7 +1,7 @@
-import { formatTime, type Moment, parseTime } from '../clock';
+import { formatTime, type Moment, parseTime, TIME_FORMATS } from '../clock';
 
 /** Times of chart and profit series: "YYYY-MM-DD HH:mm:ss". They sort in time order as texts. */
-export const TIME_SERIES_SECOND_FORMAT = 'YYYY-MM-DD HH:mm:ss';
+export const TIME_SERIES_SECOND_FORMAT = TIME_FORMATS.SECOND;
 
 export function parseSeriesTime(text: string): number | null {
   return parseTime(text);

@@ -1,13 +1,11 @@
 import { compareChinese, getProductSectorRank } from './product-order';
-import { textOf } from './product-profile';
+import { trimmedText } from './product-profile';
 
 export interface FilterOption {
   icon: string;
   label: string;
   value: string;
 }
-
-const textField = (value: unknown) => textOf(value).trim();
 
 function toFilterOptions<T>(
   items: readonly T[],
@@ -16,8 +14,8 @@ function toFilterOptions<T>(
 ) {
   const options = new Map<string, FilterOption>();
   for (const item of items) {
-    const value = textField(codeOf(item));
-    if (value) options.set(value, { icon: value, label: textField(labelOf(item)) || value, value });
+    const value = trimmedText(codeOf(item));
+    if (value) options.set(value, { icon: value, label: trimmedText(labelOf(item)) || value, value });
   }
   return [...options.values()];
 }

@@ -1,6 +1,6 @@
 import { isFiniteNumber, toFiniteNumber } from '../format/numbers';
 import { compareExpiry, compareSymbolSelectorLabels } from './product-order';
-import { type CatalogueItem, isFundSymbol, readExpirations, textOf } from './product-profile';
+import { type CatalogueItem, isFundSymbol, readExpirations, trimmedText } from './product-profile';
 import { buildSearchText } from './product-search';
 
 export interface ExpiryOption {
@@ -34,14 +34,12 @@ export interface ProductExpiryOption {
   value: string;
 }
 
-const textField = (value: unknown) => textOf(value).trim();
-
 function mergeExpiries(...lists: (readonly ExpiryOption[])[]): ExpiryOption[] {
   return [...new Map(lists.flat().map((option) => [option.value, option])).values()].sort(compareExpiry);
 }
 
 export function normalizeRawExpiryOptions(item: CatalogueItem, productCode: string): ExpiryOption[] {
-  const front = textField(item.front_exp);
+  const front = trimmedText(item.front_exp);
   const toOption = (exp: string, expDate: string): ExpiryOption => ({
     chartCode: productCode + exp,
     exp,
@@ -61,8 +59,8 @@ export function normalizeRawExpiryOptions(item: CatalogueItem, productCode: stri
 export function normalizeProductExpiryOptions(items: readonly CatalogueItem[]): ProductExpiryOption[] {
   const options = new Map<string, ProductExpiryOption>();
   for (const item of items) {
-    const product = textField(item.product);
-    const productUnd = textField(item.product_und) || product;
+    const product = trimmedText(item.product);
+    const productUnd = trimmedText(item.product_und) || product;
     if (productUnd === '') continue;
     const expiries = normalizeRawExpiryOptions(item, productUnd);
     if (expiries.length === 0) continue;
@@ -81,12 +79,12 @@ function toProductOption(
   productUnd: string,
   expiries: ExpiryOption[],
 ): ProductExpiryOption {
-  const label = textField(item.product_alias) || productUnd;
-  const symbolId = textField(item.symbol);
+  const label = trimmedText(item.product_alias) || productUnd;
+  const symbolId = trimmedText(item.symbol);
   return {
     badge: productUnd,
     iconToken: productUnd,
-    exchange: textField(item.exchange),
+    exchange: trimmedText(item.exchange),
     expiries,
     isETF: isFundSymbol(symbolId),
     label,
@@ -97,10 +95,10 @@ function toProductOption(
     product,
     productUnd,
     searchText: buildSearchText(label, productUnd, product),
-    sector: textField(item.sector),
+    sector: trimmedText(item.sector),
     sortOrder: isFiniteNumber(item.gui_order) ? item.gui_order : Number.MAX_SAFE_INTEGER,
     symbolId,
-    symbolUnd: textField(item.symbol_und),
+    symbolUnd: trimmedText(item.symbol_und),
     value: productUnd,
   };
 }

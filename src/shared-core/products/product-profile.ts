@@ -50,8 +50,10 @@ export interface CatalogueItem {
   precision_und?: unknown;
 }
 
-export const textOf = (value: unknown): string =>
-  value === null || value === undefined ? '' : String(value);
+const textOf = (value: unknown): string => (value === null || value === undefined ? '' : String(value));
+
+/** As selectors read a text of the catalogue. */
+export const trimmedText = (value: unknown): string => textOf(value).trim();
 
 export function readExpirations(exps: unknown): AvailableExpiration[] {
   if (!Array.isArray(exps)) return [];
