@@ -35,6 +35,15 @@ describe('options', () => {
     expect(instruments.getOption('CU:250625:C:105')?.greeks.delta).toBeGreaterThan(0);
   });
 
+  it('keep the supplied volatility while their underlying has no price', () => {
+    for (const last of [null, 0]) {
+      const data = createMarketData();
+      Object.assign(data.context.i.i[0]!, { l: last });
+      const option = new MarketDataBuilder(data).context.instruments.getOption('CU:250625:C:100');
+      expect(option?.iv).toBe(0.25);
+    }
+  });
+
   it('prefer supplied greeks, but not a supplied 0', () => {
     const data = createMarketData();
     Object.assign(seriesOf(data, 'CU2506').s['100']!.c!, { de: 0, ga: 0.5 });

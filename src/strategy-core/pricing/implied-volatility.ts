@@ -24,7 +24,7 @@ interface Search {
  */
 export function solveVolatility({ error, slope, start, noise }: Search): number {
   const withoutVolatility = error(0);
-  if (withoutVolatility > 0) return Number.NaN;
+  if (!(withoutVolatility <= 0)) return Number.NaN;
   if (withoutVolatility === 0) return bisect(error, 0, MAX_VOLATILITY, TOLERANCE, MAX_HALVINGS);
 
   let low = 0;

@@ -55,7 +55,10 @@ function getTheoreticalOptionPrice(
   return Number.isNaN(price) ? 0 : price;
 }
 
-/** As a fraction; 0 for an expired option, NaN for a price below what the option is worth without volatility. */
+/**
+ * As a fraction; 0 for an expired option, NaN for a price below what the option is worth without volatility and for an
+ * underlying without a price.
+ */
 function getIv(
   type: OptionType,
   style: ExerciseStyle,
@@ -67,6 +70,7 @@ function getIv(
   dividend: number,
 ): number {
   if (years <= 0) return 0;
+  if (!(spot > 0)) return Number.NaN;
   if (style === ExerciseStyle.American && price < getIntrinsicValue(type, spot, strike)) return Number.NaN;
   const percent = solveVolatility({
     error: (volatility) =>
