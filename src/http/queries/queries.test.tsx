@@ -6,7 +6,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { useStore } from 'zustand';
 import { createProductStore } from '@/shared-core/products';
 import { initApiClient } from '../api-client';
-import { createProductProfileHooks, createStaticSlot, createWatchlistHooks, loadStatic } from '.';
+import {
+  createProductProfileHooks,
+  createStaticSlot,
+  createWatchlistHooks,
+  loadStatic,
+  marketQueries,
+} from '.';
 
 /** The service as far as these hooks ask it. */
 let items: { id: number; symbol: string; sort_order: number }[];
@@ -15,6 +21,7 @@ let requests: string[];
 
 const answer = (method: string, path: string, body: unknown): unknown => {
   if (path === 'watchlist') return { group, items };
+  if (path === 'holidays/SHFE') return '20241231,20250101,20250128';
   if (path === 'reference/product-profiles') {
     return [
       { symbol: 'OPT_DCE_M', product: 'M', product_und: 'M', exps: [{ exp: '202509', expDate: '20990915' }] },
@@ -52,6 +59,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
+  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 
@@ -101,6 +109,11 @@ it('lets the product store settle on a product of the catalogue', async () => {
     expect(result.current[1].selectByKey('IO')).toBe(true);
   });
   expect(result.current[1]).toMatchObject({ productUnd: 'IF', expiration: '202510' });
+});
+
+it("knows this year's holidays from the exchange's new year on", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2024-12-31T16:30Z') });
+  expect(await queryClient.fetchQuery(marketQueries.holidays())).toEqual(['20250101', '20250128']);
 });
 
 it('loads a static list once, and again only after a failure', async () => {
