@@ -47,6 +47,10 @@ export { ShinyButton } from './decorative/ShinyButton';
 export { getSectorIconSrc, getTarvikSectorIconSrc } from './decorative/sector-icons';
 export { TarvikLink } from './decorative/TarvikLink';
 export { usePrefersReducedMotion } from './decorative/use-prefers-reduced-motion';
+export { createExporter, type ExporterConfig, type SpreadsheetData } from './export/create-exporter';
+export { createWorkbook } from './export/create-workbook';
+export type { PanelOffset, PanelPlacement } from './floating-panel/panel-place';
+export { useDraggablePanel } from './floating-panel/use-draggable-panel';
 export {
   FlowIcon,
   FormulaIcon,

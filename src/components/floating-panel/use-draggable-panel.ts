@@ -1,0 +1,96 @@
+import {
+  type CSSProperties,
+  type PointerEvent,
+  useCallback,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import {
+  clamp,
+  type PanelOffset,
+  type PanelPlacement,
+  resolveMinTop,
+  TARVIK_COMMAND_BAR_ID,
+  toTransform,
+} from './panel-place';
+
+type DraggablePanelOptions = {
+  /** Pixels to the edges of the parent and below the command bar. */
+  margin?: number;
+  /** The owner's; the panel moves back towards it when space returns. */
+  offset: PanelOffset;
+  /** Told once, when a drag ends. */
+  onOffsetChange: (offset: PanelOffset) => void;
+  placement: PanelPlacement;
+};
+
+type Drag = { pointerId: number; clientX: number; clientY: number; start: PanelOffset };
+
+/** Lets a panel float in its parent element, dragged by a handle. */
+export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placement }: DraggablePanelOptions) {
+  const [panel, setPanel] = useState<HTMLElement | null>(null);
+  const live = useRef(offset);
+  const drag = useRef<Drag>(undefined);
+
+  const apply = (wanted: PanelOffset) => {
+    const parent = panel?.parentElement;
+    if (!panel || !parent) return;
+    const minTop = resolveMinTop(parent, margin);
+    live.current = clamp(wanted, panel, parent, placement, margin);
+    panel.style.transform = toTransform(placement, live.current);
+    panel.style.maxHeight = `${parent.clientHeight - minTop - margin}px`;
+    if (placement === 'top-right') panel.style.top = `${minTop}px`;
+  };
+  const snap = useEffectEvent(() => {
+    // Narrower than this it is hidden or not laid out yet.
+    if (!panel || panel.offsetWidth < 2 || drag.current) return;
+    apply(offset);
+  });
+
+  useLayoutEffect(() => {
+    if (!panel) return;
+    const observer = new ResizeObserver(() => snap());
+    const watched = [panel, panel.parentElement, document.getElementById(TARVIK_COMMAND_BAR_ID)];
+    for (const element of watched) if (element) observer.observe(element);
+    return () => observer.disconnect();
+  }, [panel]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for another place
+  useLayoutEffect(() => snap(), [panel, offset.x, offset.y, margin, placement]);
+
+  const end = (event: PointerEvent<HTMLElement>) => {
+    if (drag.current?.pointerId !== event.pointerId) return;
+    drag.current = undefined;
+    onOffsetChange(live.current);
+    if (event.currentTarget.hasPointerCapture(event.pointerId)) {
+      event.currentTarget.releasePointerCapture(event.pointerId);
+    }
+  };
+  const panelStyle: CSSProperties =
+    placement === 'center' ? { left: '50%', top: '50%' } : { right: 2 * margin, top: margin };
+
+  return {
+    panelRef: useCallback((element: HTMLElement | null) => setPanel(element), []),
+    panelStyle,
+    dragHandleProps: {
+      onPointerDown(event: PointerEvent<HTMLElement>) {
+        if (!panel || event.button !== 0 || (event.target as Element).closest('button')) return;
+        const { pointerId, clientX, clientY } = event;
+        drag.current = { pointerId, clientX, clientY, start: live.current };
+        event.currentTarget.setPointerCapture(pointerId);
+        event.preventDefault();
+      },
+      onPointerMove({ pointerId, clientX, clientY }: PointerEvent<HTMLElement>) {
+        const { current } = drag;
+        if (!current || current.pointerId !== pointerId) return;
+        apply({
+          x: current.start.x + clientX - current.clientX,
+          y: current.start.y + clientY - current.clientY,
+        });
+      },
+      onPointerUp: end,
+      onPointerCancel: end,
+    },
+  };
+}
