@@ -3,7 +3,7 @@ import { DAY_MS } from '@/shared-core/clock';
 import { Expiration } from '../calendar/expiration';
 import { MarketSchedule } from '../calendar/market-schedule';
 import { PriceFormat } from '../format/price-format';
-import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
+import { DAYS_PER_YEAR, OptionPricingCalculator } from '../pricing/option-pricing-calculator';
 import { type ExerciseStyle, InstrumentType, OptionType, SettlementStyle } from '../pricing/option-types';
 import { DteCache } from './dte-cache';
 import { findSchedule, type MarketContextDto, type SeriesDto } from './market-data';
@@ -33,7 +33,6 @@ interface SeriesOptions {
   schedule: MarketSchedule;
 }
 
-const DAYS_PER_YEAR = 365;
 /** Volatility of a series whose options give none. */
 const DEFAULT_VOLATILITY = 0.1;
 

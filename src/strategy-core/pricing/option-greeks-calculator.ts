@@ -11,9 +11,7 @@ import {
   getTheta,
   type OptionGreeks,
 } from './option-greeks';
-import { OptionPricingCalculator } from './option-pricing-calculator';
-
-const DAYS_PER_YEAR = 365;
+import { DAYS_PER_YEAR, OptionPricingCalculator } from './option-pricing-calculator';
 
 /** The given volatility, else the option's own, else that of its series at the money. */
 function resolveVol(option: Option, volatility: number): number {

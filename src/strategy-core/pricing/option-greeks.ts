@@ -1,5 +1,5 @@
 import { EuropeanOptionPricingModel } from './european-model';
-import { OptionPricingCalculator } from './option-pricing-calculator';
+import { DAYS_PER_YEAR, OptionPricingCalculator } from './option-pricing-calculator';
 import { type ExerciseStyle, OptionType } from './option-types';
 
 /**
@@ -92,7 +92,7 @@ export function getOptionGreeks(
     type,
     spot,
     strike,
-    dte / 365,
+    dte / DAYS_PER_YEAR,
     rate,
     volatility,
     dividend,

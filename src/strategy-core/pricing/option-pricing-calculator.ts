@@ -4,7 +4,8 @@ import { EuropeanOptionPricingModel } from './european-model';
 import { solveVolatility } from './implied-volatility';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
 
-const DAYS_PER_YEAR = 365;
+/** The year of option prices. */
+export const DAYS_PER_YEAR = 365;
 /** The normal distribution's polynomial is off by up to 7.5e-8, on spot and strike alike. */
 const MODEL_NOISE = 1e-6;
 
