@@ -21,7 +21,8 @@ export interface CatalogEntry {
 /** Days to expiry of the farther month of calendar strategies. */
 const FAR = 2 * OptionTemplateItem.defaultDte;
 
-// Strikes lie an even count of steps apart: where the spacing of a series doubles, they still differ.
+// Strikes lie an even count of steps apart: where the spacing of a series doubles, they still differ. Funds list four
+// on either side of the price, so that none lies farther away.
 const call = (quantity: number, steps = 0, dte?: number) =>
   new OptionTemplateItem(OptionType.Call, quantity, steps, dte);
 const put = (quantity: number, steps = 0, dte?: number) =>
@@ -342,7 +343,7 @@ export const CATALOG_ENTRIES: readonly CatalogEntry[] = [
     definition: Kind.brokenWingCalls,
     englishName: 'Broken-Wing Call Butterfly',
     categories: ['NEUTRAL', 'BEARISH'],
-    items: [call(1), call(-2, 2), call(1, 6)],
+    items: [call(1, -2), call(-2), call(1, 4)],
     scenario: '预计小幅上涨或下跌，希望下方没有或只有很小的风险。',
     risk: '价格大涨越过上翼时亏损最大。',
   },
@@ -350,7 +351,7 @@ export const CATALOG_ENTRIES: readonly CatalogEntry[] = [
     definition: Kind.brokenWingPuts,
     englishName: 'Broken-Wing Put Butterfly',
     categories: ['NEUTRAL', 'BULLISH'],
-    items: [put(1, -6), put(-2, -2), put(1)],
+    items: [put(1, -4), put(-2), put(1, 2)],
     scenario: '预计小幅下跌或上涨，希望上方没有或只有很小的风险。',
     risk: '价格大跌越过下翼时亏损最大。',
   },
@@ -358,7 +359,7 @@ export const CATALOG_ENTRIES: readonly CatalogEntry[] = [
     definition: Kind.inverseBrokenWingCalls,
     englishName: 'Inverse Broken-Wing Call Butterfly',
     categories: ['BULLISH', 'DIRECTIONAL'],
-    items: [call(-1), call(2, 2), call(-1, 6)],
+    items: [call(-1, -2), call(2), call(-1, 4)],
     scenario: '预计大幅上涨。',
     risk: '价格停在中间行权价附近时亏损最大。',
   },
@@ -366,7 +367,7 @@ export const CATALOG_ENTRIES: readonly CatalogEntry[] = [
     definition: Kind.inverseBrokenWingPuts,
     englishName: 'Inverse Broken-Wing Put Butterfly',
     categories: ['BEARISH', 'DIRECTIONAL'],
-    items: [put(-1, -6), put(2, -2), put(-1)],
+    items: [put(-1, -4), put(2), put(-1, 2)],
     scenario: '预计大幅下跌。',
     risk: '价格停在中间行权价附近时亏损最大。',
   },
