@@ -71,23 +71,21 @@ function Price({ instrumentId, log }: { instrumentId: string; log: DrawingLog })
   const count = log.note(instrumentId, price);
   return (
     <>
-      <span key={count} className="animate-fade-in">
-        {price}
-      </span>
-      <span className="w-7 text-right text-muted-foreground">{count}</span>
+      <span>{price}</span>
+      <span className="w-6 text-right text-muted-foreground">{count}</span>
     </>
   );
 }
 
 const Board = memo(function Board({ log }: { log: DrawingLog }) {
   return (
-    <div className="grid w-full grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] text-2xs tabular-nums">
+    <div className="grid w-full grid-cols-[repeat(auto-fill,minmax(6.5rem,1fr))] gap-x-4 text-2xs tabular-nums">
       {INSTRUMENTS.map((instrumentId) => (
         <LiveQuote
           key={instrumentId}
           instrumentId={instrumentId}
           staleAfterMs={STALE_AFTER_MS}
-          className="flex gap-1 border-b px-1.5 py-0.5"
+          className="flex gap-1 border-b py-0.5"
         >
           <span className="mr-auto text-muted-foreground">{instrumentId}</span>
           <Price instrumentId={instrumentId} log={log} />
