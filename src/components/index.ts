@@ -44,12 +44,17 @@ export {
 export { QuadrantBackground } from './decorative/QuadrantBackground';
 export { SectorIcon } from './decorative/SectorIcon';
 export { ShinyButton } from './decorative/ShinyButton';
+export { SvgAccountSummaryPreview } from './decorative/SvgAccountSummaryPreview';
 export { getSectorIconSrc, getTarvikSectorIconSrc } from './decorative/sector-icons';
 export { TarvikLink } from './decorative/TarvikLink';
 export { usePrefersReducedMotion } from './decorative/use-prefers-reduced-motion';
 export { createExporter, type ExporterConfig, type SpreadsheetData } from './export/create-exporter';
 export { createWorkbook } from './export/create-workbook';
-export type { PanelOffset, PanelPlacement } from './floating-panel/panel-place';
+export {
+  type PanelOffset,
+  type PanelPlacement,
+  TARVIK_COMMAND_BAR_ID,
+} from './floating-panel/panel-place';
 export { useDraggablePanel } from './floating-panel/use-draggable-panel';
 export {
   FlowIcon,
