@@ -92,6 +92,8 @@ it('closes the bars of known contracts at their live prices', async () => {
   await waitFor(() => expect(result.current.lastBarsBySymbol.size).toBe(2));
   act(() => manager.dispatchByFilter(DATAVIEW, { instr: 'FUT_DCE_M:202509', value: 3010 }));
   rerender({ symbols: ['M', 'M:202509', 'X:202509', 'M'] });
-  expect([...result.current.lastBarsBySymbol.values()].map(({ close }) => close)).toEqual([3010, 1]);
+  await waitFor(() =>
+    expect([...result.current.lastBarsBySymbol.values()].map(({ close }) => close)).toEqual([3010, 1]),
+  );
   expect(upstream).toHaveLength(1);
 });

@@ -14,24 +14,35 @@ export function useWatchlistDataview(
   const { subscribe } = useRealtimeContext();
   const [prices, setPrices] = useState<LivePrices>({});
 
-  const subscribeAll = useEffectEvent(() =>
-    subscriptions.map(({ dataviewInstr, marketSymbol }) =>
+  const subscribeAll = useEffectEvent(() => {
+    // A busy market brings hundreds of prices a second: they are shown together, once a frame.
+    let arrived: Record<string, { value: number }> = {};
+    let frame = 0;
+    const show = () => {
+      const latest = arrived;
+      arrived = {};
+      frame = 0;
+      setPrices((known) => {
+        const hasMoved = Object.entries(latest).some(([symbol, { value }]) => known[symbol]?.value !== value);
+        return hasMoved ? { ...known, ...latest } : known;
+      });
+    };
+    const releases = subscriptions.map(({ dataviewInstr, marketSymbol }) =>
       subscribe(DATA_SOURCES.DATAVIEW, { instr: equals(dataviewInstr) }, ({ instr, value }) => {
         if (instr !== dataviewInstr || typeof value !== 'number') return;
-        setPrices((known) =>
-          known[marketSymbol]?.value === value ? known : { ...known, [marketSymbol]: { value } },
-        );
+        arrived[marketSymbol] = { value };
+        frame ||= requestAnimationFrame(show);
       }),
-    ),
-  );
+    );
+    return () => {
+      cancelAnimationFrame(frame);
+      for (const release of releases) release();
+    };
+  });
   const subscriptionsKey = JSON.stringify(subscriptions);
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the subscriptions are made of
   useEffect(() => {
-    if (!enabled) return;
-    const releases = subscribeAll();
-    return () => {
-      for (const release of releases) release();
-    };
+    if (enabled) return subscribeAll();
   }, [enabled, subscriptionsKey, subscribe]);
 
   return prices;
