@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { MarketDataBuilder } from '../instruments/market-data-builder';
 import { addEquity } from '../strategy/edits';
 import { EquityItem } from '../strategy/equity-item';
 import { OptionItem } from '../strategy/option-item';
 import { Strategy } from '../strategy/strategy';
-import { createContext, freezeClock, JULY, JUNE } from '../test-market';
+import { createContext, createMarketData, freezeClock, JULY, JUNE } from '../test-market';
 import { findStrategyDefinition, strategyRegistries } from './catalog';
 import { StrategyDefinition as Kind } from './strategy-definition';
 import { OptionTemplateItem } from './strategy-template';
@@ -71,6 +72,15 @@ describe('templates', () => {
     expect(strategy.equities[0]?.quantity).toBe(10_000);
     expect(strategy.definition).toBe(Kind.coveredCall);
     expect(strategy.stats.maxProfit).toBeCloseTo(50_000 + 10_000 * strategy.options[0]!.basis, 4);
+  });
+
+  it('write as many options as a contract of the underlying covers', () => {
+    const data = createMarketData();
+    Object.assign(data.context.i.i[0]!, { x: 30 });
+    const { context } = new MarketDataBuilder(data);
+    const strategy = Kind.coveredCall.template!.create(JUNE.symbol, context);
+    expect(strategy.items.map(({ quantity }) => quantity)).toEqual([1, -3]);
+    expect(strategy.stats.maxProfit).toBeCloseTo(30 * (5 + strategy.options[0]!.basis), 8);
   });
 
   it('hold the contract that they are created on, whichever month their options take', () => {

@@ -1,3 +1,4 @@
+import type { Equity } from '../instruments/equity';
 import type { OptionChain } from '../instruments/option-chain';
 import type { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
@@ -63,18 +64,21 @@ export class StrategyTemplate {
     const chain = context.instruments.getChain(underlyingSymbol);
     if (!underlying || !chain) throw new Error(`Symbol ${underlyingSymbol} not found in context`);
     const series = this.getSeries(chain, options);
-    const unitsPerContract = (series.values().next().value ?? chain.getNearestSeries(0))?.spc ?? 1;
+    const [first] = series.values();
+    const unitsPerOption = (first ?? chain.getNearestSeries(0))?.spc ?? 1;
+    const hasUnderlying = this.items.some((item) => item instanceof EquityTemplateItem);
+    const optionsPerUnit = first && hasUnderlying ? getOptionsPerUnit(underlying, first) : 1;
 
     const legs = this.items.map((item): StrategyItem => {
       if (item instanceof EquityTemplateItem) {
-        return new EquityItem(underlying, item.quantity * unitsPerContract);
+        return new EquityItem(underlying, item.quantity * unitsPerOption);
       }
       if (!(item instanceof OptionTemplateItem)) throw new Error('Template item unhandled');
       const own = series.get(item.desiredDTE)!;
       const strike = item.getDesiredStrike(underlying.quote.last, own.getInterval());
       const pair = own.getNearestPair(strike);
       if (!pair) throw new Error(`Series ${own.name} has no strikes`);
-      return new OptionItem(pair.get(item.type), item.quantity);
+      return new OptionItem(pair.get(item.type), item.quantity * optionsPerUnit);
     });
 
     const strategy = new Strategy(context, legs, options.track);
@@ -104,4 +108,9 @@ export class StrategyTemplate {
     }
     return chosen;
   }
+}
+
+/** An index future stands for three index options. */
+function getOptionsPerUnit(underlying: Equity, series: OptionSeries): number {
+  return Math.max(1, Math.round(underlying.profile.multiplier / series.multiplier));
 }
