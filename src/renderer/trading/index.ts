@@ -1,4 +1,4 @@
-export { CtpFlowCoordinator, ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
+export { ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
 export { instrumentsById, productLabel, productsById } from './instruments/catalogue';
 export { isFuturesInstrumentInfo, isOptionInstrumentInfo } from './instruments/instrument-kind';
 export { CtpLoginHost } from './login/CtpLoginHost';
