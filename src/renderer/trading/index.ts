@@ -1,5 +1,5 @@
 export { ctpFlowCoordinator, useCtpFlowState } from './flow/ctp-flow-coordinator';
-export { instrumentsById, productLabel, productsById } from './instruments/catalogue';
+export { indexInstruments, indexProducts, productLabel } from './instruments/catalogue';
 export { isFuturesInstrumentInfo, isOptionInstrumentInfo } from './instruments/instrument-kind';
 export { CtpLoginHost } from './login/CtpLoginHost';
 export { ConnectionOverlay } from './overlay/ConnectionOverlay';

@@ -15,14 +15,14 @@ function indexOnce<Field extends string>(field: Field) {
 }
 
 /** Some 15000 instruments: too many to search through for every price that comes in. */
-export const instrumentsById = indexOnce('instrumentId');
-export const productsById = indexOnce('productId');
+export const indexInstruments = indexOnce('instrumentId');
+export const indexProducts = indexOnce('productId');
 
 /** au 黄金 */
 export function productLabel(
   productId: string,
   products: readonly Pick<Product, 'productId' | 'productName'>[],
 ): string {
-  const name = productsById(products).get(productId)?.productName;
+  const name = indexProducts(products).get(productId)?.productName;
   return name ? `${productId} ${name}` : productId;
 }

@@ -8,7 +8,7 @@ import {
   positionKey,
   type TradingStatePatch,
 } from '@/ctp-trading';
-import { instrumentsById, productsById } from '../instruments/catalogue';
+import { indexInstruments, indexProducts } from '../instruments/catalogue';
 import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';
 import { pickVolumeMultiple } from './volume-multiple';
@@ -48,8 +48,8 @@ export function calcPositionRealtimePnl(
   return valuePosition(
     position,
     marketData[instrumentId],
-    instrumentsById(instruments).get(instrumentId),
-    productsById(products).get(getProductFromInstrument(instrumentId)),
+    indexInstruments(instruments).get(instrumentId),
+    indexProducts(products).get(getProductFromInstrument(instrumentId)),
   );
 }
 
@@ -127,8 +127,8 @@ export function calcRealtimeFloatingProfitTotal(
     const { floatingProfit } = cachedPositionRealtimePnl(
       position,
       { [instrumentId]: quotes.get(instrumentId) },
-      instrumentsById(instruments),
-      productsById(products),
+      indexInstruments(instruments),
+      indexProducts(products),
     );
     if (floatingProfit === null) return null;
     total += floatingProfit;

@@ -1,5 +1,5 @@
 import { getProductFromInstrument, type Instrument, type Product } from '@/ctp-trading';
-import { instrumentsById, productsById } from '../instruments/catalogue';
+import { indexInstruments, indexProducts } from '../instruments/catalogue';
 
 type Multiplied = { readonly volumeMultiple: number };
 
@@ -15,7 +15,7 @@ export function getVolumeMultiple(
   products: readonly Pick<Product, 'productId' | 'volumeMultiple'>[] = [],
 ): number {
   return pickVolumeMultiple(
-    instrumentsById(instruments).get(instrumentId),
-    productsById(products).get(getProductFromInstrument(instrumentId)),
+    indexInstruments(instruments).get(instrumentId),
+    indexProducts(products).get(getProductFromInstrument(instrumentId)),
   );
 }
