@@ -17,6 +17,8 @@ import { createUpdateService } from './updates/update-service';
 
 const SHELL_VERSION = '1.0.0';
 const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+/** One press of Ctrl+C comes from the terminal and again from whoever started the app. */
+const SAME_PRESS_MS = 1000;
 
 /** Answers at once and starts in the background; windows can be created when `app.whenReady()` has completed. */
 export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
@@ -62,6 +64,8 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
   let isReady = false;
   let relaunches = false;
   let exiting: Promise<never> | null = null;
+  /** When the system or the terminal ended the app. It does not come back by itself then. */
+  let endedAt: number | null = null;
 
   async function start(): Promise<void> {
     lock = await lockInstance(paths.userData, () => events.emit('activated'));
@@ -81,7 +85,7 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
   async function end(status: number): Promise<never> {
     await Promise.all([desktop.close(), updates.installDownloaded()]);
     await lock?.release();
-    if (relaunches) {
+    if (relaunches && endedAt === null) {
       // Whoever started the app can offer to start it again, and then keeps what runs beside it.
       const { QUORVANE_TARVIK_RELAUNCH_STATUS: relaunchStatus } = process.env;
       if (relaunchStatus) process.exit(Number(relaunchStatus));
@@ -97,10 +101,10 @@ export function createDesktopShell(options: DesktopShellOptions): DesktopShell {
   }
 
   for (const signal of SIGNALS) {
-    let asked = false;
     process.on(signal, () => {
-      if (asked) void exit(1);
-      asked = true;
+      const now = performance.now();
+      if (endedAt !== null && now - endedAt > SAME_PRESS_MS) void exit(1);
+      endedAt ??= now;
       requestQuit(true);
     });
   }
