@@ -6,6 +6,8 @@ import { startGateway } from './gateway';
 import { readLaunchOptions } from './launch-options';
 
 const PARENT_CHECK_MS = 2000;
+/** A terminal that has crashed can end nobody: its gateway goes by itself, also when it is only just starting. */
+const parent = process.ppid;
 
 const { dataRoot, sitesCatalog, host, port } = readLaunchOptions(process.argv.slice(2));
 const sites = (JSON.parse(readFileSync(sitesCatalog, 'utf8')) as string[]).map(unpackSite);
@@ -23,8 +25,6 @@ const stop = () => gateway.close().then(() => process.exit(0));
 process.once('SIGTERM', stop);
 process.once('SIGINT', stop);
 
-/** A terminal that has crashed can end nobody: its gateway goes by itself. */
-const parent = process.ppid;
 setInterval(() => {
   if (process.ppid !== parent) void stop();
 }, PARENT_CHECK_MS).unref();
