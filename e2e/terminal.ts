@@ -49,7 +49,8 @@ export async function startTerminal({
       QUORVANE_TARVIK_LOCAL_DATA: join(folder, 'service'),
       ...env,
     },
-    stdio: ['ignore', 'pipe', 'pipe'],
+    // The app ends when its input does, and so with this process, whatever ends that.
+    stdio: ['pipe', 'pipe', 'pipe'],
   });
   const output: string[] = [];
   for (const stream of [process_.stdout, process_.stderr]) {

@@ -1,3 +1,4 @@
+import { fstatSync } from 'node:fs';
 import type { DesktopShell } from '@/desktop-shell';
 import type { WindowManager } from './windows/window-manager';
 import { getWindowSnapshot } from './windows/window-snapshot';
@@ -27,6 +28,10 @@ export function installAutomation(shell: DesktopShell, windows: WindowManager): 
     return win && operation(win);
   }
   shell.channels.handle(CHANNEL, (_win, name: string) => operations[name]?.());
+
+  // A driver that is killed must not leave the app behind. Its end of the pipe closes with it.
+  if (fstatSync(0).isSocket())
+    process.stdin.resume().once('close', () => process.kill(process.pid, 'SIGTERM'));
 }
 
 /** The part of the bridge script that publishes the operations; each answers with a promise. */
