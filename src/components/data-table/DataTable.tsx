@@ -98,7 +98,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
       id={id}
       role={props.enableExpanding ? 'treegrid' : isInteractive ? 'grid' : undefined}
       aria-label={props.ariaLabel}
-      aria-rowcount={virtualization?.enabled ? table.getRowModel().rows.length : undefined}
+      aria-rowcount={virtualization?.enabled ? table.getRowModel().rows.length + 1 : undefined}
       aria-busy={props.loading}
       className={cn(
         'border-separate border-spacing-0 text-xs',
@@ -109,7 +109,14 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
     >
       <colgroup>
         {columns.map((column) => (
-          <col key={column.id} style={getDataTableColumnWidthStyle(column, enableColumnResizing)} />
+          <col
+            key={column.id}
+            style={{
+              // Where rows come and go, widths must not depend on them.
+              width: virtualization?.enabled ? column.columnDef.minSize : undefined,
+              ...getDataTableColumnWidthStyle(column, enableColumnResizing),
+            }}
+          />
         ))}
       </colgroup>
       {!hideHeader && (
@@ -146,7 +153,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
       <div
         ref={container}
         data-slot="data-table-scroll"
-        className="relative flex min-h-0 flex-1 flex-col overflow-auto"
+        className="relative flex min-h-0 flex-1 flex-col overflow-auto [container-type:scroll-state]"
       >
         {enableColumnDnD || enableRowDnD ? (
           <DndContext

@@ -90,6 +90,8 @@ export function DataTableBody<T extends RowData>({
     overscan: virtualization.overscan,
     getItemKey: useCallback((index: number) => rows[index]?.id ?? index, [rows]),
     measureElement: measureRow,
+    // Rows for the first picture, before the size of the container is known.
+    initialRect: { width: 0, height: globalThis.innerHeight ?? 0 },
   });
   const drawn = virtualizer.getVirtualItems();
   const indexes = virtualization.enabled ? drawn.map(({ index }) => index) : rows.map((_, index) => index);

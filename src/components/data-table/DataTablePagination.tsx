@@ -32,9 +32,9 @@ export function DataTablePagination({ pagination, totalPages }: DataTablePaginat
   return (
     <nav
       aria-label="分页"
-      className="flex h-9 shrink-0 items-center justify-between border-t px-2 text-muted-foreground"
+      className="flex h-9 shrink-0 items-center justify-between gap-2 border-t px-2 whitespace-nowrap text-muted-foreground"
     >
-      <span>
+      <span className="truncate">
         显示 {first}-{last} 条，共 {totalCount} 条
       </span>
       <span className="flex items-center gap-1">

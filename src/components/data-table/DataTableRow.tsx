@@ -101,7 +101,8 @@ function TableRow<T extends RowData>({
     ref: attach,
     tabIndex,
     'data-index': index,
-    'aria-rowindex': index + 1,
+    // The header is the first.
+    'aria-rowindex': index + 2,
     'aria-level': expansion && row.depth + 1,
     'aria-expanded': expansion === 'open' || (expansion === 'closed' ? false : undefined),
     className: cn(

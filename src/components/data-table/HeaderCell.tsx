@@ -6,7 +6,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { cn } from '@/ui';
 import { ColumnResizeHandle } from './ColumnResizeHandle';
 import { JUSTIFY, TEXT_ALIGN } from './cell-looks';
-import { getPinnedStyles } from './pinned-styles';
+import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
 import type { TableHeader } from './table-model';
 import type { ColumnResizing } from './use-column-resizing';
 
@@ -60,7 +60,11 @@ export function StaticHeaderCell<T extends RowData>({
       data-column-id={isLeaf ? column.id : undefined}
       data-pinned={pinned || undefined}
       aria-sort={canSort ? (sorted ? (sorted === 'asc' ? 'ascending' : 'descending') : 'none') : undefined}
-      onClick={canSort ? column.getToggleSortingHandler() : undefined}
+      onClick={(event) => {
+        // A press on a tip that the header opened is none on the header.
+        const isOwn = event.currentTarget.contains(event.target as Node);
+        if (canSort && isOwn) column.getToggleSortingHandler()?.(event);
+      }}
       style={{ ...getPinnedStyles(edgeColumn(header)), ...style }}
       className={cn(
         'group/header relative h-7 border-b bg-card px-2 text-2xs font-normal whitespace-nowrap text-muted-foreground',
@@ -69,6 +73,7 @@ export function StaticHeaderCell<T extends RowData>({
         sorted && 'text-foreground',
         dividerAfter && 'border-r last:border-r-0',
         isDragging && 'bg-accent',
+        isLeaf && getPinnedEdgeClass(column),
         className,
         headerClassName,
       )}

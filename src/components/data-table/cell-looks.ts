@@ -1,7 +1,7 @@
 import type { RowData } from '@tanstack/react-table';
 import type { CSSProperties } from 'react';
 import { cn } from '@/ui';
-import { getPinnedStyles } from './pinned-styles';
+import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
 import type { TableColumn } from './table-model';
 
 export const TEXT_ALIGN = { left: 'text-left', center: 'text-center', right: 'text-right' } as const;
@@ -24,6 +24,7 @@ export function getCellLooks<T extends RowData>(
         clipped.has(column.id) && 'truncate',
         TEXT_ALIGN[align],
         dividerAfter && 'border-r border-r-border last:border-r-0',
+        getPinnedEdgeClass(column),
         cellClassName,
       ),
       style: getPinnedStyles(column),

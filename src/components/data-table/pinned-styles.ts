@@ -17,6 +17,18 @@ export function getPinnedStyles<T extends RowData>(column: TableColumn<T>): CSSP
   };
 }
 
+/** A rule between pinned columns and those that scroll beneath them, shown while some do. */
+export function getPinnedEdgeClass<T extends RowData>(column: TableColumn<T>): string | undefined {
+  const pinned = column.getIsPinned();
+  if (pinned === 'start' && column.getIsLastColumn('start')) {
+    return '[@container_scroll-state(scrollable:left)]:border-r [@container_scroll-state(scrollable:left)]:border-r-input';
+  }
+  if (pinned === 'end' && column.getIsFirstColumn('end')) {
+    return '[@container_scroll-state(scrollable:right)]:border-l [@container_scroll-state(scrollable:right)]:border-l-input';
+  }
+  return undefined;
+}
+
 /**
  * Measures the header cells of pinned columns and gives the table their distances from the edges as style
  * variables. So no row is drawn again when a column changes its width.

@@ -1,6 +1,6 @@
 import { CopyIcon, PencilIcon, Trash2Icon } from 'lucide-react';
-import type { ReactNode } from 'react';
-import { NumberInput, ORDER_QUANTITY_QUICK_VALUES, toast } from '@/components';
+import { type ReactNode, useState } from 'react';
+import { NumberInput, ORDER_QUANTITY_QUICK_VALUES, toast, useDraggablePanel } from '@/components';
 import {
   AlertDialog,
   AlertDialogAction,
@@ -121,6 +121,27 @@ function Notices() {
   return <Opener {...{ onClick: show }}>Notices</Opener>;
 }
 
+function Ticket({ placement }: { placement: 'center' | 'top-right' }) {
+  const [offset, setOffset] = useState({ x: 0, y: 0 });
+  const { panelRef, panelStyle, dragHandleProps } = useDraggablePanel({
+    placement,
+    offset,
+    onOffsetChange: setOffset,
+  });
+  return (
+    <div
+      ref={panelRef}
+      style={panelStyle}
+      className="absolute w-44 rounded-lg border border-input bg-popover shadow-float"
+    >
+      <div {...dragHandleProps} className="cursor-move border-b px-3 py-1.5 font-semibold select-none">
+        下单 m2605
+      </div>
+      <p className="p-3 text-muted-foreground">拖动标题可移动</p>
+    </div>
+  );
+}
+
 function Content() {
   return (
     <>
@@ -212,6 +233,12 @@ function Content() {
           </ContextMenuContent>
         </ContextMenu>
         <Notices />
+      </Sample>
+      <Sample label="Floating panels">
+        <div className="relative h-44 w-full overflow-hidden rounded-md border bg-background">
+          <Ticket placement="center" />
+          <Ticket placement="top-right" />
+        </div>
       </Sample>
       <Sample label="Command palette">
         <Command className="h-auto w-80 rounded-md border">

@@ -35,7 +35,7 @@ function Content() {
   const price = useWalkingPrice(3912, 1);
   return (
     <>
-      <Sample label="Number inputs" className="items-end">
+      <Sample label="Number inputs" className="items-start">
         <Field label="数量" value={3} min={1} max={50} quickValues={ORDER_QUANTITY_QUICK_VALUES} />
         <Field label="价格" value={912.46} step={0.02} fractionDigits={2} />
         <Field label="空" />

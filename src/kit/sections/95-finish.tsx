@@ -7,6 +7,7 @@ import {
   QuadrantBackground,
   SectorIcon,
   ShinyButton,
+  SvgAccountSummaryPreview,
   TarvikLink,
 } from '@/components';
 import { Button } from '@/ui';
@@ -84,10 +85,15 @@ function Content() {
           </TarvikLink>
         </MemoryRouter>
       </Sample>
-      <Sample label="Four quadrants: market, open interest, quiet" className="grid grid-cols-3">
+      <Sample
+        label="Four quadrants: market, open interest, quiet with a catalogue picture"
+        className="grid grid-cols-3"
+      >
         <QuadrantBackground type="market" className="h-44 rounded-md border" />
         <QuadrantBackground type="oi" className="h-44 rounded-md border" />
-        <QuadrantBackground type="oi" quiet className="h-44 rounded-md border" />
+        <QuadrantBackground type="oi" quiet className="h-44 rounded-md border p-4">
+          <SvgAccountSummaryPreview />
+        </QuadrantBackground>
       </Sample>
     </>
   );
