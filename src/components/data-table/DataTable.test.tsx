@@ -71,6 +71,18 @@ it('sorts by click and by Enter, keeps rows without a value last, leaves order k
   expect(ids()).toEqual(['b', 'x', 'a']);
 });
 
+it('sorts names by sound and codes by number, and takes no value for a low one', () => {
+  const names = ['沪铜', 'm10', '白糖', 'm9', '豆粕'];
+  const lines = names.map((id, index) => ({ id, price: [3, Number.NaN, 1, null, 2][index] as number }));
+  render(table({ data: lines, enableSorting: true }));
+  fireEvent.click(header('合约'));
+  expect(ids()).toEqual(['白糖', '豆粕', '沪铜', 'm9', 'm10']);
+  fireEvent.click(header('价格'));
+  expect(ids()).toEqual(['沪铜', '豆粕', '白糖', 'm10', 'm9']);
+  fireEvent.click(header('价格'));
+  expect(ids()).toEqual(['白糖', '豆粕', '沪铜', 'm10', 'm9']);
+});
+
 it('moves columns by keyboard, hidden ones included in the order, pinned ones not', () => {
   const onColumnOrderChange = vi.fn();
   const [id, price, note] = columns as [DataTableColumn<Line>, DataTableColumn<Line>, DataTableColumn<Line>];

@@ -1,6 +1,7 @@
 import {
   type CellContext,
   type Column,
+  type ColumnDef,
   columnOrderingFeature,
   columnPinningFeature,
   columnResizingFeature,
@@ -16,16 +17,25 @@ import {
   rowExpandingFeature,
   rowSortingFeature,
   type SortFn,
-  sortFn_alphanumeric,
   sortFn_basic,
   sortFn_datetime,
-  sortFn_text,
   type Table,
   tableFeatures,
 } from '@tanstack/react-table';
 import type { ReactNode } from 'react';
 
 type AnyMeta = DataTableColumnMeta<never>;
+
+const collator = new Intl.Collator('zh-CN', { numeric: true });
+
+/** Names by their sound, codes by the numbers in them: m9 comes before m10. */
+function sortFn_text(
+  a: { getValue: (id: string) => unknown },
+  b: { getValue: (id: string) => unknown },
+  columnId: string,
+): number {
+  return collator.compare(String(a.getValue(columnId)), String(b.getValue(columnId)));
+}
 
 /** Everything that the data table can do, for all tables alike. */
 export const features = tableFeatures({
@@ -39,7 +49,7 @@ export const features = tableFeatures({
   expandedRowModel: createExpandedRowModel(),
   sortedRowModel: createSortedRowModel(),
   sortFns: {
-    alphanumeric: sortFn_alphanumeric,
+    alphanumeric: sortFn_text,
     basic: sortFn_basic,
     datetime: sortFn_datetime,
     text: sortFn_text,
@@ -93,6 +103,26 @@ export type DataTableColumn<T extends RowData> = {
 
   meta?: DataTableColumnMeta<T>;
 };
+
+/** Columns as the library takes them. No value is `undefined`, whichever way a record says so: it sorts last. */
+export function toColumnDefs<T extends RowData>(
+  columns: readonly DataTableColumn<T>[],
+): ColumnDef<Features, T>[] {
+  return columns.map(({ accessorKey, accessorFn, columns: group, ...column }) => {
+    const read = accessorFn ?? (accessorKey && ((record: T) => record[accessorKey]));
+    return {
+      ...column,
+      id: column.id ?? accessorKey,
+      ...(group && { columns: toColumnDefs(group) }),
+      ...(read && {
+        accessorFn: (record: T) => {
+          const value = read(record);
+          return value === null || Number.isNaN(value) ? undefined : value;
+        },
+      }),
+    } as ColumnDef<Features, T>;
+  });
+}
 
 export type DataTableSorting = { id: string; desc: boolean }[];
 export type DataTablePinning = { left?: readonly string[]; right?: readonly string[] };

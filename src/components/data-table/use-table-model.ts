@@ -1,11 +1,5 @@
-import {
-  type ColumnDef,
-  functionalUpdate,
-  type RowData,
-  type Updater,
-  useTable,
-} from '@tanstack/react-table';
-import { useRef, useState } from 'react';
+import { functionalUpdate, type RowData, type Updater, useTable } from '@tanstack/react-table';
+import { useMemo, useRef, useState } from 'react';
 import type { ColumnSizing } from './column-sizing';
 import {
   type DataTableColumn,
@@ -14,6 +8,7 @@ import {
   type DataTableSorting,
   features,
   type TableModel,
+  toColumnDefs,
 } from './table-model';
 
 export type TableModelProps<T extends RowData> = {
@@ -94,10 +89,12 @@ export function useTableModel<T extends RowData>(
     end: [...(props.initialPinning?.right ?? [])],
   }));
 
+  const columns = useMemo(() => toColumnDefs(props.columns), [props.columns]);
+
   return useTable({
     features,
     data: props.data,
-    columns: props.columns as readonly ColumnDef<typeof features, T>[],
+    columns,
     defaultColumn,
     getRowId: props.getRowId,
     getSubRows: props.enableExpanding ? props.getSubRows : undefined,
