@@ -4,13 +4,13 @@ import { type Curve, curvesOf, strokeAt, VIEW_BOX } from './curves';
 
 /** The curves drift slowly; more frames would cost a machine without a graphics card dearly. */
 const FRAME_MS = 33;
-/** A cycle begins outside the panel. The fan is seen from the first moment on. */
-const LEAD_MS = 7000;
 
 interface DrawnCurve extends Curve {
   shape: Path2D;
   pathLength: number;
   cycleMs: number;
+  /** Where in its cycle the curve begins: in step, all of them would leave the panel at the same time. */
+  phase: number;
 }
 
 function prepare(curve: Curve): DrawnCurve {
@@ -21,6 +21,7 @@ function prepare(curve: Curve): DrawnCurve {
     shape: new Path2D(curve.path),
     pathLength: element.getTotalLength(),
     cycleMs: (20 + 10 * Math.random()) * 1000,
+    phase: Math.random(),
   };
 }
 
@@ -39,11 +40,11 @@ function draw(canvas: HTMLCanvasElement, curves: readonly DrawnCurve[], time: nu
   context.translate(clientWidth - VIEW_BOX.width * scale, -0.4 * clientHeight);
   context.scale(scale, scale);
   context.strokeStyle = getComputedStyle(canvas).color;
-  for (const { shape, width, opacity, pathLength, cycleMs } of curves) {
+  for (const { shape, width, opacity, pathLength, cycleMs, phase } of curves) {
     context.lineWidth = width;
     context.globalAlpha = opacity * 0.6;
     if (time !== null) {
-      const stroke = strokeAt((time / cycleMs) % 1);
+      const stroke = strokeAt((time / cycleMs + phase) % 1);
       context.globalAlpha = opacity * stroke.opacity;
       context.setLineDash([stroke.length * pathLength, pathLength]);
       context.lineDashOffset = -stroke.offset * pathLength;
@@ -67,7 +68,7 @@ export function FloatingPaths({ position }: { position: 1 | -1 }) {
       frame = requestAnimationFrame(next);
       if (time - lastDrawn < FRAME_MS) return;
       lastDrawn = time;
-      draw(canvas, curves, time + LEAD_MS);
+      draw(canvas, curves, time);
     });
     return () => cancelAnimationFrame(frame);
   }, [position, still]);
