@@ -8,6 +8,7 @@ const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
   strategy: () => import('./strategy'),
   trading: () => import('./trading'),
   service: () => import('./service'),
+  table: () => import('./table'),
   gateway: () => import('./gateway'),
 };
 
