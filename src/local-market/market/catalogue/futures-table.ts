@@ -29,7 +29,7 @@ code name     group     session  tick  lot   unit      level  vol  own  carry oi
 SC   原油     能源化工   night02  0.1   1000  元/桶     452    31   .15  -1.5  75   1.7  *
 LU   低硫燃油 能源化工   night23  1     10    元/吨     3120   29   .25  -1.0  130  .90  *
 NR   20号胶   橡胶       night23  5     10    元/吨     12400  23   .25  1.0   170  .60  *
-BC   国际铜   有色金属   night01  10    5     元/吨     77000  17   .27  0.3   18   .45  *
+BC   国际铜   有色金属   night01  10    5     元/吨     76500  17   .25  0.3   18   .45  *
 EC   集运欧线 航运       day      0.1   50    点        1580   62   .95  -6.0  60   .80  2*,4*,6*,8*,10*,12*
 
 DCE
@@ -91,12 +91,12 @@ TL   三十年债 国债       treasury 0.01  10000 元        114.60 6.5  .15  
 
 COMEX
 code name     group     session  tick  lot   unit      level  vol  own  carry oi   turn months
-GC   美黄金   贵金属     overseas 0.1   100   美元/盎司 4050   17   .08  4.0   330  .60  2*,4*,6*,8*,10*,12*
-HG   美铜     有色金属   overseas 0.0005 25000 美元/磅  5.05   21   .20  2.0   210  .45  3*,5*,7*,9*,12*
+GC   美黄金   贵金属     overseas 0.1   100   美元/盎司 4050   16   .10  4.0   330  .60  2*,4*,6*,8*,10*,12*
+HG   美铜     有色金属   overseas 0.0005 25000 美元/磅  5.05   17   .25  2.0   210  .45  3*,5*,7*,9*,12*
 
 NYMEX
 code name     group     session  tick  lot   unit      level  vol  own  carry oi   turn months
-CL   美原油   能源化工   overseas 0.01  1000  美元/桶   60.5   32   .12  -2.0  1700 .50  *
+CL   美原油   能源化工   overseas 0.01  1000  美元/桶   60.5   31   .15  -2.0  1700 .50  *
 NG   美天然气 能源化工   overseas 0.001 10000 美元/百万英热 3.9 52 .90  3.0   1500 .35  *
 
 CBOT
@@ -104,16 +104,19 @@ code name     group     session  tick  lot   unit      level  vol  own  carry oi
 ZS   美大豆   油脂油料   overseas 0.25  50    美分/蒲式耳 1080 17 .45  1.5   800  .30  1*,3*,5*,7*,8,9,11*
 `;
 
-/** Funds whose options trade; `index` is the product whose index they hold, `ratio` its points for one yuan. */
+/**
+ * Funds whose options trade. index: the product whose index they hold, or with ~ a product of a similar one · ratio:
+ * its points for one yuan.
+ */
 export const FUNDS_TABLE = `
 SHSE
 code   name         index ratio  volume
 510050 50ETF        IH    952    9500
 510300 300ETF       IF    975    8200
 510500 500ETF       IC    965    2600
-588000 科创50ETF    IM    5250   32000
+588000 科创50ETF    IM~   5250   32000
 
 SZSE
 code   name         index ratio  volume
-159915 创业板ETF    IM    2380   11000
+159915 创业板ETF    IM~   2380   11000
 `;

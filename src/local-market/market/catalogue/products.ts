@@ -152,12 +152,14 @@ function readFund(
   row: Readonly<Record<string, string>>,
   futures: readonly Omit<Product, 'order'>[],
 ): Omit<Product, 'order'> {
-  const index = futures.find(({ code }) => code === row.index);
-  if (!index) throw new Error(`${row.code} follows no known index`);
+  const { code = '', index: indexCode = '' } = row;
+  const index = futures.find((future) => future.code === indexCode.replace('~', ''));
+  if (!index) throw new Error(`${code} follows no known index`);
   return {
     ...index,
-    code: row.code ?? '',
-    optionCode: row.code ?? '',
+    code,
+    optionCode: code,
+    source: indexCode.endsWith('~') ? code : index.code,
     name: row.name ?? '',
     exchange,
     isFund: true,
@@ -169,7 +171,7 @@ function readFund(
     carry: 0,
     openInterest: 0,
     dailyVolume: Number(row.volume) * 1000,
-    option: optionTermsOf(row.code ?? '', FUND_OPTION_UNITS),
+    option: optionTermsOf(code, FUND_OPTION_UNITS),
   };
 }
 

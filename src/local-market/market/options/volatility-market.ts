@@ -8,7 +8,7 @@ import type { OptionSeries } from './series';
 import type { Smile } from './smile';
 
 /** How fast an unusual volatility is expected to pass, a year. */
-const CALMING = 9;
+const CALMING = 6;
 const MONTH = 30 / 365;
 
 /** The share of today's unrest that lasts, on average, over a time to come. */

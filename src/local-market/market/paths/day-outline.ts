@@ -2,7 +2,7 @@ import type { DayNumber } from '../calendar/trading-days';
 import { findProduct, type Product } from '../catalogue/products';
 import { hashOf, type Key, normalAt, uniformAt } from '../random';
 import { calendarDaysBefore } from './factor-path';
-import type { ProductPaths } from './product-path';
+import { type ProductPaths, sumOfFactors } from './product-path';
 
 /**
  * The course of a trading day in a few strokes. Days and minutes are both drawn from it, so that a day's high and
@@ -33,15 +33,9 @@ export class DayOutlines {
 
   of(product: Product, day: DayNumber): DayOutline {
     const source = findProduct(product.source) ?? product;
-    const { loadings, dailyVolatility } = this.#paths.of(source);
-    const hashes = ['market', source.group, source.code].map((name) =>
-      hashOf(this.#seed, 'outline', name, day),
-    );
-    const draw = (index: number) => {
-      let sum = 0;
-      for (let i = 0; i < hashes.length; i++) sum += loadings[i]! * normalAt(hashes[i]!, index);
-      return sum;
-    };
+    const { factors, dailyVolatility } = this.#paths.of(source);
+    const hashes = factors.map(({ name }) => hashOf(this.#seed, 'outline', name, day));
+    const draw = (index: number) => sumOfFactors(factors, (i) => normalAt(hashes[i]!, index));
 
     const gapShare = shareOfGap(source, day);
     const volatility = dailyVolatility[day]! * Math.sqrt(1 - gapShare);

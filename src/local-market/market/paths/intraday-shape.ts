@@ -5,7 +5,7 @@ import { findProduct, type Product } from '../catalogue/products';
 import { type Key, RandomStream } from '../random';
 import { keepRecent } from '../recent';
 import { type DayOutlines, STRETCHES } from './day-outline';
-import type { ProductPaths } from './product-path';
+import { type ProductPaths, sumOfFactors } from './product-path';
 
 /**
  * How a product's price strays, within a trading day, from the straight way between its open and its close. Both
@@ -82,15 +82,17 @@ export class IntradayShapes {
     return shape;
   }
 
-  /** What moves a whole group, minute by minute of the day. */
-  #sharedNoise(factor: string, day: DayNumber): Float32Array {
+  /** What a factor does minute by minute of the day, with a jump now and then. */
+  #noiseOf(factor: string, day: DayNumber): Float32Array {
     const key = `${factor}:${day}`;
     let noise = this.#noise.get(key);
     if (!noise) {
       const random = new RandomStream(this.#seed, 'minutes', factor, day);
       noise = new Float32Array(MINUTES_A_DAY);
-      for (let slot = 0; slot < MINUTES_A_DAY; slot++) noise[slot] = random.bell();
-      keepRecent(this.#noise, key, noise, 200);
+      for (let slot = 0; slot < MINUTES_A_DAY; slot++) {
+        noise[slot] = random.bell() * (random.uniform() < 0.03 ? 3 : 0.9);
+      }
+      keepRecent(this.#noise, key, noise, 300);
     }
     return noise;
   }
@@ -98,7 +100,8 @@ export class IntradayShapes {
   #create(product: Product, day: DayNumber): IntradayShape {
     const sessions = sessionsOf(product.sessions, day);
     const { minutes, segments } = sessions;
-    const random = new RandomStream(this.#seed, 'shape', product.code, day);
+    // Related products are lively at the same time.
+    const spells = new RandomStream(this.#seed, 'spells', product.group, day);
     // One block of memory: making many small ones costs more than filling them.
     const block = new Float32Array(5 * minutes);
     const column = (index: number) => block.subarray(index * minutes, (index + 1) * minutes);
@@ -116,7 +119,7 @@ export class IntradayShapes {
       liveliness += gapBefore(segment);
       const length = lengthOf(segment);
       for (let offset = 0; offset < length; offset++) {
-        if (offset % 15 === 0) spell = Math.exp(0.45 * random.normal());
+        if (offset % 15 === 0) spell = Math.exp(0.45 * spells.normal());
         const value = livelinessAt(segment, offset) * spell;
         size[segment.firstMinute + offset] = value;
         liveliness += value;
@@ -124,14 +127,10 @@ export class IntradayShapes {
     }
 
     const { volatility, nodes } = this.#outlines.of(product, day);
-    const [marketLoading, groupLoading, ownLoading] = this.#paths.of(product).loadings;
-    const market = this.#sharedNoise('market', day);
-    const group = this.#sharedNoise(product.group, day);
-    const step = (slot: number, variance: number) => {
-      const shared = marketLoading * market[slot]! + groupLoading * group[slot]!;
-      const own = ownLoading * random.bell() * (random.uniform() < 0.03 ? 3 : 0.9);
-      return volatility * Math.sqrt(variance) * (shared + own);
-    };
+    const { factors } = this.#paths.of(product);
+    const noises = factors.map(({ name }) => this.#noiseOf(name, day));
+    const step = (slot: number, variance: number) =>
+      volatility * Math.sqrt(variance) * sumOfFactors(factors, (i) => noises[i]![slot]!);
     let position = 0;
     let share = 0;
     for (const segment of segments) {

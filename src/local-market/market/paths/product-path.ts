@@ -15,8 +15,21 @@ export interface ProductPath {
   logVolatility: Float64Array;
   /** The skew of the options, as a share of the volatility. */
   skew: Float64Array;
-  /** Loadings of the day's moves: whole market, group, own. */
-  loadings: readonly [macro: number, group: number, own: number];
+  /** What its moves are made of: the whole market's, its group's, its kin's and its own. */
+  factors: readonly Factor[];
+}
+
+export interface Factor {
+  /** Products that name the same factor share its moves. */
+  name: string;
+  loading: number;
+}
+
+/** The sum of something that every factor has, as far as the product takes part in it. */
+export function sumOfFactors(factors: readonly Factor[], valueAt: (index: number) => number): number {
+  let sum = 0;
+  for (let i = 0; i < factors.length; i++) sum += factors[i]!.loading * valueAt(i);
+  return sum;
 }
 
 /** How far a group follows the mood of the whole market, as a share of variance. */
@@ -32,6 +45,43 @@ const MACRO_SHARES: Readonly<Record<string, number>> = {
   股指·国债: 0.12,
 };
 
+/** Products of one kind: how much of what their group leaves open moves them together. */
+const KIN: Readonly<Record<string, readonly [kind: string, share: number]>> = {
+  CU: ['copper', 1],
+  BC: ['copper', 1],
+  HG: ['copper', 1],
+  AU: ['gold', 1],
+  GC: ['gold', 1],
+  SC: ['crude oil', 1],
+  CL: ['crude oil', 1],
+  FU: ['fuel oil', 0.6],
+  LU: ['fuel oil', 0.6],
+  RU: ['rubber', 0.85],
+  NR: ['rubber', 0.85],
+  RB: ['steel', 0.85],
+  HC: ['steel', 0.85],
+  J: ['coal', 0.6],
+  JM: ['coal', 0.6],
+  SF: ['alloys', 0.4],
+  SM: ['alloys', 0.4],
+  L: ['polyolefins', 0.85],
+  PP: ['polyolefins', 0.85],
+  PX: ['polyester', 0.6],
+  TA: ['polyester', 0.6],
+  PF: ['polyester', 0.6],
+  M: ['meal', 0.7],
+  RM: ['meal', 0.7],
+  Y: ['oils', 0.5],
+  P: ['oils', 0.5],
+  OI: ['oils', 0.5],
+  C: ['corn', 0.85],
+  CS: ['corn', 0.85],
+  IC: ['small caps', 0.85],
+  IM: ['small caps', 0.85],
+  588000: ['small caps', 0.3],
+  159915: ['small caps', 0.3],
+};
+
 /** Falls stir stocks up, rises stir gold, grains and new materials. */
 const LEVERAGE: Readonly<Record<string, number>> = {
   股指·国债: -0.45,
@@ -41,8 +91,10 @@ const LEVERAGE: Readonly<Record<string, number>> = {
   能源化工: -0.1,
 };
 
-const TRADING_DAYS_A_YEAR = 243;
+export const TRADING_DAYS_A_YEAR = 243;
 const VOLATILITY_PREMIUM = 0.05;
+/** Of the logarithm of the variance: options ask for as much as the moves have. */
+const UNREST_SHARE = 0.5;
 
 export class ProductPaths {
   readonly #seed: Key;
@@ -89,15 +141,23 @@ export class ProductPaths {
     const { code, group, ownShare } = product;
     const leverage = LEVERAGE[group] ?? 0.05;
     const macroShare = (1 - ownShare) * (MACRO_SHARES[group] ?? 0);
-    const shares = [macroShare, 1 - ownShare - macroShare, ownShare] as const;
-    const factors = [
-      this.#factor('market', -0.2),
-      this.#factor(group, leverage),
-      createFactorPath(leverage, this.#seed, 'product', code),
+    const [kind, kinShare] = KIN[code] ?? [code, 0];
+    const shares: [name: string, share: number][] = [
+      ['market', macroShare],
+      [group, 1 - ownShare - macroShare],
+      [kind, ownShare * kinShare],
+      [code, ownShare * (1 - kinShare)],
     ];
-    const loadings = shares.map(Math.sqrt) as [number, number, number];
+    const factors = shares
+      .filter(([, share]) => share > 0)
+      .map(([name, share]) => ({
+        name,
+        share,
+        loading: Math.sqrt(share),
+        path: this.#factor(name, name === 'market' ? -0.2 : leverage),
+      }));
     const ordinary = product.volatility / 100 / Math.sqrt(TRADING_DAYS_A_YEAR);
-    const random = new RandomStream(this.#seed, 'terms', code);
+    const random = new RandomStream(this.#seed, 'terms', kinShare === 1 ? kind : code);
     const premiumHash = hashOf(this.#seed, 'premium', code);
     const path: ProductPath = {
       logPrice: new Float64Array(DAY_COUNT),
@@ -105,7 +165,7 @@ export class ProductPaths {
       carry: new Float64Array(DAY_COUNT),
       logVolatility: new Float64Array(DAY_COUNT),
       skew: new Float64Array(DAY_COUNT),
-      loadings,
+      factors: factors.map(({ name, loading }) => ({ name, loading })),
     };
     const skew = product.option?.skew ?? 0;
     let slope = random.normal();
@@ -113,9 +173,11 @@ export class ProductPaths {
     for (let day = 0; day < DAY_COUNT; day++) {
       let position = 0;
       let variance = 0;
-      for (let i = 0; i < 3; i++) {
-        position += loadings[i]! * factors[i]!.level[day]!;
-        variance += shares[i]! * factors[i]!.volatility[day]! ** 2;
+      let nextVariance = 0;
+      for (const { loading, share, path: factor } of factors) {
+        position += loading * factor.level[day]!;
+        variance += share * factor.volatility[day]! ** 2;
+        nextVariance += share * factor.volatility[day + 1]! ** 2;
       }
       slope = 0.99 * slope + 0.141 * random.normal();
       lean = 0.97 * lean + 0.243 * random.normal();
@@ -123,7 +185,9 @@ export class ProductPaths {
       path.logPrice[day] = Math.log(product.level) + ordinary * position;
       path.dailyVolatility[day] = ordinary * Math.sqrt(variance);
       path.carry[day] = product.carry + slope * carrySpread(product);
-      path.logVolatility[day] = Math.log(product.volatility / 100) + 0.3 * Math.log(variance) + premium;
+      // Options are about the days to come: what has shaken the market today is in their prices at the close.
+      path.logVolatility[day] =
+        Math.log(product.volatility / 100) + UNREST_SHARE * Math.log(nextVariance) + premium;
       path.skew[day] = skew + lean * (0.012 + 0.18 * Math.abs(skew));
     }
     return path;
