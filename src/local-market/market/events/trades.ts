@@ -1,6 +1,7 @@
 import { MINUTE_MS } from '@/shared-core/clock';
 import { locate } from '../calendar/sessions';
 import { PRODUCTS } from '../catalogue/products';
+import { interestAfter } from '../futures/open-interest';
 import { priceOf } from '../futures/underlying-market';
 import type { OptionActivity } from '../options/option-activity';
 import type { OptionPrices } from '../options/option-prices';
@@ -123,7 +124,10 @@ export class NotableTrades {
       change: price / this.#prices.previousCloseOf(series, right, strike, day) - 1,
       lots,
       premium,
-      openInterest: this.#activity.interestAt(series, right, strike, day, minute),
+      openInterest: interestAfter(
+        this.#activity.optionOf(series, right, strike, day),
+        this.#prices.lotsUntil(series, right, strike, day, minute),
+      ),
     };
   }
 }

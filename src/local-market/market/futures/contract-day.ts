@@ -18,8 +18,16 @@ export interface ContractDay {
 /** A minute needs this many lots to show an open, two extremes and a close of its own. */
 const FULL_MINUTE = 4;
 
-/** Fills a known day with minutes: they begin, end and turn exactly where the day says. */
-export function createContractDay(total: DayTicks, shape: IntradayShape, random: RandomStream): ContractDay {
+/**
+ * Fills a known day with minutes: they begin, end and turn exactly where the day says. `ownShare` is the share of
+ * the moves that is the contract's alone.
+ */
+export function createContractDay(
+  total: DayTicks,
+  shape: IntradayShape,
+  ownShare: number,
+  random: RandomStream,
+): ContractDay {
   const { sessions } = shape;
   const count = sessions.minutes;
   const block = new Int32Array(5 * count);
@@ -33,23 +41,33 @@ export function createContractDay(total: DayTicks, shape: IntradayShape, random:
     close: column(3),
     volume: column(4),
   };
-  const turns = drawPrices(day, shape, random);
+  const turns = drawPrices(day, shape, ownShare, random);
   shareOutVolume(day, shape, random, [0, ...turns, count - 1]);
   settleThinMinutes(day);
   return day;
 }
 
 /** Returns the minutes of the day's high and low. */
-function drawPrices(day: ContractDay, shape: IntradayShape, random: RandomStream): [number, number] {
+function drawPrices(
+  day: ContractDay,
+  shape: IntradayShape,
+  ownShare: number,
+  random: RandomStream,
+): [number, number] {
   const { total, open, high, low, close } = day;
   const count = close.length;
   const way = Math.log(total.close / total.open);
   const natural = (deviation: number, share: number) => total.open * Math.exp(way * share + deviation);
 
   const path: number[] = [];
+  /** How far the contract strays from the other months; nothing is left of it at the close. */
+  const strays: number[] = [];
+  let stray = 0;
   let [highest, lowest] = [0, 0];
   for (let minute = 0; minute < count; minute++) {
-    path.push(natural(shape.close[minute]!, shape.closeShare[minute]!));
+    stray += ownShare * shape.size[minute]! * random.bell();
+    strays.push(stray * (1 - shape.closeShare[minute]!));
+    path.push(natural(shape.close[minute]! + strays[minute]!, shape.closeShare[minute]!));
     if (path[minute]! > path[highest]!) highest = minute;
     if (path[minute]! < path[lowest]!) lowest = minute;
   }
@@ -72,7 +90,9 @@ function drawPrices(day: ContractDay, shape: IntradayShape, random: RandomStream
     const isAfterBreak = minute > 0 && shape.open[minute] !== shape.close[minute - 1];
     const before = minute === 0 ? total.open : close[minute - 1]! + Math.round(random.uniform() * 1.4 - 0.7);
     open[minute] = folded(
-      isAfterBreak ? adjusted(natural(shape.open[minute]!, shape.openShare[minute]!), minute) : before,
+      isAfterBreak
+        ? adjusted(natural(shape.open[minute]! + strays[minute - 1]!, shape.openShare[minute]!), minute)
+        : before,
     );
     close[minute] = folded(
       minute === count - 1 ? total.close : adjusted(path[minute]!, minute) + 0.25 * random.bell(),

@@ -24,6 +24,9 @@ export interface Underlying {
   lastDay: DayNumber;
 }
 
+/** Days before the first one for which prices exist: previous closes and past volatility need them. */
+export const LEAD_DAYS = 30;
+
 const FRIDAY = 5;
 
 /** The last day of trading by the rules of each exchange. */

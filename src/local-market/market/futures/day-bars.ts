@@ -5,6 +5,7 @@ import { driftAt, hashOf, type Key, normalAt } from '../random';
 import type { Underlying } from './contracts';
 import { DailyCloses, limitsAround, type PriceLimits } from './daily-closes';
 import { activityOf, openInterestAt } from './open-interest';
+import { OwnWays } from './own-ways';
 
 /** A whole trading day of a contract. Prices are whole ticks. */
 export interface DayTicks {
@@ -27,18 +28,20 @@ export class DayBars {
   readonly #seed: Key;
   readonly #paths: ProductPaths;
   readonly #outlines: DayOutlines;
+  readonly #ways: OwnWays;
   readonly #closes = new Map<string, DailyCloses>();
 
   constructor(seed: Key, paths: ProductPaths, outlines: DayOutlines) {
     this.#seed = seed;
     this.#paths = paths;
     this.#outlines = outlines;
+    this.#ways = new OwnWays(seed);
   }
 
   closesOf(underlying: Underlying): DailyCloses {
     let closes = this.#closes.get(underlying.id);
     if (!closes) {
-      closes = new DailyCloses(this.#seed, underlying, this.#paths);
+      closes = new DailyCloses(underlying, this.#paths, this.#ways);
       this.#closes.set(underlying.id, closes);
     }
     return closes;
@@ -87,6 +90,6 @@ export class DayBars {
     const mood = 0.25 * driftAt(hashOf(this.#seed, 'volume', product.code), day, 12);
     const chance = 0.22 * normalAt(hashOf(this.#seed, 'volume', id), day);
     const volume = usual * (0.65 + 0.4 * move) * Math.exp(mood + chance);
-    return Math.max(SMALLEST_VOLUME, Math.round(volume), interestChange);
+    return Math.max(SMALLEST_VOLUME + Math.floor(25 * chance ** 2), Math.round(volume), interestChange);
   }
 }

@@ -13,11 +13,27 @@ export interface MinuteProgress {
   lots: number;
 }
 
-/** Trades of a minute are at most as many as its steps. */
-const tradeCount = (lots: number) => Math.min(lots, STEPS_PER_MINUTE);
+/** Even in the busiest market some steps pass without a trade. */
+const MOST_TRADES = 100;
 
-const tradesUpTo = (step: number, count: number) =>
-  Math.min(count, Math.floor(((step + 1) * count) / STEPS_PER_MINUTE + 0.5));
+const tradeCount = (lots: number) => Math.min(lots, MOST_TRADES);
+
+/** How many trades have been made by the end of a step: they are spread over the minute, each at a random moment. */
+function tradesUpTo(hash: number, step: number, count: number): number {
+  const position = ((step + 1) * count) / STEPS_PER_MINUTE;
+  const begun = Math.floor(position);
+  return uniformAt(hash, 1000 + begun) < position - begun ? begun + 1 : begun;
+}
+
+/** Lots of the first trades of a minute: most are small, a few make up the bulk. */
+function lotsOfTrades(hash: number, lots: number, count: number, done: number): number {
+  let [part, all] = [0, 0];
+  for (let trade = 0; trade < count; trade++) {
+    all += 0.02 + uniformAt(hash, 2000 + trade) ** 6;
+    if (trade === done - 1) part = all;
+  }
+  return done + Math.floor(((lots - count) * part) / all);
+}
 
 /**
  * The price of the n-th trade: from the open over both extremes to the close, so that a minute watched live ends
@@ -58,7 +74,7 @@ export function progressOfMinute(
 ): MinuteProgress {
   const lots = lotsOfMinute(day, minute);
   const count = tradeCount(lots);
-  const done = step >= STEPS_PER_MINUTE - 1 ? count : tradesUpTo(step, count);
+  const done = tradesUpTo(hash, step, count);
   const before = minute === 0 ? day.total.previousClose : day.close[minute - 1]!;
   if (done === 0) return { open: before, high: before, low: before, close: before, lots: 0 };
   if (done === count) {
@@ -71,7 +87,7 @@ export function progressOfMinute(
     };
   }
   const open = priceOfTrade(day, minute, hash, 0, count);
-  const progress = { open, high: open, low: open, close: open, lots: Math.floor((lots * done) / count) };
+  const progress = { open, high: open, low: open, close: open, lots: lotsOfTrades(hash, lots, count, done) };
   for (let trade = 1; trade < done; trade++) {
     const price = priceOfTrade(day, minute, hash, trade, count);
     progress.high = Math.max(progress.high, price);
@@ -79,4 +95,24 @@ export function progressOfMinute(
     progress.close = price;
   }
   return progress;
+}
+
+/** The best bid after a step, with the ask that far above it: both stay until a trade is made beyond them. */
+export function bestBid(
+  day: ContractDay,
+  minute: number,
+  hash: number,
+  step: number,
+  spread: number,
+): number {
+  const count = tradeCount(lotsOfMinute(day, minute));
+  const done = tradesUpTo(hash, step, count);
+  const before = minute === 0 ? day.total.previousClose : day.close[minute - 1]!;
+  let bid = uniformAt(hash, 3) < 0.5 ? before : before - spread;
+  for (let trade = 0; trade < done; trade++) {
+    const price = priceOfTrade(day, minute, hash, trade, count);
+    if (price < bid) bid = price;
+    else if (price > bid + spread) bid = price - spread;
+  }
+  return bid;
 }

@@ -3,7 +3,7 @@ import { driftAt, hashOf, type Key } from '../random';
 import { type Underlying, yearsLeft } from './contracts';
 
 /** A month that does not carry the trade keeps this share of what it would have. */
-const MINOR_MONTH = 0.07;
+const MINOR_MONTH = 0.04;
 
 interface Season {
   /** Years before the end at which a month is at its busiest. */
@@ -32,6 +32,25 @@ export function activityOf(underlying: Underlying, day: DayNumber): number {
   const ending = Math.min(1, years / (0.5 * peak));
   const isMain = underlying.product.months.main.includes(Number(underlying.exp.slice(4)));
   return (rise + floor * ending) * (isMain ? 1 : MINOR_MONTH);
+}
+
+/** What is known of a finished day. */
+export interface DayInterest {
+  previousInterest: number;
+  interest: number;
+  volume: number;
+}
+
+/**
+ * Lots open when so many have been traded since the day began. Some positions are closed again before its end; no
+ * trade moves the open interest by more than its lots.
+ */
+export function interestAfter({ previousInterest, interest, volume }: DayInterest, lots: number): number {
+  if (volume === 0) return interest;
+  const part = lots / volume;
+  const change = interest - previousInterest;
+  const passing = Math.min(0.05 * interest, volume - Math.abs(change)) * part * (1 - part);
+  return Math.round(previousInterest + change * part + passing);
 }
 
 /** Lots open at the end of a day. */

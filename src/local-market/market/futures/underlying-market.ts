@@ -1,14 +1,16 @@
 import type { Moment } from '@/shared-core/clock';
-import { locate, type MarketMoment } from '../calendar/sessions';
+import { locate, type MarketMoment, STEPS_PER_MINUTE } from '../calendar/sessions';
 import { codeOfDay, type DayNumber } from '../calendar/trading-days';
 import type { Product } from '../catalogue/products';
 import type { IntradayShapes } from '../paths/intraday-shape';
-import { hashOf, type Key, RandomStream, uniformAt } from '../random';
+import { driftAt, hashOf, type Key, RandomStream } from '../random';
 import { keepRecent } from '../recent';
 import { type ContractDay, createContractDay } from './contract-day';
 import type { Underlying } from './contracts';
 import type { DayBars } from './day-bars';
-import { type MinuteProgress, progressOfMinute } from './minute-trades';
+import { bestBid, type MinuteProgress, progressOfMinute } from './minute-trades';
+import { interestAfter } from './open-interest';
+import { ownMoveShare } from './own-ways';
 
 export interface PriceLevel {
   price: number;
@@ -83,7 +85,8 @@ export class UnderlyingMarket {
     if (!contractDay) {
       const total = this.#bars.of(underlying, day);
       const random = new RandomStream(this.#seed, 'day', underlying.id, day);
-      contractDay = createContractDay(total, this.#shapes.of(underlying.product, day), random);
+      const { product } = underlying;
+      contractDay = createContractDay(total, this.#shapes.of(product, day), ownMoveShare(product), random);
       keepRecent(this.#days, key, contractDay, 1200);
     }
     return contractDay;
@@ -121,26 +124,29 @@ export class UnderlyingMarket {
       low: price(total.low),
       volume: total.volume,
       turnover: Math.round(total.turnover * product.tick * product.multiplier),
-      openInterest: interestWithin(day, moment.minute),
+      openInterest: interestAfter(day.total, total.volume),
       previousOpenInterest: day.total.previousInterest,
-      ...this.#depth(underlying, day, moment, total.close),
+      ...this.#depth(underlying, day, moment),
       lowerLimit: price(day.total.limits.lower),
       upperLimit: price(day.total.limits.upper),
     };
   }
 
-  /** The last trade was at the bid or at the ask; thin contracts have wider gaps. */
-  #depth(underlying: Underlying, { total, close }: ContractDay, moment: MarketMoment, last: number) {
-    const { product } = underlying;
-    const hash = this.#minuteHash(underlying, moment.day, moment.minute) + moment.step;
+  /** Thin contracts have wider gaps. The lots at a price change little by little, wherever the market stands. */
+  #depth(underlying: Underlying, day: ContractDay, { day: dayNumber, minute, step }: MarketMoment) {
+    const { product, id } = underlying;
+    const { total, close } = day;
     const lotsAMinute = total.volume / close.length;
     const spread = 1 + Math.floor(2.5 / (1 + lotsAMinute));
-    const bid = uniformAt(hash, 0) < 0.5 ? last : last - spread;
-    const usualLots = 1 + lotsAMinute * 0.12;
+    const bid = bestBid(day, minute, this.#minuteHash(underlying, dayNumber, minute), step, spread);
+    const now = minute * STEPS_PER_MINUTE + step;
+    const book = hashOf(this.#seed, 'book', id, dayNumber);
     const levelAt = (ticks: number, index: number): PriceLevel[] => {
       if (ticks < total.limits.lower || ticks > total.limits.upper) return [];
-      const lots = Math.ceil(usualLots * (0.25 + index * 0.15 + 1.5 * uniformAt(hash, ticks)));
-      return [{ price: priceOf(product, ticks), volume: lots }];
+      const usualLots = 1 + lotsAMinute * (0.1 + 0.05 * index);
+      const lots =
+        usualLots * Math.exp(0.6 * driftAt(book + ticks, now, 60) + 0.25 * driftAt(book - ticks, now, 4));
+      return [{ price: priceOf(product, ticks), volume: Math.ceil(lots) }];
     };
     const indexes = Array.from({ length: DEPTH }, (_, index) => index);
     return {
@@ -158,7 +164,7 @@ export class UnderlyingMarket {
       return toDayBar(
         day,
         { ...contractDay.total, ...total },
-        interestWithin(contractDay, until.minute),
+        interestAfter(contractDay.total, total.volume),
         price,
       );
     }
@@ -216,12 +222,4 @@ function summarise(day: ContractDay, minute: number, progress: MinuteProgress): 
     total.turnover += ((high[i]! + low[i]! + close[i]!) / 3) * lots;
   }
   return total;
-}
-
-/** Positions build up through the day and are partly closed before its end. */
-export function interestWithin({ total, close }: ContractDay, minute: number): number {
-  const part = (minute + 1) / close.length;
-  const change = total.interest - total.previousInterest;
-  const passing = 0.012 * total.interest * Math.sin(Math.PI * part);
-  return part === 1 ? total.interest : Math.round(total.previousInterest + change * part + passing);
 }

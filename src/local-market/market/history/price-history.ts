@@ -34,8 +34,8 @@ export interface PriceSource {
   /** A finished trading day. */
   totalOf: (day: DayNumber) => TickBar;
   previousCloseOf: (day: DayNumber) => number;
-  interestAt: (day: DayNumber, minute: number) => number;
-  closingInterestOf: (day: DayNumber) => number;
+  /** Lots open when so many have been traded since the day began. */
+  interestAfter: (day: DayNumber, lots: number) => number;
 }
 
 export interface TimeSpan {
@@ -62,9 +62,10 @@ function minuteBars(
     const { day, firstMinute, endMinute, isRunning } = period;
     if (day < source.firstDay || day > source.lastDay) return [];
     const running = isRunning ? source.progressAt(now) : undefined;
-    const bar = mergeMinutes(source.dayOf(day), firstMinute, endMinute, running);
-    const interest = source.interestAt(day, endMinute - 1);
-    return bar ? [toPriceBar(source, day, period.end, bar, interest)] : [];
+    const table = source.dayOf(day);
+    const bar = mergeMinutes(table, firstMinute, endMinute, running);
+    const lots = (table.volume[firstMinute - 1] ?? 0) + (bar?.volume ?? 0);
+    return bar ? [toPriceBar(source, day, period.end, bar, lots)] : [];
   });
 }
 
@@ -81,8 +82,7 @@ function dayBars(source: PriceSource, { from, to }: TimeSpan, now: MarketMoment)
     const bar = isRunning
       ? mergeMinutes(source.dayOf(day), 0, now.minute + 1, source.progressAt(now))
       : source.totalOf(day);
-    const interest = isRunning ? source.interestAt(day, now.minute) : source.closingInterestOf(day);
-    if (bar) bars.push(toPriceBar(source, day, date, bar, interest));
+    if (bar) bars.push(toPriceBar(source, day, date, bar, bar.volume));
   }
   return bars;
 }
@@ -92,7 +92,7 @@ function toPriceBar(
   day: DayNumber,
   time: number,
   bar: TickBar,
-  openInterest: number,
+  lotsOfDay: number,
 ): PriceBar {
   const { toPrice } = source;
   return {
@@ -104,6 +104,6 @@ function toPriceBar(
     close: toPrice(bar.close),
     previousClose: source.previousCloseOf(day),
     volume: bar.volume,
-    openInterest,
+    openInterest: source.interestAfter(day, lotsOfDay),
   };
 }

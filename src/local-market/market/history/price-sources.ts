@@ -1,6 +1,7 @@
 import type { Underlying } from '../futures/contracts';
 import type { DayBars } from '../futures/day-bars';
-import { interestWithin, priceOf, type UnderlyingMarket } from '../futures/underlying-market';
+import { interestAfter } from '../futures/open-interest';
+import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import type { OptionActivity } from '../options/option-activity';
 import type { OptionPrices } from '../options/option-prices';
 import type { OptionSeries, Right } from '../options/series';
@@ -26,8 +27,7 @@ export function underlyingSource(
     },
     totalOf: (day) => bars.of(underlying, day),
     previousCloseOf: (day) => underlyings.closeOf(underlying, day - 1),
-    interestAt: (day, minute) => interestWithin(underlyings.dayOf(underlying, day), minute),
-    closingInterestOf: (day) => bars.of(underlying, day).interest,
+    interestAfter: (day, lots) => interestAfter(bars.of(underlying, day), lots),
   };
 }
 
@@ -53,7 +53,6 @@ export function optionSource(
       return mergeMinutes(table, 0, table.close.length) ?? quiet;
     },
     previousCloseOf: (day) => prices.previousCloseOf(series, right, strike, day),
-    interestAt: (day, minute) => activity.interestAt(series, right, strike, day, minute),
-    closingInterestOf: (day) => activity.optionOf(series, right, strike, day).interest,
+    interestAfter: (day, lots) => interestAfter(activity.optionOf(series, right, strike, day), lots),
   };
 }

@@ -1,4 +1,3 @@
-import { sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import type { DayBars } from '../futures/day-bars';
 import { activityOf } from '../futures/open-interest';
@@ -57,13 +56,6 @@ export class OptionActivity {
       interest: interest[index] ?? 0,
       volume: volume[index] ?? 0,
     };
-  }
-
-  /** Lots open at the end of a minute. */
-  interestAt(series: OptionSeries, right: Right, strike: number, day: DayNumber, minute: number): number {
-    const { previousInterest, interest } = this.optionOf(series, right, strike, day);
-    const done = (minute + 1) / sessionsOf(series.product.sessions, day).minutes;
-    return Math.round(previousInterest + (interest - previousInterest) * done);
   }
 
   /**

@@ -149,6 +149,12 @@ export class OptionPrices {
     return createOptionMinute(frame, moment.minute, this.#underlyings.progressAt(series.underlying, moment));
   }
 
+  /** Lots traded from the start of the day to the end of a minute. */
+  lotsUntil(series: OptionSeries, right: Right, strike: number, day: DayNumber, minute: number): number {
+    const { underlying, lotsAt } = this.#frameOf(series, right, strike, day);
+    return lotsAt(underlying.volume[minute]! / underlying.volume[underlying.volume.length - 1]!);
+  }
+
   /** A finished minute of one option. */
   minuteOf(series: OptionSeries, right: Right, strike: number, day: DayNumber, minute: number): TickBar {
     const step = STEPS_PER_MINUTE - 1;

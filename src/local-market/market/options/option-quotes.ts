@@ -3,6 +3,7 @@ import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from '@/strat
 import { locate, type MarketMoment } from '../calendar/sessions';
 import { codeOfDay } from '../calendar/trading-days';
 import type { Deviation, Deviations } from '../events/deviations';
+import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import { uniformAt } from '../random';
 import type { OptionActivity } from './option-activity';
@@ -144,7 +145,10 @@ export class OptionQuotes {
     const toPremium = (ticks: number) => priceOf(series.terms, ticks);
     const spread = this.#spread(situation, right, strike);
     const { hash } = this.#prices.leanOf(pricing, right, strike);
+    // Orders are changed every few seconds.
+    const change = Math.floor(moment.step / 8);
     const activity = this.#activity.optionOf(series, right, strike, day);
+    const volume = this.#activity.lotsAt(series, right, strike, day, situation.tradedShare);
     const size = 1 + 0.6 * Math.sqrt(activity.volume);
     return {
       code: optionCode(series, right, strike),
@@ -154,10 +158,10 @@ export class OptionQuotes {
       ask: toPremium(spread.ask),
       last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
       previousClose: this.#prices.previousCloseOf(series, right, strike, day),
-      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + moment.step))),
-      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + moment.step))),
-      volume: this.#activity.lotsAt(series, right, strike, day, situation.tradedShare),
-      openInterest: this.#activity.interestAt(series, right, strike, day, moment.minute),
+      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
+      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),
+      volume,
+      openInterest: interestAfter(activity, volume),
       previousOpenInterest: activity.previousInterest,
     };
   }
