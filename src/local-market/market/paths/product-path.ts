@@ -93,8 +93,6 @@ const LEVERAGE: Readonly<Record<string, number>> = {
 
 export const TRADING_DAYS_A_YEAR = 243;
 const VOLATILITY_PREMIUM = 0.05;
-/** Of the logarithm of the variance: options ask for as much as the moves have. */
-const UNREST_SHARE = 0.5;
 
 export class ProductPaths {
   readonly #seed: Key;
@@ -186,8 +184,7 @@ export class ProductPaths {
       path.dailyVolatility[day] = ordinary * Math.sqrt(variance);
       path.carry[day] = product.carry + slope * carrySpread(product);
       // Options are about the days to come: what has shaken the market today is in their prices at the close.
-      path.logVolatility[day] =
-        Math.log(product.volatility / 100) + UNREST_SHARE * Math.log(nextVariance) + premium;
+      path.logVolatility[day] = Math.log(product.volatility / 100) + Math.log(nextVariance) / 2 + premium;
       path.skew[day] = skew + lean * (0.012 + 0.18 * Math.abs(skew));
     }
     return path;
