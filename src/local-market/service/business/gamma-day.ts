@@ -2,7 +2,7 @@ import { formatTime, MINUTE_MS } from '@/shared-core/clock';
 import type { OptionSeries, PriceBar } from '../../market';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
-import { type ExposureLevels, exposureOf, levelsOf } from './gamma-exposure';
+import { type ExposureLevels, levelsOf } from './gamma-exposure';
 
 const FRAME_MINUTES = 5;
 
@@ -20,7 +20,7 @@ const MOST_DAYS = 60;
 
 function frameAt({ market }: MarketView, series: OptionSeries, time: number): TimedFrame {
   const chain = market.chain(series, time);
-  return { time, frame: { ts: formatTime(time), spot: chain.price, ...levelsOf(exposureOf(chain)) } };
+  return { time, frame: { ts: formatTime(time), spot: chain.price, ...levelsOf(chain) } };
 }
 
 /** How the exposure of a month stood every five minutes of a trading day, and how it stands. */

@@ -32,24 +32,42 @@ export interface ExposureLevels {
   net_gex_bn: number;
 }
 
-/** The strikes that weigh most, and the one at which the sum from below changes its sign. */
-export function levelsOf(rows: readonly StrikeExposure[]): ExposureLevels {
+/** In standard deviations until expiry: how far the flip is looked for, and in which steps. */
+const [FLIP_REACH, FLIP_STEP] = [2.5, 0.1];
+
+/** The price nearest to the present one at which calls and puts would weigh the same. */
+function flipOf({ strikes, price, smile, years, series }: OptionChain): number | null {
+  const root = Math.sqrt(years);
+  const netAt = (other: number) =>
+    sumOf(strikes, ({ strike, call, put }) => {
+      const distance = Math.log(other / strike) / (call.volatility * root) + (call.volatility * root) / 2;
+      return ((call.openInterest - put.openInterest) * Math.exp(-(distance ** 2) / 2)) / call.volatility;
+    });
+  const priceAt = (steps: number) => price * Math.exp(steps * FLIP_STEP * smile.atm * root);
+  const now = netAt(price);
+  for (let steps = 1; steps * FLIP_STEP <= FLIP_REACH; steps++) {
+    for (const direction of [1, -1]) {
+      const net = netAt(priceAt(direction * steps));
+      if (net * now > 0) continue;
+      const before = netAt(priceAt(direction * (steps - 1)));
+      const flip = priceAt(direction * (steps - 1 + before / (before - net)));
+      return Number(flip.toFixed(series.product.decimals));
+    }
+  }
+  return null;
+}
+
+/** The strikes that weigh most, and the price at which the sum of all changes its sign. */
+export function levelsOf(chain: OptionChain, rows = exposureOf(chain)): ExposureLevels {
   const largest = (weight: (row: StrikeExposure) => number) =>
     rows.reduce<StrikeExposure | null>(
       (top, row) => (weight(row) > (top ? weight(top) : 0) ? row : top),
       null,
     );
-  let sum = 0;
-  let flip: number | null = null;
-  for (const row of rows) {
-    const next = sum + netOf(row);
-    if (sum * next < 0) flip = row.k;
-    sum = next;
-  }
   return {
     call_wall: largest((row) => row.call_gamma_bn)?.k ?? null,
     put_wall: largest((row) => -row.put_gamma_bn)?.k ?? null,
-    gamma_flip: flip,
+    gamma_flip: flipOf(chain),
     net_gex_bn: figure(sumOf(rows, netOf)),
   };
 }

@@ -42,20 +42,21 @@ function liveStructure(view: MarketView, product: Product, months: readonly Opti
   const { market, at } = view;
   const [first] = months;
   if (!first) throw new ServiceFailure(404, `${product.name}没有期权`);
-  const ladders = market
-    .series(product, at)
-    .map((series) => ({ series, rows: exposureOf(market.chain(series, at)) }));
+  const ladders = market.series(product, at).map((series) => {
+    const chain = market.chain(series, at);
+    return { series, chain, rows: exposureOf(chain) };
+  });
   const total = sumOf(ladders, ({ rows }) => weightOf(rows));
   const { time, isOpen } = market.momentAt(at, product);
   const shown = ladders.filter(({ series }) => months.includes(series));
   return {
     strikes: Object.fromEntries(shown.map(({ series, rows }) => [series.exp, rows])),
-    expiries: ladders.map(({ series, rows }) => ({
+    expiries: ladders.map(({ series, chain, rows }) => ({
       code: series.exp,
       dte: daysLeft(series.expiry, at),
       gamma_share: figure(weightOf(rows) / total),
       has_gamma: weightOf(rows) > 0,
-      agg: levelsOf(rows),
+      agg: levelsOf(chain, rows),
     })),
     spot: market.lastPrice(first.underlying, at),
     updated_at: zonedTime(at),
@@ -133,7 +134,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         return {
           date: dateText(date),
           status: isListed ? 'available' : 'missing',
-          net_gex_bn: isListed ? levelsOf(rows).net_gex_bn : null,
+          net_gex_bn: isListed ? figure(sumOf(rows, netOf)) : null,
           strikes: rows.map((row) => ({ ...row, status: 'available' })),
         };
       });
