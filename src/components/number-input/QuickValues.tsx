@@ -18,6 +18,8 @@ export function QuickValues({ values, onPick, isField }: QuickValuesProps) {
       onOpenAutoFocus={(event) => event.preventDefault()}
       onCloseAutoFocus={(event) => event.preventDefault()}
       onFocusOutside={(event) => event.preventDefault()}
+      // The field closes it, and keeps the key from what lies around the field.
+      onEscapeKeyDown={(event) => event.preventDefault()}
       onPointerDownOutside={(event) => {
         if (isField(event.target as Node)) event.preventDefault();
       }}
