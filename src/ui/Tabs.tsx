@@ -13,7 +13,7 @@ export function TabsList({ className, ...props }: ComponentProps<typeof TabsPrim
   return (
     <TabsPrimitive.List
       data-slot="tabs-list"
-      className={cn('flex h-7.5 shrink-0 items-stretch gap-4 border-b px-3', className)}
+      className={cn('flex h-7.5 shrink-0 items-stretch gap-2 border-b px-2', className)}
       {...props}
     />
   );
@@ -24,7 +24,7 @@ export function TabsTrigger({ className, ...props }: ComponentProps<typeof TabsP
     <TabsPrimitive.Trigger
       data-slot="tabs-trigger"
       className={cn(
-        '-mb-px inline-flex items-center gap-1.5 border-b-2 border-transparent text-xs whitespace-nowrap select-none',
+        '-mb-px inline-flex items-center gap-1.5 border-b-2 border-transparent px-1 text-xs whitespace-nowrap select-none',
         'text-muted-foreground transition-colors hover:text-foreground',
         'data-[state=active]:border-primary data-[state=active]:font-semibold data-[state=active]:text-foreground',
         'disabled:pointer-events-none disabled:opacity-50 [&_svg]:size-3.5',

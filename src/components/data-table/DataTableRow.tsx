@@ -11,6 +11,11 @@ import type { DataTableRecordRow } from './table-model';
 
 const INDENT = 16;
 
+/** Lies over the cells: pinned ones would cover an outline of the row itself. */
+const FOCUS_RING =
+  'outline-hidden focus-visible:after:pointer-events-none focus-visible:after:absolute focus-visible:after:inset-0 ' +
+  'focus-visible:after:z-20 focus-visible:after:outline-2 focus-visible:after:-outline-offset-2 focus-visible:after:outline-ring';
+
 /** How a row comes in or flashes. */
 export type RowMotionProps = Omit<HTMLMotionProps<'tr'>, 'children' | 'ref'>;
 
@@ -108,7 +113,8 @@ function TableRow<T extends RowData>({
     className: cn(
       // A stacking context of its own spares an unchanged row from being painted again while the table scrolls.
       'group/row relative z-0 bg-card transition-[background-color] duration-150 ease-out hover:bg-row-hover',
-      'outline-hidden focus-visible:*:shadow-row-focus data-dragging:z-50 data-dragging:bg-accent',
+      'data-dragging:z-50 data-dragging:bg-accent',
+      FOCUS_RING,
       kind === 'sortable' && 'cursor-grab',
       className,
     ),

@@ -92,7 +92,7 @@ export function PillTabs<Key extends string>({
             }}
             className={cn(
               'relative inline-flex h-6 items-center justify-center rounded-md px-1.5 text-xs whitespace-nowrap select-none sm:px-2.5',
-              'text-muted-foreground transition-colors hover:text-foreground',
+              'text-muted-foreground transition-colors hover:text-foreground focus-visible:outline-offset-1',
               !active && !disableHover && 'hover:bg-foreground/6',
               item.disabled && 'opacity-50',
               item.disabled && !explains && 'cursor-not-allowed',
