@@ -11,7 +11,7 @@ import { DataTableFooter, type DataTableFooterRow } from './DataTableFooter';
 import { DataTableHeader } from './DataTableHeader';
 import { type DataTablePage, DataTablePagination } from './DataTablePagination';
 import { collisionByDragType, restrictByDragType, SILENT_DRAGGING } from './drag-types';
-import { usePinnedOffsets } from './pinned-styles';
+import { useStickyEdges } from './pinned-styles';
 import { useClippedColumns } from './use-clipped-columns';
 import { useColumnResizing, useColumnWidths } from './use-column-resizing';
 import { type TableModelProps, useTableModel } from './use-table-model';
@@ -63,7 +63,9 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
 
   const headers = table.getHeaderGroups().at(-1)?.headers;
   const columns = useMemo(() => headers?.map(({ column }) => column) ?? [], [headers]);
-  usePinnedOffsets(element, columns);
+  const isHeaderSticky = stickyHeader === 'container';
+  const isFooterSticky = props.footerPlacement === 'container-bottom';
+  useStickyEdges(container, element, columns, { header: isHeaderSticky, footer: isFooterSticky });
   const clipped = useClippedColumns(element, columns, widths.shown);
   const looks = useMemo(
     () => getCellLooks(columns, clipped, cellClassName),
@@ -89,8 +91,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
   };
 
   const isEmpty = table.getRowModel().rows.length === 0;
-  const atBottom = props.footerPlacement === 'container-bottom';
-  const pushesFooter = footerRow && atBottom && !isEmpty;
+  const pushesFooter = footerRow && isFooterSticky && !isEmpty;
   const isInteractive = props.enableSorting || enableColumnResizing || props.onRowClick || enableRowDnD;
   const content = (
     <table
@@ -123,7 +124,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
         <DataTableHeader
           table={table}
           resizing={resizing}
-          stickyHeader={stickyHeader === 'container'}
+          stickyHeader={isHeaderSticky}
           enableColumnDnD={enableColumnDnD}
           cellClassName={cellClassName}
           getCellSelector={
@@ -143,7 +144,12 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
         fillHeight={pushesFooter}
       />
       {footerRow && (
-        <DataTableFooter columns={columns} looks={looks} footerRow={footerRow} atContainerBottom={atBottom} />
+        <DataTableFooter
+          columns={columns}
+          looks={looks}
+          footerRow={footerRow}
+          atContainerBottom={isFooterSticky}
+        />
       )}
     </table>
   );

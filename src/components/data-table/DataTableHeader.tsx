@@ -66,7 +66,9 @@ export function DataTableHeader<T extends RowData>({
       resizing.end();
     } else {
       const cells = [...event.currentTarget.querySelectorAll<HTMLElement>('th[tabindex]')];
-      cells[cells.indexOf(cell) + step]?.focus();
+      const neighbor = cells[cells.indexOf(cell) + step];
+      neighbor?.focus();
+      neighbor?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     }
     event.preventDefault();
   };

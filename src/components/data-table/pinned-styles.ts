@@ -8,7 +8,7 @@ const offsetOf = (side: 'left' | 'right', position: number) => `--pinned-${side}
 export function getPinnedStyles<T extends RowData>(column: TableColumn<T>): CSSProperties | undefined {
   const pinned = column.getIsPinned();
   if (!pinned) return undefined;
-  // The sum of the widths between the edge and the column, as `usePinnedOffsets` measures it.
+  // The sum of the widths between the edge and the column, as `useStickyEdges` measures it.
   const side = pinned === 'start' ? 'left' : 'right';
   return {
     position: 'sticky',
@@ -29,34 +29,54 @@ export function getPinnedEdgeClass<T extends RowData>(column: TableColumn<T>): s
   return undefined;
 }
 
+function pinnedHeaders(table: HTMLTableElement, side: 'left' | 'right') {
+  const headers = table.querySelectorAll(`thead th[data-pinned="${side === 'left' ? 'start' : 'end'}"]`);
+  return Array.from(headers, (cell, position) => ({ cell, variable: offsetOf(side, position) }));
+}
+
 /**
  * Measures the header cells of pinned columns and gives the table their distances from the edges as style
- * variables. So no row is drawn again when a column changes its width.
+ * variables. So no row is drawn again when a column changes its width. What sticks to the edges also covers
+ * what scrolls: the container is told of it, and brings what gets the focus out from under there.
  */
-export function usePinnedOffsets(table: RefObject<HTMLTableElement | null>, columns: readonly unknown[]) {
+export function useStickyEdges(
+  container: RefObject<HTMLElement | null>,
+  table: RefObject<HTMLTableElement | null>,
+  columns: readonly unknown[],
+  { header, footer }: { header: boolean; footer: boolean },
+) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: other columns have other header cells
   useLayoutEffect(() => {
     const element = table.current;
     if (!element) return;
-    const headers = (side: string) => [...element.querySelectorAll(`thead th[data-pinned="${side}"]`)];
-    const sides = [
-      ['left', headers('start')],
-      ['right', headers('end')],
-    ] as const;
+    /** From the edge inwards. */
+    const pinned = { left: pinnedHeaders(element, 'left'), right: pinnedHeaders(element, 'right').reverse() };
     const widths = new Map<Element, number>();
 
+    /** Returns the room that they take together. */
+    const placePinned = (side: 'left' | 'right'): number => {
+      let offset = 0;
+      for (const { cell, variable } of pinned[side]) {
+        element.style.setProperty(variable, `${offset}px`);
+        offset += widths.get(cell) ?? 0;
+      }
+      return offset;
+    };
     const observer = new ResizeObserver((entries) => {
       for (const { target, borderBoxSize } of entries) widths.set(target, borderBoxSize[0]?.inlineSize ?? 0);
-      for (const [side, cells] of sides) {
-        let offset = 0;
-        const order = cells.map((cell, position) => ({ cell, position }));
-        for (const { cell, position } of side === 'left' ? order : order.reverse()) {
-          element.style.setProperty(offsetOf(side, position), `${offset}px`);
-          offset += widths.get(cell) ?? 0;
-        }
-      }
+      const covered = [
+        header ? element.tHead?.offsetHeight : 0,
+        placePinned('right'),
+        footer ? element.tFoot?.offsetHeight : 0,
+        placePinned('left'),
+      ];
+      container.current?.style.setProperty(
+        'scroll-padding',
+        covered.map((size) => `${size ?? 0}px`).join(' '),
+      );
     });
-    for (const cell of sides.flatMap(([, cells]) => cells)) observer.observe(cell);
+    if (element.tHead) observer.observe(element.tHead);
+    for (const { cell } of [...pinned.left, ...pinned.right]) observer.observe(cell);
     return () => observer.disconnect();
-  }, [table, columns]);
+  }, [container, table, columns, header, footer]);
 }
