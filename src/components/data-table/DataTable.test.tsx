@@ -10,6 +10,7 @@ vi.mock('./sweep', () => ({ sweepRow: vi.fn() }));
 afterEach(() => {
   cleanup();
   vi.clearAllMocks();
+  vi.useRealTimers();
 });
 
 type Line = { id: string; price?: number; legs?: Line[] };
@@ -123,6 +124,17 @@ it('opens groups without choosing them, and lets the keyboard do all that a clic
   expect(onRowClick).not.toHaveBeenCalled();
   fireEvent.keyDown(rows()[1]!, { key: 'Enter' });
   expect(onRowClick.mock.calls.map(([row]) => row.original)).toEqual([data[0]]);
+});
+
+it('leaves only the focused row in the way of the Tab key, for just that moment', () => {
+  vi.useFakeTimers();
+  render(table({ onRowClick: vi.fn() }));
+  fireEvent.focusIn(screen.getAllByRole('button', { name: '撤单' })[1]!);
+  const blocked = () => rows().map(({ inert }) => inert ?? false);
+  fireEvent.keyDown(header('合约'), { key: 'Tab' });
+  expect(blocked()).toEqual([true, false, true]);
+  vi.runAllTimers();
+  expect(blocked()).toEqual([false, false, false]);
 });
 
 it('sweeps across a row when its key changes to another one', () => {

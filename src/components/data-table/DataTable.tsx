@@ -14,6 +14,7 @@ import { collisionByDragType, restrictByDragType, SILENT_DRAGGING } from './drag
 import { useStickyEdges } from './pinned-styles';
 import { useClippedColumns } from './use-clipped-columns';
 import { useColumnResizing, useColumnWidths } from './use-column-resizing';
+import { skipOtherRows } from './use-row-keyboard';
 import { type TableModelProps, useTableModel } from './use-table-model';
 
 export type DataTableProps<T extends RowData> = TableModelProps<T> &
@@ -107,6 +108,9 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
         pushesFooter && 'grow',
       )}
       style={{ width: enableColumnResizing ? table.getTotalSize() : '100%' }}
+      onKeyDown={(event) => {
+        if (event.key === 'Tab') skipOtherRows(event.currentTarget);
+      }}
     >
       <colgroup>
         {columns.map((column) => (

@@ -13,6 +13,19 @@ type RowKeyboardOptions<T extends RowData> = {
 
 const indexOf = (element: HTMLElement) => Number(element.dataset.index);
 
+/**
+ * Takes the controls of all rows but the focused one out of the way of a Tab key that is just being pressed.
+ * Without it the way through a table would lead over a button or two in each of its rows.
+ */
+export function skipOtherRows(table: HTMLTableElement): void {
+  if (!table.querySelector('tr[data-index][tabindex="0"]')) return;
+  const others = table.querySelectorAll<HTMLElement>('tr[data-index]:not([tabindex="0"], :focus-within)');
+  for (const row of others) row.inert = true;
+  setTimeout(() => {
+    for (const row of others) row.inert = false;
+  });
+}
+
 /** Rows are one stop of the Tab key: arrows go from row to row, Enter clicks, Ctrl and arrows move a row. */
 export function useRowKeyboard<T extends RowData>({
   rows,
@@ -81,7 +94,8 @@ export function useRowKeyboard<T extends RowData>({
   return {
     onKeyDown,
     onFocus: (event: FocusEvent<HTMLElement>) => {
-      const row = rows[indexOf(event.target)];
+      const element = event.target.closest<HTMLElement>('tr[data-index]');
+      const row = element && rows[indexOf(element)];
       if (row) setFocusedId(row.id);
     },
     /** Which of the drawn rows the Tab key reaches. */
