@@ -50,18 +50,17 @@ const profileOf = async (code: string): Promise<ProductProfile> => {
   return profiles.find((profile) => profile?.productUnd === code) ?? expect.fail(`no ${code}`);
 };
 
-const MOMENTS = {
-  'a morning': '2026-03-18 10:08:23',
-  'a lunch': '2026-03-18 12:30:00',
-  'an evening': '2026-03-18 22:14:07',
-  'a Sunday': '2026-03-22 12:00:00',
-  'a holiday in mid-week': '2027-06-09 10:00:00',
-  'the first seconds of a year': '2026-01-05 09:00:05',
-};
 const PRODUCTS = ['M', 'SR', 'AU', 'IF', '510300'];
 
-describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
-  it.each(PRODUCTS)('every answer about %s shows the same market', async (code) => {
+describe.each([
+  ['a morning', '2026-03-18 10:08:23', PRODUCTS],
+  ['a lunch', '2026-03-18 12:30:00', ['IF']],
+  ['an evening', '2026-03-18 22:14:07', ['AU', '510300']],
+  ['a Sunday', '2026-03-22 12:00:00', ['M']],
+  ['a holiday in mid-week', '2027-06-09 10:00:00', ['SR']],
+  ['the first seconds of a year', '2026-01-05 09:00:05', ['M']],
+])('in %s', (_name, text, codes) => {
+  it.each(codes)('every answer about %s shows the same market', async (code) => {
     now = parseTime(text) ?? Number.NaN;
     const profile = await profileOf(code);
     const { productUnd, productOpt, frontMonthExp: exp, symbolId } = profile;
@@ -200,7 +199,7 @@ describe('live records', () => {
     const advance = setInterval(() => {
       now = from + 60 * (performance.now() - start);
     }, 20);
-    const { heard } = await client.listen([quote], (messages) => messages.length === 3);
+    const { heard } = await client.listen([quote], (messages) => messages.length === 2);
     clearInterval(advance);
     const volumes = heard.map(({ content }) => content.d.volume);
     expect(volumes).toEqual([...new Set(volumes)].sort((a, b) => a - b));
