@@ -7,7 +7,7 @@ export { endOfContract, type Underlying } from './futures/contracts';
 export type { PriceLevel, UnderlyingQuote } from './futures/underlying-market';
 export type { PriceBar, Resolution, TimeSpan } from './history/price-history';
 export { SimulatedMarket } from './market';
-export type { OptionChain, OptionQuote, StrikeQuotes } from './options/option-quote';
+export type { OptionChain, OptionPrice, OptionQuote, StrikeQuotes } from './options/option-quote';
 export { RATES } from './options/rates';
 export { type OptionSeries, optionCode, type Right } from './options/series';
 export { pointAtDelta, type Smile, skewOf, volatilityAt } from './options/smile';

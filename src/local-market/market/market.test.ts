@@ -185,7 +185,7 @@ describe('the calendar', () => {
       for (const series of market.series(item, now)) {
         expect(series.expDate.slice(0, 6)).toBe(series.exp);
         expect(series.lastDay).toBeLessThanOrEqual(series.underlying.lastDay);
-        codes.push(...market.chain(series, now).strikes.flatMap(({ call, put }) => [call.code, put.code]));
+        codes.push(...market.optionPrices(series, now).map(({ code }) => code));
       }
     }
     expect(new Set(codes).size).toBe(codes.length);

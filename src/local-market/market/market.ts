@@ -15,10 +15,10 @@ import { type NotableTrade, NotableTrades } from './events/trades';
 import { isListed, type Underlying, underlyingsOf } from './futures/contracts';
 import { DayBars } from './futures/day-bars';
 import { activityOf } from './futures/open-interest';
-import { UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
+import { type TradingSummary, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
 import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './history/price-history';
 import { optionSource, underlyingSource } from './history/price-sources';
-import { OptionActivity } from './options/option-activity';
+import { type InterestTotal, OptionActivity } from './options/option-activity';
 import { OptionPrices } from './options/option-prices';
 import type { OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
 import { OptionQuotes } from './options/option-quotes';
@@ -134,6 +134,11 @@ export class SimulatedMarket {
     return this.#underlyings.quote(underlying, at);
   }
 
+  /** The trading day so far: much cheaper than a quote with its order book. */
+  summary(underlying: Underlying, at: Moment): TradingSummary {
+    return this.#underlyings.summary(underlying, this.momentAt(at, underlying.product));
+  }
+
   lastPrice(underlying: Underlying, at: Moment): number {
     return this.#underlyings.lastPrice(underlying, at);
   }
@@ -182,9 +187,19 @@ export class SimulatedMarket {
     return this.#quotes.quote(series, right, strike, at);
   }
 
-  /** How an option stands in its order book: much cheaper than all that a quote says. */
+  /** How the options of a month stand in their order books: much cheaper than all that their quotes say. */
+  optionPrices(series: OptionSeries, at: Moment): OptionPrice[] {
+    return this.#quotes.prices(series, at);
+  }
+
+  /** One option of these. */
   optionPrice(series: OptionSeries, right: Right, strike: number, at: Moment): OptionPrice | undefined {
     return this.#quotes.price(series, right, strike, at);
+  }
+
+  /** Lots open in all calls and in all puts of a month, now and at the end of the trading day before. */
+  optionInterest(series: OptionSeries, at: Moment): Readonly<Record<Right, InterestTotal>> {
+    return this.#quotes.interest(series, at);
   }
 
   /** The first price of the trading day; nothing before the first trade. */

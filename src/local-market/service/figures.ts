@@ -1,11 +1,12 @@
 const DIGITS = 7;
+const POWERS = Array.from({ length: 16 }, (_, exponent) => 10 ** exponent);
 
 /** Seven digits: enough for every use, and answers stay short. */
 export function figure(value: number): number {
   if (value === 0 || !Number.isFinite(value)) return 0;
   const decimals = DIGITS - 1 - Math.floor(Math.log10(Math.abs(value)));
   if (decimals <= 0) return Math.round(value);
-  const scale = 10 ** Math.min(decimals, 15);
+  const scale = POWERS[Math.min(decimals, 15)]!;
   return Math.round(value * scale) / scale;
 }
 

@@ -17,8 +17,8 @@ export interface PriceLevel {
   volume: number;
 }
 
-/** Everything that an exchange says about a future or a fund at one moment. */
-export interface UnderlyingQuote {
+/** What has happened to a future or a fund on a trading day, up to a moment. */
+export interface TradingSummary {
   /** YYYYMMDD; in an evening the next one */
   tradingDay: string;
   /** The instant that the figures belong to: while the market is closed, its last close. */
@@ -36,11 +36,15 @@ export interface UnderlyingQuote {
   turnover: number;
   openInterest: number;
   previousOpenInterest: number;
+  lowerLimit: number;
+  upperLimit: number;
+}
+
+/** Everything that an exchange says about a future or a fund at one moment. */
+export interface UnderlyingQuote extends TradingSummary {
   /** The best first. */
   bids: PriceLevel[];
   asks: PriceLevel[];
-  lowerLimit: number;
-  upperLimit: number;
 }
 
 export interface DayBar {
@@ -107,8 +111,13 @@ export class UnderlyingMarket {
   }
 
   quote(underlying: Underlying, at: Moment): UnderlyingQuote {
+    const moment = locate(underlying.product.sessions, at);
+    return { ...this.summary(underlying, moment), ...this.#depth(underlying, moment) };
+  }
+
+  /** The same without the order book, which takes most of the time. */
+  summary(underlying: Underlying, moment: MarketMoment): TradingSummary {
     const { product } = underlying;
-    const moment = locate(product.sessions, at);
     const day = this.dayOf(underlying, moment.day);
     const progress = this.progressAt(underlying, moment);
     const price = (ticks: number) => priceOf(product, ticks);
@@ -126,15 +135,15 @@ export class UnderlyingMarket {
       turnover: Math.round(total.turnover * product.tick * product.multiplier),
       openInterest: interestAfter(day.total, total.volume),
       previousOpenInterest: day.total.previousInterest,
-      ...this.#depth(underlying, day, moment),
       lowerLimit: price(day.total.limits.lower),
       upperLimit: price(day.total.limits.upper),
     };
   }
 
   /** Thin contracts have wider gaps. The lots at a price change little by little, wherever the market stands. */
-  #depth(underlying: Underlying, day: ContractDay, { day: dayNumber, minute, step }: MarketMoment) {
+  #depth(underlying: Underlying, { day: dayNumber, minute, step }: MarketMoment) {
     const { product, id } = underlying;
+    const day = this.dayOf(underlying, dayNumber);
     const { total, close } = day;
     const lotsAMinute = total.volume / close.length;
     const spread = 1 + Math.floor(2.5 / (1 + lotsAMinute));

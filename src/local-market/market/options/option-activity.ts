@@ -1,6 +1,6 @@
 import type { DayNumber } from '../calendar/trading-days';
 import type { DayBars } from '../futures/day-bars';
-import { activityOf } from '../futures/open-interest';
+import { activityOf, interestAfter } from '../futures/open-interest';
 import type { ProductPaths } from '../paths/product-path';
 import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
 import { keepRecent } from '../recent';
@@ -15,6 +15,11 @@ export interface SideActivity {
 }
 
 export type SeriesActivity = Readonly<Record<Right, SideActivity>>;
+
+export interface InterestTotal {
+  now: number;
+  previous: number;
+}
 
 /** Days over which a position's strikes follow the price. */
 const ANCHOR_DAYS = 12;
@@ -63,8 +68,21 @@ export class OptionActivity {
    * little earlier or later in the day.
    */
   lotsAt(series: OptionSeries, right: Right, strike: number, day: DayNumber, share: number): number {
-    const lag = 0.75 + 0.6 * uniformAt(hashOf(series.id, right, strike), day);
-    return Math.floor(this.optionOf(series, right, strike, day).volume * share ** lag);
+    const { volume } = this.optionOf(series, right, strike, day);
+    return Math.floor(volume * share ** lagOf(series, right, strike, day));
+  }
+
+  /** Lots open in all calls or all puts at that time, and at the end of the day before. */
+  totalOf(series: OptionSeries, right: Right, day: DayNumber, share: number): InterestTotal {
+    const { previousInterest, interest, volume } = this.of(series, day)[right];
+    const total = { now: 0, previous: 0 };
+    for (const [i, strike] of this.#grids.of(series, day).entries()) {
+      const option = { previousInterest: previousInterest[i]!, interest: interest[i]!, volume: volume[i]! };
+      const lots = Math.floor(option.volume * share ** lagOf(series, right, strike, day));
+      total.now += interestAfter(option, lots);
+      total.previous += option.previousInterest;
+    }
+    return total;
   }
 
   #side(series: OptionSeries, day: DayNumber, right: Right): SideActivity {
@@ -137,6 +155,9 @@ export class OptionActivity {
     return (terms.openInterest * importance(series) * growth) / sum;
   }
 }
+
+const lagOf = (series: OptionSeries, right: Right, strike: number, day: DayNumber) =>
+  0.75 + 0.6 * uniformAt(hashOf(series.id, right, strike), day);
 
 /** People like round strikes. */
 function roundness(strike: number): number {

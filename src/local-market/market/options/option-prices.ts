@@ -1,4 +1,3 @@
-import { OptionPricingCalculator, OptionType } from '@/strategy-core';
 import { type MarketMoment, STEPS_PER_MINUTE, sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
@@ -7,6 +6,7 @@ import { hashOf, type Key, uniformAt } from '../random';
 import { keepRecent } from '../recent';
 import type { OptionActivity } from './option-activity';
 import { createOptionDay, createOptionMinute, type OptionDayFrame } from './option-days';
+import { OptionPricingCalculator, OptionType } from './pricing';
 import { rateFor } from './rates';
 import type { OptionSeries, Right } from './series';
 import { type Smile, volatilityAt } from './smile';

@@ -17,13 +17,13 @@ export interface OptionPrice {
   volume: number;
   openInterest: number;
   previousOpenInterest: number;
+  /** How many of the day's lots were sold at the bid, bought at the ask. */
+  volumeAtBid: number;
+  volumeAtAsk: number;
 }
 
 export interface OptionQuote extends OptionPrice {
   theoretical: number;
-  /** How many of the lots were sold at the bid, bought at the ask. */
-  volumeAtBid: number;
-  volumeAtAsk: number;
   /** As fractions a year; 0 where a price has none. */
   volatility: number;
   bidVolatility: number;

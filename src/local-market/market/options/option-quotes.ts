@@ -1,12 +1,11 @@
 import type { Moment } from '@/shared-core/clock';
-import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from '@/strategy-core';
 import { locate, type MarketMoment } from '../calendar/sessions';
 import { codeOfDay } from '../calendar/trading-days';
 import type { Deviation, Deviations } from '../events/deviations';
 import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import { uniformAt } from '../random';
-import type { OptionActivity } from './option-activity';
+import type { InterestTotal, OptionActivity } from './option-activity';
 import {
   OPTION_TYPES,
   type OptionPrices,
@@ -16,6 +15,7 @@ import {
   theoreticalTicks,
 } from './option-prices';
 import type { OptionChain, OptionPrice, OptionQuote } from './option-quote';
+import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from './pricing';
 import { type OptionSeries, optionCode, type Right } from './series';
 import type { StrikeGrids } from './strikes';
 
@@ -101,7 +101,24 @@ export class OptionQuotes {
     return this.#isListed(situation, strike) ? this.#quote(situation, right, strike) : undefined;
   }
 
-  /** The same without volatilities and greeks, which take most of the time. */
+  /** All options without volatilities and greeks, which take most of the time. */
+  prices(series: OptionSeries, at: Moment): OptionPrice[] {
+    const situation = this.#situationAt(series, at);
+    const strikes = this.#grids.of(series, situation.moment.day);
+    return strikes.flatMap((strike) => [
+      this.#price(situation, 'C', strike),
+      this.#price(situation, 'P', strike),
+    ]);
+  }
+
+  /** Lots open in all calls and in all puts. */
+  interest(series: OptionSeries, at: Moment): Readonly<Record<Right, InterestTotal>> {
+    const { moment, tradedShare } = this.#situationAt(series, at);
+    const totalOf = (right: Right) => this.#activity.totalOf(series, right, moment.day, tradedShare);
+    return { C: totalOf('C'), P: totalOf('P') };
+  }
+
+  /** One option of these. */
   price(series: OptionSeries, right: Right, strike: number, at: Moment): OptionPrice | undefined {
     const situation = this.#situationAt(series, at);
     return this.#isListed(situation, strike) ? this.#price(situation, right, strike) : undefined;
@@ -149,6 +166,7 @@ export class OptionQuotes {
     const change = Math.floor(moment.step / 8);
     const activity = this.#activity.optionOf(series, right, strike, day);
     const volume = this.#activity.lotsAt(series, right, strike, day, situation.tradedShare);
+    const volumeAtAsk = Math.round(volume * (0.42 + 0.16 * uniformAt(hash, 2)));
     const size = 1 + 0.6 * Math.sqrt(activity.volume);
     return {
       code: optionCode(series, right, strike),
@@ -163,6 +181,8 @@ export class OptionQuotes {
       volume,
       openInterest: interestAfter(activity, volume),
       previousOpenInterest: activity.previousInterest,
+      volumeAtAsk,
+      volumeAtBid: Math.round((volume - volumeAtAsk) * 0.82),
     };
   }
 
@@ -190,13 +210,9 @@ export class OptionQuotes {
       dividend,
       value,
     );
-    const { hash } = this.#prices.leanOf(pricing, right, strike);
-    const volumeAtAsk = Math.round(quoted.volume * (0.42 + 0.16 * uniformAt(hash, 2)));
     return {
       ...quoted,
       theoretical: priceOf(series.terms, theoreticalTicks(pricing, right, strike, price)),
-      volumeAtAsk,
-      volumeAtBid: Math.round((quoted.volume - volumeAtAsk) * 0.82),
       volatility,
       bidVolatility: solve(quoted.bid),
       askVolatility: solve(quoted.ask),

@@ -1,4 +1,4 @@
-import { StrategyMath } from '@/strategy-core';
+import { StrategyMath } from './pricing';
 
 /** The volatilities of one month's options at one moment, as fractions a year. */
 export interface Smile {

@@ -1,5 +1,7 @@
 import { DAY_MS, HOUR_MS } from '@/shared-core/clock';
-import { OptionPricingCalculator, OptionType } from '@/strategy-core';
+// Not from the folder's index, which loads the whole strategy engine.
+import { OptionPricingCalculator } from '@/strategy-core/pricing/option-pricing-calculator';
+import { OptionType } from '@/strategy-core/pricing/option-types';
 import type { OptionChain, OptionQuote } from '../../market';
 
 export type Moneyness = 'atm' | 'otm' | 'itm';

@@ -17,8 +17,8 @@ interface Standing {
 }
 
 function standingOf({ market, at }: MarketView, product: Product): Standing {
-  const { last, previousClose } = market.quote(market.mainUnderlying(product, at), at);
-  const quotes = market.underlyings(product, at).map((underlying) => market.quote(underlying, at));
+  const { last, previousClose } = market.summary(market.mainUnderlying(product, at), at);
+  const quotes = market.underlyings(product, at).map((underlying) => market.summary(underlying, at));
   const value = (price: number, lots: number) => price * lots * product.multiplier;
   // Months that were not there yesterday have nothing to be compared with.
   const paired = quotes.filter(({ previousOpenInterest }) => previousOpenInterest > 0);

@@ -39,16 +39,16 @@ export function currentDayBar(view: MarketView, instrument: Instrument): DailyOh
   const end = isOption(instrument) ? instrument.series.expiry : endOfContract(instrument);
   const then = { ...view, at: Math.min(view.at, end - 1) };
   if (isOption(instrument)) return optionDayBar(then, instrument);
-  const quote = view.market.quote(instrument, then.at);
+  const day = view.market.summary(instrument, then.at);
   return {
-    trade_date: quote.tradingDay,
-    open: quote.open,
-    high: quote.high,
-    low: quote.low,
-    close: quote.last,
-    pre_close: quote.previousClose,
-    vol: quote.volume,
-    oi: quote.openInterest,
+    trade_date: day.tradingDay,
+    open: day.open,
+    high: day.high,
+    low: day.low,
+    close: day.last,
+    pre_close: day.previousClose,
+    vol: day.volume,
+    oi: day.openInterest,
   };
 }
 

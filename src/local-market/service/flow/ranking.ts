@@ -1,14 +1,14 @@
 import { DAY_MS } from '@/shared-core/clock';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle } from '@/shared-core/products/product-profile';
-import type { OptionQuote, OptionSeries } from '../../market';
+import type { OptionPrice, OptionSeries } from '../../market';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { optionInstrumentName } from '../names';
 
 const share = (part: number, whole: number) => (whole > 0 ? figure((100 * part) / whole) : 0);
 
-function rankingRow(series: OptionSeries, quote: OptionQuote, price: number, days: number) {
+function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, days: number) {
   const { product, terms, exp } = series;
   const { right, strike, last, volume, openInterest, previousOpenInterest } = quote;
   const lotValue = last * terms.multiplier;
@@ -94,11 +94,9 @@ export function rankOptions(view: MarketView, { conditions, keywords, sortConfig
   const text = keywords.trim().toLowerCase();
   const rows = products.flatMap((product) =>
     market.series(product, at).flatMap((series) => {
-      const { strikes, price } = market.chain(series, at);
+      const price = market.lastPrice(series.underlying, at);
       const days = Math.max(0, (series.expiry - at) / DAY_MS);
-      return strikes.flatMap(({ call, put }) =>
-        [call, put].map((quote) => rankingRow(series, quote, price, days)),
-      );
+      return market.optionPrices(series, at).map((quote) => rankingRow(series, quote, price, days));
     }),
   );
   return rows

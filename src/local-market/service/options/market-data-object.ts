@@ -1,13 +1,12 @@
 import { DAY_MS } from '@/shared-core/clock';
+import type { MarketDataDto, SeriesDto, UnderlyingDto } from '@/strategy-core';
+// Not from the folder's index, which loads the whole strategy engine.
 import {
   ExerciseStyle,
   InstrumentType,
-  type MarketDataDto,
   ProfileSource,
-  type SeriesDto,
   SettlementStyle,
-  type UnderlyingDto,
-} from '@/strategy-core';
+} from '@/strategy-core/pricing/option-types';
 import { type OptionSeries, type Product, RATES, type Underlying } from '../../market';
 import type { MarketView } from '../market-view';
 import { quoteRecord } from './quote-records';

@@ -1,6 +1,6 @@
 import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
 import type { OptionSeries } from '../../market';
-import { changeSince, figure, percent, sumOf } from '../figures';
+import { changeSince, figure, percent } from '../figures';
 import type { MarketView } from '../market-view';
 
 const RECENT_MS = 5 * MINUTE_MS;
@@ -36,17 +36,17 @@ export function volatilitySpeed(view: MarketView, series: OptionSeries): number 
 }
 
 export function underlyingChange({ market, at }: MarketView, { underlying }: OptionSeries): number {
-  const { previousClose, last } = market.quote(underlying, at);
+  const { previousClose, last } = market.summary(underlying, at);
   return changeSince(previousClose, last);
 }
 
 /** Lots open in all calls and all puts of a month, now and at the end of the trading day before. */
 export function interestTotals({ market, at }: MarketView, series: OptionSeries) {
-  const { strikes } = market.chain(series, at);
+  const { C: calls, P: puts } = market.optionInterest(series, at);
   return {
-    sum_oi_call: sumOf(strikes, ({ call }) => call.openInterest),
-    sum_oi_put: sumOf(strikes, ({ put }) => put.openInterest),
-    sum_poi_call: sumOf(strikes, ({ call }) => call.previousOpenInterest),
-    sum_poi_put: sumOf(strikes, ({ put }) => put.previousOpenInterest),
+    sum_oi_call: calls.now,
+    sum_oi_put: puts.now,
+    sum_poi_call: calls.previous,
+    sum_poi_put: puts.previous,
   };
 }

@@ -1,5 +1,7 @@
 import { expiryInstant } from '@/shared-core/codes';
-import { type ExpiredPriceMap, getTradeItems, type SavedTrade } from '@/strategy-core';
+import type { ExpiredPriceMap, SavedTrade } from '@/strategy-core';
+// Not from the folder's index, which loads the whole strategy engine.
+import { getTradeItems } from '@/strategy-core/trades/trade-types';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { findInstrument, type Instrument, isOption } from '../names';

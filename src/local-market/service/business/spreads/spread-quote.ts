@@ -14,7 +14,7 @@ export function currentSpread({ market, at }: MarketView, family: SpreadFamily, 
     market.underlyings(contract.product, at).some(({ id }) => id === contract.id);
   if (!contracts?.every(isListed)) return undefined;
   const [near, far] = contracts;
-  const [first, second] = [market.quote(near, at), market.quote(far, at)];
+  const [first, second] = [market.summary(near, at), market.summary(far, at)];
   const start = shanghaiTime(year, family.first.month, 1);
   return {
     near: { contract: near, quote: first },
