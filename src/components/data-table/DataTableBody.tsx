@@ -46,10 +46,12 @@ function measureRow(
   return height ?? measurementsCache[index]?.size ?? options.estimateSize(index);
 }
 
-function Spacer({ height, colSpan }: { height: number; colSpan: number }) {
-  if (height <= 0) return null;
+/** Room without a row in it. */
+function Spacer({ height, colSpan }: { height: number | '100%'; colSpan: number }) {
+  if (height === 0) return null;
   return (
-    <tr>
+    // biome-ignore lint/a11y/noAriaHiddenOnFocusable: nothing here takes the focus
+    <tr aria-hidden="true">
       <td colSpan={colSpan} style={{ height, padding: 0 }} />
     </tr>
   );
@@ -160,11 +162,7 @@ export function DataTableBody<T extends RowData>({
           <Spacer height={virtualizer.getTotalSize() - (drawn.at(-1)?.end ?? 0)} colSpan={columns.length} />
         )}
       </SortableContext>
-      {fillHeight && (
-        <tr className="h-full">
-          <td colSpan={columns.length} />
-        </tr>
-      )}
+      {fillHeight && <Spacer height="100%" colSpan={columns.length} />}
       {bodyEndSlot && (
         <tr>
           <td colSpan={columns.length} className="p-0">

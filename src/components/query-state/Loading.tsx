@@ -5,8 +5,11 @@ type LoadingProps = { text?: string; size?: 'sm' | 'md' | 'lg'; className?: stri
 /** A spinner in the middle of the area that is waited for. */
 export function Loading({ text, size = 'md', className }: LoadingProps) {
   return (
-    <div className={cn('flex size-full items-center justify-center gap-2.5 p-4', className)}>
-      <Spinner size={size} />
+    <div
+      role={text ? 'status' : undefined}
+      className={cn('flex size-full items-center justify-center gap-2.5 p-4', className)}
+    >
+      <Spinner size={size} aria-hidden={text ? true : undefined} />
       {text && <span className="text-muted-foreground">{text}</span>}
     </div>
   );
@@ -16,10 +19,11 @@ export function Loading({ text, size = 'md', className }: LoadingProps) {
 export function ChartLoading() {
   return (
     <div
+      role="status"
       data-share-exclude=""
       className="absolute inset-0 z-10 flex flex-col items-center justify-center gap-2 bg-card/70 backdrop-blur-sm"
     >
-      <Spinner />
+      <Spinner aria-hidden="true" />
       <p>图表加载中...</p>
       <p className="text-2xs text-muted-foreground">首次加载可能需要几秒钟</p>
     </div>
