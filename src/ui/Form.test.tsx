@@ -4,6 +4,7 @@ import { useForm } from 'react-hook-form';
 import { afterEach, expect, it } from 'vitest';
 import { Form, FormControl, FormField, FormItem, FormLabel, FormMessage } from './Form';
 import { Input } from './Input';
+import { InputGroup, InputGroupInput } from './InputGroup';
 
 afterEach(cleanup);
 
@@ -52,4 +53,23 @@ it.each([
 
 it('refuses parts outside a field', () => {
   expect(() => render(<FormLabel />)).toThrow('useFormField should be used within <FormField>');
+});
+
+it('leaves a control the mark by which its group shows the focus', () => {
+  const Grouped = () => (
+    <Form {...useForm({ defaultValues: { account: '' } })}>
+      <FormField
+        name="account"
+        render={({ field }) => (
+          <InputGroup>
+            <FormControl>
+              <InputGroupInput {...field} />
+            </FormControl>
+          </InputGroup>
+        )}
+      />
+    </Form>
+  );
+  render(<Grouped />);
+  expect(screen.getByRole('textbox').dataset.slot).toBe('input-group-control');
 });

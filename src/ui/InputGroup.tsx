@@ -38,13 +38,14 @@ export function InputGroupAddon({ className, ...props }: ComponentProps<'div'>) 
 export function InputGroupInput({ className, ...props }: ComponentProps<typeof Input>) {
   return (
     <Input
-      data-slot="input-group-control"
       className={cn(
         'h-full flex-1 rounded-none border-0 bg-transparent shadow-none outline-hidden focus-visible:outline-hidden disabled:opacity-100',
         'not-first:pl-1',
         className,
       )}
       {...props}
+      // Last, as a form's own mark must not take its place: the group finds its control by this one.
+      data-slot="input-group-control"
     />
   );
 }

@@ -22,10 +22,10 @@ type SelectTriggerProps = ComponentProps<typeof SelectPrimitive.Trigger> & Varia
 export function SelectTrigger({ className, size = 'default', children, ...props }: SelectTriggerProps) {
   return (
     <SelectPrimitive.Trigger
-      data-slot="select-trigger"
       data-size={size}
       className={triggerVariants({ size, className })}
       {...props}
+      data-slot="select-trigger"
     >
       {children}
       <SelectPrimitive.Icon asChild>
