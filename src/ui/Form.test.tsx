@@ -55,8 +55,8 @@ it('refuses parts outside a field', () => {
   expect(() => render(<FormLabel />)).toThrow('useFormField should be used within <FormField>');
 });
 
-it('leaves a control the mark by which its group shows the focus', () => {
-  const Grouped = () => (
+function Grouped() {
+  return (
     <Form {...useForm({ defaultValues: { account: '' } })}>
       <FormField
         name="account"
@@ -70,6 +70,9 @@ it('leaves a control the mark by which its group shows the focus', () => {
       />
     </Form>
   );
+}
+
+it('leaves a control the mark by which its group shows the focus', () => {
   render(<Grouped />);
   expect(screen.getByRole('textbox').dataset.slot).toBe('input-group-control');
 });
