@@ -1,9 +1,10 @@
 import { CircleQuestionMarkIcon } from 'lucide-react';
-import type { ComponentProps, ReactNode } from 'react';
+import type { ComponentProps, KeyboardEvent, ReactNode } from 'react';
 import { cn, Popover, PopoverContent, PopoverTrigger, Tooltip, TooltipContent, TooltipTrigger } from '@/ui';
 
 type ActionTipProps = Pick<ComponentProps<typeof TooltipContent>, 'side' | 'align' | 'sideOffset'> & {
   trigger?: ReactNode;
+  /** Without any, the trigger stands alone. */
   content: ReactNode;
   /** "icon": only the question mark opens the tip, not the text before it. */
   triggerMode?: 'all' | 'icon';
@@ -16,6 +17,12 @@ type ActionTipProps = Pick<ComponentProps<typeof TooltipContent>, 'side' | 'alig
 
 const PANEL =
   'w-fit max-w-80 px-2.5 py-2 text-xs text-pretty sm:max-w-96 max-md:max-h-48 max-md:overflow-y-auto whitespace-pre-line';
+
+function clickByKey(event: KeyboardEvent<HTMLElement>): void {
+  if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;
+  event.preventDefault();
+  event.currentTarget.click();
+}
 
 /** A label that explains itself. */
 export function ActionTip({
@@ -32,7 +39,7 @@ export function ActionTip({
   triggerClassName,
 }: ActionTipProps) {
   const label = <span className={cn('inline-flex items-center', triggerClassName)}>{trigger}</span>;
-  if (disabled) return label;
+  if (disabled || !content) return label;
 
   const icon = showIcon && (
     <CircleQuestionMarkIcon
@@ -50,6 +57,7 @@ export function ActionTip({
       role="button"
       tabIndex={0}
       aria-label={iconOnly || !trigger ? purpose : undefined}
+      onKeyDown={isMobile ? clickByKey : undefined}
       className={cn('inline-flex cursor-help items-center rounded-xs', !iconOnly && gap)}
     >
       {!iconOnly && label}
