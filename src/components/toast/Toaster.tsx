@@ -1,7 +1,7 @@
 import { CircleCheckIcon, InfoIcon, OctagonXIcon, TriangleAlertIcon } from 'lucide-react';
 import { type CSSProperties, useMemo } from 'react';
 import { Toaster as Sonner, type ToasterProps } from 'sonner';
-import { cn } from '@/ui';
+import { cn, useThemeName } from '@/ui';
 import { LoadingRing } from './LoadingRing';
 
 const ICONS: ToasterProps['icons'] = {
@@ -22,10 +22,11 @@ const COLOURS = {
 
 /** Where notices appear; see `toast` for showing one. */
 export function Toaster({ className, style, ...props }: ToasterProps) {
+  const themeName = useThemeName();
   const looks = useMemo(() => ({ ...COLOURS, ...style }), [style]);
   return (
     <Sonner
-      theme="system"
+      theme={themeName === 'dark' ? 'dark' : 'light'}
       position="top-center"
       richColors
       icons={ICONS}
