@@ -27,10 +27,12 @@ export function SheetOverlay({ className, ...props }: ComponentProps<typeof Shee
 type SheetContentProps = ComponentProps<typeof SheetPrimitive.Content> & {
   side?: keyof typeof SIDES;
   showCloseButton?: boolean;
+  overlayClassName?: string;
 };
 
 export function SheetContent({
   className,
+  overlayClassName,
   children,
   side = 'right',
   showCloseButton = true,
@@ -39,7 +41,7 @@ export function SheetContent({
 }: SheetContentProps) {
   return (
     <SheetPortal>
-      <SheetOverlay />
+      <SheetOverlay className={overlayClassName} />
       <SheetPrimitive.Content
         data-slot="sheet-content"
         className={cn(
