@@ -29,6 +29,8 @@ export function AutoResizeText({
   const box = useRef<HTMLElement>(null);
   const text = useRef<HTMLSpanElement>(null);
   const [fontSize, setFontSize] = useState(maxFontSize);
+  // A text of several pieces comes as a new list with every drawing.
+  const wording = Array.isArray(children) ? children.join('') : children;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text wants another fit
   useEffect(() => {
@@ -61,7 +63,7 @@ export function AutoResizeText({
       cancelAnimationFrame(frame);
       observer.disconnect();
     };
-  }, [children, maxFontSize, minFontSize, step, fontUnit, multiline, maxLines]);
+  }, [wording, maxFontSize, minFontSize, step, fontUnit, multiline, maxLines]);
 
   return (
     <Container
