@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import {
   ActionTip,
   AutoResizeText,
@@ -12,12 +12,13 @@ import { Label } from '@/ui';
 import { Sample } from '../Sample';
 
 function Field({ label, value: initial, ...props }: NumberInputProps & { label: string }) {
+  const id = useId();
   const [value, setValue] = useState(initial);
   return (
-    <Label className="grid w-32 gap-1">
-      {label}
-      <NumberInput {...props} value={value} onChange={setValue} />
-    </Label>
+    <div className="grid w-32 gap-1.5">
+      <Label htmlFor={id}>{label}</Label>
+      <NumberInput id={id} {...props} value={value} onChange={setValue} />
+    </div>
   );
 }
 
