@@ -1,5 +1,15 @@
 import { type Color, formatHex, formatHex8, formatRgb, parse } from 'culori';
 
+/** Colours by name, for series and their tips. */
+export const BASE_COLORS = {
+  red: 'var(--zent-red)',
+  orange: 'var(--zent-skew)',
+  green: 'var(--zent-green)',
+  blue: 'var(--zent-border-blue)',
+  purple: 'var(--zent-purple)',
+  lightgray: 'var(--muted-foreground)',
+} as const;
+
 /** Converts a colour text and leaves alone what is none. */
 function convert(color: string, write: (parsed: Color) => string): string {
   const parsed = parse(color);

@@ -1,7 +1,13 @@
 export { Alert, AlertDescription, AlertTitle, alertVariants } from './Alert';
 export { Badge, badgeVariants } from './Badge';
 export { GaugeChart } from './charts/GaugeChart';
-export { colorWithAlphaHex, getColorWithOpacity, getCssVarColor, oklchStringToHex } from './colors';
+export {
+  BASE_COLORS,
+  colorWithAlphaHex,
+  getColorWithOpacity,
+  getCssVarColor,
+  oklchStringToHex,
+} from './colors';
 export type { ColumnMenuItem } from './column-config/ColumnRow';
 export {
   assembleColumnOrder,
@@ -56,6 +62,7 @@ export {
   TARVIK_COMMAND_BAR_ID,
 } from './floating-panel/panel-place';
 export { useDraggablePanel } from './floating-panel/use-draggable-panel';
+export { TooltipContents } from './help-texts';
 export {
   FlowIcon,
   FormulaIcon,
