@@ -57,6 +57,12 @@ describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
       const bars = minutesOf(underlying, tradingDay, now, resolution);
       expect(total(bars)).toEqual(shown);
       expect(bars.at(-1)?.openInterest).toBe(quote.openInterest);
+      // A trade opens or closes one position at most, give or take the rounding.
+      const jumps = bars.filter((bar, i) => {
+        const before = bars[i - 1]?.openInterest ?? quote.previousOpenInterest;
+        return Math.abs(bar.openInterest - before) > bar.volume + 1;
+      });
+      expect(jumps).toEqual([]);
     }
     expect(market.lastPrice(underlying, now)).toBe(last);
     expect([quote.lowerLimit <= low, high <= quote.upperLimit]).toEqual([true, true]);
@@ -130,6 +136,28 @@ it('ends every minute watched live as the bar that history shows', () => {
       bar?.close,
     ]);
   }
+});
+
+it('moves the same goods together, and delivery months apart', () => {
+  const now = at('2026-12-30 16:00');
+  const monthOf = (code: string, exp: string) =>
+    market.underlying(product(code), exp) ?? expect.fail(`no ${code} of ${exp}`);
+  const movesOf = (underlying: Underlying) =>
+    market
+      .underlyingBars(underlying, '1D', { from: now - 150 * DAY_MS, to: now }, now)
+      .map(({ close, previousClose }) => Math.log(close / previousClose));
+  const correlation = (one: Underlying, other: Underlying) => {
+    const [a, b] = [movesOf(one), movesOf(other)];
+    const dot = (x: number[], y: number[]) => x.reduce((sum, value, i) => sum + value * (y[i] ?? 0), 0);
+    return dot(a, b) / Math.sqrt(dot(a, a) * dot(b, b));
+  };
+  expect(correlation(monthOf('CU', '202703'), monthOf('BC', '202703'))).toBeGreaterThan(0.9);
+  expect(correlation(monthOf('AU', '202704'), monthOf('GC', '202704'))).toBeGreaterThan(0.9);
+  expect(correlation(monthOf('LH', '202703'), monthOf('LH', '202705'))).toBeLessThan(0.95);
+
+  const [near, far] = ['202705', '202709'].map((exp) => minutesOf(monthOf('M', exp), '20261230', now));
+  const spreads = new Set(near?.map(({ close }, i) => close - (far?.[i]?.close ?? 0)));
+  expect(spreads.size).toBeGreaterThan(6);
 });
 
 it('tells every program the same, whatever it asked before', () => {

@@ -18,9 +18,9 @@ import { activityOf } from './futures/open-interest';
 import { type TradingSummary, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
 import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './history/price-history';
 import { optionSource, underlyingSource } from './history/price-sources';
-import { type InterestTotal, OptionActivity } from './options/option-activity';
+import { OptionActivity } from './options/option-activity';
 import { OptionPrices } from './options/option-prices';
-import type { OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
+import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
 import { OptionQuotes } from './options/option-quotes';
 import { type OptionSeries, optionSeriesOf, type Right } from './options/series';
 import type { Smile } from './options/smile';
@@ -81,7 +81,7 @@ export class SimulatedMarket {
     this.#prices = prices;
     this.#quotes = new OptionQuotes(prices, underlyings, activity, grids, deviations);
     this.#indicators = new Indicators(volatilities, bars);
-    this.#trades = new NotableTrades(seed, prices, activity, grids);
+    this.#trades = new NotableTrades(seed, prices, activity);
   }
 
   /** By the code of the underlying or of the options, in any case of letters. */
@@ -264,7 +264,7 @@ export class SimulatedMarket {
     const day = dayOfCode(tradingDay);
     if (day === undefined) return [];
     const interestOn = (on: number) =>
-      this.#activity.of(series, on)[right].interest.reduce((sum, lots) => sum + lots, 0);
+      this.#activity.of(series, on)[right].reduce((sum, { interest }) => sum + interest, 0);
     return seatsOf(this.#seed, `${series.id}:${right}`, day, interestOn);
   }
 

@@ -1,30 +1,38 @@
 import type { DayNumber } from '../calendar/trading-days';
 import type { DayBars } from '../futures/day-bars';
-import { activityOf, interestAfter } from '../futures/open-interest';
+import { activityOf, type DayInterest } from '../futures/open-interest';
 import type { ProductPaths } from '../paths/product-path';
 import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
 import { keepRecent } from '../recent';
 import { type OptionSeries, optionSeriesOf, type Right } from './series';
 import type { StrikeGrids } from './strikes';
 
-/** Lots of every option of a series on one trading day, in the order of the strikes. */
-export interface SideActivity {
-  previousInterest: readonly number[];
-  interest: readonly number[];
-  volume: readonly number[];
+/** One option's trading day, in lots. */
+export interface OptionDay extends DayInterest {
+  strike: number;
+  /** Options trade when their underlying does, each a little earlier (below 1) or later in the day. */
+  lag: number;
+  /** One large trade, made when that share of the underlying's volume has been traded; often none. */
+  blockLots: number;
+  blockShare: number;
 }
 
-export type SeriesActivity = Readonly<Record<Right, SideActivity>>;
+/** All options of a series on a trading day, in the order of the strikes. */
+export type SeriesActivity = Readonly<Record<Right, readonly OptionDay[]>>;
 
-export interface InterestTotal {
-  now: number;
-  previous: number;
+/** Lots traded by the time when that share of the underlying's volume is. */
+export function lotsAt({ volume, lag, blockLots, blockShare }: OptionDay, share: number): number {
+  return Math.floor((volume - blockLots) * share ** lag) + (share >= blockShare ? blockLots : 0);
 }
 
 /** Days over which a position's strikes follow the price. */
 const ANCHOR_DAYS = 12;
 /** How much of the open interest changes hands on an ordinary day. */
 const TURNOVER = 0.3;
+/** On this share of days somebody deals in an option on a large scale. */
+const BLOCK_FREQUENCY = 0.3;
+
+const IDLE = { previousInterest: 0, interest: 0, volume: 0, lag: 1, blockLots: 0, blockShare: 1 };
 
 /** Who holds and trades which options: most beyond the price, at round strikes and in the main months. */
 export class OptionActivity {
@@ -52,41 +60,12 @@ export class OptionActivity {
     return activity;
   }
 
-  /** One option's lots on a trading day. */
-  optionOf(series: OptionSeries, right: Right, strike: number, day: DayNumber) {
-    const { previousInterest, interest, volume } = this.of(series, day)[right];
-    const index = this.#grids.of(series, day).indexOf(strike);
-    return {
-      previousInterest: previousInterest[index] ?? 0,
-      interest: interest[index] ?? 0,
-      volume: volume[index] ?? 0,
-    };
+  /** Nothing was done in an option that is not listed. */
+  optionOf(series: OptionSeries, right: Right, strike: number, day: DayNumber): OptionDay {
+    return this.of(series, day)[right].find((option) => option.strike === strike) ?? { ...IDLE, strike };
   }
 
-  /**
-   * Lots traded by the time when that share of the underlying's volume is: options trade when it does, each a
-   * little earlier or later in the day.
-   */
-  lotsAt(series: OptionSeries, right: Right, strike: number, day: DayNumber, share: number): number {
-    const { volume } = this.optionOf(series, right, strike, day);
-    return Math.floor(volume * share ** lagOf(series, right, strike, day));
-  }
-
-  /** Lots open in all calls or all puts at that time, and at the end of the day before. */
-  totalOf(series: OptionSeries, right: Right, day: DayNumber, share: number): InterestTotal {
-    const { previousInterest, interest, volume } = this.of(series, day)[right];
-    const total = { now: 0, previous: 0 };
-    for (const [i, strike] of this.#grids.of(series, day).entries()) {
-      const option = { previousInterest: previousInterest[i]!, interest: interest[i]!, volume: volume[i]! };
-      const lots = Math.floor(option.volume * share ** lagOf(series, right, strike, day));
-      total.now += interestAfter(option, lots);
-      total.previous += option.previousInterest;
-    }
-    return total;
-  }
-
-  #side(series: OptionSeries, day: DayNumber, right: Right): SideActivity {
-    const strikes = this.#grids.of(series, day);
+  #side(series: OptionSeries, day: DayNumber, right: Right): OptionDay[] {
     const now = this.#interestOf(series, day)[right];
     const before = this.#interestOf(series, day - 1)[right];
     const closes = this.#bars.closesOf(series.underlying);
@@ -95,16 +74,27 @@ export class OptionActivity {
     const move = Math.abs(Math.log(closes.at(day) / closes.at(day - 1))) / volatility;
     const spread = this.#spreadOf(series, day);
     const mood = Math.exp(0.25 * normalAt(hashOf(this.#seed, 'optionvolume', series.id), day));
-    const previousInterest = strikes.map((strike) => before.get(strike) ?? 0);
-    const interest = strikes.map((strike) => now.get(strike) ?? 0);
-    const volume = strikes.map((strike, i) => {
+    return this.#grids.of(series, day).map((strike) => {
+      const interest = now.get(strike) ?? 0;
+      const previousInterest = before.get(strike) ?? 0;
+      const hash = hashOf(this.#seed, right, series.id, strike);
       const distance = (Math.log(strike / price) * (right === 'C' ? 1 : -1)) / spread;
       const appeal = Math.exp(-0.5 * ((distance - 0.45) / 0.8) ** 2) * 2.2 + 0.04;
-      const chance = Math.exp(0.4 * normalAt(hashOf(this.#seed, right, series.id, strike), day));
-      const lots = interest[i]! * TURNOVER * appeal * (0.6 + 0.45 * move) * mood * chance;
-      return Math.max(Math.round(lots), Math.abs(interest[i]! - previousInterest[i]!));
+      const chance = Math.exp(0.4 * normalAt(hash, day));
+      const lots = Math.round(interest * TURNOVER * appeal * (0.6 + 0.45 * move) * mood * chance);
+      const volume = Math.max(lots, Math.abs(interest - previousInterest));
+      const blockSize =
+        uniformAt(hash + 1, day) < BLOCK_FREQUENCY ? 0.03 + 0.2 * uniformAt(hash + 2, day) ** 3 : 0;
+      return {
+        strike,
+        previousInterest,
+        interest,
+        volume,
+        lag: 0.75 + 0.6 * uniformAt(hash + 3, day),
+        blockLots: Math.floor(volume * blockSize),
+        blockShare: uniformAt(hash + 4, day),
+      };
     });
-    return { previousInterest, interest, volume };
   }
 
   /** How far, as a logarithm, prices are expected to go until the options end. */
@@ -155,9 +145,6 @@ export class OptionActivity {
     return (terms.openInterest * importance(series) * growth) / sum;
   }
 }
-
-const lagOf = (series: OptionSeries, right: Right, strike: number, day: DayNumber) =>
-  0.75 + 0.6 * uniformAt(hashOf(series.id, right, strike), day);
 
 /** People like round strikes. */
 function roundness(strike: number): number {

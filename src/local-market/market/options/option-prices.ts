@@ -4,7 +4,7 @@ import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import type { MinuteTable, TickBar } from '../history/minute-table';
 import { hashOf, type Key, uniformAt } from '../random';
 import { keepRecent } from '../recent';
-import type { OptionActivity } from './option-activity';
+import { lotsAt, type OptionActivity } from './option-activity';
 import { createOptionDay, createOptionMinute, type OptionDayFrame } from './option-days';
 import { OptionPricingCalculator, OptionType } from './pricing';
 import { rateFor } from './rates';
@@ -109,6 +109,7 @@ export class OptionPrices {
 
   #frameOf(series: OptionSeries, right: Right, strike: number, day: DayNumber): OptionDayFrame {
     const pricings: Pricing[] = [];
+    const option = this.#activity.optionOf(series, right, strike, day);
     return {
       isCall: right === 'C',
       underlying: this.#underlyings.dayOf(series.underlying, day),
@@ -116,7 +117,7 @@ export class OptionPrices {
         pricings[minute] ??= this.pricingAt(series, day, minute);
         return this.lastTicks(pricings[minute], right, strike, priceOf(series.product, underlyingTicks));
       },
-      lotsAt: (share) => this.#activity.lotsAt(series, right, strike, day, share),
+      lotsAt: (share) => lotsAt(option, share),
     };
   }
 
@@ -149,10 +150,10 @@ export class OptionPrices {
     return createOptionMinute(frame, moment.minute, this.#underlyings.progressAt(series.underlying, moment));
   }
 
-  /** Lots traded from the start of the day to the end of a minute. */
-  lotsUntil(series: OptionSeries, right: Right, strike: number, day: DayNumber, minute: number): number {
-    const { underlying, lotsAt } = this.#frameOf(series, right, strike, day);
-    return lotsAt(underlying.volume[minute]! / underlying.volume[underlying.volume.length - 1]!);
+  /** The share of the underlying's volume that has been traded by the end of a minute; 0 before the first one. */
+  tradedShare({ underlying }: OptionSeries, day: DayNumber, minute: number): number {
+    const { volume, total } = this.#underlyings.dayOf(underlying, day);
+    return (volume[minute] ?? 0) / total.volume;
   }
 
   /** A finished minute of one option. */

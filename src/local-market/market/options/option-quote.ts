@@ -41,6 +41,12 @@ export interface StrikeQuotes {
   put: OptionQuote;
 }
 
+/** Lots open now, and at the end of the trading day before. */
+export interface InterestTotal {
+  now: number;
+  previous: number;
+}
+
 /** One month's options at one moment. */
 export interface OptionChain {
   series: OptionSeries;

@@ -5,7 +5,7 @@ import type { Deviation, Deviations } from '../events/deviations';
 import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import { uniformAt } from '../random';
-import type { InterestTotal, OptionActivity } from './option-activity';
+import { lotsAt, type OptionActivity, type OptionDay } from './option-activity';
 import {
   OPTION_TYPES,
   type OptionPrices,
@@ -14,7 +14,7 @@ import {
   type Pricing,
   theoreticalTicks,
 } from './option-prices';
-import type { OptionChain, OptionPrice, OptionQuote } from './option-quote';
+import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './option-quote';
 import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from './pricing';
 import { type OptionSeries, optionCode, type Right } from './series';
 import type { StrikeGrids } from './strikes';
@@ -114,8 +114,12 @@ export class OptionQuotes {
   /** Lots open in all calls and in all puts. */
   interest(series: OptionSeries, at: Moment): Readonly<Record<Right, InterestTotal>> {
     const { moment, tradedShare } = this.#situationAt(series, at);
-    const totalOf = (right: Right) => this.#activity.totalOf(series, right, moment.day, tradedShare);
-    return { C: totalOf('C'), P: totalOf('P') };
+    const { C: calls, P: puts } = this.#activity.of(series, moment.day);
+    const totalOf = (options: readonly OptionDay[]) => ({
+      now: options.reduce((sum, option) => sum + interestAfter(option, lotsAt(option, tradedShare)), 0),
+      previous: options.reduce((sum, option) => sum + option.previousInterest, 0),
+    });
+    return { C: totalOf(calls), P: totalOf(puts) };
   }
 
   /** One option of these. */
@@ -165,7 +169,7 @@ export class OptionQuotes {
     // Orders are changed every few seconds.
     const change = Math.floor(moment.step / 8);
     const activity = this.#activity.optionOf(series, right, strike, day);
-    const volume = this.#activity.lotsAt(series, right, strike, day, situation.tradedShare);
+    const volume = lotsAt(activity, situation.tradedShare);
     const volumeAtAsk = Math.round(volume * (0.42 + 0.16 * uniformAt(hash, 2)));
     const size = 1 + 0.6 * Math.sqrt(activity.volume);
     return {
