@@ -5,6 +5,9 @@ import type { CalendarFamily, PairFamily, ProductPair, SpreadFamily } from './sp
 import { currentYear, positionOf, RECENT_YEARS } from './spread-history';
 import { currentSpread } from './spread-quote';
 
+/** Bonds stand with the indexes. */
+const sectorOf = ({ group }: Product) => (group === '国债' ? '股指·国债' : group);
+
 /** What a spread's row tells of its present and of its place in history. */
 export function standingOf(view: MarketView, family: SpreadFamily, year: number) {
   const now = currentSpread(view, family, year);
@@ -44,7 +47,7 @@ export function calendarRow(view: MarketView, family: CalendarFamily) {
     name: product.name,
     symbol: product.code,
     exchange: product.exchange,
-    sector: product.group,
+    sector: sectorOf(product),
     near_contract: contracts[0],
     far_contract: contracts[1],
   };
@@ -57,7 +60,7 @@ export const pairRecord = ({ id, a, b, description }: ProductPair) => ({
   product_a: productRecord(a),
   product_b: productRecord(b),
   unit: a.unit,
-  sector: a.group,
+  sector: sectorOf(a),
   description,
   interpretation: `价差升高表示${a.name}相对${b.name}走强。`,
 });
