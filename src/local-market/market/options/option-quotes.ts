@@ -36,6 +36,9 @@ interface Spread {
   ask: number;
 }
 
+/** Shortly before an option ends, a tick more or less would mean any volatility at all. */
+const HIGHEST_SOLUTION = 2;
+
 /** How options are quoted and traded at a moment. */
 export class OptionQuotes {
   readonly #prices: OptionPrices;
@@ -199,7 +202,7 @@ export class OptionQuotes {
     const solve = (premium: number) => {
       const { getIv } = OptionPricingCalculator;
       const solved = getIv(type, style, premium, price, strike, years, rate, dividend);
-      return Number.isFinite(solved) ? solved : 0;
+      return solved <= HIGHEST_SOLUTION ? solved : 0;
     };
     const volatility = optionVolatility(pricing, strike, price);
     const value = optionValue(pricing, right, strike, price);

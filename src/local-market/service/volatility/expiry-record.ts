@@ -7,7 +7,7 @@ import { dateText } from '../times';
 import { type Point, smileAt, smilePoints } from './smile-points';
 
 /** Strikes beyond this many standard deviations are out of sight. */
-const SHOWN_DEVIATIONS = 2.8;
+const SHOWN_DEVIATIONS = 2.3;
 
 function shownStrikes({ strikes, price, smile, years }: OptionChain): [lowest: number, highest: number] {
   const reach = Math.max(0.03, SHOWN_DEVIATIONS * smile.atm * Math.sqrt(years));
