@@ -7,7 +7,7 @@ export function Label({ className, ...props }: ComponentProps<typeof LabelPrimit
     <LabelPrimitive.Root
       data-slot="label"
       className={cn(
-        'flex items-center gap-1.5 text-xs leading-none text-muted-foreground select-none',
+        'flex items-center gap-1.5 text-xs leading-tight text-muted-foreground select-none',
         'peer-disabled:cursor-not-allowed peer-disabled:opacity-50',
         'group-data-[disabled=true]:pointer-events-none group-data-[disabled=true]:opacity-50',
         className,

@@ -7,10 +7,13 @@ import { type VariantOf, variants } from './variants';
 
 export const Select = SelectPrimitive.Root;
 export const SelectGroup = SelectPrimitive.Group;
-export const SelectValue = SelectPrimitive.Value;
+
+export function SelectValue(props: ComponentProps<typeof SelectPrimitive.Value>) {
+  return <SelectPrimitive.Value data-slot="select-value" {...props} />;
+}
 
 const triggerVariants = variants(
-  `${fieldSurface} flex w-fit items-center justify-between gap-2 rounded-md text-xs whitespace-nowrap select-none ` +
+  `${fieldSurface} flex w-fit min-w-0 items-center justify-between gap-2 rounded-md text-xs whitespace-nowrap select-none ` +
     'data-[placeholder]:text-muted-foreground *:data-[slot=select-value]:truncate ' +
     '[&_svg]:pointer-events-none [&_svg]:shrink-0',
   { size: { default: 'h-9 px-3 text-sm', sm: 'h-8 px-2.5', xs: 'h-7 gap-1.5 px-2' } },

@@ -101,7 +101,7 @@ export function MultiSelect({
 
   const defaultTrigger = (
     <PopoverAnchor asChild>
-      <div ref={trigger} className={cn('relative inline-flex max-w-full', className)}>
+      <div ref={trigger} className={cn('relative inline-flex max-w-full min-w-0', className)}>
         <PopoverTrigger
           type="button"
           aria-label={ariaLabel ?? placeholder}

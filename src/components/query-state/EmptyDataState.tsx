@@ -42,7 +42,7 @@ export function EmptyDataState({
       data-slot="empty"
       className={cn(
         'flex min-w-0 flex-1 flex-col items-center justify-center gap-3 rounded-lg border border-dashed text-center text-balance',
-        compact ? 'p-6' : 'p-10',
+        compact ? 'px-4 py-6' : 'px-6 py-10',
         className,
       )}
     >
