@@ -113,6 +113,7 @@ export { Label } from './Label';
 export { Popover, PopoverAnchor, PopoverClose, PopoverContent, PopoverTrigger } from './Popover';
 export { Progress } from './Progress';
 export { RadioGroup, RadioGroupItem } from './RadioGroup';
+export { ResizableHandle, ResizablePanel, ResizablePanelGroup } from './Resizable';
 export { ScrollArea, ScrollBar } from './ScrollArea';
 export {
   Select,
