@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { layoutsChangedTopic } from '@/http/service-contract';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from './local-service';
 import { type CallOptions, ServiceClient } from './testing/service-client';
@@ -20,21 +20,24 @@ const start = async (options = {}) => {
   client = new ServiceClient(service);
 };
 
-beforeEach(async () => {
+const open = () => {
   dataFolder = mkdtempSync(join(tmpdir(), 'local-service-'));
   codes = [];
-  await start();
-});
+  return start();
+};
 
-afterEach(async () => {
+const close = async () => {
   await service.close();
   rmSync(dataFolder, { recursive: true });
-});
+};
 
 const call: ServiceClient['call'] = (...request) => client.call(...request);
 const signIn = (device: string) => client.signIn(device);
 
 describe('sign-in', () => {
+  beforeEach(open);
+  afterEach(close);
+
   it('gives a token that names the user and ends with the sign-out', async () => {
     const { result } = await signIn('a');
     const token = result.clientToken;
@@ -72,6 +75,9 @@ describe('sign-in', () => {
 });
 
 describe('refusals', () => {
+  beforeAll(open);
+  afterAll(close);
+
   const login = 'auth/login/password';
   it.each([
     [
@@ -106,6 +112,7 @@ describe('refusals', () => {
 });
 
 it('changes the phone after a code, and keeps users over a restart', async () => {
+  await open();
   const token = (await signIn('a')).result.clientToken;
   const phone = '13900139000';
   const { smsToken } = (await call('POST', 'sms/send', { body: { phone, type: 'change_phone' } })).result;
@@ -123,13 +130,21 @@ it('changes the phone after a code, and keeps users over a restart', async () =>
   await start();
   expect((await call('GET', 'auth/user', { token })).result.user.phone).toBe(phone);
   expect(readFileSync(join(dataFolder, 'records.json'), 'utf8')).not.toContain(DEMO_ACCOUNT.password);
+  await close();
 });
 
 describe('what users keep', () => {
+  let token: string;
+  let user: { id: number };
+  beforeAll(async () => {
+    await open();
+    ({ clientToken: token, user } = (await signIn('a')).result);
+  });
+  afterAll(close);
+
   const layout = { name: '盘口', sort: 0, widgets: [{ id: 'w_1', kind: 'odd' }], futureField: 1 };
 
   it('outlives a restart', async () => {
-    const { clientToken: token, user } = (await signIn('a')).result;
     const item = { symbol: 'SR:202705', name: '白糖:2705', exchange: 'CZCE', sector: 'AG' };
     const add = { token, body: { groupId: user.id, item } };
     const { itemId } = (await call('POST', 'watchlist/items', add)).result;
@@ -150,15 +165,16 @@ describe('what users keep', () => {
   });
 
   it('is told to the other devices when layouts change', async () => {
-    const { clientToken: token, user } = (await signIn('a')).result;
     const topic = layoutsChangedTopic(user.id);
     const listening = client.listen([topic], (heard) => heard.length > 0);
+    const writes: Promise<unknown>[] = [];
     const writing = setInterval(
-      () => call('POST', 'tarvik/layouts', { token, body: layout, device: 'desk' }),
+      () => writes.push(call('POST', 'tarvik/layouts', { token, body: layout, device: 'desk' })),
       20,
     );
     const { heard } = await listening;
     clearInterval(writing);
+    await Promise.all(writes);
     expect(heard).toEqual([{ topic, content: { sourceClientId: 'desk' } }]);
   });
 
@@ -189,7 +205,6 @@ describe('what users keep', () => {
     ['an unknown template code', 'POST', 'tarvik/templates/import', { body: { code: 'ZZZZ' } }, 404],
     ['a trade without legs', 'POST', 'trade/save', { body: { name: 'a', strategy: {} } }, 422],
   ])('stays as it is after %s', async (_name, method, path, options, status) => {
-    const token = (await signIn('a')).result.clientToken;
     const readAll = () =>
       Promise.all(
         ['watchlist', 'tarvik/layouts', 'tarvik/templates', 'trade/saved'].map((kept) =>
