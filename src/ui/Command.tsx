@@ -1,6 +1,7 @@
 import { Command as CommandPrimitive } from 'cmdk';
 import { SearchIcon } from 'lucide-react';
 import type { ComponentProps } from 'react';
+import { ComposedInput } from './ComposedInput';
 import { cn } from './cn';
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from './Dialog';
 
@@ -45,13 +46,16 @@ export function CommandInput({ className, ...props }: ComponentProps<typeof Comm
     >
       <SearchIcon className="size-3.5 shrink-0 text-muted-foreground" />
       <CommandPrimitive.Input
+        asChild
         data-slot="command-input"
         className={cn(
           'h-full w-full bg-transparent text-xs outline-hidden disabled:cursor-not-allowed disabled:opacity-50',
           className,
         )}
         {...props}
-      />
+      >
+        <ComposedInput />
+      </CommandPrimitive.Input>
     </div>
   );
 }

@@ -28,6 +28,7 @@ export {
   CommandSeparator,
   CommandShortcut,
 } from './Command';
+export { ComposedInput } from './ComposedInput';
 export {
   ContextMenu,
   ContextMenuCheckboxItem,

@@ -1,6 +1,6 @@
 import { ChevronDownIcon, LayersIcon, SearchIcon, XIcon } from 'lucide-react';
 import { type ComponentType, type ReactElement, useId, useMemo, useRef, useState } from 'react';
-import { cn, Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui';
+import { ComposedInput, cn, Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui';
 import { CheckBox } from './CheckBox';
 import { OptionList } from './OptionList';
 import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
@@ -54,11 +54,9 @@ export function MultiSelect({
   const trigger = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   const [search, setSearch] = useState('');
-  /** What is searched for: the text without what an input method has still in the making. */
-  const [searched, setSearched] = useState('');
   const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(new Set());
 
-  const query = searched.trim().toLowerCase();
+  const query = search.trim().toLowerCase();
   const chosen = useMemo(() => new Set(value), [value]);
   const groups = useMemo(() => groupOptions(options, query), [options, query]);
   const labels = useMemo(() => {
@@ -80,10 +78,7 @@ export function MultiSelect({
 
   function changeOpen(next: boolean): void {
     setOpen(next);
-    if (!next) {
-      setSearch('');
-      setSearched('');
-    }
+    if (!next) setSearch('');
   }
 
   function toggleValue(key: string): void {
@@ -180,18 +175,11 @@ export function MultiSelect({
       >
         <div className="flex h-9 shrink-0 items-center gap-2 border-b px-3 has-focus-visible:border-ring">
           <SearchIcon aria-hidden="true" className="size-3.5 shrink-0 text-muted-foreground" />
-          <input
-            type="text"
+          <ComposedInput
             value={search}
             placeholder={searchPlaceholder}
             aria-label={searchPlaceholder}
-            autoComplete="off"
-            spellCheck={false}
-            onChange={(event) => {
-              setSearch(event.target.value);
-              if (!(event.nativeEvent as InputEvent).isComposing) setSearched(event.target.value);
-            }}
-            onCompositionEnd={(event) => setSearched(event.currentTarget.value)}
+            onChange={(event) => setSearch(event.target.value)}
             className="h-full min-w-0 flex-1 bg-transparent outline-hidden"
           />
         </div>
