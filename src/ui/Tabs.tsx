@@ -13,7 +13,7 @@ export function TabsList({ className, ...props }: ComponentProps<typeof TabsPrim
   return (
     <TabsPrimitive.List
       data-slot="tabs-list"
-      className={cn('flex h-7.5 shrink-0 items-stretch gap-2 border-b px-2', className)}
+      className={cn('flex h-7.5 shrink-0 items-stretch gap-2 border-b px-1', className)}
       {...props}
     />
   );
