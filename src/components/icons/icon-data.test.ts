@@ -4,7 +4,10 @@ import { join } from 'node:path';
 // biome-ignore-end lint/style/noRestrictedImports: this test reads the source itself
 import lucide from '@iconify-json/lucide/icons.json';
 import { expect, it } from 'vitest';
-import { ICON_COUNTERPARTS, ICON_NAME } from './icon-names';
+import { ICON_COUNTERPARTS } from './icon-names';
+
+const ICON_NAME =
+  /['"`]((?:lucide|mingcute|uil|material-symbols|mdi|tabler|ri|carbon|ph|solar):[a-z0-9-]+)['"`]/g;
 
 type Drawing = { body: string };
 const drawings: Record<string, Drawing> = lucide.icons;

@@ -7,6 +7,3 @@ export const ICON_COUNTERPARTS: Readonly<Record<string, string>> = {
   'uil:history': 'lucide:history',
   'material-symbols:check-circle': 'lucide:circle-check',
 };
-
-export const ICON_NAME =
-  /['"`]((?:lucide|mingcute|uil|material-symbols|mdi|tabler|ri|carbon|ph|solar):[a-z0-9-]+)['"`]/g;
