@@ -27,6 +27,7 @@ it.each<[unknown, string, string?]>([
   ['@SUM(A1)', "'@SUM(A1)"],
   ['-1+cmd', "'-1+cmd"],
   ['=HYPERLINK("http://x","y")', '"\'=HYPERLINK(""http://x"",""y"")"'],
+  ['a\r=1+1', '"a\r=1+1"'],
   // Texts that only look like them.
   ['-12.30', '-12.30'],
   ['+1.5%', '+1.5%'],
