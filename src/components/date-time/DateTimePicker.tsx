@@ -1,11 +1,4 @@
-import {
-  CalendarIcon,
-  ChevronDownIcon,
-  ChevronLeftIcon,
-  ChevronRightIcon,
-  ChevronUpIcon,
-  XIcon,
-} from 'lucide-react';
+import { CalendarIcon, XIcon } from 'lucide-react';
 import { type ReactElement, useState } from 'react';
 import type { Matcher } from 'react-day-picker';
 import {
@@ -19,6 +12,7 @@ import {
   PopoverContent,
   PopoverTrigger,
 } from '@/ui';
+import { CalendarHeader, type CalendarOverlay } from './CalendarHeader';
 import { MonthYearPicker } from './MonthYearPicker';
 import { type ShownTimeParts, TimePicker } from './TimePicker';
 import { formatTime, getMonthName, inZone, isSameDay, monthOf, pickDay } from './zoned-time';
@@ -107,7 +101,7 @@ export function DateTimePicker({
     source: number | undefined;
     date: Date;
     month: Date;
-    overlay: 'month' | 'year' | undefined;
+    overlay: CalendarOverlay | undefined;
   }>(begin);
   if (open && draft.source !== value?.getTime()) setDraft(begin());
   const { date, month, overlay } = draft;
@@ -118,7 +112,6 @@ export function DateTimePicker({
     setOpenState(next);
   };
   const change = (part: Partial<typeof draft>) => setDraft({ ...draft, ...part });
-  const toggle = (view: 'month' | 'year') => change({ overlay: overlay === view ? undefined : view });
   const apply = (chosen: Date | undefined) => {
     onChange(chosen && new Date(chosen.getTime()));
     setOpenState(false);
@@ -149,32 +142,6 @@ export function DateTimePicker({
         .join(' ')
     : texts.empty;
   const canClear = clearable && value !== undefined;
-
-  const yearButton = (
-    <Button
-      key="year"
-      variant="ghost"
-      size="xs"
-      className="px-1.5 font-semibold"
-      onClick={() => toggle('year')}
-    >
-      {month.getFullYear()}
-      {isChinese && '年'}
-    </Button>
-  );
-  const monthButton = (
-    <Button
-      key="month"
-      variant="ghost"
-      size="xs"
-      className="px-1.5 font-semibold"
-      onClick={() => toggle('month')}
-    >
-      {isChinese ? `${month.getMonth() + 1}月` : getMonthName(month.getMonth(), locale, 'wide')}
-    </Button>
-  );
-  const turnMonth = (step: -1 | 1) =>
-    change({ month: monthOf(month, month.getFullYear(), month.getMonth() + step) });
 
   return (
     <Popover open={open} onOpenChange={setOpen} modal={modal}>
@@ -212,32 +179,14 @@ export function DateTimePicker({
         </PopoverAnchor>
       )}
       <PopoverContent align="start" className="grid w-auto gap-2 p-2">
-        <div className="flex items-center">
-          {isChinese ? [yearButton, monthButton] : [monthButton, yearButton]}
-          <Button
-            variant="ghost"
-            size="icon-mini"
-            aria-label={overlay ? texts.close : texts.year}
-            onClick={() => change({ overlay: overlay ? undefined : 'year' })}
-          >
-            {overlay ? <ChevronUpIcon /> : <ChevronDownIcon />}
-          </Button>
-          {!overlay && (
-            <span className="ml-auto flex">
-              <Button
-                variant="ghost"
-                size="icon-xs"
-                aria-label={texts.previous}
-                onClick={() => turnMonth(-1)}
-              >
-                <ChevronLeftIcon />
-              </Button>
-              <Button variant="ghost" size="icon-xs" aria-label={texts.next} onClick={() => turnMonth(1)}>
-                <ChevronRightIcon />
-              </Button>
-            </span>
-          )}
-        </div>
+        <CalendarHeader
+          month={month}
+          overlay={overlay}
+          locale={locale}
+          labels={texts}
+          onOverlay={(next) => change({ overlay: next })}
+          onMonth={(next) => change({ month: next })}
+        />
         <div className="relative">
           <Calendar
             {...calendarProps}
