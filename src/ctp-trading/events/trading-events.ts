@@ -170,6 +170,14 @@ export interface TradingEvents {
   orderError: OrderFailure;
   queryError: GatewayFailure;
 
+  // Orders under way
+  orderRequestSent: Reply & {
+    readonly operation: OrderAck['operation'];
+    readonly orderDetail: OrderErrorDetail;
+  };
+  /** A list of all orders has come in completely. */
+  ordersQueried: undefined;
+
   // Answers to requests of the trading client
   logoutAcknowledged: { readonly success: boolean };
   siteProbeReceived: Reply & { readonly result: SiteProbeResult };

@@ -4,6 +4,7 @@ import type { OrderFailure } from '../events/trading-events';
 import { isExecOrderInsertError } from '../gateway/order-error-contexts';
 import type { Order, OrderCommit } from '../records/order';
 import type { Trade } from '../records/trade';
+import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '../requests/place-order';
 import { formatDirection } from '../vocabulary/directions';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '../vocabulary/order-status';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-text';
@@ -88,8 +89,11 @@ export function orderErrorNotification(
   };
 }
 
-export function orderErrorToastTitle({ context, execOrderDetail }: OrderFailure): string {
+export function orderErrorToastTitle({ context, errorCode, execOrderDetail }: OrderFailure): string {
   const exercise = execOrderDetail?.actionType === 'ABANDON' ? '弃权' : '行权';
+  // Nobody knows that they have failed.
+  if (errorCode === ORDER_SUBMISSION_UNKNOWN) return '委托状态未知';
+  if (errorCode === ORDER_CANCEL_UNKNOWN) return '撤单状态未知';
   switch (context) {
     case 'ExecOrderAction':
     case 'ErrRtnExecOrderAction':

@@ -50,6 +50,7 @@ export class OrderMessages {
       this.reportInfoRate(order.instrumentId, data);
     }
     if (isQueryResponse) {
+      if (readIsLast(data)) this.context.emitter.emit('ordersQueried');
       this.endAnswer('query.orders', data);
       return;
     }

@@ -3,6 +3,8 @@ import {
   ORDER_CANCEL_UNKNOWN,
   ORDER_SUBMISSION_UNKNOWN,
   type OrderAck,
+  type OrderErrorDetail,
+  type OrderFailure,
   type OrderSubmissionResult,
 } from '@/ctp-trading';
 import {
@@ -12,12 +14,10 @@ import {
   type OrderErrorContext,
 } from '@/ctp-trading/gateway';
 import type { ClientContext } from './client-context';
+import { findOrderBySysId } from './find-order';
 import { PendingReplies } from './pending-replies';
 
 export type OrderOperation = OrderAck['operation'];
-
-/** How long a refusal of an order that nobody waits for is still told to the user. */
-const LATE_REFUSAL_MS = 120_000;
 
 const ERROR_CONTEXTS: Readonly<Record<OrderOperation, OrderErrorContext>> = {
   new: 'OrderInsert',
@@ -35,15 +35,28 @@ export class OrderAcks {
   private readonly context: ClientContext;
   private readonly timeoutMs: number;
   private readonly waits = new PendingReplies<OrderSubmissionResult, AckWait>();
-  private readonly watched = new PendingReplies<OrderAck | null>();
+  /** By request: all that the gateway has not answered yet. */
+  private readonly unanswered = new Map<string, OrderErrorDetail>();
 
   constructor(context: ClientContext, timeoutMs: number) {
     this.context = context;
     this.timeoutMs = timeoutMs;
     context.listen('orderAck', (ack) => {
-      this.watched.settle(ack.reqId, () => ack);
-      this.waits.settle(ack.reqId, (wait) => this.readAck(ack, wait));
+      const orderDetail = this.unanswered.get(ack.reqId);
+      this.unanswered.delete(ack.reqId);
+      const isAwaited = this.waits.settle(ack.reqId, (wait) => this.readAck(ack, wait));
+      // Nobody waits for it, or no longer: the user still learns of a refusal.
+      if (orderDetail && !isAwaited && isRefusal(ack)) {
+        context.emitter.emit('orderError', describeRefusal(ack, orderDetail));
+      }
     });
+  }
+
+  /** For every order and every cancel that has left. */
+  noteSent(reqId: string, operation: OrderOperation, request: GatewayData): void {
+    const orderDetail = this.describe(request);
+    this.unanswered.set(reqId, orderDetail);
+    this.context.emitter.emit('orderRequestSent', { reqId, operation, orderDetail });
   }
 
   waitForOrderAck(
@@ -63,28 +76,19 @@ export class OrderAcks {
     });
   }
 
-  /**
-   * The caller has been told "sent" and waits no longer. If the gateway then refuses the request, the user
-   * still learns of it, as of any other refusal.
-   */
-  async reportLateRefusal(reqId: string, operation: OrderOperation, request: GatewayData): Promise<void> {
-    const ack = await this.watched.wait(reqId, undefined, LATE_REFUSAL_MS, () => null);
-    if (!ack || (ack.success && ack.accepted !== false)) return;
-    const context = ERROR_CONTEXTS[operation];
-    const code = ack.errorCode || ack.cancelErrorCode;
-    const reason = gatewayOrderErrorMessage(code) ?? (ack.errorMessage || code || '未知错误');
-    const orderDetail = mapOrderErrorDetail(request);
-    this.context.emitter.emit('orderError', {
-      context,
-      message: `${ORDER_ERROR_LABELS[context]}: ${reason}`,
-      ...(code && { errorCode: code }),
-      ...(orderDetail && { orderDetail }),
-    });
+  /** A cancel names its order by numbers only. */
+  private describe(request: GatewayData): OrderErrorDetail {
+    const detail = mapOrderErrorDetail(request)!;
+    const { orders } = this.context.store.getState();
+    const order = detail.orderSysId && findOrderBySysId(orders, detail.orderSysId, detail.exchangeId);
+    if (!order) return detail;
+    const { direction, offset, hedgeFlag, price, volume } = order;
+    return { ...detail, direction, offset, hedgeFlag, price, volume };
   }
 
   /** The outcome of whatever is still under way will never be known here. */
   clear(errorSource: string, message: string): void {
-    this.watched.settleAll(() => null);
+    this.unanswered.clear();
     this.waits.settleAll(({ operation, clientOrderId }) =>
       createUnknownOrderResult(operation, clientOrderId, errorSource, message),
     );
@@ -106,6 +110,23 @@ export class OrderAcks {
           '订单确认操作类型不匹配',
         );
   }
+}
+
+export function isRefusal({ success, accepted }: Pick<OrderAck, 'success' | 'accepted'>): boolean {
+  return !success || accepted === false;
+}
+
+/** As any other refusal is told. */
+export function describeRefusal(ack: OrderAck, orderDetail: OrderErrorDetail): OrderFailure {
+  const context = ERROR_CONTEXTS[ack.operation];
+  const code = ack.errorCode || ack.cancelErrorCode;
+  const reason = gatewayOrderErrorMessage(code) ?? (ack.errorMessage || code || '未知错误');
+  return {
+    context,
+    message: `${ORDER_ERROR_LABELS[context]}: ${reason}`,
+    ...(code && { errorCode: code }),
+    orderDetail,
+  };
 }
 
 export function createOrderAckResult(ack: OrderAck, fallbackClientOrderId: string): OrderSubmissionResult {

@@ -5,7 +5,6 @@ import {
   type InfoRateIndicator,
   isThresholdReached,
   isWorkingOrderStatus,
-  mayShareExchange,
   type Order,
   type OrderSubmissionMode,
   type OrderSubmissionResult,
@@ -14,6 +13,7 @@ import {
   type TradingState,
 } from '@/ctp-trading';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
+import { findOrderBySysId } from './find-order';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
 
 /** The data of `order.cancel`. */
@@ -48,7 +48,7 @@ export class OrderCancel {
     input: CancelOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<OrderSubmissionResult | null> {
-    const { store, gateway, logger } = this.context;
+    const { store, logger } = this.context;
     const payload = buildCancelRequest(input, store.getState().orders);
     logger.debug('TradingClient 发送撤单请求:', payload);
 
@@ -63,22 +63,25 @@ export class OrderCancel {
       if (!goesOn) return null;
     }
 
-    const reqId = gateway.send('order.cancel', payload);
+    const reqId = this.send(payload);
     const clientOrderId = input.clientOrderId ?? '';
-    if (this.getSubmissionMode() === 'ack-wait') {
-      return this.acks.waitForOrderAck(reqId, 'cancel', clientOrderId);
-    }
-    void this.acks.reportLateRefusal(reqId, 'cancel', payload);
-    return createSentOrderResult('cancel', clientOrderId);
+    return this.getSubmissionMode() === 'ack-wait'
+      ? this.acks.waitForOrderAck(reqId, 'cancel', clientOrderId)
+      : createSentOrderResult('cancel', clientOrderId);
   }
 
   cancelAll(): void {
-    const { store, gateway } = this.context;
-    for (const order of store.getState().orders) {
-      if (!isWorkingOrderStatus(order.status)) continue;
-      const payload = payloadOf(order, order.orderSysIdRaw || order.orderSysId);
-      void this.acks.reportLateRefusal(gateway.send('order.cancel', payload), 'cancel', payload);
+    for (const order of this.context.store.getState().orders) {
+      if (isWorkingOrderStatus(order.status)) {
+        this.send(payloadOf(order, order.orderSysIdRaw || order.orderSysId));
+      }
     }
+  }
+
+  private send(payload: CancelPayload): string {
+    const reqId = this.context.gateway.send('order.cancel', payload);
+    this.acks.noteSent(reqId, 'cancel', payload);
+    return reqId;
   }
 }
 
@@ -100,20 +103,9 @@ export function buildCancelRequest(input: CancelOrderInput, orders: readonly Ord
 }
 
 function findCancelledOrder(input: CancelOrderInput, orders: readonly Order[]): Order | undefined {
-  const sysId = input.orderSysId.trim();
-  return sysId
-    ? findOrderBySysId(orders, sysId, input.exchangeId)
+  return input.orderSysId.trim()
+    ? findOrderBySysId(orders, input.orderSysId, input.exchangeId)
     : orders.find((order) => order.orderId === input.orderId);
-}
-
-export function findOrderBySysId(
-  orders: readonly Order[],
-  orderSysId: string,
-  exchangeId = '',
-): Order | undefined {
-  return orders.find(
-    (order) => order.orderSysId === orderSysId && mayShareExchange(order.exchangeId, exchangeId),
-  );
 }
 
 function payloadOf(

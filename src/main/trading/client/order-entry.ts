@@ -57,9 +57,9 @@ export class OrderEntry {
     const elapsedMs = Date.now() - startedAt;
     logger.info('TradingClient placeOrder precheck complete', { reqId, elapsedMs });
     if (!reqId) return null;
+    this.acks.noteSent(reqId, 'new', payload);
 
     if (this.getSubmissionMode() === 'fire-and-forget' && !requiresAck) {
-      void this.acks.reportLateRefusal(reqId, 'new', payload);
       logger.info('TradingClient placeOrder return fire-and-forget', { reqId, clientOrderId });
       return createSentOrderResult('new', clientOrderId);
     }

@@ -11,7 +11,8 @@ import {
   type TradingState,
 } from '@/ctp-trading';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
-import { findOrderBySysId, type OrderCancel } from './order-cancel';
+import { findOrderBySysId } from './find-order';
+import type { OrderCancel } from './order-cancel';
 import type { OrderEntry } from './order-entry';
 
 export const REPRICE_CANCEL_TIMEOUT_MS = 15_000;
@@ -206,7 +207,7 @@ function findOrderForReprice(
   orders: readonly Order[],
 ): Order | undefined {
   const { orderSysId, orderId, clientOrderId, exchangeId } = cancelInput;
-  if (orderSysId.trim()) return findOrderBySysId(orders, orderSysId.trim(), exchangeId);
+  if (orderSysId.trim()) return findOrderBySysId(orders, orderSysId, exchangeId);
   return (
     orders.find((order) => order.orderId === orderId) ??
     (clientOrderId ? orders.find((order) => order.clientOrderId === clientOrderId) : undefined)

@@ -20,6 +20,7 @@ import { MarketSubscriptions } from './market-subscriptions';
 import { installRuntimeEvents } from './runtime-events';
 import { RuntimeFeedback } from './runtime-feedback';
 import type { CtpMainRuntimeOptions } from './runtime-options';
+import { SentOrders } from './sent-orders';
 import { SiteList } from './site-list';
 import { publishStatePatches } from './state-patches';
 import { StrategyBatches } from './strategy-batches';
@@ -46,6 +47,7 @@ export class CtpMainRuntime {
   private readonly strategyBatches: StrategyBatches;
   private readonly thresholds: ThresholdTemplates;
   private readonly feedback: RuntimeFeedback;
+  private readonly sentOrders: SentOrders;
   private readonly reversePositionService: ReversePositionService;
   private readonly commands: CommandHandlers;
   private readonly unsubscribers: (() => void)[];
@@ -136,6 +138,7 @@ export class CtpMainRuntime {
         onSessionExpired: () => this.expireSession(),
       }),
     ];
+    this.sentOrders = new SentOrders(emitter, store);
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
     this.reversePositionService = new ReversePositionService({
       store,
@@ -218,6 +221,7 @@ export class CtpMainRuntime {
     this.accountRefresh.dispose();
     this.instrumentRefresh.dispose();
     this.reversePositionService.dispose();
+    this.sentOrders.dispose();
     for (const unsubscribe of this.unsubscribers.splice(0)) unsubscribe();
     this.dropClient();
     this.resetQueries();
@@ -298,6 +302,7 @@ export class CtpMainRuntime {
     this.resetMarketData();
     this.dropClient();
     this.thresholds.forget();
+    this.sentOrders.reset();
     this.resetQueries();
     this.protocolAdapter.leaveSession();
   }

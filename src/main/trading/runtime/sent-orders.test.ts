@@ -1,0 +1,82 @@
+import { describe, expect, it } from 'vitest';
+import {
+  type Order,
+  type OrderAck,
+  type OrderFailure,
+  TradingEventEmitter,
+  TradingStore,
+} from '@/ctp-trading';
+import { mapOrderErrorDetail } from '@/ctp-trading/gateway';
+import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { SentOrders } from './sent-orders';
+
+const REFUSED = { status: 'CANCELED', statusMsg: '资金不足' } as const;
+
+/** An order and the cancel of another one leave; then something happens, and the list of all orders comes in. */
+function tell(happen: (emitter: TradingEventEmitter) => void, listed: readonly Order[]): string[] {
+  const emitter = new TradingEventEmitter();
+  const store = new TradingStore();
+  const failures: OrderFailure[] = [];
+  const orders = new SentOrders(emitter, store);
+  emitter.on('orderError', (failure) => failures.push(failure));
+  const send = (reqId: string, operation: 'new' | 'cancel', data: object) =>
+    emitter.emit('orderRequestSent', { reqId, operation, orderDetail: mapOrderErrorDetail(data)! });
+  send('r1', 'new', { client_order_id: 'mine' });
+  send('r2', 'cancel', { order_sys_id: ' 7', exchange_id: 'SHFE' });
+  happen(emitter);
+  store.setState({ orders: listed });
+  emitter.emit('ordersQueried');
+  emitter.emit('ordersQueried');
+  orders.dispose();
+  return failures.map(({ context, errorCode, message }) => `${context} ${errorCode ?? message}`);
+}
+
+const loseLink = (emitter: TradingEventEmitter) =>
+  emitter.emit('connectionChanged', { status: 'disconnected', message: '' });
+const loseSession = (emitter: TradingEventEmitter) => emitter.emit('sessionExpired');
+
+const mine = (fields: Partial<Order> = {}) =>
+  sampleOrder({ clientOrderId: 'mine', orderSysId: '8', status: 'SUBMITTED', ...fields });
+const other = (fields: Partial<Order> = {}) =>
+  sampleOrder({ clientOrderId: 'other', orderSysId: '7', status: 'CANCELED', ...fields });
+
+describe('orders that were under way when the link or the session broke', () => {
+  it.each<[string, (emitter: TradingEventEmitter) => void, Order[], string[]]>([
+    ['stand after all', loseLink, [mine(), other()], []],
+    ['never arrived', loseLink, [other()], ['OrderInsert ORDER_SUBMISSION_UNKNOWN']],
+    ['were rejected', loseSession, [mine(REFUSED), other()], ['OrderRejected 下单失败: 资金不足']],
+    [
+      'were not cancelled',
+      loseSession,
+      [mine(), other({ status: 'PART_FILLED' })],
+      ['OrderAction ORDER_CANCEL_UNKNOWN'],
+    ],
+    [
+      'were reported before',
+      (emitter) => {
+        emitter.emit('orderUpdated', { order: mine(), eventSource: 'realtime' });
+        emitter.emit('orderUpdated', { order: other(), eventSource: 'realtime' });
+        loseLink(emitter);
+      },
+      [],
+      [],
+    ],
+    [
+      'are refused when nobody waits any more',
+      (emitter) => {
+        loseSession(emitter);
+        emitter.emit('orderAck', {
+          reqId: 'r1',
+          operation: 'new',
+          success: false,
+          errorCode: 'X',
+        } as OrderAck);
+      },
+      [other()],
+      ['OrderInsert X'],
+    ],
+    ['had no trouble at all', () => {}, [], []],
+  ])('%s', (_case, happen, listed, expected) => {
+    expect(tell(happen, listed)).toEqual(expected);
+  });
+});

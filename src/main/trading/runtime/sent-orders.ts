@@ -1,0 +1,122 @@
+import {
+  gatewayOrderErrorMessage,
+  isOrderRejectedStatusMessage,
+  isWorkingOrderStatus,
+  ORDER_CANCEL_UNKNOWN,
+  ORDER_SUBMISSION_UNKNOWN,
+  type Order,
+  type OrderFailure,
+  type TradingEventEmitter,
+  type TradingEvents,
+  type TradingStore,
+} from '@/ctp-trading';
+import { isOrderInsertContext } from '@/ctp-trading/gateway';
+import { findOrderBySysId } from '../client/find-order';
+import { describeRefusal, isRefusal } from '../client/order-acks';
+
+type SentRequest = TradingEvents['orderRequestSent'];
+
+/**
+ * Orders and cancels that the user believes to be on their way. What the gateway says to them is lost when the
+ * link or the session breaks; the next list of all orders then shows what became of them, and the user is told.
+ */
+export class SentOrders {
+  private readonly emitter: TradingEventEmitter;
+  private readonly store: TradingStore;
+  private underWay: readonly SentRequest[] = [];
+  private inDoubt: readonly SentRequest[] = [];
+  private readonly undo: readonly (() => void)[];
+
+  constructor(emitter: TradingEventEmitter, store: TradingStore) {
+    this.emitter = emitter;
+    this.store = store;
+    const doubt = () => {
+      this.inDoubt = [...this.inDoubt, ...this.underWay];
+      this.underWay = [];
+    };
+    this.undo = [
+      emitter.on('orderRequestSent', (request) => {
+        this.underWay = [...this.underWay, request];
+      }),
+      emitter.on('orderAck', (ack) => {
+        if (!isRefusal(ack)) return;
+        const isAnswered = ({ reqId }: SentRequest) => reqId === ack.reqId;
+        const doubted = this.inDoubt.find(isAnswered);
+        this.forget(isAnswered);
+        // The trading client tells of all others.
+        if (doubted) emitter.emit('orderError', describeRefusal(ack, doubted.orderDetail));
+      }),
+      emitter.on('orderUpdated', ({ order, eventSource }) => {
+        if (eventSource === 'realtime')
+          this.underWay = this.underWay.filter((request) => !isSettledBy(request, order));
+      }),
+      emitter.on('orderError', (failure) => this.forget((request) => isAbout(request, failure))),
+      emitter.on('connectionChanged', ({ status }) => {
+        if (status !== 'connected') doubt();
+      }),
+      emitter.on('sessionExpired', doubt),
+      emitter.on('traderDisconnected', doubt),
+      emitter.on('ordersQueried', () => this.resolveDoubts()),
+    ];
+  }
+
+  /** The user leaves the session, and with it all that belongs to it. */
+  reset(): void {
+    this.underWay = [];
+    this.inDoubt = [];
+  }
+
+  dispose(): void {
+    for (const remove of this.undo) remove();
+  }
+
+  private forget(isSettled: (request: SentRequest) => boolean): void {
+    this.underWay = this.underWay.filter((request) => !isSettled(request));
+    this.inDoubt = this.inDoubt.filter((request) => !isSettled(request));
+  }
+
+  private resolveDoubts(): void {
+    const { inDoubt } = this;
+    this.inDoubt = [];
+    const { orders } = this.store.getState();
+    for (const { operation, orderDetail } of inDoubt) {
+      const failure =
+        operation === 'new' ? findOrderFailure(orderDetail, orders) : findCancelFailure(orderDetail, orders);
+      if (failure) this.emitter.emit('orderError', { ...failure, orderDetail });
+    }
+  }
+}
+
+type Detail = SentRequest['orderDetail'];
+
+function findOrderFailure({ clientOrderId }: Detail, orders: readonly Order[]): OrderFailure | undefined {
+  const order = orders.find((known) => known.clientOrderId === clientOrderId);
+  if (!order) {
+    const message = gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!;
+    return { context: 'OrderInsert', errorCode: ORDER_SUBMISSION_UNKNOWN, message };
+  }
+  const isRejected = order.status === 'CANCELED' && isOrderRejectedStatusMessage(order.statusMsg);
+  return isRejected ? { context: 'OrderRejected', message: `下单失败: ${order.statusMsg}` } : undefined;
+}
+
+function findCancelFailure(detail: Detail, orders: readonly Order[]): OrderFailure | undefined {
+  const order = findOrderBySysId(orders, detail.orderSysId, detail.exchangeId);
+  if (!order || !isWorkingOrderStatus(order.status)) return undefined;
+  const message = '连接中断，撤单请求可能未到达柜台，委托仍然有效';
+  return { context: 'OrderAction', errorCode: ORDER_CANCEL_UNKNOWN, message };
+}
+
+/** The exchange has an order once it reports it; a cancel has done its work when the order ends. */
+function isSettledBy({ operation, orderDetail }: SentRequest, order: Order): boolean {
+  return operation === 'new'
+    ? order.clientOrderId === orderDetail.clientOrderId
+    : !isWorkingOrderStatus(order.status) && order.orderSysId === orderDetail.orderSysId.trim();
+}
+
+function isAbout({ operation, orderDetail }: SentRequest, failure: OrderFailure): boolean {
+  const { clientOrderId, orderSysId } = failure.orderDetail ?? {};
+  const isInsert = isOrderInsertContext(failure.context) || failure.context === 'OrderRejected';
+  return operation === 'new'
+    ? isInsert && clientOrderId === orderDetail.clientOrderId
+    : !isInsert && orderSysId?.trim() === orderDetail.orderSysId.trim();
+}
