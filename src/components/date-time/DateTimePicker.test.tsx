@@ -57,3 +57,11 @@ it('clears, and does neither while disabled', () => {
   clear();
   expect(onChange).toHaveBeenCalledExactlyOnceWith(undefined);
 });
+
+it('goes back to the days when another month has been found', () => {
+  open();
+  fireEvent.click(screen.getByRole('button', { name: '2026' }));
+  fireEvent.click(screen.getByRole('button', { name: '2025' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Jun' }));
+  expect(document.activeElement?.getAttribute('aria-label')).toMatch(/June .*2025/);
+});

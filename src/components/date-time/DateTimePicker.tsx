@@ -189,6 +189,8 @@ export function DateTimePicker({
         />
         <div className="relative">
           <Calendar
+            // A new grid takes the focus when what covered it has gone.
+            key={String(overlay === undefined)}
             {...calendarProps}
             autoFocus
             hideNavigation
