@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, expect, it } from 'vitest';
 import { MultiSelect, type MultiSelectProps } from './MultiSelect';
@@ -79,12 +79,18 @@ it('does not search for a syllable that is still being composed', () => {
   expect(rows()).toHaveLength(2);
 });
 
-it('goes from no filter to none chosen and back', () => {
+it('goes from no filter to none chosen and back, with its list open', async () => {
   draw({ value: all, allSelectedLabel: '全部品种' });
   fireEvent.click(trigger());
   press('取消全选');
   expect(trigger().textContent).toBe('选择选项');
+  // The list begins to watch for presses outside of it, and looks at one, a task later.
+  const nextTask = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)));
+  await nextTask();
+  fireEvent.pointerDown(screen.getByRole('button', { name: '重置为全部品种' }).firstElementChild!);
   press('重置为全部品种');
+  await nextTask();
+  expect(rows()).toHaveLength(4);
   expect(sent).toEqual([[], all]);
   expect(screen.queryByRole('button', { name: '重置为全部品种' })).toBeNull();
 });

@@ -140,7 +140,12 @@ export function MultiSelect({
           <button
             type="button"
             aria-label={isFilter ? '重置为全部品种' : '清空已选'}
-            onClick={() => onValueChange?.(isFilter ? allValues : [])}
+            // By the time an open list looks at a press outside of it, this button has gone with the choice.
+            onPointerDown={(event) => event.stopPropagation()}
+            onClick={() => {
+              onValueChange?.(isFilter ? allValues : []);
+              trigger.current?.querySelector('button')?.focus();
+            }}
             className="absolute top-1/2 right-8 flex size-4.5 -translate-y-1/2 items-center justify-center rounded-full bg-secondary text-muted-foreground hover:text-foreground"
           >
             <XIcon className="size-3" />
