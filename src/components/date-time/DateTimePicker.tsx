@@ -1,5 +1,5 @@
 import { CalendarIcon, XIcon } from 'lucide-react';
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, useRef, useState } from 'react';
 import type { Matcher } from 'react-day-picker';
 import {
   Button,
@@ -96,6 +96,7 @@ export function DateTimePicker({
     const date = inZone(value ?? new Date(), timezone);
     return { source: value?.getTime(), date, month: monthOf(date), overlay: undefined };
   };
+  const trigger = useRef<HTMLButtonElement>(null);
   const [open, setOpenState] = useState(false);
   const [draft, setDraft] = useState<{
     source: number | undefined;
@@ -152,6 +153,7 @@ export function DateTimePicker({
       ) : (
         <PopoverAnchor className="relative inline-flex">
           <PopoverTrigger
+            ref={trigger}
             disabled={disabled}
             className={cn(
               fieldSurface,
@@ -170,7 +172,10 @@ export function DateTimePicker({
               size="icon-mini"
               aria-label="Clear date"
               disabled={disabled}
-              onClick={() => apply(undefined)}
+              onClick={() => {
+                apply(undefined);
+                trigger.current?.focus();
+              }}
               className="absolute inset-y-0 right-1.5 my-auto text-muted-foreground"
             >
               <XIcon />
