@@ -1,5 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { shanghaiTime } from '@/shared-core/clock';
 import { buildProductRouteCode, getCodeValidationResult, parseRouteCode } from './code-format';
+import { nextMonthCode } from './next-month';
 
 const IF = {
   productUnd: 'IF',
@@ -44,5 +46,12 @@ describe('the code of a product page’s route', () => {
     [{ format: 'PRODUCT_ONLY', productUnd: '', expiration: '2508' }, null],
   ] as const)('is built from %o', (parts, code) => {
     expect(buildProductRouteCode(parts)).toBe(code);
+  });
+
+  it.each([
+    [2026, 7, '2608'],
+    [2026, 12, '2701'],
+  ])('falls back, from the first minutes of %d-%d on, to %s', (year, month, code) => {
+    expect(nextMonthCode(shanghaiTime(year, month, 1, 0, 5))).toBe(code);
   });
 });

@@ -1,5 +1,7 @@
-/** The month after that of `now`, as YYMM. */
-export function nextMonthCode(now: Date): string {
-  const next = new Date(now.getFullYear(), now.getMonth() + 1, 1);
-  return String(next.getFullYear()).slice(-2) + String(next.getMonth() + 1).padStart(2, '0');
+import { dayCode, type Moment, shanghaiTime, wallClock } from '@/shared-core/clock';
+
+/** The month after that of `now` at the exchanges, as YYMM. */
+export function nextMonthCode(now: Moment): string {
+  const { year, month } = wallClock(now);
+  return dayCode(shanghaiTime(year, month + 1, 1)).slice(2, 6);
 }

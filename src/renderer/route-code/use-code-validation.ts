@@ -74,7 +74,7 @@ export function useCodeValidation(
     isCatalogError: runtime.isCatalogError,
     isCatalogEmpty: runtime.isEmpty,
     retryCatalog,
-    redirectToDefault: () => open(runtime.productUnd, runtime.expiration, nextMonthCode(new Date())),
+    redirectToDefault: () => open(runtime.productUnd, runtime.expiration, nextMonthCode(Date.now())),
     updateProductExp(productKey: string, month: string) {
       runtime.selectByKey(productKey, month);
       open(productKey, month);
