@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { type Moment, minuteOfDay } from '@/shared-core/clock';
 
 const INSTRUMENT_QUERY = '正在查询合约';
 const INSTRUMENT_COUNT_RE = /（(\d+)）\s*$/;
@@ -12,15 +13,15 @@ const INSTRUMENT_QUERY_PROFILES = {
 
 type Profile = (typeof INSTRUMENT_QUERY_PROFILES)[keyof typeof INSTRUMENT_QUERY_PROFILES];
 
-/** When everybody logs in, in minutes of the day: before and just after each opening. */
+/** When everybody logs in, in minutes of the exchanges' day: before and just after each opening. */
 const PEAK_WINDOWS_MINUTES = [
   [8 * 60 + 50, 9 * 60 + 45],
   [13 * 60 + 20, 13 * 60 + 45],
   [20 * 60 + 50, 21 * 60 + 20],
 ] as const;
 
-export function pickInstrumentQueryProfile(now: Date): Profile {
-  const minute = now.getHours() * 60 + now.getMinutes();
+export function pickInstrumentQueryProfile(now: Moment): Profile {
+  const minute = minuteOfDay(now);
   const isPeak = PEAK_WINDOWS_MINUTES.some(([start, end]) => minute >= start && minute < end);
   return INSTRUMENT_QUERY_PROFILES[isPeak ? 'peak' : 'regular'];
 }
@@ -45,7 +46,7 @@ export function useInstrumentQueryEta(message: string): InstrumentQueryView {
   const [profile, setProfile] = useState<Profile>();
   const [isOverdue, setIsOverdue] = useState(false);
   // The pace is that of the moment at which the query began.
-  if (isActive && !profile) setProfile(pickInstrumentQueryProfile(new Date()));
+  if (isActive && !profile) setProfile(pickInstrumentQueryProfile(Date.now()));
   if (!isActive && profile) setProfile(undefined);
 
   useEffect(() => {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { shanghaiTime } from '@/shared-core/clock';
 import { buildInstrumentQueryLabels, pickInstrumentQueryProfile } from './instrument-query-eta';
 import { easeProgress, enterStage, getLoginProgressStage } from './login-progress';
 
@@ -27,6 +28,6 @@ it.each([
 
 it('expects a slower answer around the openings', () => {
   const labelAt = (hour: number, minute: number) =>
-    pickInstrumentQueryProfile(new Date(2027, 0, 5, hour, minute)).label;
+    pickInstrumentQueryProfile(shanghaiTime(2027, 1, 5, hour, minute)).label;
   expect([labelAt(9, 44), labelAt(9, 45)]).toEqual(['开盘时段较慢，预计约 5 分钟', '预计约 3 分钟']);
 });
