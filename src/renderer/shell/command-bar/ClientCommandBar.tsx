@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { getShellTraits } from '@/bridge';
+import { TARVIK_COMMAND_BAR_ID } from '@/components';
 import { cn } from '@/ui';
 import { getElectronAPI } from '../../desktop-bridge';
 import { CtpLoginHost } from '../../trading';
@@ -8,9 +9,6 @@ import { followWindowState } from './follow-window-state';
 import { shellLogger } from './shell-logger';
 import { UpdateIndicator } from './UpdateIndicator';
 import { WindowControls } from './WindowControls';
-
-/** Floating panels find the bar by it, to stay below. */
-export const TARVIK_COMMAND_BAR_ID = 'tarvik-command-bar';
 
 export const isDarwinShell = (api = getElectronAPI()): boolean => api?.getPlatform() === 'darwin';
 

@@ -1,2 +1,2 @@
-export { ClientCommandBar, isDarwinShell, TARVIK_COMMAND_BAR_ID } from './ClientCommandBar';
+export { ClientCommandBar, isDarwinShell } from './ClientCommandBar';
 export { shellLogger } from './shell-logger';
