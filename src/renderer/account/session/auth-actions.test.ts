@@ -50,6 +50,8 @@ describe('refreshing the signed-in user', () => {
     ['keeps it when no answer comes', { answer: new ApiError('请求超时') }, kept],
     ['keeps it when the service is in trouble', { answer: new ApiError('502', { status: 502 }) }, kept],
     ['keeps it when asked too often', { answer: new ApiError('429', { status: 429 }) }, kept],
+    ['keeps it when a proxy refuses', { answer: new ApiError('403', { status: 403 }) }, kept],
+    ['keeps it without a valid client ticket', { answer: new ApiError('460', { status: 460 }) }, kept],
     ['keeps the user while guarded: no user', { answer: null, guard: true }, kept],
     ['keeps the user while guarded: refusal', { answer: refused, guard: true }, kept],
   ])('%s', async (_, { guard = false, answer }, expected) => {

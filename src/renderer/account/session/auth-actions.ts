@@ -26,14 +26,13 @@ const isSameSession = (a: SessionSnapshot, b: SessionSnapshot): boolean =>
   a.token === b.token && a.epoch === b.epoch && a.revision === b.revision;
 
 /**
- * Whether the service itself has turned the session down. A lost connection, a time-out or a service in trouble say
- * nothing about it, and must not cost a trader his desk.
+ * Whether the service itself has turned the session down. A lost connection, a proxy in between or a service in
+ * trouble say nothing about it, and must not cost a trader his desk.
  */
 function isRefusal(error: unknown): boolean {
   if (!(error instanceof ApiError)) return false;
   const { status, code } = error;
-  if (status === undefined) return code !== undefined;
-  return status < 500 && status !== SERVICE_STATUS.tooManyRequests;
+  return status === undefined ? code !== undefined : status === SERVICE_STATUS.unauthorized;
 }
 
 /**
