@@ -1,4 +1,4 @@
-import type { AuthUser, UserProfile } from '../session';
+import type { UserProfile } from '../session';
 
 export type Gender = 'male' | 'female' | 'other';
 
@@ -9,11 +9,9 @@ export interface BasicProfile {
   readonly [key: string]: unknown;
 }
 
-export interface ProfileData {
-  nickname: string;
-  avatar: string;
-  phone: string;
-  basicProfile: BasicProfile;
+export interface ProfileEdits {
+  nickname?: string;
+  basicProfile?: BasicProfile;
 }
 
 const EMPTY_BASIC_PROFILE: BasicProfile = {
@@ -29,9 +27,12 @@ const EMPTY_BASIC_PROFILE: BasicProfile = {
   social_media: {},
 };
 
-export const profileOf = (user: AuthUser | UserProfile | null, basic?: BasicProfile): ProfileData => ({
-  nickname: user?.nickname ?? '',
-  avatar: user?.avatar ?? '',
-  phone: user?.phone ?? '',
-  basicProfile: basic ?? EMPTY_BASIC_PROFILE,
+/** A profile with what the user has changed in it. */
+export const editedProfile = (profile: UserProfile, edits: ProfileEdits) => ({
+  nickname: edits.nickname ?? profile.nickname ?? '',
+  avatar: profile.avatar ?? '',
+  basicProfile: {
+    ...(profile.profiles?.basic ?? EMPTY_BASIC_PROFILE),
+    ...edits.basicProfile,
+  } as BasicProfile,
 });

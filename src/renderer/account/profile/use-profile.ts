@@ -1,23 +1,27 @@
 import { useEffect, useState } from 'react';
 import { toast } from '@/components';
+import { parseImageUploadFile } from '@/components/product-pages';
 import { failureMessage } from '../failure-message';
-import { authApi, useAuthStore } from '../session';
-import { parseImageUploadFile, preloadImage } from './image-file';
-import { type BasicProfile, profileOf } from './profile-data';
+import { authApi, type UserProfile, useAuthStore } from '../session';
+import { preloadImage } from './preload-image';
+import { type BasicProfile, editedProfile, type ProfileEdits } from './profile-data';
 import { useAvatarChoice } from './use-avatar-choice';
 
 /** The signed-in user's profile while it is edited. */
 export function useProfile(refreshAuthUser: () => Promise<void>) {
-  const [profileData, setProfileData] = useState(() => profileOf(useAuthStore.getState().user));
+  const user = useAuthStore((state) => state.user);
+  /** The profile as the service holds it; null until it has come. */
+  const [stored, setStored] = useState<UserProfile | null>(null);
+  const [edits, setEdits] = useState<ProfileEdits>({});
   const [loading, setLoading] = useState(false);
   const [uploadingAvatar, setUploadingAvatar] = useState(false);
   const avatar = useAvatarChoice();
-  const phone = useAuthStore((state) => state.user?.phone ?? '');
+  const shown = editedProfile(stored ?? { nickname: user?.nickname, avatar: user?.avatar }, edits);
 
   useEffect(() => {
     const abort = new AbortController();
     authApi.getUserProfile(abort.signal).then(
-      ({ user }) => user && setProfileData(profileOf(user, user.profiles?.basic)),
+      (reply) => setStored(reply.user),
       (error: unknown) => {
         if (!abort.signal.aborted) console.error('获取用户资料失败', error);
       },
@@ -39,18 +43,17 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
   };
 
   const save = async () => {
-    const nickname = profileData.nickname.trim();
+    const nickname = shown.nickname.trim();
     if (!nickname) return void toast.error('验证失败', { description: '昵称不能为空' });
     setLoading(true);
     try {
-      const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : profileData.avatar;
-      await authApi.updateUserProfile({
-        nickname,
-        avatar: avatarUrl,
-        profile_data: profileData.basicProfile,
-      });
+      // The service replaces the whole record, and what is not known of it would be lost.
+      const current = stored ?? (await authApi.getUserProfile()).user;
+      const { basicProfile, avatar: currentAvatar } = editedProfile(current, edits);
+      const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : currentAvatar;
+      await authApi.updateUserProfile({ nickname, avatar: avatarUrl, profile_data: basicProfile });
       avatar.discard();
-      setProfileData((current) => ({ ...current, nickname, avatar: avatarUrl }));
+      setStored({ ...current, nickname, avatar: avatarUrl, profiles: { basic: basicProfile } });
       await refreshAuthUser();
       toast('保存成功', { description: '您的个人资料已更新' });
     } catch (failure) {
@@ -62,13 +65,13 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
   };
 
   return {
-    profileData: { ...profileData, phone },
-    displayAvatar: avatar.choice?.preview ?? profileData.avatar,
+    profileData: { ...shown, phone: user?.phone ?? '' },
+    displayAvatar: avatar.choice?.preview ?? shown.avatar,
     loading,
     uploadingAvatar,
-    changeNickname: (nickname: string) => setProfileData((current) => ({ ...current, nickname })),
+    changeNickname: (nickname: string) => setEdits((current) => ({ ...current, nickname })),
     changeBasicProfile: (change: BasicProfile) =>
-      setProfileData((current) => ({ ...current, basicProfile: { ...current.basicProfile, ...change } })),
+      setEdits((current) => ({ ...current, basicProfile: { ...current.basicProfile, ...change } })),
     chooseAvatar(chosen: File | undefined) {
       const { file, error } = parseImageUploadFile(chosen);
       if (error !== null) return void toast.error(error);
