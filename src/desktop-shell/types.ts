@@ -247,7 +247,8 @@ export interface WindowEvents {
   resized: [];
   maximizedChanged: [maximized: boolean];
   fullScreenChanged: [fullScreen: boolean];
-  /** A new document has loaded: what the one before had asked for or was asked is void. */
+  /** A new document begins; no script of it has run yet. What the one before had asked for or was asked is void. */
+  pageStarted: [];
   pageLoaded: [];
   /** The route changed within the document. */
   navigatedInPage: [url: string];

@@ -170,6 +170,7 @@ export class WindowPage {
         if (!auxData.isDefault || auxData.frameId !== this.#target?.targetId) return;
         this.#documents += 1;
         this.#bridgeContext = pages.isOwnOrigin(origin) ? id : null;
+        events.emit('pageStarted');
         return;
       }
       case 'Runtime.executionContextsCleared':

@@ -14,7 +14,7 @@ export function installRendererWindowHandlers(
   win: ShellWindow,
   onPageEnded: (windowId: number) => void,
 ): void {
-  win.on('closed', () => onPageEnded(win.id));
+  for (const event of ['pageStarted', 'closed'] as const) win.on(event, () => onPageEnded(win.id));
   win.on('newWindowRequested', (url) => void openExternalUrl(shell, url));
   win.on('fullScreenChanged', (on) => sendToWindow(win, 'onFullScreenWindowChanged', on));
   win.on('maximizedChanged', (on) => sendToWindow(win, 'onMaximizedWindowChanged', on));
