@@ -140,6 +140,7 @@ export function createWindowManager(options: WindowManagerOptions) {
       void revealApp(win, 'reveal-fallback');
     }, revealFallbackDelayMs);
     await win.setOpacity(0);
+    if (phase !== 'preparing-app') return;
     await chrome.applyApp(win);
     logPhase('Window prepared as app (pending reveal)', win, source);
   }
@@ -149,7 +150,7 @@ export function createWindowManager(options: WindowManagerOptions) {
     clearTimeout(revealFallbackTimer);
     phase = 'app';
     await chrome.settled();
-    if (needsAppBounds(win)) await chrome.applyApp(win);
+    if (phase === 'app' && needsAppBounds(win)) await chrome.applyApp(win);
     if (phase !== 'app') return;
     await win.setOpacity(1);
     await bringToFront(win);

@@ -23,6 +23,7 @@ const settle = () => vi.advanceTimersByTimeAsync(0);
 function start() {
   const { shell, windows, pointer } = createFakeShell();
   let quitting = false;
+  const onPageEnded = vi.fn();
   const tabs = createWorkspaceTabWindows({
     shell,
     getMainWindow: () => manager.getAppWindow(),
@@ -32,7 +33,7 @@ function start() {
   const manager = createWindowManager({
     shell,
     settings: openSettingsStore(folder),
-    onPageEnded: () => {},
+    onPageEnded,
     mayClose: () => quitting,
     onLoginPhase: tabs.closeAll,
     onClosed: tabs.closeAll,
@@ -43,6 +44,7 @@ function start() {
     tabs,
     windows,
     pointer,
+    onPageEnded,
     quit: () => {
       quitting = true;
     },
@@ -101,6 +103,20 @@ describe('the main window', () => {
     await settle();
     expect([manager.getPhase(), win.contentSize().width]).toEqual(['login', 740]);
     expect(windows[1]!.shellWindow.isDestroyed()).toBe(true);
+  });
+
+  it('stays with the sign-in page when the way into the app is given up at once', async () => {
+    const { manager, windows } = start();
+    await manager.showAppWindow('/login');
+    const win = windows[0]!.shellWindow;
+    await Promise.all([manager.prepareApp(win, 'test'), manager.enterLogin(win)]);
+    expect([manager.getPhase(), win.contentSize().width, win.opacity()]).toEqual(['login', 740, 1]);
+  });
+
+  it('lets go of what a page asked for when the page is loaded anew', async () => {
+    const { main, win, onPageEnded } = await startSignedIn();
+    main.emit('pageStarted');
+    expect(onPageEnded.mock.calls).toEqual([[win.id]]);
   });
 
   it('never closes by itself', async () => {
