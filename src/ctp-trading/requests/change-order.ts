@@ -28,7 +28,14 @@ export type RepriceOrderResult =
   | { readonly status: 'cancel-not-sent'; readonly errorMessage?: string }
   | { readonly status: 'cancel-timeout' }
   | { readonly status: 'original-filled' }
-  | { readonly status: 'replacement-not-sent'; readonly volume: number; readonly errorMessage?: string };
+  | { readonly status: 'replacement-not-sent'; readonly volume: number; readonly errorMessage?: string }
+  /** The old order has ended; the new one may or may not have reached the counter. */
+  | {
+      readonly status: 'replacement-unknown';
+      readonly clientOrderId: string;
+      readonly volume: number;
+      readonly errorMessage: string;
+    };
 
 export interface ReplaceCloseOrdersInput {
   /** Exchange system ids of the working close orders to cancel. */

@@ -1,10 +1,14 @@
 import {
   closeFrozenVolume,
+  gatewayOrderErrorMessage,
   generateSubmissionClientOrderId,
   isWorkingOrderStatus,
+  ORDER_CANCEL_UNKNOWN,
+  ORDER_SUBMISSION_UNKNOWN,
   type Order,
   type OrderSubmissionResult,
   oppositeDirection,
+  type PlaceOrderInput,
   positionKey,
   type RepriceOrderInput,
   type RepriceOrderResult,
@@ -48,16 +52,29 @@ export class OrderReprice {
     const key = `${order.exchangeId}|${order.orderSysId}`;
     if (this.repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
     this.repricingOrderSysIds.add(key);
+    const { orderFlow } = this.context;
+    const { epoch } = orderFlow;
     try {
       const { orderSysId, exchangeId } = order;
       const cancelInput = { ...input.cancelInput, orderSysId, exchangeId };
       const cancelled = await this.cancel.cancelOrder(cancelInput, confirmOrderRisk);
       if (!cancelled) return { status: 'cancel-not-sent' };
+      if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
       if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
       const ended = await this.waitForOrderTerminal(order);
       if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
       if (!ended.order) return { status: 'cancel-timeout' };
-      return await this.placeReplacement(ended.order, input, ids, confirmOrderRisk);
+      const volume = volumeToReplace(input, order, ended.order);
+      if (volume <= 0) return { status: 'original-filled' };
+      const place = () => {
+        // The user has not asked for an order in a later session.
+        if (orderFlow.epoch !== epoch) throw new Error(gatewayOrderErrorMessage('SESSION_RESET'));
+        return this.entry.placeOrder(
+          buildReplacement(ended.order!, input.newPrice, volume, ids),
+          confirmOrderRisk,
+        );
+      };
+      return await this.placeReplacement(ended.order, volume, place);
     } finally {
       this.repricingOrderSysIds.delete(key);
     }
@@ -65,30 +82,10 @@ export class OrderReprice {
 
   private async placeReplacement(
     ended: Order,
-    input: RepriceOrderInput,
-    ids: IntentIds,
-    confirmOrderRisk: ConfirmOrderRisk,
+    volume: number,
+    place: () => Promise<OrderSubmissionResult | null>,
   ): Promise<RepriceOrderResult> {
-    const remaining = ended.volume - ended.volumeTraded;
-    if (ended.status === 'FILLED' || remaining <= 0) return { status: 'original-filled' };
-    const volume = requestedVolume(input) ?? remaining;
-    const { instrumentId, exchangeId, direction, offset, hedgeFlag } = ended;
-    const isClose = offset !== 'OPEN';
-    const place = () =>
-      this.entry.placeOrder(
-        {
-          ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, volume },
-          clientOrderId: ids.replacementClientOrderId,
-          submissionSource: 'REPRICE',
-          submissionOwnerId: ids.repriceIntentId,
-          rendererPrecheck: 'NOT_PROVIDED',
-          priceType: 'LIMIT',
-          price: input.newPrice,
-          timeInForce: 'GFD',
-        },
-        confirmOrderRisk,
-      );
-
+    const isClose = ended.offset !== 'OPEN';
     let placed: OrderSubmissionResult | null;
     try {
       if (isClose) await this.waitForCloseFreezeRelease(ended);
@@ -103,6 +100,10 @@ export class OrderReprice {
     }
     if (placed?.success && placed.accepted !== false) {
       return { status: 'submitted', clientOrderId: placed.clientOrderId, volume };
+    }
+    if (placed?.errorCode === ORDER_SUBMISSION_UNKNOWN) {
+      const errorMessage = gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!;
+      return { status: 'replacement-unknown', clientOrderId: placed.clientOrderId, volume, errorMessage };
     }
     return withMessage({ status: 'replacement-not-sent', volume }, placed?.errorMessage || placed?.errorCode);
   }
@@ -212,6 +213,27 @@ function findOrderForReprice(
     orders.find((order) => order.orderId === orderId) ??
     (clientOrderId ? orders.find((order) => order.clientOrderId === clientOrderId) : undefined)
   );
+}
+
+/** What the old order got while it was being cancelled need not be had again. */
+function volumeToReplace(input: RepriceOrderInput, before: Order, ended: Order): number {
+  const remaining = ended.volume - ended.volumeTraded;
+  if (ended.status === 'FILLED' || remaining <= 0) return 0;
+  const requested = requestedVolume(input);
+  return requested === undefined ? remaining : requested - (ended.volumeTraded - before.volumeTraded);
+}
+
+function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds): PlaceOrderInput {
+  const { instrumentId, exchangeId, direction, offset, hedgeFlag } = ended;
+  return {
+    ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, volume, price },
+    clientOrderId: ids.replacementClientOrderId,
+    submissionSource: 'REPRICE',
+    submissionOwnerId: ids.repriceIntentId,
+    rendererPrecheck: 'NOT_PROVIDED',
+    priceType: 'LIMIT',
+    timeInForce: 'GFD',
+  };
 }
 
 function requestedVolume({ newVolume, replacementVolume }: RepriceOrderInput): number | undefined {

@@ -263,6 +263,32 @@ describe('changing the price of an order', () => {
     expect(sent).toEqual([]);
   });
 
+  it.each([
+    [undefined, 5],
+    [8, 7],
+    [12, 11],
+  ])('asked for %s lots places %i when one has traded meanwhile', async (newVolume, volume) => {
+    const { client, store } = openClientDesk();
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510, ...(newVolume && { newVolume }) });
+    await settle();
+    store.upsertOrder({ ...working, volumeTraded: 5, status: 'CANCELED' });
+    await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume });
+  });
+
+  it('does not call an order refused whose answer never came', async () => {
+    const { client, store } = openClientDesk({ isOrderAckWaitEnabled: () => false });
+    store.upsertOrder({ ...working, offset: 'CLOSETODAY' });
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    store.upsertOrder({ ...working, offset: 'CLOSETODAY', status: 'CANCELED' });
+    await vi.advanceTimersByTimeAsync(1500);
+    await expect(repricing).resolves.toMatchObject({
+      status: 'replacement-unknown',
+      errorMessage: '订单提交状态未知，请先核对委托状态',
+    });
+  });
+
   it('places what is left once the order has ended', async () => {
     const { client, store, requestsOf } = openClientDesk();
     store.upsertOrder(working);
@@ -309,6 +335,14 @@ describe('changing the price of an order', () => {
       { status: 'original-filled' },
     ],
     ['nothing is heard', () => vi.advanceTimersByTimeAsync(15_000), { status: 'cancel-timeout' }],
+    [
+      'the session ends meanwhile',
+      ({ emitter, store }) => {
+        emitter.emit('sessionExpired');
+        store.upsertOrder({ ...working, status: 'CANCELED' });
+      },
+      { status: 'replacement-not-sent', volume: 6, errorMessage: '交易会话已重置，请重新登录后重试' },
+    ],
   ])('places nothing when %s', async (_case, act, expected) => {
     const desk = openClientDesk();
     desk.store.upsertOrder(working);
