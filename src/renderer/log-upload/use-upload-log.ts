@@ -1,5 +1,6 @@
 import { type FormEvent, useRef, useState } from 'react';
 import { toast } from '@/components';
+import { failureMessage } from '../failure-message';
 import type { LogUploadInput } from './log-report';
 import { uploadLogs } from './upload-logs';
 
@@ -18,7 +19,7 @@ export function useUploadLog(onUploaded: () => void) {
       onUploaded();
       toast(successMessage, { id });
     } catch (failure) {
-      toast((failure instanceof Error && failure.message) || '日志上传失败', { id });
+      toast(failureMessage(failure, '日志上传失败'), { id });
     } finally {
       inFlight.current = false;
       setIsUploading(false);

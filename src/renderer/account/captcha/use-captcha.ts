@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { failureMessage } from '../failure-message';
+import { failureMessage } from '../../failure-message';
 import { authApi } from '../session';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { toast } from '@/components';
+import { failureMessage } from '../../failure-message';
 import { type CaptchaState, placeCaptchaFailure, useCaptcha } from '../captcha';
-import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, validateCaptchaCode } from '../session';
 import { errorTypeOf } from './error-type';
 

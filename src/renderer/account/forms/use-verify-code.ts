@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { toast, useCountdown } from '@/components';
+import { failureMessage } from '../../failure-message';
 import type { CaptchaProvider } from '../captcha';
-import { failureMessage } from '../failure-message';
 import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
 import { errorTypeOf } from './error-type';
 

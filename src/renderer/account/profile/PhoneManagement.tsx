@@ -11,7 +11,7 @@ import {
   Input,
   Label,
 } from '@/ui';
-import { failureMessage } from '../failure-message';
+import { failureMessage } from '../../failure-message';
 import { FormError, VerifyCodeField } from '../forms';
 import { authApi, clientValidate } from '../session';
 import { InfoCard } from './InfoCard';

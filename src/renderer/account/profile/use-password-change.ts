@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { toast } from '@/components';
-import { failureMessage } from '../failure-message';
+import { failureMessage } from '../../failure-message';
 import { authApi, clientValidate } from '../session';
 
 export interface PasswordData {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { toast } from '@/components';
 import { parseImageUploadFile } from '@/components/product-pages';
-import { failureMessage } from '../failure-message';
+import { failureMessage } from '../../failure-message';
 import { authApi, type UserProfile, useAuthStore } from '../session';
 import { preloadImage } from './preload-image';
 import { type BasicProfile, editedProfile, type ProfileEdits } from './profile-data';

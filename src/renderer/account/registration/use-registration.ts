@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { toast } from '@/components';
+import { failureMessage } from '../../failure-message';
 import { concernsCaptcha, useCaptcha } from '../captcha';
-import { failureMessage } from '../failure-message';
 import { type FormReply, useAuthForm, useVerifyCode } from '../forms';
 import {
   AUTH_SUCCESS_MESSAGES,
