@@ -93,6 +93,15 @@ describe('the update service', () => {
     await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce());
   });
 
+  it('installs once when the app exits in the middle of an installation', async () => {
+    const { service, told } = createService();
+    await service.check();
+    await service.download();
+    service.quitAndInstall();
+    await service.installDownloaded();
+    expect([installed(), told.at(-1)]).toEqual(['1.2.0', 'downloaded']);
+  });
+
   it.each(['1.1.9', '1.1.10'])('compares the running 1.1.9 with %s as numbers', async (version) => {
     offer.feed = release(version);
     const { service } = createService();

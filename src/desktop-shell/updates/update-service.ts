@@ -41,6 +41,7 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
   let running: AbortController | null = null;
   /** The release whose package waits in the pending folder, checked. */
   let downloaded: Release | null = null;
+  let installing: Promise<void> | null = null;
 
   const packagePath = ({ version }: Release) => join(pendingDir, `quorvane-tarvik-${version}.zip`);
 
@@ -92,7 +93,15 @@ export function createUpdateService(options: UpdateServiceOptions): InstallingUp
     });
   }
 
-  async function install(): Promise<void> {
+  /** Asked for again, or by the app's exit, while it is under way: there is one installation for all. */
+  function install(): Promise<void> {
+    installing ??= installPackage().finally(() => {
+      installing = null;
+    });
+    return installing;
+  }
+
+  async function installPackage(): Promise<void> {
     if (!downloaded) throw new Error('No update has been downloaded');
     const archive = await readFile(packagePath(downloaded));
     // The file has lain in the user's folder since its first check.

@@ -94,7 +94,10 @@ describe('updater', () => {
     await expect(updater.checkForUpdates()).resolves.toMatchObject({ status: 'available' });
     expect(service.check).toHaveBeenCalledTimes(1);
     expect(service.quitAndInstall).not.toHaveBeenCalled();
-    expect(updater.installUpdate()).toEqual({ ok: true, willQuit: true });
+    for (const _window of ['main', 'detached']) {
+      expect(updater.installUpdate()).toEqual({ ok: true, willQuit: true });
+    }
+    expect(service.quitAndInstall).toHaveBeenCalledTimes(1);
   });
 
   it('reports a failed download and can be asked again', async () => {

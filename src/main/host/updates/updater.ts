@@ -153,6 +153,8 @@ export function createDesktopUpdater(options: DesktopUpdaterOptions) {
   }
 
   function installUpdate(): UpdateInstallResult {
+    // Another window may have asked first.
+    if (installInProgress) return { ok: true, willQuit: true };
     if (snapshot.status !== 'downloaded') {
       const message = 'No downloaded update available';
       setStatus('error', message);
