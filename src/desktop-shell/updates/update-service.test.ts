@@ -94,12 +94,14 @@ describe('the update service', () => {
   });
 
   it('installs once when the app exits in the middle of an installation', async () => {
-    const { service, told } = createService();
+    const { service } = createService();
     await service.check();
     await service.download();
+    const log = vi.fn();
+    service.setLogger(log);
     service.quitAndInstall();
     await service.installDownloaded();
-    expect([installed(), told.at(-1)]).toEqual(['1.2.0', 'downloaded']);
+    expect(log.mock.calls).toEqual([['info', 'Installed version 1.2.0']]);
   });
 
   it.each(['1.1.9', '1.1.10'])('compares the running 1.1.9 with %s as numbers', async (version) => {
