@@ -1,7 +1,7 @@
 import { House, RefreshCw } from 'lucide-react';
 import { useState } from 'react';
-import { getServiceSettings } from '@/bridge';
 import { Button } from '@/ui';
+import { QUORVANE_CONTACT } from '../contact';
 import { summarizeError } from './describe-error';
 import type { ErrorFallbackProps } from './TarvikErrorBoundary';
 import { TechnicalDetails } from './TechnicalDetails';
@@ -14,7 +14,6 @@ interface ClientErrorFallbackProps extends ErrorFallbackProps {
 /** The error screen that takes the place of what failed to render. */
 export function ClientErrorFallback({ error, eventId, resetError, onHome, title }: ClientErrorFallbackProps) {
   const [timestamp] = useState(() => new Date());
-  const { contactEmail } = getServiceSettings();
   return (
     <main className="flex h-full items-center justify-center overflow-auto bg-background p-6">
       <div className="flex w-110 max-w-full flex-col items-center gap-3 text-center">
@@ -42,8 +41,8 @@ export function ClientErrorFallback({ error, eventId, resetError, onHome, title 
           timestamp={timestamp}
           path={window.location.hash || undefined}
         />
-        {contactEmail && (
-          <a className="text-primary-ink hover:underline" href={`mailto:${contactEmail}`}>
+        {QUORVANE_CONTACT.email && (
+          <a className="text-primary-ink hover:underline" href={`mailto:${QUORVANE_CONTACT.email}`}>
             联系支持
           </a>
         )}
