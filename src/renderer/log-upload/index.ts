@@ -1,1 +1,2 @@
+export { IssueReportDialog } from './IssueReportDialog';
 export { useUploadLog } from './use-upload-log';
