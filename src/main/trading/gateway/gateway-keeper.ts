@@ -57,12 +57,13 @@ export class GatewayKeeper {
     const { shell, paths, webOrigin } = this.options;
     const { isPackaged } = shell.app;
     const resourcesDir = shell.paths.resources;
+    const { signal } = this.ending;
     const runtime = await startCtpGateway({
       gatewayDir: resolveCtpGatewayDir(resourcesDir, isPackaged),
       paths,
       resolveSitesCatalogPath: () =>
-        resolveSitesCatalogPath({ dataRoot: paths.ctpDataRoot, resourcesDir, isPackaged, webOrigin }),
-      signal: this.ending.signal,
+        resolveSitesCatalogPath({ dataRoot: paths.ctpDataRoot, resourcesDir, isPackaged, webOrigin, signal }),
+      signal,
     });
     this.running = runtime;
     this.catalogStatus = 'ready';

@@ -10,6 +10,7 @@ import {
   buildSitesCatalogUrl,
   fetchSitesCatalogFromApi,
   readCachedSitesCatalog,
+  resolveSitesCatalogPath,
   unwrapPackedCatalog,
 } from './sites-catalog';
 
@@ -116,6 +117,20 @@ describe('the sites catalog', () => {
     expect(readFileSync(readCachedSitesCatalog(path), 'utf8')).toBe('["packed"]\n');
     writeFileSync(path, '[""]');
     expect(() => readCachedSitesCatalog(path)).toThrow('本机还没有可用的站点缓存。');
+  });
+
+  it('keeps no app waiting that quits', async () => {
+    vi.spyOn(globalThis, 'fetch').mockImplementation(
+      (_address, request) =>
+        new Promise((_resolve, reject) => {
+          request?.signal?.addEventListener('abort', () => reject(new Error('aborted')));
+        }),
+    );
+    const quitting = new AbortController();
+    const places = { dataRoot: folder, resourcesDir: folder, isPackaged: true, webOrigin: 'https://q' };
+    const resolving = resolveSitesCatalogPath({ ...places, signal: quitting.signal });
+    quitting.abort();
+    await expect(resolving).rejects.toBe(quitting.signal.reason);
   });
 
   it.each([

@@ -18,6 +18,8 @@ export interface SitesCatalogOptions {
   readonly isPackaged: boolean;
   /** Empty when there is no service. */
   readonly webOrigin: string;
+  /** Ends the wait for the service. */
+  readonly signal: AbortSignal;
 }
 
 /**
@@ -25,7 +27,7 @@ export interface SitesCatalogOptions {
  * when it was last reached. The entries are the gateway's business.
  */
 export async function resolveSitesCatalogPath(options: SitesCatalogOptions): Promise<string> {
-  const { dataRoot, webOrigin } = options;
+  const { dataRoot, webOrigin, signal } = options;
   const destDir = join(dataRoot, 'sites-catalog');
   const filters = resolveSitesCatalogFilters(options);
   if (!webOrigin) {
@@ -34,10 +36,11 @@ export async function resolveSitesCatalogPath(options: SitesCatalogOptions): Pro
     );
   }
   try {
-    const path = await fetchSitesCatalogFromApi(destDir, webOrigin, fetch, filters);
+    const path = await fetchSitesCatalogFromApi(destDir, webOrigin, fetch, filters, signal);
     writeMainLog('info', 'CTP site catalog fetched from API', { webOrigin, path, filters });
     return path;
   } catch (cause) {
+    signal.throwIfAborted();
     const cachePath = join(destDir, CATALOG_FILE);
     writeMainLog('warn', 'CTP site catalog API failed', { error: cause, cachePath, filters });
     try {
@@ -85,8 +88,10 @@ export async function fetchSitesCatalogFromApi(
   baseUrl: string,
   request: typeof fetch,
   filters: SitesCatalogFilters,
+  ending?: AbortSignal,
 ): Promise<string> {
-  const signal = AbortSignal.timeout(FETCH_TIMEOUT_MS);
+  const timeout = AbortSignal.timeout(FETCH_TIMEOUT_MS);
+  const signal = ending ? AbortSignal.any([ending, timeout]) : timeout;
   const response = await request(buildSitesCatalogUrl(baseUrl, filters), { signal });
   if (!response.ok) throw new Error(`sites-catalog HTTP ${response.status}`);
   const entries = unwrapPackedCatalog(await response.json());
