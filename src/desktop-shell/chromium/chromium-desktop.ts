@@ -135,7 +135,15 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
       void devtools.send(method, params, sessionId).catch(() => {});
 
     if (event.method === 'Fetch.requestPaused') {
-      void pages.answer(event.params).then(({ method, params }) => send(method, params));
+      const { requestId } = event.params;
+      pages.answer(event.params).then(
+        ({ method, params }) => send(method, params),
+        (error: unknown) => {
+          log('error', 'A page’s request could not be answered', error);
+          // The page may be standing still for it.
+          send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
+        },
+      );
     } else if (event.method === 'Target.attachedToTarget') {
       const { sessionId, targetInfo } = event.params;
       const { targetId, url } = targetInfo;
