@@ -42,7 +42,7 @@ export function createDialogs(options: DialogOptions): ShellDialogs {
 }
 
 /** A name in the folder that no file has yet. */
-export function freePath(folder: string, proposed: string): string {
+function freePath(folder: string, proposed: string): string {
   // Characters that one system or another refuses, or reads as something else.
   const name =
     basename(proposed)

@@ -43,14 +43,13 @@ interface TargetInfo {
   targetId: string;
   type: string;
   url: string;
-  openerId?: string;
 }
 
 /** The events that the shell reacts to. */
 export type DevToolsEvent = { sessionId?: string } & (
   | {
       method: 'Target.attachedToTarget';
-      params: { sessionId: string; targetInfo: TargetInfo; waitingForDebugger: boolean };
+      params: { sessionId: string; targetInfo: TargetInfo };
     }
   | { method: 'Target.detachedFromTarget'; params: { sessionId: string } }
   | { method: 'Fetch.requestPaused'; params: PausedRequest }
@@ -60,15 +59,13 @@ export type DevToolsEvent = { sessionId?: string } & (
       method: 'Runtime.executionContextCreated';
       params: { context: { id: number; origin: string; auxData: { frameId?: string; isDefault?: boolean } } };
     }
-  | { method: 'Runtime.executionContextDestroyed'; params: { executionContextId: number } }
   | { method: 'Runtime.executionContextsCleared'; params: object }
   | { method: 'Page.loadEventFired'; params: object }
   | { method: 'Page.frameNavigated'; params: { frame: PageFrame } }
   | { method: 'Page.navigatedWithinDocument'; params: { frameId: string; url: string } }
-  | { method: 'Page.windowOpen'; params: { url: string } }
   | {
       method: 'Page.javascriptDialogOpening';
-      params: { type: string; message: string; defaultPrompt?: string };
+      params: { type: string };
     }
 );
 

@@ -193,7 +193,7 @@ async function packagedFile(requestId: string, pathname: string, folder: string)
 }
 
 /** Null for a path that leaves the folder or cannot be read. */
-export function packagedPath(pathname: string, folder: string): string | null {
+function packagedPath(pathname: string, folder: string): string | null {
   let decoded: string;
   try {
     decoded = decodeURIComponent(pathname);

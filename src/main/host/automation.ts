@@ -3,7 +3,7 @@ import type { DesktopShell } from '@/desktop-shell';
 import type { WindowManager } from './windows/window-manager';
 import { getWindowSnapshot } from './windows/window-snapshot';
 
-export const AUTOMATION_GLOBAL = '__tarvikE2E';
+const AUTOMATION_GLOBAL = '__tarvikE2E';
 const CHANNEL = 'tarvik-e2e';
 
 /** Lets whoever drives the app from outside lead its main window through the phases. Off in ordinary runs. */

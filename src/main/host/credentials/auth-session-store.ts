@@ -96,10 +96,7 @@ export function createAuthSessionStore(userDataDir: string, secureStorage: Secur
   };
 }
 
-export function deserializeAuthSession(
-  raw: string,
-  decrypt: (encrypted: Uint8Array) => string,
-): string | null {
+function deserializeAuthSession(raw: string, decrypt: (encrypted: Uint8Array) => string): string | null {
   try {
     const session: unknown = JSON.parse(raw);
     if (!isRecord(session) || session.version !== FORMAT.version || session.algorithm !== FORMAT.algorithm) {

@@ -49,9 +49,7 @@ export function writeMainLog(
 }
 
 /** What a window sent may be anything. */
-export function normalizeRendererLogPayload(
-  payload: unknown,
-): RendererLogEntry & { readonly level: LogLevel } {
+function normalizeRendererLogPayload(payload: unknown): RendererLogEntry & { readonly level: LogLevel } {
   const { level, scope, message, detail } = isRecord(payload) ? payload : {};
   const textOr = (value: unknown, fallback: string) =>
     typeof value === 'string' && value.trim() !== '' ? value : fallback;

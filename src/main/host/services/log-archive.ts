@@ -11,7 +11,7 @@ const logUploadMaxFilesPerKind = 5;
 const KIND_PREFIXES = ['quorvane-tarvik-main-', 'morix-'];
 
 /** The newest files of each kind: main logs, gateway logs, the updater's log. */
-export async function pickRecentLogFiles(logDir: string, now = Date.now()): Promise<string[]> {
+async function pickRecentLogFiles(logDir: string, now = Date.now()): Promise<string[]> {
   if (!existsSync(logDir)) return [];
   const logs = (await readdir(logDir, { withFileTypes: true })).filter(
     (entry) => entry.isFile() && entry.name.endsWith('.log'),

@@ -14,7 +14,7 @@ const FILTER_NAMES: Readonly<Record<string, string>> = {
   zip: 'ZIP 压缩包',
 };
 
-export function inferSaveDialogFilters(suggestedName: string): FileFilter[] | undefined {
+function inferSaveDialogFilters(suggestedName: string): FileFilter[] | undefined {
   const dot = suggestedName.lastIndexOf('.');
   const extension =
     dot < 0
@@ -30,7 +30,7 @@ export function inferSaveDialogFilters(suggestedName: string): FileFilter[] | un
   ];
 }
 
-export function resolveDefaultExportPath(suggestedName: string, downloads: string | null): string {
+function resolveDefaultExportPath(suggestedName: string, downloads: string | null): string {
   if (isAbsolute(suggestedName)) return suggestedName;
   const name = basename(suggestedName) || suggestedName;
   return downloads ? join(downloads, name) : name;

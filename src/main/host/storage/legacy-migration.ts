@@ -21,7 +21,7 @@ const COPY_FILES = [
  * Copies a file or a whole folder; an existing target always wins. It appears under its name only when it is
  * complete, for a half-copied one would count as done at the next start.
  */
-export function copyIfMissing(source: string, target: string): void {
+function copyIfMissing(source: string, target: string): void {
   if (!existsSync(source) || existsSync(target)) return;
   const partial = `${target}.partial`;
   mkdirSync(dirname(target), { recursive: true });

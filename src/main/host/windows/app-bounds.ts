@@ -8,7 +8,7 @@ const appWindowMaximumSize: Size = { width: 1920, height: 1080 };
 const appWindowWorkAreaRatio: Size = { width: 0.86, height: 0.84 };
 const appWindowWorkAreaMargin = 64;
 
-export function getAdaptiveAppWindowDimension(
+function getAdaptiveAppWindowDimension(
   workArea: number,
   ratio: number,
   minimum: number,

@@ -1,7 +1,7 @@
 import type { DesktopShell } from '@/desktop-shell';
 import { writeMainLog } from '../log';
 
-export function isAllowedExternalUrl(address: string): boolean {
+function isAllowedExternalUrl(address: string): boolean {
   try {
     return ['https:', 'http:'].includes(new URL(address).protocol);
   } catch {

@@ -34,7 +34,7 @@ export function resolveRuntimeSitesCatalogFilters(sources: {
   return [environment.overrides, commandLine.overrides].reduce(mergeSitesCatalogFilters, base);
 }
 
-export function takeSitesCatalogFilterArgs(
+function takeSitesCatalogFilterArgs(
   args: readonly string[],
 ): FilterSource & { readonly rest: readonly string[] } {
   const values: Partial<Record<Flag, string>> = {};
@@ -62,7 +62,7 @@ export function takeSitesCatalogFilterArgs(
   return { rest, overrides, ...(filtersFile && { filtersFile }) };
 }
 
-export function takeFlagValue(
+function takeFlagValue(
   args: readonly string[],
   index: number,
   flag: string,
@@ -74,7 +74,7 @@ export function takeFlagValue(
   return { value, nextIndex: index + 2 };
 }
 
-export function sitesCatalogFilterEnvInputs(env: Environment): FilterSource {
+function sitesCatalogFilterEnvInputs(env: Environment): FilterSource {
   const filtersFile = env.QUORVANE_TARVIK_SITES_CATALOG_FILTERS?.trim();
   const overrides = readOverrides(
     env.QUORVANE_TARVIK_COMPANY_IDS,
@@ -85,7 +85,7 @@ export function sitesCatalogFilterEnvInputs(env: Environment): FilterSource {
   return { overrides, ...(filtersFile && { filtersFile }) };
 }
 
-export function readSitesCatalogFiltersFile(path: string): SitesCatalogFilters {
+function readSitesCatalogFiltersFile(path: string): SitesCatalogFilters {
   let text: string;
   try {
     text = readFileSync(path, 'utf8');
@@ -101,7 +101,7 @@ export function readSitesCatalogFiltersFile(path: string): SitesCatalogFilters {
   return parseSitesCatalogFilters(raw);
 }
 
-export function parseSitesCatalogFilters(raw: unknown): SitesCatalogFilters {
+function parseSitesCatalogFilters(raw: unknown): SitesCatalogFilters {
   if (typeof raw !== 'object' || raw === null || Array.isArray(raw)) {
     throw new Error('sites-catalog filters 必须是对象');
   }
@@ -117,7 +117,7 @@ export function parseSitesCatalogFilters(raw: unknown): SitesCatalogFilters {
   );
 }
 
-export function mergeSitesCatalogFilters(
+function mergeSitesCatalogFilters(
   base: SitesCatalogFilters,
   override: SitesCatalogFilters,
 ): SitesCatalogFilters {
@@ -129,7 +129,7 @@ export function mergeSitesCatalogFilters(
   };
 }
 
-export function normalizeCompanyIds(value: unknown): string[] {
+function normalizeCompanyIds(value: unknown): string[] {
   if (value === undefined || value === null) return [];
   const ids = String(value)
     .split(',')
@@ -138,7 +138,7 @@ export function normalizeCompanyIds(value: unknown): string[] {
 }
 
 /** Undefined for what says nothing. */
-export function parseIsSimulation(value: unknown): boolean | undefined {
+function parseIsSimulation(value: unknown): boolean | undefined {
   const text = String(value ?? '')
     .trim()
     .toLowerCase();

@@ -3,12 +3,12 @@ import { dirname, join } from 'node:path';
 
 const GATEWAY_FOLDER = 'zent-td-local';
 
-export function getCtpPlatformDir(): string {
+function getCtpPlatformDir(): string {
   if (process.platform === 'win32') return 'windows';
   return process.platform === 'darwin' ? 'mac' : 'linux';
 }
 
-export function getCtpExecutableName(): string {
+function getCtpExecutableName(): string {
   return process.platform === 'win32' ? 'morix.exe' : 'morix';
 }
 

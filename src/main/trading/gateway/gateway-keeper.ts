@@ -4,7 +4,7 @@ import { isGatewayShipped, resolveCtpGatewayDir } from './gateway-folder';
 import { type CtpGatewayRuntime, type GatewayExit, startCtpGateway, stopCtpGateway } from './gateway-process';
 import { resolveSitesCatalogPath, SitesCatalogUnavailableError } from './sites-catalog';
 
-export const disableCtpCliFlag = '--disable-ctp';
+const disableCtpCliFlag = '--disable-ctp';
 
 type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 'restartApp'>;
 

@@ -91,7 +91,7 @@ export async function startCtpGateway(options: GatewayStartOptions): Promise<Ctp
   }
 }
 
-export async function waitForCtpGatewayToken(
+async function waitForCtpGatewayToken(
   runtimeDir: string,
   child: Pick<ChildProcess, 'exitCode'>,
   signal?: AbortSignal,
@@ -112,7 +112,7 @@ export async function stopCtpGateway(gateway: CtpGatewayRuntime | undefined): Pr
   await removeToken(gateway.runtimeDir);
 }
 
-export function killCtpGateway(child: ChildProcess): void {
+function killCtpGateway(child: ChildProcess): void {
   if (child.killed) return;
   if (process.platform === 'win32' && child.pid !== undefined) {
     spawnSync('taskkill', ['/pid', String(child.pid), '/t', '/f'], { windowsHide: true });
@@ -121,7 +121,7 @@ export function killCtpGateway(child: ChildProcess): void {
   }
 }
 
-export function getFreePort(): Promise<number> {
+function getFreePort(): Promise<number> {
   return new Promise((resolve, reject) => {
     const server = createServer();
     server.once('error', reject);
