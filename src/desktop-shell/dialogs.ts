@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
+import { escapeHtml } from './escape-html';
 import { type FullMessageBox, showSystemMessageBox } from './system/message-box';
 import { askSavePath } from './system/save-dialog';
 import type { ShellDialogs, ShellWindows } from './types';
@@ -87,12 +88,3 @@ function messageBoxPage({ title, message, detail, buttons, defaultButton }: Full
 </style>
 <h1>${escapeHtml(message)}</h1><pre>${escapeHtml(detail)}</pre><nav>${links.join('')}</nav></html>`;
 }
-
-const ENTITIES: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-};
-const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => ENTITIES[character]!);

@@ -1,4 +1,5 @@
 export { createDesktopShell } from './desktop-shell';
+export { escapeHtml } from './escape-html';
 export { userDataFolder } from './system/user-folders';
 export type {
   AppEvents,

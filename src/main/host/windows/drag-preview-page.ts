@@ -1,5 +1,5 @@
 import type { WorkspaceTabDragPreview } from '@/bridge';
-import { escapeHtml } from './escape-html';
+import { escapeHtml } from '@/desktop-shell';
 
 const ACCENT = /^\d{1,3} \d{1,3} \d{1,3}$/;
 const DEFAULT_ACCENT = '0 120 255';

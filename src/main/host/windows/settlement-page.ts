@@ -1,5 +1,5 @@
 import type { SettlementConfirmView } from '@/bridge';
-import { escapeHtml } from './escape-html';
+import { escapeHtml } from '@/desktop-shell';
 
 const PALETTES = {
   dark: '--page: #020617; --panel: #050816; --text: #e2e8f0; --dim: #94a3b8; --line: #1e293b',
