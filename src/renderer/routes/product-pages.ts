@@ -232,21 +232,15 @@ export const PRODUCT_PAGES: readonly ProductPage[] = [
   },
 ];
 
-/** Of the sub-pages that `pathname` equals or continues, the one with the longest path. */
-export function findBestMatchingChild(
-  children: readonly ProductSubPage[] | undefined,
-  pathname: string,
-): ProductSubPage | undefined {
-  return children
-    ?.filter((child) => isPathWithin(pathname, child.path))
-    .sort((one, other) => other.path.length - one.path.length)[0];
-}
-
+/** Of the sub-pages that `pathname` equals or continues, the path of the one with the longest. */
 export function findBestMatchingChildPath(
   children: readonly ProductSubPage[] | undefined,
   pathname: string,
-): string | undefined {
-  return findBestMatchingChild(children, pathname)?.path;
+): TarvikPath | undefined {
+  return children
+    ?.map((child) => child.path)
+    .filter((path) => isPathWithin(pathname, path))
+    .sort((one, other) => other.length - one.length)[0];
 }
 
 /**

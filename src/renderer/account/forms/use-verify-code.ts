@@ -2,11 +2,8 @@ import { useState } from 'react';
 import { toast, useCountdown } from '@/components';
 import { failureMessage } from '../../failure-message';
 import type { CaptchaProvider } from '../captcha';
-import { AUTH_MESSAGES, authApi, isValidPhone } from '../session';
+import { AUTH_MESSAGES, authApi, isValidPhone, type SmsScene } from '../session';
 import { errorTypeOf } from './error-type';
-
-/** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
-export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
 
 export type ErrorListener = (message: string, context: { errorType: string | undefined }) => void;
 

@@ -1,6 +1,5 @@
-import { authApi, DEFAULT_ERROR_MESSAGES } from '../session';
+import { authApi, DEFAULT_ERROR_MESSAGES, type SmsScene } from '../session';
 import type { FormReply } from './use-auth-form';
-import type { SmsScene } from './use-verify-code';
 
 export interface PhoneProof {
   phone: string;

@@ -2,7 +2,8 @@ import { type ApiRequest, http } from '@/http';
 import { SERVICE_PATHS } from '@/http/service-contract';
 import type { AuthUser } from './auth-store';
 
-export type SmsCodeType = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
+/** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
+export type SmsScene = 'login' | 'register' | 'reset' | 'delete' | 'change_phone';
 
 export interface CaptchaImage {
   image?: string;
@@ -82,7 +83,7 @@ export const authApi = {
   verifyCaptcha: (captchaCode: string) =>
     post(SERVICE_PATHS.captchaVerify, { captchaCode: captchaCode.toUpperCase() }, WITH_COOKIES),
 
-  async sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsCodeType }): Promise<SmsSent> {
+  async sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsScene }): Promise<SmsSent> {
     const { phone, captchaCode, type = 'login' } = params;
     const body = withCaptchaToken({ phone, captchaCode, type });
     const sent = await post<SmsSent>(SERVICE_PATHS.smsSend, body, WITH_COOKIES);
@@ -91,7 +92,7 @@ export const authApi = {
     if (key && token) smsTokens.set(key, token);
     return sent;
   },
-  verifySmsCode: (params: { phone: string; code: string; type?: SmsCodeType; captchaCode?: string }) =>
+  verifySmsCode: (params: { phone: string; code: string; type?: SmsScene; captchaCode?: string }) =>
     post<SmsVerified>(SERVICE_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
 
   loginWithPassword: (params: PasswordLogin) =>

@@ -1,25 +1,17 @@
 export { authActions, clientAuthSession } from './account-session';
 export {
   authApi,
-  type CaptchaImage,
-  type PasswordLogin,
-  type Registration,
   type SignedIn,
-  type SmsCodeType,
-  type SmsLogin,
-  type SmsSent,
-  type SmsVerified,
+  type SmsScene,
   type UserProfile,
 } from './auth-api';
 export { AUTH_MESSAGES, AUTH_SUCCESS_MESSAGES, DEFAULT_ERROR_MESSAGES } from './auth-messages';
-export { type AuthState, type AuthUser, useAuthStore } from './auth-store';
+export { type AuthUser, useAuthStore } from './auth-store';
 export {
-  type AuthFormValidationResult,
   CAPTCHA_CODE_LENGTH,
   clientValidate,
   isValidPhone,
   MAX_NICKNAME_LENGTH,
-  toAuthFormValidationResult,
   validateAuthLogin,
   validateAuthRegister,
   validateAuthResetPassword,
