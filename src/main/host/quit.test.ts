@@ -8,6 +8,7 @@ let requestQuit: (urgent?: boolean) => void;
 const page = vi.fn();
 const shutDown = vi.fn(async () => {});
 const exit = vi.fn(async () => {});
+const relaunch = vi.fn();
 const showMessageBox = vi.fn(async () => 1);
 let mainWindow: ShellWindow | null;
 
@@ -19,6 +20,7 @@ function start() {
     on: (_: string, heard: typeof listener) => (listener = heard),
     requestQuit,
     exit,
+    relaunch,
   };
   return coordinateQuit({
     shell: { app, dialogs: { showMessageBox } } as unknown as DesktopShell,
@@ -80,6 +82,14 @@ describe('quitting', () => {
     showMessageBox.mockResolvedValueOnce(0);
     requestQuit();
     await vi.waitFor(() => expect(exit).toHaveBeenCalledWith(0));
+  });
+
+  it('starts the app again without a question, but not once the user has closed it', () => {
+    const quit = start();
+    quit.restartApp();
+    expect([relaunch, shutDown, page].map((told) => told.mock.calls.length)).toEqual([1, 1, 0]);
+    quit.restartApp();
+    expect(relaunch).toHaveBeenCalledTimes(1);
   });
 
   it('ends the app even when the shut-down fails', async () => {

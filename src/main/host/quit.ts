@@ -98,6 +98,8 @@ export function coordinateQuit(options: QuitOptions) {
     forgetQuestion: cancelQuit,
     hasShutdownStarted: () => shutdownStarted,
     restartApp(): void {
+      // Who has closed the app meanwhile does not want it back.
+      if (shutdownStarted) return;
       shell.app.relaunch();
       confirmQuit();
     },
