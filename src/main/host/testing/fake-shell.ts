@@ -41,7 +41,7 @@ function createFakeWindow(id: number, options: WindowOptions) {
     y: 0,
     ...(options.bounds ?? options.contentSize ?? { width: 800, height: 600 }),
   };
-  const state = { destroyed: false, visible: false, maximized: false, opacity: 1, url: '' };
+  const state = { destroyed: false, visible: false, minimized: false, maximized: false, opacity: 1, url: '' };
 
   function emit<K extends keyof WindowEvents>(event: K, ...args: WindowEvents[K]): void {
     for (const listener of [...(listeners.get(event) ?? [])]) listener(...(args as never[]));
@@ -74,7 +74,7 @@ function createFakeWindow(id: number, options: WindowOptions) {
     isDestroyed: () => state.destroyed,
     isVisible: () => state.visible,
     isFocused: () => true,
-    isMinimized: () => false,
+    isMinimized: () => state.minimized,
     isMaximized: () => state.maximized,
     isFullScreen: () => false,
     bounds: () => bounds,
@@ -85,6 +85,10 @@ function createFakeWindow(id: number, options: WindowOptions) {
     hide: () => setVisible(false),
     maximize: () => setMaximized(true),
     restore: () => setMaximized(false),
+    async minimize() {
+      state.minimized = true;
+      await setMaximized(false);
+    },
     setOpacity: async (opacity: number) => void Object.assign(state, { opacity }),
     async setContentSize(size: Size) {
       bounds = { ...bounds, ...size };

@@ -15,7 +15,8 @@ export function createAppPlacement(shell: DesktopShell, settings: SettingsStore)
 
   function save(win: ShellWindow): void {
     clearTimeout(saveTimer);
-    if (win.isDestroyed()) return;
+    // A minimised window does not tell whether it will be maximised again.
+    if (win.isDestroyed() || win.isMinimized()) return;
     const { x, y, width, height } = win.bounds();
     const bounds = { x, y, width, height };
     if (!isUsableWindowBounds(bounds, workAreas())) return;

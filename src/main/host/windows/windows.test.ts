@@ -91,6 +91,8 @@ describe('the main window', () => {
     await first.win.setBounds({ x: 40, y: 50, width: 1300, height: 800 });
     await first.win.maximize();
     await vi.advanceTimersByTimeAsync(250);
+    await first.win.minimize();
+    await vi.advanceTimersByTimeAsync(250);
     const second = await startSignedIn();
     expect(second.win.bounds()).toEqual({ x: 40, y: 50, width: 1300, height: 800 });
     expect(second.win.isMaximized()).toBe(true);
