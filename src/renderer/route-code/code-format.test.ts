@@ -40,6 +40,7 @@ describe('the code of a product page’s route', () => {
 
   it.each([
     [{ format: 'STANDARD', productUnd: 'IF', expiration: '2508' }, 'IF2508'],
+    [{ format: 'STANDARD', productUnd: 'IF', expiration: '202508' }, 'IF2508'],
     [{ format: 'STANDARD', productUnd: 'IF', expiration: null, fallbackExpiration: '2509' }, 'IF2509'],
     [{ format: 'STANDARD', productUnd: 'IF', expiration: '' }, null],
     [{ format: 'PRODUCT_ONLY', productUnd: 'IF', expiration: '2508' }, 'IF'],

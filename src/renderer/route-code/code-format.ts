@@ -1,4 +1,4 @@
-import { parseCompositeCode } from '@/shared-core/codes';
+import { parseCompositeCode, toChartYYMM } from '@/shared-core/codes';
 import type { ProductProfile } from '@/shared-core/products';
 
 /** What a page's route names after its path: a product and a month (IF2508), or a product alone (IF). */
@@ -36,7 +36,8 @@ export function buildProductRouteCode({
 }: RouteCodeParts): string | null {
   if (!productUnd) return null;
   if (format === 'PRODUCT_ONLY') return productUnd;
-  const month = expiration || fallbackExpiration;
+  // One form for each month, or the watchlist would not know its entry by the route.
+  const month = toChartYYMM(expiration || fallbackExpiration);
   return month ? productUnd + month : null;
 }
 
