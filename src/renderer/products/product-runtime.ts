@@ -22,5 +22,5 @@ export const {
 });
 
 /** Every futures product, also those without options; loaded only while `enabled`. */
-export const useFutureProductProfiles = (enabled: boolean) =>
+export const useFutureProductProfiles = (enabled = true) =>
   useQuery({ ...referenceQueries.futureProfiles(), enabled });
