@@ -48,9 +48,15 @@ const RELAUNCH = 75;
 env.QUORVANE_TARVIK_RELAUNCH_STATUS = String(RELAUNCH);
 
 let app;
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app?.kill(signal));
+let stopped = false;
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
+  process.on(signal, () => {
+    stopped = true;
+    app?.kill(signal);
+  });
+}
 let status = RELAUNCH;
-while (status === RELAUNCH) {
+while (status === RELAUNCH && !stopped) {
   const args = [...execArgv, program('main'), ...process.argv.slice(2)];
   app = spawn(process.execPath, args, { stdio: 'inherit', env });
   [status] = await once(app, 'exit');
