@@ -97,6 +97,8 @@ beforeAll(async () => {
   const [port] = readFileSync(join(userData, 'browser', 'DevToolsActivePort'), 'utf8').split('\n');
   browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
   page = browser.contexts()[0]!.pages()[0]!;
+  // Without a listener the driver would answer the page's questions in place of the app.
+  page.on('dialog', () => {});
 });
 
 afterAll(async () => {

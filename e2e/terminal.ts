@@ -42,6 +42,8 @@ export async function startTerminal({
   rmSync(portFile(userData), { force: true });
   const process_ = spawn(process.execPath, [program, ...args], {
     env: {
+      // The middle of a morning, when everything trades.
+      QUORVANE_TARVIK_MARKET_TIME: '2026-03-18T10:35',
       ...process.env,
       QUORVANE_TARVIK_E2E: '1',
       QUORVANE_TARVIK_HEADLESS: '1',
@@ -67,7 +69,13 @@ export async function startTerminal({
     browser,
     userData,
     output,
-    page: (part = '') => until(() => pagesOf(browser).find((page) => page.url().includes(part))),
+    async page(part = '') {
+      const page = await until(() => pagesOf(browser).find((candidate) => candidate.url().includes(part)));
+      page.off('dialog', leaveToApp).on('dialog', leaveToApp);
+      // The entrance of the application then takes a moment instead of three seconds.
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      return page;
+    },
     async stop() {
       process_.kill('SIGTERM');
       await exited;
@@ -76,6 +84,9 @@ export async function startTerminal({
   };
 }
 
+/** Without a listener the driver would answer a page's questions in place of the app. */
+const leaveToApp = () => {};
+
 const portFile = (userData: string) => join(userData, 'browser', 'DevToolsActivePort');
 const pagesOf = (browser: Browser) => browser.contexts().flatMap((context) => context.pages());
 
@@ -83,7 +94,8 @@ async function connect(userData: string, process_: ChildProcess): Promise<Browse
   const port = await until(() => {
     if (process_.exitCode !== null) throw new Error('The terminal ended before it showed a window.');
     try {
-      return readFileSync(portFile(userData), 'utf8').split('\n')[0];
+      // The browser may be in the middle of writing it.
+      return /^(\d+)\n/.exec(readFileSync(portFile(userData), 'utf8'))?.[1];
     } catch {
       return undefined;
     }
