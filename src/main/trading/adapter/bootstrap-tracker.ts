@@ -28,6 +28,8 @@ interface BootstrapHooks {
   readonly onBootstrapDeclineLogout?: () => void;
   /** A login session other than the one before. */
   readonly onNewSession: () => void;
+  /** The login is complete. */
+  readonly onReady: () => void;
 }
 
 /**
@@ -298,6 +300,7 @@ export class BootstrapTracker {
       bootstrapRevision: status.bootstrapRevision,
       refreshInstrumentCatalog: needsInstrumentRefresh(status) || store.getState().instruments.length === 0,
     });
+    this.hooks.onReady();
   }
 }
 

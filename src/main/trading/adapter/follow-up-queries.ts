@@ -9,13 +9,14 @@ const SNAPSHOT_PRIORITY = 3;
 
 /**
  * Asks for the account and the positions again after trades and orders have changed them: once after a burst,
- * and once after all orders of a strategy batch.
+ * once after all orders of a strategy batch, and once after a login that they came in the middle of.
  */
 export class FollowUpQueries {
   private readonly context: AdapterContext;
   private strategyBatchId: string | undefined;
   private needsPositionQueryAfterStrategyBatch = false;
   private needsAccountQueryAfterStrategyBatch = false;
+  private needsPositionQueryAfterLogin = false;
   private needsPositionQueryAfterCurrent = false;
   private positionQueryCoalesceTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -66,8 +67,10 @@ export class FollowUpQueries {
 
   /** Trades change positions, and so do orders that close them. */
   queryPositionsSoon(): void {
-    const { queries } = this.context;
-    if (this.strategyBatchId !== undefined) {
+    const { queries, login } = this.context;
+    if (login.isInitializing) {
+      this.needsPositionQueryAfterLogin = true;
+    } else if (this.strategyBatchId !== undefined) {
       this.needsPositionQueryAfterStrategyBatch = true;
       this.cancelPositionTimer();
     } else if (queries.isWaitingFor('query.positions')) {
@@ -80,6 +83,13 @@ export class FollowUpQueries {
         this.queryPositionsUnlessPending('trade_update');
       }, POSITION_QUERY_COALESCE_MS);
     }
+  }
+
+  /** The login has read the positions some time ago: the user may have taken minutes over his statement. */
+  continueAfterLogin(): void {
+    if (!this.needsPositionQueryAfterLogin) return;
+    this.needsPositionQueryAfterLogin = false;
+    this.queryPositionsUnlessPending('trade_update_during_login');
   }
 
   /** After the answer to a position query. False: nobody has asked for another one meanwhile. */
@@ -98,6 +108,7 @@ export class FollowUpQueries {
   reset(): void {
     this.closeStrategyBatch();
     this.needsPositionQueryAfterCurrent = false;
+    this.needsPositionQueryAfterLogin = false;
     this.cancelPositionTimer();
   }
 

@@ -69,7 +69,7 @@ export class OrderMessages {
   }
 
   handleTrade(data: GatewayData): void {
-    const { emitter, store, login } = this.context;
+    const { emitter, store } = this.context;
     const isQueryResponse = readFlag(data.is_query_response);
     const { instruments } = store.getState();
     const trade = readRow(
@@ -84,9 +84,7 @@ export class OrderMessages {
     if (isQueryResponse) this.endAnswer('query.trades', data);
     const eventSource = readText(data.event_source);
     const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
-    if (isRealtime && !login.isInitializing && readText(data.instrument_id)) {
-      this.followUps.queryPositionsSoon();
-    }
+    if (isRealtime && readText(data.instrument_id)) this.followUps.queryPositionsSoon();
   }
 
   handleExecOrder(data: GatewayData): void {

@@ -141,6 +141,16 @@ describe('trades and orders', () => {
     expect(sent.filter((type) => type === 'query.positions')).toHaveLength(2);
   });
 
+  it('in the middle of a login ask for the positions when it is complete', () => {
+    const { receive, sent } = openAdapterDesk();
+    receive('connection.status', RUNNING);
+    receive('trade.update', LIVE_TRADE);
+    vi.advanceTimersByTime(5000);
+    expect(sent).toEqual([]);
+    receive('connection.status', COMPLETE);
+    expect(sent).toEqual(['query.positions']);
+  });
+
   it('that cannot be read are asked for, once', () => {
     const { receive, sent } = openAdapterDesk();
     receive('order.update', { ...ORDER, direction: '?' });

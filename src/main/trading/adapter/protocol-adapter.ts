@@ -82,6 +82,7 @@ export class ProtocolAdapter {
     this.bootstrap = new BootstrapTracker(context, {
       onBootstrapDeclineLogout: () => config.onBootstrapDeclineLogout?.(),
       onNewSession: () => this.catalog.dropInstruments(),
+      onReady: () => this.followUps.continueAfterLogin(),
     });
     this.connectionRules = new ConnectionRules(context, {
       isChangingPassword: () => this.isChangingPassword(),
