@@ -6,7 +6,7 @@ import { type Trade, tradeKey } from '../records/trade';
 import type { OrderErrorDetail } from '../requests/change-order';
 import { getExchangeFromInstrument } from '../state/instrument-lookups';
 import { normalizeDirection } from '../vocabulary/directions';
-import { normalizeOffset } from '../vocabulary/offsets';
+import { normalizeOffset, type Offset } from '../vocabulary/offsets';
 import { normalizeOrderStatus } from '../vocabulary/order-status';
 import { cleanString, removeNul } from '../vocabulary/parse';
 import type { GatewayData } from './message';
@@ -41,7 +41,7 @@ export function mapOrder(data: GatewayData): Order | null {
     instrumentId: readText(data.instrument_id),
     exchangeId: readText(data.exchange_id),
     direction: normalizeDirection(data.direction),
-    offset: normalizeOffset(data.offset),
+    offset: readReportedOffset(data.offset),
     priceType: 'LIMIT',
     price: readNumber(data.price ?? data.limit_price),
     volume: readNumber(data.volume_total_original),
@@ -75,7 +75,7 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
   return {
     tradeKey: tradeKey(identity),
     direction: normalizeDirection(data.direction),
-    offset: normalizeOffset(data.offset),
+    offset: readReportedOffset(data.offset),
     rawOffset: readText(data.raw_offset),
     inferredOffset: readText(data.inferred_offset),
     closeTodayVolume: readNumber(data.close_today_volume),
@@ -98,6 +98,14 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
       closeProfitByTradeAvailable: readOptionalBoolean(data.close_profit_by_trade_available),
     }),
   };
+}
+
+/** CTP's marks for positions that the exchange or the broker has closed by force. */
+const FORCED_CLOSES: readonly unknown[] = ['2', '5', '6'];
+
+/** Nobody can place such an order, but whoever held the position has to see it. */
+function readReportedOffset(value: unknown): Offset {
+  return FORCED_CLOSES.includes(value) ? 'CLOSE' : normalizeOffset(value);
 }
 
 /** The order that a refusal names; absent when it names none. */

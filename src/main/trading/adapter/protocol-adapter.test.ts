@@ -27,8 +27,8 @@ afterEach(() => vi.useRealTimers());
 describe('answers to queries', () => {
   it.each([
     ['query.positions', 'position.update', { ...POSITION, position: 1 }, { pos_direction: '1' }],
-    ['query.orders', 'order.update', { ...ORDER, ...ANSWER }, { offset: '2' }],
-    ['query.trades', 'trade.update', { ...LIVE_TRADE, ...ANSWER, event_source: 'query' }, { offset: '2' }],
+    ['query.orders', 'order.update', { ...ORDER, ...ANSWER }, { offset: '?' }],
+    ['query.trades', 'trade.update', { ...LIVE_TRADE, ...ANSWER, event_source: 'query' }, { offset: '?' }],
   ] as const)('%s ends although its last row cannot be read', (type, rowType, row, damage) => {
     const { queries, receive, store } = openAdapterDesk();
     queries.enqueue({ type });
