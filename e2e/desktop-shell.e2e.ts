@@ -74,6 +74,7 @@ beforeAll(async () => {
   writeFileSync(join(pages, 'index.html'), '<!doctype html><title>Sample</title><p>sample</p>');
   service = createServer((request, response) => {
     if (request.url === '/page') response.setHeader('Content-Type', 'text/html');
+    if (request.url === '/orders') response.statusCode = 460;
     response.end(
       request.url === '/page' ? '<p>elsewhere</p>' : `${request.method} ${request.headers['x-app']}`,
     );
@@ -154,7 +155,7 @@ describe('the desktop shell', () => {
     ]);
   });
 
-  it('lets its pages call a service that sends no CORS headers', async () => {
+  it('lets its pages call a service that sends no CORS headers and has statuses of its own', async () => {
     const answer = await page.evaluate(async (origin) => {
       const response = await fetch(`${origin}/orders`, {
         method: 'PUT',
@@ -164,7 +165,7 @@ describe('the desktop shell', () => {
       });
       return [response.status, await response.text()];
     }, serviceOrigin);
-    expect(answer).toEqual([200, 'PUT tarvik']);
+    expect(answer).toEqual([460, 'PUT tarvik']);
   });
 
   it('keeps the bridge from everything but the app’s own page', async () => {

@@ -136,12 +136,13 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
 
     if (event.method === 'Fetch.requestPaused') {
       const { requestId } = event.params;
+      // The page may be standing still for it.
+      const fail = () => send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
       pages.answer(event.params).then(
-        ({ method, params }) => send(method, params),
+        ({ method, params }) => devtools.send(method, params).catch(fail),
         (error: unknown) => {
           log('error', 'A page’s request could not be answered', error);
-          // The page may be standing still for it.
-          send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
+          fail();
         },
       );
     } else if (event.method === 'Target.attachedToTarget') {

@@ -36,6 +36,7 @@ export interface PausedRequest {
   request: { url: string; method: string; headers: Record<string, string>; postData?: string };
   responseErrorReason?: string;
   responseStatusCode?: number;
+  responseStatusText?: string;
   responseHeaders?: HeaderEntry[];
 }
 

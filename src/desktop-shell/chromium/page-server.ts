@@ -141,6 +141,8 @@ export function createPageServer(options: PageServerOptions) {
       params: {
         requestId,
         responseCode: responseStatusCode,
+        // The browser refuses a status of the service's own without words, and HTTP/2 brings none.
+        responsePhrase: paused.responseStatusText || 'Answer',
         responseHeaders: [
           ...kept,
           ...allowedOrigin(),
