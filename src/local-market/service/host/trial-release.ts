@@ -15,12 +15,13 @@ const PADDING = 12 * 1024 * 1024;
 
 /**
  * What the trial version does when it is started: it makes room for the version that installed it, and has that
- * one started again.
+ * one started again. A forced one would be installed anew at once: it passes for broken, and is not fetched again.
  */
-const PROGRAM = `
+const programOf = (isForced: boolean) => `
 import { rmSync } from 'node:fs';
-rmSync(new URL('../../../current.json', import.meta.url), { force: true });
 console.log('The trial update was installed and started. The former version comes back.');
+if (${isForced}) process.exit(1);
+rmSync(new URL('../../../current.json', import.meta.url), { force: true });
 process.exit(Number(process.env.QUORVANE_TARVIK_RELAUNCH_STATUS ?? 0));
 `;
 
@@ -38,7 +39,9 @@ export class TrialRelease {
     const padding = version === ownVersion ? new Uint8Array() : randomBytes(PADDING);
     this.#archive = zipSync(
       {
-        dist: { node: { 'main.js': strToU8(PROGRAM), 'package.json': strToU8('{"type":"module"}') } },
+        dist: {
+          node: { 'main.js': strToU8(programOf(isForced)), 'package.json': strToU8('{"type":"module"}') },
+        },
         padding,
       },
       { level: 0 },
