@@ -1,10 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiError } from '@/http';
 import { createAuthActions } from './auth-actions';
 import type { AuthUser } from './auth-store';
 
 const user = (id: number): AuthUser => ({ id });
-const refused = new ApiError('登录已过期', { status: 401 });
+const offline = new TypeError('Failed to fetch');
 
 interface PendingRequest {
   resolve: (answer: { user: AuthUser | null }) => void;
@@ -41,23 +40,31 @@ describe('refreshing the signed-in user', () => {
 
   const signedOut = { user: null, token: null, cleared: 1 };
   const kept = { user: user(1), token: 'token', cleared: 0 };
-  it.each<[string, { guard?: boolean; answer: AuthUser | null | Error }, object]>([
+  it.each<[string, { guard?: boolean; preserve?: boolean; answer: AuthUser | null | Error }, object]>([
     ['takes the new user', { answer: user(2) }, { ...kept, user: user(2) }],
     ['takes no user for signed out', { answer: null }, { ...kept, user: null }],
-    ['ends the session when it is refused', { answer: refused }, signedOut],
-    ['ends it on a refusal without a status', { answer: new ApiError('未登录', { code: 4001 }) }, signedOut],
-    ['keeps it offline', { answer: new TypeError('Failed to fetch') }, kept],
-    ['keeps it when no answer comes', { answer: new ApiError('请求超时') }, kept],
-    ['keeps it when the service is in trouble', { answer: new ApiError('502', { status: 502 }) }, kept],
-    ['keeps it when asked too often', { answer: new ApiError('429', { status: 429 }) }, kept],
-    ['keeps it when a proxy refuses', { answer: new ApiError('403', { status: 403 }) }, kept],
-    ['keeps it without a valid client ticket', { answer: new ApiError('460', { status: 460 }) }, kept],
+    ['ends the session on a failure', { answer: new Error('请求失败 (500)') }, signedOut],
+    ['ends it when offline, unless told to keep it', { answer: offline }, signedOut],
+    ['keeps it offline when told', { answer: offline, preserve: true }, kept],
+    [
+      'keeps it after a hanging ticket request when told',
+      {
+        answer: new DOMException('timed out', 'TimeoutError') as unknown as Error,
+        preserve: true,
+      },
+      kept,
+    ],
+    [
+      'ends it on a failed request even when told',
+      { answer: new Error('网络请求失败'), preserve: true },
+      signedOut,
+    ],
     ['keeps the user while guarded: no user', { answer: null, guard: true }, kept],
-    ['keeps the user while guarded: refusal', { answer: refused, guard: true }, kept],
-  ])('%s', async (_, { guard = false, answer }, expected) => {
+    ['keeps the user while guarded: failure', { answer: new Error('401'), guard: true }, kept],
+  ])('%s', async (_, { guard = false, preserve, answer }, expected) => {
     const { state, requests, actions } = setUp();
     state.guard = guard;
-    const done = actions.refreshAuthUser();
+    const done = actions.refreshAuthUser({ preserveOnNetworkError: preserve });
     expect(state.loading).toBe(true);
     if (answer === null || 'id' in answer) requests[0]!.resolve({ user: answer as AuthUser | null });
     else requests[0]!.reject(answer);

@@ -1,5 +1,3 @@
-import { ApiError } from '@/http';
-import { SERVICE_STATUS } from '@/http/service-contract';
 import type { AuthUser } from './auth-store';
 
 export interface AuthActionsDeps {
@@ -26,13 +24,12 @@ const isSameSession = (a: SessionSnapshot, b: SessionSnapshot): boolean =>
   a.token === b.token && a.epoch === b.epoch && a.revision === b.revision;
 
 /**
- * Whether the service itself has turned the session down. A lost connection, a proxy in between or a service in
- * trouble say nothing about it, and must not cost a trader his desk.
+ * The client ticket is fetched by a plain request, so these two reach us as they are; the failures of the
+ * request proper come as ApiErrors.
  */
-function isRefusal(error: unknown): boolean {
-  if (!(error instanceof ApiError)) return false;
-  const { status, code } = error;
-  return status === undefined ? code !== undefined : status === SERVICE_STATUS.unauthorized;
+function isNetworkFailure(error: unknown): boolean {
+  if (error instanceof TypeError) return error.message.includes('fetch');
+  return error instanceof DOMException && error.name === 'TimeoutError';
 }
 
 /**
@@ -67,7 +64,7 @@ export function createAuthActions(deps: AuthActionsDeps) {
     }
   }
 
-  async function refreshAuthUser(): Promise<void> {
+  async function refreshAuthUser({ preserveOnNetworkError = false } = {}): Promise<void> {
     const snapshot = takeSnapshot();
     if (!snapshot.token) {
       clearAuthSession();
@@ -78,8 +75,8 @@ export function createAuthActions(deps: AuthActionsDeps) {
       const user = (await deps.fetchUser())?.user ?? null;
       if (ownsSession(snapshot) && (user || !deps.isAuthGuardActive())) deps.setUser(user);
     } catch (error) {
-      const ended = isRefusal(error) && !deps.isAuthGuardActive();
-      if (ended && ownsSession(snapshot)) clearAuthSession();
+      const keepUser = (preserveOnNetworkError && isNetworkFailure(error)) || deps.isAuthGuardActive();
+      if (ownsSession(snapshot) && !keepUser) clearAuthSession();
     } finally {
       if (ownsSession(snapshot)) deps.setAuthLoading(false);
     }
@@ -88,7 +85,7 @@ export function createAuthActions(deps: AuthActionsDeps) {
   function checkAuth(): Promise<void> {
     const snapshot = takeSnapshot();
     if (check && isSameSession(check.snapshot, snapshot)) return check.settled;
-    const started = { snapshot, settled: refreshAuthUser() };
+    const started = { snapshot, settled: refreshAuthUser({ preserveOnNetworkError: true }) };
     check = started;
     started.settled.finally(() => {
       if (check === started) check = null;
