@@ -1,31 +1,27 @@
 import type { CaptchaState } from './use-captcha';
 
-/** A code that came to the phone has a field of its own. */
-const SMS_CODE = /短信|手机/;
-
 /** Whether the service refused the answer to the picture: it gives a type, or at least speaks of a code. */
 export function concernsCaptcha(message: string, errorType: string | undefined): boolean {
-  return errorType?.startsWith('captcha_') || (message.includes('验证码') && !SMS_CODE.test(message));
+  return errorType?.startsWith('captcha_') || message.includes('验证码');
 }
 
-/**
- * Says beside the picture that its answer was refused, and replaces a picture that has run out. False: the message
- * still has to be shown, for it belongs to the whole form.
- */
+type Captcha = Pick<CaptchaState, 'handleCaptchaError' | 'resetCaptcha'>;
+
+/** A new picture where the old one has run out; the rest of the form stays as it was typed. */
+export function replaceExpiredCaptcha({ resetCaptcha }: Captcha, errorType: string | undefined): boolean {
+  const hasExpired = errorType === 'captcha_expired';
+  if (hasExpired) resetCaptcha();
+  return hasExpired;
+}
+
+/** Takes what concerns the picture to its field. False: the message belongs to the whole form. */
 export function placeCaptchaFailure(
-  captcha: Pick<CaptchaState, 'handleCaptchaError' | 'resetCaptcha'>,
+  captcha: Captcha,
   message: string,
   errorType: string | undefined,
 ): boolean {
   if (!concernsCaptcha(message, errorType)) return false;
-  if (errorType === 'captcha_expired') {
-    captcha.resetCaptcha();
-    return false;
-  }
-  if (errorType === 'captcha_missing') {
-    captcha.handleCaptchaError();
-    return false;
-  }
-  captcha.handleCaptchaError(message);
+  if (replaceExpiredCaptcha(captcha, errorType)) return true;
+  captcha.handleCaptchaError(errorType === 'captcha_missing' ? undefined : message);
   return true;
 }

@@ -1,4 +1,4 @@
 export { CaptchaInput, captchaInputProps } from './CaptchaInput';
-export { concernsCaptcha, placeCaptchaFailure } from './captcha-failure';
+export { concernsCaptcha, placeCaptchaFailure, replaceExpiredCaptcha } from './captcha-failure';
 export { type CaptchaState, useCaptcha } from './use-captcha';
 export { type CaptchaProvider, useCaptchaChallenge } from './use-captcha-challenge';

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import { toast } from '@/components';
 import { Button } from '@/ui';
-import { placeCaptchaFailure, useCaptchaChallenge } from '../captcha';
+import { replaceExpiredCaptcha, useCaptchaChallenge } from '../captcha';
 import { PhoneField } from '../fields';
 import {
   FormError,
@@ -89,7 +89,8 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
             captchaCode={captcha.captchaCode}
             onRequireCaptcha={challenge.request}
             onError={(message, { errorType }) => {
-              if (!placeCaptchaFailure(captcha, message, errorType)) toast.error(message);
+              toast.error(message);
+              replaceExpiredCaptcha(captcha, errorType);
             }}
             disabled={loading}
           />

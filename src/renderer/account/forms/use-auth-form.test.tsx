@@ -40,7 +40,6 @@ describe('where the failure of a form is shown', () => {
       'captcha_invalid',
     ],
     ['any talk of a code', new ApiError('验证码错误', {}), null, ['验证码错误'], undefined],
-    ['a wrong SMS code', new ApiError('短信验证码错误', {}), '短信验证码错误', [], undefined],
     ['a lost connection', new TypeError('Failed to fetch'), '网络请求失败', [], undefined],
   ] as const)('%s', async (_case, failure, formError, captchaErrors, errorType) => {
     const form = submit(failure);
@@ -50,12 +49,12 @@ describe('where the failure of a form is shown', () => {
     expect(form.onError.mock.calls[0]?.[1]).toEqual({ errorType });
   });
 
-  it('brings a new picture for an expired captcha and says why', async () => {
+  it('brings a new picture for an expired captcha and says nothing', async () => {
     const form = submit(new ApiError('已过期', { result: { errorType: 'captcha_expired' }, code: 9 }));
     await form.run();
     expect(form.captcha.resetCaptcha).toHaveBeenCalledOnce();
     expect(form.captcha.handleCaptchaError).not.toHaveBeenCalled();
-    expect(form.result.current.error).toBe('已过期');
+    expect(form.result.current.error).toBeNull();
   });
 
   it('sends nothing with an answer that cannot be right', async () => {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AuthTokenPersistence } from '@/bridge';
-import { concernsCaptcha, placeCaptchaFailure, useCaptcha } from '../captcha';
+import { concernsCaptcha, replaceExpiredCaptcha, useCaptcha } from '../captcha';
 import { type ErrorListener, type FormReply, useAuthForm } from '../forms';
 import { type AuthUser, authApi, DEFAULT_ERROR_MESSAGES, validateAuthLogin } from '../session';
 import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
@@ -140,7 +140,8 @@ export function useDesktopLogin({
     },
     codeFailed: ((message, { errorType }) => {
       form.clearError();
-      setNotice(placeCaptchaFailure(captcha, message, errorType) ? null : message);
+      setNotice(message);
+      replaceExpiredCaptcha(captcha, errorType);
     }) satisfies ErrorListener,
     submit() {
       if (!phone || !secret) return;

@@ -1,7 +1,7 @@
 import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
 import { Button } from '@/ui';
-import { placeCaptchaFailure, useCaptchaChallenge } from '../captcha';
+import { replaceExpiredCaptcha, useCaptchaChallenge } from '../captcha';
 import { PasswordField, PhoneField } from '../fields';
 import {
   FormError,
@@ -116,7 +116,8 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
             onRequireCaptcha={challenge.request}
             onError={(message, { errorType }) => {
               step1Form.clearError();
-              setCodeError(placeCaptchaFailure(captcha, message, errorType) ? null : message);
+              setCodeError(message);
+              replaceExpiredCaptcha(captcha, errorType);
             }}
             disabled={step1Form.loading}
           />
