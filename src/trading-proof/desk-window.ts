@@ -1,0 +1,126 @@
+import {
+  bridgeMembers,
+  type CtpFeedback,
+  type ElectronApi,
+  type FeedbackNotification,
+  type InvokeCtp,
+  type RiskRequest,
+} from '@/bridge';
+import {
+  CtpOrderRuntime,
+  DEFAULT_TRADING_STATE,
+  followTradingState,
+  type MarketTick,
+  type OneWayCommand,
+  type RequestCommand,
+  type TradingState,
+} from '@/ctp-trading';
+import type { ShellWindow } from '@/desktop-shell';
+import type { TradingBridge } from '@/main/trading/bridge/trading-bridge';
+
+type Listener = (payload: never) => void;
+
+const REFRESHABLE = [
+  'account',
+  'positions',
+  'orders',
+  'trades',
+  'exec-orders',
+  'conditional-orders',
+] as const;
+
+/** What one window of the app knows of trading: only what comes over the bridge. */
+export class DeskWindow {
+  state: TradingState = DEFAULT_TRADING_STATE;
+  readonly quotes = new Map<string, MarketTick>();
+  readonly notices: FeedbackNotification[] = [];
+  readonly orders: CtpOrderRuntime;
+  /** Says yes or no to a risky order. */
+  answerRisk: (request: RiskRequest) => boolean = () => true;
+  readonly shellWindow: ShellWindow;
+  readonly #bridge: TradingBridge;
+  readonly #listeners = new Map<string, Set<Listener>>();
+  #stopFollowing = () => {};
+
+  constructor(id: number, bridge: TradingBridge) {
+    this.#bridge = bridge;
+    const send = (channel: string, payload: unknown) => {
+      // Nothing is shared between processes.
+      const copy = structuredClone(payload);
+      for (const listener of this.#listeners.get(channel) ?? []) listener(copy as never);
+    };
+    this.shellWindow = { id, isDestroyed: () => false, send } as unknown as ShellWindow;
+    this.orders = new CtpOrderRuntime({
+      placeOrder: (input) => this.invoke({ type: 'place-order', input }),
+      queryOrderMarginPreview: (inputs) => this.invoke({ type: 'query-order-margin-preview', inputs }),
+      beginStrategyBatch: (batchId) => this.send({ type: 'begin-strategy-batch', batchId }),
+      endStrategyBatch: (batchId) => this.send({ type: 'end-strategy-batch', batchId }),
+    });
+    this.#on('onCtpFeedback', (feedback: CtpFeedback) => {
+      if (feedback.type === 'notification') this.notices.push(feedback);
+    });
+    this.#on('onCtpRiskRequest', ({ requestId, request }) =>
+      bridge.handlers.replyCtpRisk(this.shellWindow, requestId, this.answerRisk(request)),
+    );
+  }
+
+  open(): void {
+    const { handlers } = this.#bridge;
+    this.#stopFollowing = followTradingState(
+      {
+        subscribeCtp: async () => structuredClone(await handlers.subscribeCtp(this.shellWindow)),
+        unsubscribeCtp: () => handlers.unsubscribeCtp(this.shellWindow),
+        onCtpStatePatch: (listener) => this.#on('onCtpStatePatch', listener),
+        onCtpMarketBatch: (listener) => this.#on('onCtpMarketBatch', listener),
+      },
+      {
+        onSnapshot: (state, quotes) => {
+          this.state = state;
+          this.#takeQuotes(quotes, true);
+        },
+        onPatch: (patch) => {
+          this.state = { ...this.state, ...patch };
+        },
+        onMarketBatch: ({ ticks, reset = false }) => this.#takeQuotes(ticks, reset),
+        onFailure: (error) => {
+          throw error;
+        },
+      },
+    );
+    this.send({ type: 'acquire-account-refresh', ownerId: 'header' });
+  }
+
+  /** As when its page is loaded anew. */
+  reopen(): void {
+    this.#stopFollowing();
+    this.open();
+  }
+
+  refresh(): void {
+    for (const what of REFRESHABLE) this.send({ type: `refresh-${what}` });
+  }
+
+  readonly invoke: InvokeCtp = async (command) => {
+    const copy = structuredClone(command) as RequestCommand;
+    return structuredClone(await this.#bridge.handlers.invokeCtp(this.shellWindow, copy)) as never;
+  };
+
+  send(command: OneWayCommand): void {
+    this.#bridge.handlers.sendCtp(this.shellWindow, structuredClone(command));
+  }
+
+  #takeQuotes(quotes: readonly MarketTick[], reset: boolean): void {
+    if (reset) this.quotes.clear();
+    for (const quote of quotes) this.quotes.set(quote.instrumentId, quote);
+  }
+
+  #on<Name extends 'onCtpFeedback' | 'onCtpRiskRequest' | 'onCtpStatePatch' | 'onCtpMarketBatch'>(
+    event: Name,
+    listener: Parameters<ElectronApi[Name]>[0],
+  ): () => void {
+    const { channel } = bridgeMembers[event];
+    const known = this.#listeners.get(channel) ?? new Set();
+    this.#listeners.set(channel, known.add(listener as Listener));
+    return () => void known.delete(listener as Listener);
+  }
+}

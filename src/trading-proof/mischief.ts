@@ -1,0 +1,62 @@
+import type { GatewayPushType, GatewayRequestType } from '@/ctp-trading/gateway';
+import type { Fault } from '@/local-market/gateway/faults/fault';
+import type { RandomStream } from '@/local-market/market';
+import type { BreakableLink, Loss } from './breakable-link';
+import type { Broker } from './broker';
+
+const REQUESTS: readonly GatewayRequestType[] = [
+  'order.new',
+  'order.new',
+  'order.new',
+  'order.cancel',
+  'order.replace',
+  'order.inforate.check',
+  'query.account',
+  'query.positions',
+  'query.orders',
+  'query.trades',
+  'conditional_order.create',
+  'exec_order.insert',
+  'conditional_order.query',
+  'site.list',
+  'user.login',
+];
+const QUERIES: readonly GatewayRequestType[] = [
+  'query.account',
+  'query.positions',
+  'query.orders',
+  'query.trades',
+];
+const ROWS: readonly GatewayPushType[] = ['position.update', 'order.update', 'trade.update'];
+const LOSSES: readonly Loss[] = ['nothing', 'requests', 'answers'];
+
+/** Lets one thing go wrong; yields what it was. */
+export function makeMischief(random: RandomStream, broker: Broker, link: BreakableLink): string {
+  const pick = <T>(list: readonly T[]): T => list[Math.floor(random.uniform() * list.length)]!;
+  const lots = 1 + Math.floor(random.uniform() * 3);
+  const faults: readonly (() => Fault)[] = [
+    () => ({ kind: 'refuse', on: pick(REQUESTS), times: 1, code: '-1', message: 'CTP:系统忙' }),
+    () => ({ kind: 'drop-ack', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'delay-ack', on: pick(REQUESTS), times: 1, ms: pick([200, 1200, 3000, 9000]) }),
+    () => ({ kind: 'repeat-ack', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'flow-control', on: pick(QUERIES), times: pick([1, 3]) }),
+    () => ({ kind: 'cut-link', on: pick(QUERIES), times: 1 }),
+    () => ({ kind: 'unreadable-code', on: pick(ROWS), times: 1 }),
+    () => ({ kind: 'reject-order', times: 1, message: '交易所拒绝了报单' }),
+    () => ({ kind: 'reject-cancel', times: 1, message: '交易所拒绝了撤单' }),
+    () => ({ kind: 'partial-fill', times: 1, volume: lots }),
+    () => ({ kind: 'restart-front' }),
+    () => ({ kind: 'lose-trader', ms: pick([500, 4000]) }),
+    () => ({ kind: 'lose-market', ms: pick([500, 4000]) }),
+    () => ({ kind: 'expire-session' }),
+  ];
+  if (random.uniform() < 0.15) {
+    const loss = pick(LOSSES);
+    link.lose(loss);
+    setTimeout(link.cut, pick([0, 200, 1000]));
+    return `the link breaks, and swallows ${loss}`;
+  }
+  const fault = pick(faults)();
+  broker.misbehave(fault);
+  return JSON.stringify(fault);
+}

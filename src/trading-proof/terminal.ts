@@ -1,0 +1,90 @@
+import type { GatewayMessage } from '@/ctp-trading/gateway';
+import type { DesktopShell, ShellWindow } from '@/desktop-shell';
+import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
+import { TradingBridge } from '@/main/trading/bridge/trading-bridge';
+import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
+import { CtpMainRuntime } from '@/main/trading/runtime/ctp-main-runtime';
+import type { CtpMainRuntimeOptions, RuntimeStorage } from '@/main/trading/runtime/runtime-options';
+import { DeskWindow } from './desk-window';
+import { complete, waitUntil } from './fake-time';
+
+export const HOST = '127.0.0.1';
+
+type RuntimeOptions = Pick<
+  CtpMainRuntimeOptions,
+  'logger' | 'observeError' | 'addBreadcrumb' | 'isOrderAckWaitEnabled'
+>;
+
+export interface TerminalOptions extends Partial<RuntimeOptions> {
+  readonly port: number;
+  readonly token: string;
+  readonly storage?: Partial<RuntimeStorage>;
+}
+
+const FORGETFUL: RuntimeStorage = {
+  saveCredentials: () => {},
+  readThresholdConfig: () => ({}),
+  saveThresholdConfig: () => {},
+  readReversePositionTasks: () => [],
+  saveReversePositionTasks: () => {},
+};
+
+const SILENT = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };
+
+export type Terminal = ReturnType<typeof openTerminal>;
+
+/** The trading side of the main process, as the app puts it together, with two windows. */
+export function openTerminal(options: TerminalOptions) {
+  const { port, token, storage, ...others } = options;
+  const shellWindows: ShellWindow[] = [];
+  const bridge = new TradingBridge({
+    shell: {
+      windows: { all: () => shellWindows, focused: () => shellWindows[0] ?? null },
+    } as unknown as DesktopShell,
+    getAppWindow: () => shellWindows[0] ?? null,
+  });
+  const requests: GatewayMessage[] = [];
+  const runtime = new CtpMainRuntime({
+    ...bridge.publishers,
+    logger: SILENT,
+    isOrderAckWaitEnabled: () => false,
+    ...others,
+    createSocket(url) {
+      const socket = createNodeWebSocket(url);
+      const { send } = socket;
+      return Object.assign(socket, {
+        send(text: string) {
+          requests.push(JSON.parse(text));
+          send(text);
+        },
+      });
+    },
+    gatewayEndpoint: { host: HOST, port, token },
+    storage: { ...FORGETFUL, ...storage },
+    orderAckTimeoutMs: 1500,
+  });
+  bridge.setRuntime(runtime);
+  const windows = [1, 2].map((id) => new DeskWindow(id, bridge)) as [DeskWindow, DeskWindow];
+  for (const window of windows) {
+    shellWindows.push(window.shellWindow);
+    window.open();
+  }
+  const [main] = windows;
+
+  return {
+    ...{ runtime, bridge, windows, requests },
+    /** As the trader does it: connects, logs in, and confirms the statement if there is one. */
+    async login(): Promise<void> {
+      await complete(main.invoke({ type: 'connect', host: HOST, port }));
+      const { userId, password } = DEMO_TRADING_LOGIN;
+      main.send({ type: 'login', userId, password, siteId: 'huacheng_sim' });
+      await waitUntil(() => {
+        const { isLoggedIn, settlement } = main.state;
+        return isLoggedIn || (settlement.visible && !settlement.loading);
+      });
+      if (!main.state.isLoggedIn) main.send({ type: 'confirm-settlement' });
+      if (!(await waitUntil(() => main.state.isLoggedIn))) throw new Error('The login did not succeed');
+    },
+    close: () => runtime.dispose(),
+  };
+}

@@ -1,0 +1,28 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { prove } from './proof';
+
+/**
+ * More of them with PROOF_SEEDS=500, from another one on with PROOF_FIRST=1000, and one of them step by step with
+ * PROOF_TRACE=1, or "debug" to see every message.
+ */
+const { PROOF_SEEDS = '24', PROOF_FIRST = '1', PROOF_TRACE } = process.env;
+
+/** Each of these has found a fault once. */
+const FAILED_BEFORE = [49, 52, 53, 62, 65, 66, 70, 79, 83, 89, 90, 96, 105, 107, 115, 123, 126];
+
+const seeds = Array.from({ length: Number(PROOF_SEEDS) }, (_, index) => Number(PROOF_FIRST) + index);
+
+const trace = (kind: string, ...facts: readonly unknown[]) => {
+  if (!PROOF_TRACE || (kind === 'debug' && PROOF_TRACE !== 'debug')) return;
+  console.log((Date.now() % 1_000_000) / 1000, kind, JSON.stringify(facts).slice(0, 400));
+};
+
+afterEach(() => vi.useRealTimers());
+
+describe('the books of the terminal and the broker', () => {
+  it.each([...new Set([...seeds, ...(PROOF_TRACE ? [] : FAILED_BEFORE)])])(
+    'agree, and the trader was told the truth (%i)',
+    async (seed) => expect(await prove(seed, trace)).toEqual([]),
+    60_000,
+  );
+});

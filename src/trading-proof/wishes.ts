@@ -1,0 +1,91 @@
+import type { FeedbackNotification } from '@/bridge';
+import {
+  formatOrderErrorDirection,
+  formatOrderErrorOffset,
+  ORDER_SUBMISSION_UNKNOWN,
+  type OrderSubmissionResult,
+  type PlaceOrderInput,
+} from '@/ctp-trading';
+import type { Order } from '@/local-market/gateway/exchange/order';
+
+/** What a command's result says about an order. */
+export type Answer = 'sent' | 'refused' | 'unknown';
+
+/** By these, notices name an order. */
+export type Terms = Pick<PlaceOrderInput, 'instrumentId' | 'direction' | 'offset' | 'price' | 'volume'>;
+
+/** An order that the trader wants. Without an offset, the gateway may part it into several. */
+export interface Wish extends Terms {
+  readonly clientOrderId: string;
+  answer?: Answer;
+  /** Why it was refused. */
+  words?: string;
+}
+
+export function wishOf(input: PlaceOrderInput & { readonly clientOrderId: string }): Wish {
+  const { clientOrderId, instrumentId, direction, offset, price, volume } = input;
+  return { clientOrderId, instrumentId, direction, price, volume, ...(offset && { offset }) };
+}
+
+export function readAnswer(result: unknown): [Answer, string] {
+  if (!result) return ['refused', 'not sent'];
+  const { success, accepted, errorCode, errorMessage } = result as OrderSubmissionResult;
+  if (success && accepted !== false) return ['sent', ''];
+  return [errorCode === ORDER_SUBMISSION_UNKNOWN ? 'unknown' : 'refused', errorMessage || errorCode];
+}
+
+/** What is known of the trader's orders once all is over. */
+export interface Evidence {
+  /** The broker's. */
+  readonly orders: readonly Order[];
+  readonly notices: readonly FeedbackNotification[];
+  /** Orders that the terminal has placed by itself; they may be like a wish by chance. */
+  readonly others: readonly Terms[];
+}
+
+/** What was wrong in what the trader was told of an order, if anything was. */
+export function findLie(wish: Wish, { orders, notices, others }: Evidence): string | undefined {
+  const found = orders.filter((order) => order.clientOrderId === wish.clientOrderId);
+  const stands = found.some((order) => !wasRejected(order));
+  const told = notices
+    .filter((notice) => !isAboutCancel(notice) && namesOrder(notice, wish))
+    .filter((notice) => !others.some((other) => namesOrder(notice, other)));
+  const isCalledRefused = wish.answer === 'refused' || told.some(({ title }) => !title.includes('未知'));
+  const story = JSON.stringify({ wish, found: found.map(({ statusMessage }) => statusMessage), told });
+  if (wish.answer === undefined) return `Never answered: ${story}`;
+  if (found.length > 1) return `Carried out twice: ${story}`;
+  if (stands && isCalledRefused) return `Called refused, but stands: ${story}`;
+  if (!stands && wish.answer === 'sent' && told.length === 0) return `Called sent, but refused: ${story}`;
+  return undefined;
+}
+
+/** A cancel that was called sent ends its order, or the trader hears of it. */
+export function findCancelLie(
+  order: Terms & { readonly orderSysId: string },
+  { orders, notices }: Evidence,
+): string | undefined {
+  const isWorking = orders.some(({ sysId, status }) => sysId === order.orderSysId && status === 'WORKING');
+  const wasTold = notices.some((notice) => isAboutCancel(notice) && namesOrder(notice, order));
+  return isWorking && !wasTold ? `Called cancelled, but works: ${JSON.stringify(order)}` : undefined;
+}
+
+const wasRejected = ({ status, traded, statusMessage }: Order) =>
+  status === 'CANCELED' && traded === 0 && statusMessage.includes('拒绝');
+
+const isAboutCancel = ({ title }: FeedbackNotification) => title.startsWith('撤单');
+
+function namesOrder({ description, tone }: FeedbackNotification, order: Terms): boolean {
+  const facts = new Map(description.split('\n').map((line) => line.split('：', 2) as [string, string]));
+  // Codes that nobody can read stand as they came.
+  const says = (name: string, text: string) => [text, '?'].includes(facts.get(name) ?? '');
+  const volume = Number(facts.get('委托数量'));
+  return (
+    tone === 'error' &&
+    says('合约', order.instrumentId) &&
+    says('买卖', formatOrderErrorDirection(order.direction)) &&
+    says('委托价格', order.price.toFixed(2)) &&
+    (order.offset
+      ? says('开平', formatOrderErrorOffset(order.offset)) && volume === order.volume
+      : volume <= order.volume)
+  );
+}
