@@ -348,6 +348,15 @@ describe('the preparation of a login', () => {
     expect(expired()).toBe(1);
   });
 
+  it('reads the statement anew over a new link', () => {
+    const { adapter, receive, store } = openAdapterDesk();
+    receive('connection.status', { ...RUNNING, bootstrap_phase: 'settlement_awaiting_user' });
+    receive('settlement.info', { content: '甲', ...LAST });
+    adapter.beginNewLink();
+    receive('settlement.info', { content: '甲', ...LAST });
+    expect(store.getState().settlement.content).toBe('甲');
+  });
+
   it('that has failed stays failed until the next session', () => {
     const { receive, store } = openAdapterDesk();
     receive('connection.status', { ...FAILED, bootstrap_error: 'FREEZE_UNCERTAIN' });

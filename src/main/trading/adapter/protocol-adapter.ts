@@ -128,6 +128,7 @@ export class ProtocolAdapter {
     this.context.login.isManualLoginInFlight = false;
     this.catalog.reset();
     this.account.reset();
+    this.bootstrap.settlement.reset();
     this.hasNewLink = this.context.store.getState().isLoggedIn;
   }
 
