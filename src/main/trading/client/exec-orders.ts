@@ -29,6 +29,17 @@ export class ExecOrders {
   async placeExecOrder(input: PlaceExecOrderInput): Promise<string | null> {
     if (!Number.isInteger(input.volume) || input.volume <= 0) throw new Error('行权数量必须是正整数');
     const clientExecOrderId = input.clientExecOrderId || generateSubmissionClientOrderId();
+    // The result may come in one go with the acknowledgement, before anybody can act on that.
+    const result = this.followInsert(clientExecOrderId);
+    try {
+      await this.insert(input, clientExecOrderId);
+      return (await result.wait()) ? clientExecOrderId : null;
+    } finally {
+      result.stop();
+    }
+  }
+
+  private async insert(input: PlaceExecOrderInput, clientExecOrderId: string): Promise<void> {
     const reqId = this.context.gateway.send('exec_order.insert', {
       client_exec_order_id: clientExecOrderId,
       instrument_id: input.instrumentId,
@@ -43,7 +54,6 @@ export class ExecOrders {
     });
     const { success, errorMsg } = await this.waitForAck(reqId, 'insert');
     if (!success) throw new Error(errorMsg || '行权申报失败');
-    return (await this.waitForInsertResult(clientExecOrderId)) ? clientExecOrderId : null;
   }
 
   async cancelExecOrder(input: CancelExecOrderInput): Promise<boolean> {
@@ -66,27 +76,34 @@ export class ExecOrders {
     return reply;
   }
 
-  /** False when CTP refuses the request before it has reported it. */
-  private waitForInsertResult(clientExecOrderId: string): Promise<boolean> {
+  /** Waiting yields false when CTP refuses the request before it has reported it; silence is no refusal. */
+  private followInsert(clientExecOrderId: string) {
     const { emitter, logger } = this.context;
-    return new Promise((resolve) => {
-      const end = (accepted: boolean) => {
+    let end = (_isAccepted: boolean) => {};
+    const result = new Promise<boolean>((resolve) => {
+      end = resolve;
+    });
+    const stopErrors = emitter.on('orderError', ({ context, message, execOrderDetail }) => {
+      if (!isExecOrderInsertError(context)) return;
+      if (execOrderDetail?.clientExecOrderId !== clientExecOrderId) return;
+      logger.warn('行权申报被 CTP 拒绝:', message);
+      end(false);
+    });
+    const stopUpdates = emitter.on('execOrderUpdated', ({ execOrder }) => {
+      if (execOrder.clientExecOrderId === clientExecOrderId) end(true);
+    });
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    return {
+      wait: () => {
+        timer = setTimeout(end, INSERT_RESULT_WAIT_MS, true);
+        return result;
+      },
+      stop: () => {
         clearTimeout(timer);
         stopErrors();
         stopUpdates();
-        resolve(accepted);
-      };
-      const timer = setTimeout(() => end(true), INSERT_RESULT_WAIT_MS);
-      const stopErrors = emitter.on('orderError', ({ context, message, execOrderDetail }) => {
-        if (!isExecOrderInsertError(context)) return;
-        if (execOrderDetail?.clientExecOrderId !== clientExecOrderId) return;
-        logger.warn('行权申报被 CTP 拒绝:', message);
-        end(false);
-      });
-      const stopUpdates = emitter.on('execOrderUpdated', ({ execOrder }) => {
-        if (execOrder.clientExecOrderId === clientExecOrderId) end(true);
-      });
-    });
+      },
+    };
   }
 }
 

@@ -54,6 +54,8 @@ export class OrderReprice {
     this.repricingOrderSysIds.add(key);
     const { orderFlow } = this.context;
     const { epoch } = orderFlow;
+    // It may come in one go with the cancel's acknowledgement, before anybody can act on that.
+    const refusal = this.listenForRefusal(order);
     try {
       const { orderSysId, exchangeId } = order;
       const cancelInput = { ...input.cancelInput, orderSysId, exchangeId };
@@ -61,7 +63,7 @@ export class OrderReprice {
       if (!cancelled) return { status: 'cancel-not-sent' };
       if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
       if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
-      const ended = await this.waitForOrderTerminal(order);
+      const ended = await this.waitForOrderTerminal(order, refusal.message);
       if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
       if (!ended.order) return { status: 'cancel-timeout' };
       const volume = volumeToReplace(input, order, ended.order);
@@ -76,8 +78,21 @@ export class OrderReprice {
       };
       return await this.placeReplacement(ended.order, volume, place);
     } finally {
+      refusal.stop();
       this.repricingOrderSysIds.delete(key);
     }
+  }
+
+  private listenForRefusal({ orderSysId }: Order) {
+    let refuse = (_message: string) => {};
+    const message = new Promise<string>((resolve) => {
+      refuse = resolve;
+    });
+    const stop = this.context.emitter.on('orderError', (failure) => {
+      const isCancelError = failure.context === 'OrderAction' || failure.context === 'ErrRtnOrderAction';
+      if (isCancelError && failure.orderDetail?.orderSysId.trim() === orderSysId) refuse(failure.message);
+    });
+    return { message, stop };
   }
 
   private async placeReplacement(
@@ -109,8 +124,8 @@ export class OrderReprice {
   }
 
   /** Ends with the order's end, with the broker's refusal to cancel it, or without either after a while. */
-  private waitForOrderTerminal(awaited: Order): Promise<EndedOrder> {
-    const { store, emitter } = this.context;
+  private waitForOrderTerminal(awaited: Order, refusal: Promise<string>): Promise<EndedOrder> {
+    const { store } = this.context;
     const findEnded = (orders: readonly Order[]) => {
       const order = findOrderBySysId(orders, awaited.orderSysId, awaited.exchangeId);
       const hasEnded = order?.orderTerminal || order?.status === 'CANCELED' || order?.status === 'FILLED';
@@ -123,7 +138,6 @@ export class OrderReprice {
       const end = (result: EndedOrder) => {
         clearTimeout(timer);
         unsubscribe();
-        stopListening();
         resolve(result);
       };
       const timer = setTimeout(() => end({ errorMessage: '' }), REPRICE_CANCEL_TIMEOUT_MS);
@@ -131,12 +145,7 @@ export class OrderReprice {
         const order = patch.orders && findEnded(state.orders);
         if (order) end({ order, errorMessage: '' });
       });
-      const stopListening = emitter.on('orderError', ({ context, orderDetail, message }) => {
-        const isCancelError = context === 'OrderAction' || context === 'ErrRtnOrderAction';
-        if (isCancelError && orderDetail?.orderSysId.trim() === awaited.orderSysId) {
-          end({ errorMessage: message });
-        }
-      });
+      void refusal.then((errorMessage) => end({ errorMessage }));
     });
   }
 

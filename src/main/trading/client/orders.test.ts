@@ -276,6 +276,17 @@ describe('changing the price of an order', () => {
     await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume });
   });
 
+  it('hears a refusal that comes in one go with the acknowledgement of the cancel', async () => {
+    const { client, store, emitter, acknowledge } = openClientDesk({ isOrderAckWaitEnabled: () => true });
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    acknowledge('order.cancel');
+    const orderDetail = { orderSysId: ' 101' } as OrderFailure['orderDetail'];
+    emitter.emit('orderError', { context: 'ErrRtnOrderAction', message: '撤单失败: x', orderDetail });
+    await expect(repricing).resolves.toEqual({ status: 'cancel-not-sent', errorMessage: '撤单失败: x' });
+  });
+
   it('does not call an order refused whose answer never came', async () => {
     const { client, store } = openClientDesk({ isOrderAckWaitEnabled: () => false });
     store.upsertOrder({ ...working, offset: 'CLOSETODAY' });

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ConditionalOrderInput, ExecOrder, PlaceExecOrderInput } from '@/ctp-trading';
 import { mapAccountDetail, mapBankTransferSerial } from '@/ctp-trading/gateway';
-import { openClientDesk, settle } from '../testing/client-desk';
+import { openClientDesk } from '../testing/client-desk';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -151,7 +151,6 @@ describe('exercise orders', () => {
       errorMsg: '',
     } as const;
     desk.emitter.emit('execOrderAck', ack);
-    await settle();
     await act(desk);
     await expect(placing).resolves.toBe(result);
   });
