@@ -178,6 +178,8 @@ describe('a lost link', () => {
     gateway.push('connection.status', READY);
     await until(() => gateway.count('md.subscribe') === 2);
     expect(state()).toMatchObject({ isLoggedIn: true, wsStatus: 'connected', connectionOverlay: null });
+    // No price of before is taken for a new one.
+    expect(runtime.getLatestMarketData()).toEqual([]);
 
     await until(() => gateway.count('query.positions') === 2);
     gateway.push('position.update', position(5));

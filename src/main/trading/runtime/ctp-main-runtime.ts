@@ -268,7 +268,8 @@ export class CtpMainRuntime {
   private prepareNewLink(isSameGateway: boolean): void {
     this.dropClient();
     this.resetQueries();
-    this.subscriptions.forgetSubscribed();
+    // Nobody knows how the prices have moved meanwhile.
+    this.resetMarketData();
     if (isSameGateway) this.protocolAdapter.beginNewLink();
     else this.protocolAdapter.resetInitState();
   }
