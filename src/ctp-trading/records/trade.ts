@@ -94,11 +94,18 @@ export function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
   return merged as unknown as Trade;
 }
 
-/** The list with the trade first, in place of an earlier report of the same fill. */
+/** The list with the trade first, in place of an earlier report of the same fill; the same record if it is equal. */
 export function replaceTrade(trades: readonly Trade[], incoming: Trade): Trade[] {
-  const index = trades.findIndex((trade) => trade.tradeKey === incoming.tradeKey);
-  const merged = mergeRepeatedTrade(trades[index]!, incoming);
-  return [merged].concat(trades.toSpliced(index, 1));
+  // Whole days are repeated from their beginning, which stands last.
+  const index = trades.findLastIndex((trade) => trade.tradeKey === incoming.tradeKey);
+  const stored = trades[index]!;
+  const merged = mergeRepeatedTrade(stored, incoming);
+  return [tradesEqual(stored, merged) ? stored : merged].concat(trades.toSpliced(index, 1));
+}
+
+function tradesEqual(left: Trade, right: Trade): boolean {
+  const fields = Object.keys(right) as (keyof Trade)[];
+  return fields.length === Object.keys(left).length && fields.every((field) => left[field] === right[field]);
 }
 
 function addFill(summary: OrderTradeSummary | undefined, price: number, volume: number): OrderTradeSummary {

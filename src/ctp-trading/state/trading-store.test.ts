@@ -163,6 +163,9 @@ describe('trades', () => {
       ['b', 0],
     ]);
     expect(orderTradeSummaries).toBe(summaries);
+    // Windows are told of changed records only.
+    store.addTrade(sampleTrade({ tradeKey: 'b', price: 110, volume: 3 }));
+    expect(store.getState().trades[0]).toBe(trades[3]);
   });
 
   it('keeps each value that only the earlier report had', () => {
