@@ -2,6 +2,8 @@ import type { PacedQueryType } from '../queries/query-manager';
 import type { AdapterContext } from './adapter-context';
 
 const POSITION_QUERY_COALESCE_MS = 300;
+/** A batch may wait for the user's answer to a question; what he holds must not grow old over it. */
+const LONGEST_BATCH_MS = 15_000;
 
 const POSITION_PRIORITY = 5;
 const ORDER_PRIORITY = 4;
@@ -14,6 +16,7 @@ const SNAPSHOT_PRIORITY = 3;
 export class FollowUpQueries {
   private readonly context: AdapterContext;
   private strategyBatchId: string | undefined;
+  private strategyBatchTimer: ReturnType<typeof setTimeout> | undefined;
   private needsPositionQueryAfterStrategyBatch = false;
   private needsAccountQueryAfterStrategyBatch = false;
   private needsPositionQueryAfterLogin = false;
@@ -32,6 +35,7 @@ export class FollowUpQueries {
       return;
     }
     this.strategyBatchId = batchId;
+    this.strategyBatchTimer = setTimeout(() => this.endStrategyBatch(batchId), LONGEST_BATCH_MS);
     this.needsAccountQueryAfterStrategyBatch = false;
     this.needsPositionQueryAfterStrategyBatch = this.positionQueryCoalesceTimer !== undefined;
     this.cancelPositionTimer();
@@ -113,6 +117,7 @@ export class FollowUpQueries {
   }
 
   private closeStrategyBatch(): void {
+    clearTimeout(this.strategyBatchTimer);
     this.strategyBatchId = undefined;
     this.needsPositionQueryAfterStrategyBatch = false;
     this.needsAccountQueryAfterStrategyBatch = false;

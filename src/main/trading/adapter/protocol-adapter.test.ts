@@ -126,6 +126,14 @@ describe('trades and orders', () => {
     expect(sent).toEqual(['query.positions', 'query.account']);
   });
 
+  it('do not wait for a batch that is held up', () => {
+    const { adapter, receive, sent } = openAdapterDesk();
+    adapter.beginStrategyBatch('b');
+    receive('trade.update', LIVE_TRADE);
+    vi.advanceTimersByTime(15_000);
+    expect(sent).toEqual(['query.positions']);
+  });
+
   it('that close a position ask for it: they freeze it, and their end sets it free', () => {
     const { receive, sent } = openAdapterDesk();
     for (const order_status of ['SUBMITTED', 'CANCELED']) {
