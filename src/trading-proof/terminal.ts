@@ -1,3 +1,4 @@
+import type { TradingState } from '@/ctp-trading';
 import type { GatewayMessage } from '@/ctp-trading/gateway';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
@@ -78,12 +79,14 @@ export function openTerminal(options: TerminalOptions) {
       await complete(main.invoke({ type: 'connect', host: HOST, port }));
       const { userId, password } = DEMO_TRADING_LOGIN;
       main.send({ type: 'login', userId, password, siteId: 'huacheng_sim' });
-      await waitUntil(() => {
-        const { isLoggedIn, settlement } = main.state;
-        return isLoggedIn || (settlement.visible && !settlement.loading);
-      });
-      if (!main.state.isLoggedIn) main.send({ type: 'confirm-settlement' });
-      if (!(await waitUntil(() => main.state.isLoggedIn))) throw new Error('The login did not succeed');
+      const isAsked = ({ settlement }: TradingState) => settlement.visible && !settlement.loading;
+      const isOver = () => main.state.isLoggedIn || isAsked(main.state);
+      for (let tries = 0; tries < 3 && !main.state.isLoggedIn; tries += 1) {
+        await waitUntil(isOver);
+        if (isAsked(main.state)) main.send({ type: 'confirm-settlement' });
+        await waitUntil(() => main.state.isLoggedIn, 1000);
+      }
+      if (!main.state.isLoggedIn) throw new Error(`No login: ${main.state.statusMessage}`);
     },
     close: () => runtime.dispose(),
   };
