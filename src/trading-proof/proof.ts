@@ -68,8 +68,9 @@ export async function prove(
     ];
   };
   const isWell = () => findProblems().length === 0;
-  // A login that was refused is not tried again by itself.
-  if (!(await waitUntil(() => window.state.isLoggedIn, RECOVERY_MS))) await terminal.login();
+  // A login that was refused is not tried again by itself. The window hears of it a moment later.
+  const isLoggedIn = () => terminal.runtime.getSnapshot().isLoggedIn;
+  if (!(await waitUntil(isLoggedIn, RECOVERY_MS))) await terminal.login();
   if (!(await waitUntil(isWell, RECOVERY_MS))) {
     // What a failed query or an unreadable answer leaves old on the screen, the trader asks for again.
     window.refresh();

@@ -47,10 +47,12 @@ export interface Evidence {
 export function findLie(wish: Wish, { orders, notices, others }: Evidence): string | undefined {
   const found = orders.filter((order) => order.clientOrderId === wish.clientOrderId);
   const stands = found.some((order) => !wasRejected(order));
-  const told = notices
-    .filter((notice) => !isAboutCancel(notice) && namesOrder(notice, wish))
-    .filter((notice) => !others.some((other) => namesOrder(notice, other)));
-  const isCalledRefused = wish.answer === 'refused' || told.some(({ title }) => !title.includes('未知'));
+  const told = notices.filter((notice) => !isAboutCancel(notice) && namesOrder(notice, wish));
+  const isCalledRefused =
+    wish.answer === 'refused' ||
+    told.some(
+      (notice) => !notice.title.includes('未知') && !others.some((other) => namesOrder(notice, other)),
+    );
   const story = JSON.stringify({ wish, found: found.map(({ statusMessage }) => statusMessage), told });
   if (wish.answer === undefined) return `Never answered: ${story}`;
   if (found.length > 1) return `Carried out twice: ${story}`;
