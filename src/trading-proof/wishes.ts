@@ -81,6 +81,8 @@ function namesOrder({ description, tone }: FeedbackNotification, order: Terms): 
   // Codes that nobody can read stand as they came.
   const says = (name: string, text: string) => [text, '?'].includes(facts.get(name) ?? '');
   const volume = Number(facts.get('委托数量'));
+  // A cancel that is refused while its order is not known, as during a login, can say no more.
+  if (facts.get('委托数量') === '-') return facts.get('合约') === order.instrumentId;
   return (
     tone === 'error' &&
     says('合约', order.instrumentId) &&
