@@ -11,6 +11,7 @@ export function shiftClock(shiftMs: number): void {
     return Reflect.construct(RealDate, args.length === 0 ? [now()] : args, new.target);
   }
   Object.setPrototypeOf(shifted, RealDate);
+  Object.defineProperty(shifted, 'name', { value: 'Date' });
   shifted.prototype = RealDate.prototype;
   RealDate.prototype.constructor = shifted;
   globalThis.Date = Object.assign(shifted, { now }) as unknown as DateConstructor;
