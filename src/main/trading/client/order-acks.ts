@@ -116,7 +116,7 @@ export function isRefusal({ success, accepted }: Pick<OrderAck, 'success' | 'acc
   return !success || accepted === false;
 }
 
-/** As any other refusal is told. */
+/** What the user is told of a refused order or cancel, in the form of the gateway's own errors. */
 export function describeRefusal(ack: OrderAck, orderDetail: OrderErrorDetail): OrderFailure {
   const context = ERROR_CONTEXTS[ack.operation];
   const code = ack.errorCode || ack.cancelErrorCode;
