@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { http, initApiClient } from '@/http';
-import { SERVICE_PATHS } from '@/http/service-contract';
+import { http, initApiClient } from '@/http/client/api-client';
+import { SERVICE_PATHS } from '@/http/client/service-contract';
 import { DEMO_ACCOUNT, signIn, startTerminal, type Terminal } from './terminal';
 
 let terminal: Terminal;

@@ -4,17 +4,16 @@ import type { AddressInfo } from 'node:net';
 import { gunzipSync } from 'node:zlib';
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import { type ElectronApi, SERVICE_SETTINGS_GLOBAL } from '@/bridge';
+import { addTarvikBreadcrumb, readTarvikBreadcrumbs } from './breadcrumbs';
+import { configureClientLogger } from './client-logger';
+import { observeTarvikError } from './error-observation';
 import {
-  addTarvikBreadcrumb,
-  captureAnalyticsEvent,
-  configureClientLogger,
-  dispatchAnalyticsEvent,
   initTarvikObservability,
-  observeTarvikError,
-  readTarvikBreadcrumbs,
   syncTarvikObservabilityIdentity,
   syncTarvikPreferencePersonProperties,
-} from '.';
+} from './observability';
+import { captureAnalyticsEvent } from './product-analytics';
+import { dispatchAnalyticsEvent } from './product-events';
 
 /** Both outside services, as far as the clients need them: everything that is sent is kept. */
 let server: Server;

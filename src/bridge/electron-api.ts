@@ -1,4 +1,8 @@
-import type { RequestCommand, RequestCommandResult, RequestCommandType } from '@/ctp-trading';
+import type {
+  RequestCommand,
+  RequestCommandResult,
+  RequestCommandType,
+} from '@/ctp-trading/requests/trading-command';
 import type { Platform } from './host-payloads';
 import type { BridgeMember, EventMember, MessageMember, RequestMember, SyncMember } from './member';
 import type { BridgeMembers } from './members';

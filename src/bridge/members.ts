@@ -1,4 +1,6 @@
-import type { OneWayCommand, RequestCommand, StateUpdate } from '@/ctp-trading';
+import type { StateUpdate } from '@/ctp-trading/replica/state-update';
+import type { BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
+import type { OneWayCommand, RequestCommand } from '@/ctp-trading/requests/trading-command';
 import type {
   AuthTokenPersistence,
   CollectedLogs,
@@ -22,7 +24,6 @@ import type {
 } from './host-payloads';
 import { event, message, request, sync } from './member';
 import type {
-  BankTransferStage,
   CtpFeedback,
   CtpMarketBatch,
   CtpRuntimeEndpoint,

@@ -1,4 +1,6 @@
-import type { MarketTick, OrderSubmissionMode, ThresholdCheckItem } from '@/ctp-trading';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { OrderSubmissionMode } from '@/ctp-trading/requests/place-order';
+import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
@@ -71,13 +73,3 @@ export interface FeedbackNotification {
 }
 
 export type CtpFeedback = FeedbackNotification | FeedbackSound;
-
-export interface BankTransferStage {
-  readonly reqId: string;
-  readonly direction: 'deposit' | 'withdraw' | 'balance';
-  /** "unknown": the bank did not answer in time; the records tell, and the request must not be repeated. */
-  readonly stage: 'accepted' | 'succeeded' | 'failed' | 'unknown';
-  readonly errorMsg: string;
-  readonly bankUseAmount?: number;
-  readonly bankFetchAmount?: number;
-}

@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
-import { cn, type VariantOf, variants } from '@/ui';
+import { cn } from '@/ui/cn';
+import { type VariantOf, variants } from '@/ui/variants';
 
 export const alertVariants = variants(
   'relative grid w-full grid-cols-[0_1fr] items-start gap-y-0.5 rounded-md border bg-card px-3 py-2 text-xs ' +

@@ -1,6 +1,6 @@
 import { Slot } from 'radix-ui';
 import type { ComponentProps } from 'react';
-import { type VariantOf, variants } from '@/ui';
+import { type VariantOf, variants } from '@/ui/variants';
 
 export const badgeVariants = variants(
   'inline-flex w-fit shrink-0 items-center justify-center gap-1 overflow-hidden rounded-full border px-1.5 text-2xs ' +

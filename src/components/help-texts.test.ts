@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { GREEK_DISPLAY_ORDER, NORMAL_METRIC_TOOLTIP_KEYS } from '@/strategy-core';
+import { GREEK_DISPLAY_ORDER } from '@/strategy-core/display/greek-tables';
+import { NORMAL_METRIC_TOOLTIP_KEYS } from '@/strategy-core/display/strategy-metrics';
 import { TooltipContents } from './help-texts';
 
 it('explains every metric of a strategy', () => {

@@ -1,6 +1,8 @@
 import { useLayoutEffect, useState } from 'react';
-import { PillTabs, TarvikToaster } from '@/components';
-import { cn, TooltipProvider } from '@/ui';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { TarvikToaster } from '@/components/toast/TarvikToaster';
+import { cn } from '@/ui/cn';
+import { TooltipProvider } from '@/ui/Tooltip';
 import { sections } from './sections';
 
 const THEMES = ['dark', 'light', 'claude'].map((key) => ({ key, label: key }));

@@ -6,7 +6,7 @@ import { readClockShift } from '@/market-clock/setting';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
 import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
-import { writeMainLog } from './host/log';
+import { writeMainLog } from './host/log/main-log';
 import { loginWindowSize } from './host/windows/app-bounds';
 import { initialWindowBackgroundColor } from './host/windows/window-chrome';
 

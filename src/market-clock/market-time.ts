@@ -1,4 +1,4 @@
-import { SimulatedMarket } from '@/local-market/market';
+import { SimulatedMarket } from '@/local-market/market/market';
 import { addDays, dayCode, formatTime, HOUR_MS, parseDateTime, startOfDay } from '@/shared-core/clock';
 import { CLOCK_SHIFT_VARIABLE, type Environment, hasRealService } from './setting';
 

@@ -1,5 +1,8 @@
-import { buildDataviewUnderlyingSymbol, parseProductExpirationSymbol } from '@/shared-core/codes';
-import type { ProductProfile } from '@/shared-core/products';
+import {
+  buildDataviewUnderlyingSymbol,
+  parseProductExpirationSymbol,
+} from '@/shared-core/instruments/product-month';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 
 export interface DataviewSubscription {
   /** The code under which the live quote comes. */

@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
-import { marketQueries } from '@/http/queries';
-import { createStablePriceVolatilityCodes } from '@/shared-core/market';
-import type { ProductProfile } from '@/shared-core/products';
-import type { DailyOhlcRecord } from '@/shared-core/series';
+import { createStablePriceVolatilityCodes } from '@/http/market/market-keys';
+import { marketQueries } from '@/http/market/market-queries';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import { createDataviewSubscriptions } from './dataview-subscriptions';
 import { type LivePrices, useWatchlistDataview } from './use-watchlist-dataview';
 

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon';
-import type { StrikeDto } from '@/shared-core/quotes';
+import type { StrikeDto } from '@/shared-core/quotes/market-dto';
 import { ClockContext } from './calendar/engine-clock';
 import { Expiration } from './calendar/expiration';
 import type { MarketDataDto, SeriesDto, UnderlyingDto } from './instruments/market-data';

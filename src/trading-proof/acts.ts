@@ -1,12 +1,9 @@
-import {
-  buildReversePositionPlan,
-  isWorkingOrderStatus,
-  ORDER_SUBMISSION_UNKNOWN,
-  type Order,
-  type ReplaceCloseOrdersResult,
-  type RepriceOrderResult,
-  resolveCtpOrderVolumeLimit,
-} from '@/ctp-trading';
+import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
+import { resolveCtpOrderVolumeLimit } from '@/ctp-trading/orders/volume-limit';
+import type { Order } from '@/ctp-trading/records/order';
+import type { ReplaceCloseOrdersResult, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
+import { ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { DeskWindow } from './desk-window';
 import type { OrderInput, Trader } from './trader';
 import { type Answer, readAnswer } from './wishes';

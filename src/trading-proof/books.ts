@@ -1,4 +1,5 @@
-import { closeFrozenVolume, type TradingState } from '@/ctp-trading';
+import { closeFrozenVolume } from '@/ctp-trading/records/position';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { Counter } from '@/local-market/gateway/counter';
 import { frozenVolume } from '@/local-market/gateway/desk/closing';
 import { volumeOf } from '@/local-market/gateway/exchange/holdings';

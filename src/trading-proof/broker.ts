@@ -4,7 +4,7 @@ import { Counter } from '@/local-market/gateway/counter';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { Front } from '@/local-market/gateway/front';
 import { startServer } from '@/local-market/gateway/link/gateway-server';
-import { SimulatedMarket } from '@/local-market/market';
+import { SimulatedMarket } from '@/local-market/market/market';
 import { SITES } from '@/local-market/sites';
 
 const PULSE_MS = 500;

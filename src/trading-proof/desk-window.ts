@@ -6,15 +6,11 @@ import {
   type InvokeCtp,
   type RiskRequest,
 } from '@/bridge';
-import {
-  CtpOrderRuntime,
-  DEFAULT_TRADING_STATE,
-  followTradingState,
-  type MarketTick,
-  type OneWayCommand,
-  type RequestCommand,
-  type TradingState,
-} from '@/ctp-trading';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { followTradingState } from '@/ctp-trading/replica/follow-trading-state';
+import type { OneWayCommand, RequestCommand } from '@/ctp-trading/requests/trading-command';
+import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
 import type { ShellWindow } from '@/desktop-shell';
 import type { TradingBridge } from '@/main/trading/bridge/trading-bridge';
 

@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
 import {
-  buildReversePositionPlan,
   isTerminalReversePositionStatus,
   type ReversePositionTask,
-} from '@/ctp-trading';
+} from '@/ctp-trading/records/reverse-position-task';
 import type { Account } from '@/local-market/gateway/account/account';
 import { MORNING, openBroker } from './broker';
 import { pass, takeOverTime, waitUntil } from './fake-time';

@@ -1,6 +1,6 @@
-import type { GatewayPushType, GatewayRequestType } from '@/ctp-trading/gateway';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import type { RandomStream } from '@/local-market/market';
+import type { RandomStream } from '@/local-market/market/random';
+import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
 import type { BreakableLink, Loss } from './breakable-link';
 import type { Broker } from './broker';
 

@@ -1,5 +1,5 @@
-import type { TradingLogger } from '@/ctp-trading';
-import { RandomStream } from '@/local-market/market';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { RandomStream } from '@/local-market/market/random';
 import { findDifferences, readBrokerBook, readTerminalBook } from './books';
 import { openBreakableLink } from './breakable-link';
 import { MORNING, openBroker } from './broker';

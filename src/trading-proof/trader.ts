@@ -1,5 +1,8 @@
-import { isWorkingOrderStatus, type Order, type PlaceOrderInput, type Position } from '@/ctp-trading';
-import type { RandomStream } from '@/local-market/market';
+import type { Order } from '@/ctp-trading/records/order';
+import type { Position } from '@/ctp-trading/records/position';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import type { RandomStream } from '@/local-market/market/random';
 import { ACTS } from './acts';
 import type { Broker } from './broker';
 import type { DeskWindow } from './desk-window';

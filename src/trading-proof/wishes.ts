@@ -1,11 +1,10 @@
 import type { FeedbackNotification } from '@/bridge';
+import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
 import {
-  formatOrderErrorDirection,
-  formatOrderErrorOffset,
   ORDER_SUBMISSION_UNKNOWN,
   type OrderSubmissionResult,
   type PlaceOrderInput,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/place-order';
 import type { Order } from '@/local-market/gateway/exchange/order';
 
 /** What a command's result says about an order. */

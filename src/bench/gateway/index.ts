@@ -2,10 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
-import type { GatewayData } from '@/ctp-trading/gateway';
 import { type Gateway, startGateway } from '@/local-market/gateway/gateway';
 import { GatewayClient } from '@/local-market/gateway/testing/gateway-client';
 import { SITES } from '@/local-market/sites';
+import type { GatewayData } from '@/main/trading/protocol/message';
 import type { Figure } from '../measure';
 
 const BUSY_MORNING = Date.parse('2026-03-18T10:48:23+08:00');

@@ -1,4 +1,6 @@
-import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator, type OptionType } from '@/strategy-core';
+import { getOptionGreeks } from '@/strategy-core/pricing/option-greeks';
+import { OptionPricingCalculator } from '@/strategy-core/pricing/option-pricing-calculator';
+import { ExerciseStyle, type OptionType } from '@/strategy-core/pricing/option-types';
 import { type Figure, measure } from '../measure';
 
 const SPOT = 100;

@@ -1,19 +1,19 @@
+import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
+import { getStrategyMetrics } from '@/strategy-core/display/strategy-metrics';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';
+import { OptionPricingCalculator } from '@/strategy-core/pricing/option-pricing-calculator';
 import {
   ExerciseStyle,
-  formatTableData,
-  generatePricePoints,
-  generateTimeline,
-  getStrategyMetrics,
   InstrumentType,
-  MarketDataBuilder,
-  type MarketDataDto,
-  OptionPricingCalculator,
   OptionType,
-  OutputType,
   SettlementStyle,
-  StrategyDefinition,
-  VendorStrategyAdapter,
-} from '@/strategy-core';
+} from '@/strategy-core/pricing/option-types';
+import { VendorStrategyAdapter } from '@/strategy-core/session/vendor-strategy-adapter';
+import { OutputType } from '@/strategy-core/strategy/output-type';
+import { generatePricePoints } from '@/strategy-core/table/price-points';
+import { formatTableData } from '@/strategy-core/table/profit-table';
+import { generateTimeline } from '@/strategy-core/table/timeline';
 import { type Figure, measure } from '../measure';
 
 const MONTHS = 12;

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react';
-import { useThemeName } from '@/ui';
+import { useThemeName } from '@/ui/theme-name';
 import { createChartHost } from './chart-host';
 
 export type Chart = Omit<ReturnType<typeof createChartHost>, 'start' | 'setTheme'>;

@@ -2,7 +2,9 @@ import { useSortable } from '@dnd-kit/sortable';
 import { CSS } from '@dnd-kit/utilities';
 import { GripVerticalIcon } from 'lucide-react';
 import type { ComponentProps, KeyboardEvent } from 'react';
-import { Checkbox, cn, DropdownMenuItem } from '@/ui';
+import { Checkbox } from '@/ui/Checkbox';
+import { cn } from '@/ui/cn';
+import { DropdownMenuItem } from '@/ui/DropdownMenu';
 
 export type ColumnMenuItem = { id: string; label: string };
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { DropdownMenu, DropdownMenuContent } from '@/ui';
+import { DropdownMenu, DropdownMenuContent } from '@/ui/DropdownMenu';
 import { WidgetColumnMenuItems } from './WidgetColumnMenuItems';
 
 afterEach(() => {

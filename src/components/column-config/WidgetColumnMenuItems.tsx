@@ -10,7 +10,7 @@ import {
 import { arrayMove, SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable';
 import { SlidersHorizontalIcon } from 'lucide-react';
 import { type ReactNode, useRef } from 'react';
-import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from '@/ui';
+import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from '@/ui/DropdownMenu';
 import { SILENT_DRAGGING } from '../data-table/drag-types';
 import { type ColumnMenuItem, ColumnRow, SortableColumnRow } from './ColumnRow';
 import { assembleColumnOrder, type StoredColumnConfig } from './column-config';

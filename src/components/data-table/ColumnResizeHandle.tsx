@@ -1,5 +1,5 @@
 import type { PointerEvent } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import type { ColumnResizing } from './use-column-resizing';
 
 type ColumnResizeHandleProps = {

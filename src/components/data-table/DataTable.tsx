@@ -2,7 +2,8 @@ import { DndContext, type DragEndEvent, PointerSensor, useSensor, useSensors } f
 import { arrayMove } from '@dnd-kit/sortable';
 import type { RowData } from '@tanstack/react-table';
 import { type ReactNode, useId, useMemo, useRef } from 'react';
-import { cn, Spinner } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Spinner } from '@/ui/Spinner';
 import { EmptyDataState } from '../query-state/EmptyDataState';
 import { getCellLooks } from './cell-looks';
 import { type ColumnSizing, getDataTableColumnWidthStyle } from './column-sizing';

@@ -1,6 +1,6 @@
 import type { RowData } from '@tanstack/react-table';
 import type { ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import type { CellLook } from './cell-looks';
 import type { TableColumn } from './table-model';
 

@@ -1,7 +1,8 @@
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable';
 import type { RowData } from '@tanstack/react-table';
 import { type FocusEvent, type KeyboardEvent, useId, useState } from 'react';
-import { cn, isComposing } from '@/ui';
+import { cn } from '@/ui/cn';
+import { isComposing } from '@/ui/composition';
 import { SortableHeaderCell, StaticHeaderCell } from './HeaderCell';
 import type { TableHeader, TableModel } from './table-model';
 import type { ColumnResizing } from './use-column-resizing';

@@ -1,5 +1,5 @@
 import { ChevronLeftIcon, ChevronRightIcon, ChevronsLeftIcon, ChevronsRightIcon } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 
 export type DataTablePage = {
   /** The first page is 1. */

@@ -4,7 +4,7 @@ import { FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
 import { type HTMLMotionProps, motion } from 'motion/react';
 import { type ComponentProps, memo, useCallback, useLayoutEffect, useRef } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import type { CellLook } from './cell-looks';
 import { sweepRow } from './sweep';
 import type { DataTableRecordRow } from './table-model';

@@ -3,7 +3,7 @@ import { CSS } from '@dnd-kit/utilities';
 import { FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronUpIcon, GripHorizontalIcon } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { ColumnResizeHandle } from './ColumnResizeHandle';
 import { JUSTIFY, TEXT_ALIGN } from './cell-looks';
 import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';

@@ -1,6 +1,6 @@
 import type { RowData } from '@tanstack/react-table';
 import type { CSSProperties } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
 import type { TableColumn } from './table-model';
 

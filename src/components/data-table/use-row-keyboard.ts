@@ -1,6 +1,6 @@
 import type { RowData } from '@tanstack/react-table';
 import { type FocusEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
-import { isComposing } from '@/ui';
+import { isComposing } from '@/ui/composition';
 import type { DataTableRecordRow } from './table-model';
 
 type RowKeyboardOptions<T extends RowData> = {

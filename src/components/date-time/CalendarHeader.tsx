@@ -1,6 +1,6 @@
 import { ChevronDownIcon, ChevronLeftIcon, ChevronRightIcon, ChevronUpIcon } from 'lucide-react';
 import type { DayPickerLocale } from 'react-day-picker';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { getMonthName, monthOf } from './zoned-time';
 
 /** What covers the days while another month or year is looked for. */

@@ -1,17 +1,11 @@
 import { CalendarIcon, XIcon } from 'lucide-react';
 import { type ReactElement, useRef, useState } from 'react';
 import type { Matcher } from 'react-day-picker';
-import {
-  Button,
-  Calendar,
-  type CalendarProps,
-  cn,
-  fieldSurface,
-  Popover,
-  PopoverAnchor,
-  PopoverContent,
-  PopoverTrigger,
-} from '@/ui';
+import { Button } from '@/ui/Button';
+import { Calendar, type CalendarProps } from '@/ui/Calendar';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { fieldSurface } from '@/ui/surface';
 import { CalendarHeader, type CalendarOverlay } from './CalendarHeader';
 import { MonthYearPicker } from './MonthYearPicker';
 import { type ShownTimeParts, TimePicker } from './TimePicker';

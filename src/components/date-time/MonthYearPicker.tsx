@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import type { DayPickerLocale } from 'react-day-picker';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { type Bounds, getMonthName, getYears, isMonthOutside, monthOf, moveToYear } from './zoned-time';
 
 type MonthYearPickerProps = {

@@ -1,6 +1,8 @@
 import { CheckIcon, ChevronDownIcon, ClockIcon } from 'lucide-react';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef } from 'react';
-import { Button, cn, Popover, PopoverContent, PopoverTrigger } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { type Bounds, buildTime, clampTime, formatTime, getTimeEntries, type TimePart } from './zoned-time';
 
 export type ShownTimeParts = { hour?: boolean; minute?: boolean; second?: boolean };

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { Badge } from '../Badge';
 
 type CornerBadgeProps = {

@@ -1,6 +1,8 @@
 import { EllipsisIcon } from 'lucide-react';
 import { type ComponentProps, Fragment, type ReactNode } from 'react';
-import { Button, cn, Popover, PopoverContent, PopoverTrigger } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 
 export type MoreMenuAction =
   | { type: 'custom'; key: string; render: () => ReactNode }

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 type QuadrantBackgroundProps = {
   /** "market": price against volatility; "oi": price against open interest. */

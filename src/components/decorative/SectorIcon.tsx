@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { getSectorIconSrc } from './sector-icons';
 
 type SectorIconProps = { sector: string | null | undefined; size?: number; alt?: string; className?: string };

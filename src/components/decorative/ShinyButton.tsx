@@ -1,5 +1,6 @@
 import type { ComponentProps, CSSProperties, ReactNode } from 'react';
-import { cn, useThemeName } from '@/ui';
+import { cn } from '@/ui/cn';
+import { useThemeName } from '@/ui/theme-name';
 import { usePrefersReducedMotion } from './use-prefers-reduced-motion';
 
 type ShinyButtonProps = Omit<ComponentProps<'button'>, 'type'> & {

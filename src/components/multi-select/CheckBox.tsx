@@ -1,5 +1,5 @@
 import { CheckIcon, MinusIcon } from 'lucide-react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 /** The look of a check box inside a button that does the choosing. */
 export function CheckBox({ share }: { share: 'all' | 'some' | 'none' }) {

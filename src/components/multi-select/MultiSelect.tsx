@@ -1,6 +1,8 @@
 import { ChevronDownIcon, LayersIcon, SearchIcon, XIcon } from 'lucide-react';
 import { type ComponentType, type ReactElement, useId, useMemo, useRef, useState } from 'react';
-import { ComposedInput, cn, Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui';
+import { ComposedInput } from '@/ui/ComposedInput';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { CheckBox } from './CheckBox';
 import { OptionList } from './OptionList';
 import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';

@@ -1,5 +1,5 @@
 import { ChevronDownIcon, ChevronRightIcon, SearchIcon } from 'lucide-react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { Badge } from '../Badge';
 import { CheckBox } from './CheckBox';
 import { type OptionGroup, shareOf } from './options';

@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { slidePill } from './pill-motion';
 
 export type PillTabItem<Key extends string = string> = {

@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { IconifyIcon } from '../icons/IconifyIcon';
 
 export type NavigationItem = {

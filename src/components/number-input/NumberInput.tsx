@@ -9,7 +9,10 @@ import {
   useRef,
   useState,
 } from 'react';
-import { cn, fieldSurface, isComposing, Popover, PopoverAnchor } from '@/ui';
+import { cn } from '@/ui/cn';
+import { isComposing } from '@/ui/composition';
+import { Popover, PopoverAnchor } from '@/ui/Popover';
+import { fieldSurface } from '@/ui/surface';
 import {
   acceptNumberText,
   clampNumber,

@@ -1,4 +1,5 @@
-import { Button, PopoverContent } from '@/ui';
+import { Button } from '@/ui/Button';
+import { PopoverContent } from '@/ui/Popover';
 
 type QuickValuesProps = {
   values: readonly number[];

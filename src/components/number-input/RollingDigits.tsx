@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 /** Draws a number whose changed digits roll in. A digit is known by its distance from the decimal point. */
 export function RollingDigits({ text, animated }: { text: string; animated: boolean }) {

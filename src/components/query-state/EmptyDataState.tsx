@@ -1,6 +1,6 @@
 import { InboxIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 type EmptyDataStateProps = {
   title?: ReactNode;

@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 const TONES = {
   error: 'border-destructive/35 bg-destructive-soft text-destructive',

@@ -1,4 +1,5 @@
-import { cn, Spinner } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Spinner } from '@/ui/Spinner';
 
 type LoadingProps = { text?: string; size?: 'sm' | 'md' | 'lg'; className?: string };
 

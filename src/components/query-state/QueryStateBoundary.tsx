@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { Button, cn, Spinner } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Spinner } from '@/ui/Spinner';
 import { EmptyDataState } from './EmptyDataState';
 import { ErrorBanner } from './ErrorBanner';
 import { Loading } from './Loading';

@@ -1,6 +1,7 @@
 import { HourglassIcon } from 'lucide-react';
 import { useEffect, useState } from 'react';
-import { Button, cn } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 
 const DEFAULT_WAIT_SECONDS = 30;
 

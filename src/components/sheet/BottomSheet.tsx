@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Drawer, DrawerContent, DrawerTitle } from '@/ui';
+import { Drawer, DrawerContent, DrawerTitle } from '@/ui/Drawer';
 
 const SNAP_POINTS = [0, 0.2, 0.5, 1];
 

@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
-import { Kbd, KbdGroup } from '@/ui';
+import { Kbd, KbdGroup } from '@/ui/Kbd';
 import { getKeyboardShortcutKeys, type KeyboardShortcut } from './keyboard-shortcuts';
 
 /** How many leading keys all lists have in common; the last key of a list is its own. */

@@ -1,4 +1,4 @@
-import { isComposing } from '@/ui';
+import { isComposing } from '@/ui/composition';
 
 type Modifiers = { shiftKey?: boolean; ctrlKey?: boolean; altKey?: boolean; metaKey?: boolean };
 

@@ -1,7 +1,8 @@
 import { CircleCheckIcon, InfoIcon, OctagonXIcon, TriangleAlertIcon } from 'lucide-react';
 import { type CSSProperties, useMemo } from 'react';
 import { Toaster as Sonner, type ToasterProps } from 'sonner';
-import { cn, useThemeName } from '@/ui';
+import { cn } from '@/ui/cn';
+import { useThemeName } from '@/ui/theme-name';
 import { LoadingRing } from './LoadingRing';
 
 const ICONS: ToasterProps['icons'] = {

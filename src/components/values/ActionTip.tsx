@@ -1,6 +1,8 @@
 import { CircleQuestionMarkIcon } from 'lucide-react';
 import type { ComponentProps, KeyboardEvent, ReactNode } from 'react';
-import { cn, Popover, PopoverContent, PopoverTrigger, Tooltip, TooltipContent, TooltipTrigger } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
 type ActionTipProps = Pick<ComponentProps<typeof TooltipContent>, 'side' | 'align' | 'sideOffset'> & {
   trigger?: ReactNode;

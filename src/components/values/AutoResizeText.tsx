@@ -1,5 +1,5 @@
 import { type ComponentProps, type ElementType, useEffect, useRef, useState } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 type AutoResizeTextProps = Omit<ComponentProps<'div'>, 'ref'> & {
   maxFontSize?: number;

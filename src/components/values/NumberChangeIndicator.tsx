@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { formatNumber } from '@/shared-core/format';
-import { cn } from '@/ui';
+import { formatNumber } from '@/shared-core/format/numbers';
+import { cn } from '@/ui/cn';
 import { forgetNumber, nextNumberChange, rememberNumber } from './number-change';
 
 type NumberChangeIndicatorProps = {

@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { formatNumberWithSign, getColorByParsedNumberSign } from '@/shared-core/format';
-import { cn } from '@/ui';
+import { formatNumberWithSign } from '@/shared-core/format/numbers';
+import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
+import { cn } from '@/ui/cn';
 import { NumberChangeIndicator } from './NumberChangeIndicator';
 
 type PriceWithChangeProps = {

@@ -1,4 +1,5 @@
-import { cn, Tooltip, TooltipContent, TooltipTrigger } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
 /** Stands where a value is missing. */
 export function WarningTips({ className }: { className?: string }) {

@@ -1,4 +1,12 @@
-import type { BankTransferStage } from '@/bridge';
+export interface BankTransferStage {
+  readonly reqId: string;
+  readonly direction: 'deposit' | 'withdraw' | 'balance';
+  /** "unknown": the bank did not answer in time; the records tell, and the request must not be repeated. */
+  readonly stage: 'accepted' | 'succeeded' | 'failed' | 'unknown';
+  readonly errorMsg: string;
+  readonly bankUseAmount?: number;
+  readonly bankFetchAmount?: number;
+}
 
 export interface BankBalanceInput {
   readonly bankId: string;

@@ -1,5 +1,7 @@
 import { RefreshCwIcon, Trash2Icon } from 'lucide-react';
-import { Button, Kbd, KbdGroup, Spinner } from '@/ui';
+import { Button } from '@/ui/Button';
+import { Kbd, KbdGroup } from '@/ui/Kbd';
+import { Spinner } from '@/ui/Spinner';
 import { Sample } from '../Sample';
 
 const VARIANTS = ['default', 'secondary', 'outline', 'ghost', 'link', 'destructive', 'buy', 'sell'] as const;

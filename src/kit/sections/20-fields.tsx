@@ -1,33 +1,17 @@
 import { EyeIcon, SearchIcon, UserIcon } from 'lucide-react';
 import { useForm } from 'react-hook-form';
-import {
-  Button,
-  Checkbox,
-  Form,
-  FormControl,
-  FormField,
-  FormItem,
-  FormLabel,
-  FormMessage,
-  Input,
-  InputGroup,
-  InputGroupAddon,
-  InputGroupButton,
-  InputGroupInput,
-  Label,
-  RadioGroup,
-  RadioGroupItem,
-  Select,
-  SelectContent,
-  SelectItem,
-  SelectTrigger,
-  SelectValue,
-  Slider,
-  Switch,
-  Textarea,
-  ToggleGroup,
-  ToggleGroupItem,
-} from '@/ui';
+import { Button } from '@/ui/Button';
+import { Checkbox } from '@/ui/Checkbox';
+import { Form, FormControl, FormField, FormItem, FormLabel, FormMessage } from '@/ui/Form';
+import { Input } from '@/ui/Input';
+import { InputGroup, InputGroupAddon, InputGroupButton, InputGroupInput } from '@/ui/InputGroup';
+import { Label } from '@/ui/Label';
+import { RadioGroup, RadioGroupItem } from '@/ui/RadioGroup';
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
+import { Slider } from '@/ui/Slider';
+import { Switch } from '@/ui/Switch';
+import { Textarea } from '@/ui/Textarea';
+import { ToggleGroup, ToggleGroupItem } from '@/ui/ToggleGroup';
 import { Sample } from '../Sample';
 
 const SIZES = ['default', 'sm', 'xs'] as const;

@@ -1,40 +1,24 @@
 import { InfoIcon, TriangleAlertIcon } from 'lucide-react';
 import { useState } from 'react';
+import { Alert, AlertDescription } from '@/components/Alert';
+import { Badge } from '@/components/Badge';
 import {
-  Alert,
-  AlertDescription,
-  Badge,
   FlowIcon,
   FormulaIcon,
   GexIcon,
-  IconifyIcon,
-  PillTabs,
-  SidebarLayout,
-  SidebarNavigation,
   StrategyBuilderIcon,
   VolatilityIcon,
-} from '@/components';
-import {
-  Avatar,
-  AvatarFallback,
-  Card,
-  CardAction,
-  CardContent,
-  CardHeader,
-  CardTitle,
-  Progress,
-  Skeleton,
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableHeader,
-  TableRow,
-  Tabs,
-  TabsContent,
-  TabsList,
-  TabsTrigger,
-} from '@/ui';
+} from '@/components/icons/feature-icons';
+import { IconifyIcon } from '@/components/icons/IconifyIcon';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { SidebarLayout } from '@/components/navigation/SidebarLayout';
+import { SidebarNavigation } from '@/components/navigation/SidebarNavigation';
+import { Avatar, AvatarFallback } from '@/ui/Avatar';
+import { Card, CardAction, CardContent, CardHeader, CardTitle } from '@/ui/Card';
+import { Progress } from '@/ui/Progress';
+import { Skeleton } from '@/ui/Skeleton';
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/ui/Table';
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/ui/Tabs';
 import { Sample } from '../Sample';
 
 const POSITIONS = [

@@ -1,6 +1,8 @@
 import { CopyIcon, PencilIcon, Trash2Icon } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { NumberInput, ORDER_QUANTITY_QUICK_VALUES, toast, useDraggablePanel } from '@/components';
+import { useDraggablePanel } from '@/components/floating-panel/use-draggable-panel';
+import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
+import { toast } from '@/components/toast/toast';
 import {
   AlertDialog,
   AlertDialogAction,
@@ -11,7 +13,9 @@ import {
   AlertDialogHeader,
   AlertDialogTitle,
   AlertDialogTrigger,
-  Button,
+} from '@/ui/AlertDialog';
+import { Button } from '@/ui/Button';
+import {
   Command,
   CommandEmpty,
   CommandGroup,
@@ -19,10 +23,9 @@ import {
   CommandItem,
   CommandList,
   CommandShortcut,
-  ContextMenu,
-  ContextMenuContent,
-  ContextMenuItem,
-  ContextMenuTrigger,
+} from '@/ui/Command';
+import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/ui/ContextMenu';
+import {
   Dialog,
   DialogClose,
   DialogContent,
@@ -31,12 +34,16 @@ import {
   DialogHeader,
   DialogTitle,
   DialogTrigger,
+} from '@/ui/Dialog';
+import {
   Drawer,
   DrawerContent,
   DrawerDescription,
   DrawerHeader,
   DrawerTitle,
   DrawerTrigger,
+} from '@/ui/Drawer';
+import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
   DropdownMenuContent,
@@ -50,21 +57,12 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
-  Input,
-  Label,
-  Popover,
-  PopoverContent,
-  PopoverTrigger,
-  Sheet,
-  SheetContent,
-  SheetDescription,
-  SheetHeader,
-  SheetTitle,
-  SheetTrigger,
-  Tooltip,
-  TooltipContent,
-  TooltipTrigger,
-} from '@/ui';
+} from '@/ui/DropdownMenu';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/ui/Sheet';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import { Sample } from '../Sample';
 
 function Opener({ children, ...props }: { children: ReactNode }) {

@@ -1,14 +1,14 @@
 import { useEffect, useId, useState } from 'react';
 import {
-  ActionTip,
-  AutoResizeText,
-  NumberChangeIndicator,
   NumberInput,
   type NumberInputProps,
   ORDER_QUANTITY_QUICK_VALUES,
-  PriceWithChange,
-} from '@/components';
-import { Label } from '@/ui';
+} from '@/components/number-input/NumberInput';
+import { ActionTip } from '@/components/values/ActionTip';
+import { AutoResizeText } from '@/components/values/AutoResizeText';
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
+import { PriceWithChange } from '@/components/values/PriceWithChange';
+import { Label } from '@/ui/Label';
 import { Sample } from '../Sample';
 
 function Field({ label, value: initial, ...props }: NumberInputProps & { label: string }) {

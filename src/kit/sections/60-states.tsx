@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react';
-import { ChartLoading, DefaultErrorFallback, EmptyDataState, ErrorBanner, Loading } from '@/components';
-import { Button } from '@/ui';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { ChartLoading, Loading } from '@/components/query-state/Loading';
+import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
+import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 
 const Area = ({ children }: { children: ReactNode }) => (

@@ -1,15 +1,11 @@
 import { useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
-import {
-  BottomSheet,
-  DateTimePicker,
-  type DateTimePickerProps,
-  KEYBOARD_SHORTCUTS,
-  MultiSelect,
-  type MultiSelectProps,
-  ShortcutKeys,
-} from '@/components';
-import { Button } from '@/ui';
+import { DateTimePicker, type DateTimePickerProps } from '@/components/date-time/DateTimePicker';
+import { MultiSelect, type MultiSelectProps } from '@/components/multi-select/MultiSelect';
+import { BottomSheet } from '@/components/sheet/BottomSheet';
+import { KEYBOARD_SHORTCUTS } from '@/components/shortcuts/keyboard-shortcuts';
+import { ShortcutKeys } from '@/components/shortcuts/ShortcutKeys';
+import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 
 const SECTORS = { metal: '有色金属', oil: '油脂油料', black: '黑色系' } as const;

@@ -1,12 +1,11 @@
 import { useMemo, useState } from 'react';
-import {
-  createColumnConfigHelpers,
-  DataTable,
-  type DataTableColumn,
-  EmptyDataState,
-  WidgetColumnMenuItems,
-} from '@/components';
-import { Button, DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '@/ui';
+import { createColumnConfigHelpers } from '@/components/column-config/column-config';
+import { WidgetColumnMenuItems } from '@/components/column-config/WidgetColumnMenuItems';
+import { DataTable } from '@/components/data-table/DataTable';
+import type { DataTableColumn } from '@/components/data-table/table-model';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Button } from '@/ui/Button';
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '@/ui/DropdownMenu';
 import { Sample } from '../Sample';
 
 type Position = {

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react';
-import { PillTabs } from '@/components';
-import { DEFAULT_TRADING_STATE, type MarketTick } from '@/ctp-trading';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { CtpTradingContext } from '@/renderer/trading/provider/trading-context';
 import { createTradingCore } from '@/renderer/trading/provider/trading-core';
 import { LiveQuote } from '@/renderer/trading/quotes/LiveQuote';

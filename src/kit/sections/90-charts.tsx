@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
-import { GaugeChart, WarningTips } from '@/components';
-import { useEcharts } from '@/components/charts';
+import { GaugeChart } from '@/components/charts/GaugeChart';
+import { useEcharts } from '@/components/charts/use-echarts';
+import { WarningTips } from '@/components/values/WarningTips';
 import { Sample } from '../Sample';
 
 const HOURS = Array.from({ length: 48 }, (_, index) => {

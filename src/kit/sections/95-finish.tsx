@@ -1,16 +1,14 @@
 import { FilterIcon, Share2Icon } from 'lucide-react';
 import { useState } from 'react';
 import { MemoryRouter } from 'react-router';
-import {
-  CornerBadge,
-  MoreMenuContainer,
-  QuadrantBackground,
-  SectorIcon,
-  ShinyButton,
-  SvgAccountSummaryPreview,
-  TarvikLink,
-} from '@/components';
-import { Button } from '@/ui';
+import { CornerBadge } from '@/components/decorative/CornerBadge';
+import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
+import { QuadrantBackground } from '@/components/decorative/QuadrantBackground';
+import { SectorIcon } from '@/components/decorative/SectorIcon';
+import { ShinyButton } from '@/components/decorative/ShinyButton';
+import { SvgAccountSummaryPreview } from '@/components/decorative/SvgAccountSummaryPreview';
+import { TarvikLink } from '@/components/decorative/TarvikLink';
+import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 
 const SECTORS = ['AG', 'EN', 'BK', 'MT', 'OS', 'EQ', 'BD'];

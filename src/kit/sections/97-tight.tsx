@@ -1,24 +1,18 @@
 import { useState } from 'react';
+import { Alert, AlertDescription } from '@/components/Alert';
+import { DataTable } from '@/components/data-table/DataTable';
+import type { DataTableColumn } from '@/components/data-table/table-model';
+import { TooltipContents } from '@/components/help-texts';
+import { MultiSelect } from '@/components/multi-select/MultiSelect';
+import { NumberInput } from '@/components/number-input/NumberInput';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
+import { toast } from '@/components/toast/toast';
+import { ActionTip } from '@/components/values/ActionTip';
+import { Button } from '@/ui/Button';
+import { Card, CardAction, CardHeader, CardTitle } from '@/ui/Card';
 import {
-  ActionTip,
-  Alert,
-  AlertDescription,
-  DataTable,
-  type DataTableColumn,
-  DefaultErrorFallback,
-  EmptyDataState,
-  ErrorBanner,
-  MultiSelect,
-  NumberInput,
-  TooltipContents,
-  toast,
-} from '@/components';
-import {
-  Button,
-  Card,
-  CardAction,
-  CardHeader,
-  CardTitle,
   Dialog,
   DialogContent,
   DialogDescription,
@@ -26,16 +20,10 @@ import {
   DialogHeader,
   DialogTitle,
   DialogTrigger,
-  Label,
-  ResizableHandle,
-  ResizablePanel,
-  ResizablePanelGroup,
-  Select,
-  SelectContent,
-  SelectItem,
-  SelectTrigger,
-  SelectValue,
-} from '@/ui';
+} from '@/ui/Dialog';
+import { Label } from '@/ui/Label';
+import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { Sample } from '../Sample';
 
 const PRODUCT = '沪深300股指期权 2605 认购 4600 跨式组合买入波动率策略';

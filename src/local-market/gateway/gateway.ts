@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
-import { SimulatedMarket } from '../market';
+import { SimulatedMarket } from '../market/market';
 import { RecordFile } from '../service/record-file';
 import type { TradingSite } from '../sites';
 import { ACCOUNT_LAYOUT, type Account } from './account/account';

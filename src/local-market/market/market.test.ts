@@ -1,6 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { DAY_MS, formatTime, MINUTE_MS, parseTime, weekdayOf } from '@/shared-core/clock';
-import { type OptionQuote, type PriceBar, type Product, SimulatedMarket, type Underlying } from './index';
+import type { Product } from './catalogue/products';
+import type { Underlying } from './futures/contracts';
+import type { PriceBar } from './history/price-history';
+import { SimulatedMarket } from './market';
+import type { OptionQuote } from './options/option-quote';
 
 const market = new SimulatedMarket();
 const at = (text: string) => parseTime(text) ?? Number.NaN;

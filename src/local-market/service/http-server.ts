@@ -1,18 +1,18 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
-import { API_PREFIX, BUSINESS_API_PREFIX, SERVICE_HEADERS, SERVICE_PATHS } from '@/http/service-contract';
+import {
+  API_PREFIX,
+  BUSINESS_API_PREFIX,
+  SERVICE_HEADERS,
+  SERVICE_PATHS,
+} from '@/http/client/service-contract';
 import type { AccountBook } from './account/account-book';
 import type { BusinessApi } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
+import type { Reply } from './reply';
 import { createRouter, type Route, type SignedInCall } from './route';
 import { TicketOffice } from './ticket-office';
 
 const LARGEST_BODY = 64 * 1024 * 1024;
-
-export interface Reply {
-  status: number;
-  body?: unknown;
-  headers?: Record<string, string>;
-}
 
 export type ServedFile = { type: string; content: Buffer } | undefined;
 

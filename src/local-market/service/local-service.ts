@@ -1,7 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { BROKER_PATH } from '@/http/service-contract';
-import { SimulatedMarket } from '../market';
+import { BROKER_PATH } from '@/http/client/service-contract';
+import { SimulatedMarket } from '../market/market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';

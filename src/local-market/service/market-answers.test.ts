@@ -3,15 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { DAY_MS, parseTime, SECOND_MS } from '@/shared-core/clock';
-import { buildDataviewUnderlyingSymbol, parseCompositeCode } from '@/shared-core/codes';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
-import {
-  ClockContext,
-  inspectDtoExpiration,
-  MarketDataBuilder,
-  type MarketDataDto,
-  type SeriesDto,
-} from '@/strategy-core';
+import { ClockContext } from '@/strategy-core/calendar/engine-clock';
+import { inspectDtoExpiration } from '@/strategy-core/instruments/market-checks';
+import type { MarketDataDto, SeriesDto } from '@/strategy-core/instruments/market-data';
+import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';
 import { type LocalService, startLocalService } from './local-service';
 import { ServiceClient } from './testing/service-client';
 

@@ -1,4 +1,6 @@
-import type { OptionSeries, Product, SimulatedMarket } from '../market';
+import type { Product } from '../market/catalogue/products';
+import type { SimulatedMarket } from '../market/market';
+import type { OptionSeries } from '../market/options/series';
 import { ServiceFailure } from './failure';
 
 /** The market at one moment: everything in an answer is read from the same one. */

@@ -1,5 +1,8 @@
-import { formatYYYYMM, parseCompositeCode } from '@/shared-core/codes';
-import type { OptionSeries, Product, Right, Underlying } from '../market';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
+import type { Product } from '../market/catalogue/products';
+import type { Underlying } from '../market/futures/contracts';
+import type { OptionSeries, Right } from '../market/options/series';
 import type { MarketView } from './market-view';
 
 /** One option among those of its month. */

@@ -1,5 +1,10 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
-import { canonicalizeSignPath, SERVICE_HEADERS, SERVICE_STATUS, signRequest } from '@/http/service-contract';
+import {
+  canonicalizeSignPath,
+  SERVICE_HEADERS,
+  SERVICE_STATUS,
+  signRequest,
+} from '@/http/client/service-contract';
 import { ServiceFailure } from './failure';
 
 const TICKET_LIFETIME_S = 1800;

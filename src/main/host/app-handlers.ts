@@ -1,6 +1,6 @@
 import type { BridgeHandlers } from '@/bridge';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { writeRendererLog } from './log';
+import { writeRendererLog } from './log/main-log';
 import { resolveDeviceId } from './services/device-id';
 import { cleanupLogsZip, collectLogs } from './services/log-archive';
 import { saveExportFile } from './services/save-export-file';

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import type { ServiceSettings } from '@/bridge';
 import type { DesktopShell } from '@/desktop-shell';
-import { createTradingHost } from '../trading';
+import { createTradingHost } from '../trading/trading-host';
 import { createAppHandlers } from './app-handlers';
 import { installAutomation } from './automation';
 import { createAuthHandlers } from './credentials/auth-handlers';
@@ -10,14 +10,10 @@ import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
 import { logoutSessionOnQuit } from './credentials/logout-on-quit';
 import { createQuorvaneCredentialsFile } from './credentials/quorvane-login-credentials';
 import { createCtpMainStorage } from './credentials/trading-storage';
-import {
-  cleanupExpiredLogs,
-  installMainCrashRecoveryMarker,
-  installMainProcessErrorHandlers,
-  logRetentionMs,
-  writeCurrentObservabilitySession,
-  writeMainLog,
-} from './log';
+import { installMainProcessErrorHandlers } from './log/error-dialog';
+import { cleanupExpiredLogs, logRetentionMs } from './log/log-file';
+import { writeMainLog } from './log/main-log';
+import { installMainCrashRecoveryMarker, writeCurrentObservabilitySession } from './log/session-marker';
 import { coordinateQuit, type QuitCoordinator } from './quit';
 import { registerBridge } from './register-bridge';
 import { updateCheckerLogFileName } from './services/log-archive';

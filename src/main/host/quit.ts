@@ -1,6 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { writeMainLog } from './log';
+import { writeMainLog } from './log/main-log';
 import { isPageDead } from './windows/renderer-window';
 import { sendToWindow } from './windows/send-to-window';
 

@@ -1,5 +1,7 @@
-import type { TradingLogger } from '@/ctp-trading';
-import { addMainBreadcrumb, observeMainError, writeMainLog } from '../host';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { addMainBreadcrumb } from '../host/log/breadcrumbs';
+import { writeMainLog } from '../host/log/main-log';
+import { observeMainError } from '../host/log/observe-error';
 import type { RuntimeBreadcrumb, RuntimeError } from './runtime/runtime-options';
 
 type Level = Exclude<keyof TradingLogger, 'debug'>;

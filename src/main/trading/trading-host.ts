@@ -1,4 +1,5 @@
-import { type TradingHost, type TradingHostOptions, writeMainLog } from '../host';
+import { writeMainLog } from '../host/log/main-log';
+import type { TradingHost, TradingHostOptions } from '../host/trading-host';
 import { TradingBridge } from './bridge/trading-bridge';
 import { createNodeWebSocket } from './connection/gateway-socket';
 import { GatewayKeeper } from './gateway/gateway-keeper';

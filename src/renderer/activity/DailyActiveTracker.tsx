@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ANALYTICS_EVENTS, dispatchAnalyticsEvent } from '@/analytics';
+import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
+import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { claimDaily } from './daily-claims';
 import { type DwellEntry, rotateDwellToDate } from './page-dwell';
 import { PageEngagement } from './page-engagement';

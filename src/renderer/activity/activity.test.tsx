@@ -6,8 +6,7 @@ import { DailyActiveTracker } from './DailyActiveTracker';
 import { resolvePageKey } from './page-keys';
 
 const sent: Record<string, unknown>[] = [];
-vi.mock('@/analytics', async () => ({
-  ANALYTICS_EVENTS: (await import('@/analytics/analytics-events')).ANALYTICS_EVENTS,
+vi.mock('@/analytics/product-events', () => ({
   dispatchAnalyticsEvent: (event: string, properties: object) => sent.push({ event, ...properties }),
 }));
 

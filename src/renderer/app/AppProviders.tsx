@@ -1,13 +1,13 @@
 import { type ReactNode, Suspense, useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { TarvikToaster } from '@/components';
-import { RouterProvider } from '@/shared-pages';
-import { TooltipProvider } from '@/ui';
-import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts';
+import { TarvikToaster } from '@/components/toast/TarvikToaster';
+import { TooltipProvider } from '@/ui/Tooltip';
+import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts/TarvikUnauthorizedDialog';
 import { getElectronAPI } from '../desktop-bridge';
-import { WindowCloseCoordinator } from '../shell/window-close';
-import { CtpTradingProvider } from '../trading';
-import { ForceUpdateDialog } from '../updater';
+import { RouterProvider } from '../page-runtime/navigation';
+import { WindowCloseCoordinator } from '../shell/window-close/WindowCloseCoordinator';
+import { CtpTradingProvider } from '../trading/provider/CtpTradingProvider';
+import { ForceUpdateDialog } from '../updater/ForceUpdateDialog';
 import { BootSplashDismiss } from './BootSplashDismiss';
 import { TarvikObservabilitySync } from './TarvikObservabilitySync';
 

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { useLocation } from 'react-router';
-import { addTarvikBreadcrumb, syncTarvikObservabilityIdentity } from '@/analytics';
-import { useAuthStore } from '../account/session';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
+import { syncTarvikObservabilityIdentity } from '@/analytics/observability';
+import { useAuthStore } from '../account/session/auth-store';
 
 /** Lets error reports and usage events know who is signed in and which pages led there. */
 export function TarvikObservabilitySync() {

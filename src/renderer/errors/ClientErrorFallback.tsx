@@ -1,6 +1,6 @@
 import { House, RefreshCw } from 'lucide-react';
 import { useState } from 'react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { QUORVANE_CONTACT } from '../contact';
 import { summarizeError } from './describe-error';
 import type { ErrorFallbackProps } from './TarvikErrorBoundary';

@@ -1,5 +1,5 @@
 import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
-import { createLogger } from '@/analytics';
+import { createLogger } from '@/analytics/client-logger';
 
 export interface ErrorFallbackProps {
   error: unknown;

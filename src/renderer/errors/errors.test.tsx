@@ -2,8 +2,9 @@
 import '../startup/configure-logger';
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { AppErrorFallback, ErrorBoundaryFallback, TarvikErrorBoundary } from '.';
 import { summarizeError } from './describe-error';
+import { AppErrorFallback, ErrorBoundaryFallback } from './fallbacks';
+import { TarvikErrorBoundary } from './TarvikErrorBoundary';
 
 beforeEach(() => {
   broken = true;

@@ -1,5 +1,5 @@
 import { RefreshCw } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { BootSplashDismiss } from '../app/BootSplashDismiss';
 import { TARVIK_PATHS } from '../routes/paths';
 import { ClientErrorFallback } from './ClientErrorFallback';

@@ -1,14 +1,14 @@
 import { useState } from 'react';
+import { Button } from '@/ui/Button';
 import {
-  Button,
   Dialog,
   DialogContent,
   DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  Textarea,
-} from '@/ui';
+} from '@/ui/Dialog';
+import { Textarea } from '@/ui/Textarea';
 import { useUploadLog } from './use-upload-log';
 
 function DescriptionField() {

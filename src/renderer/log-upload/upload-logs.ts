@@ -1,6 +1,6 @@
-import { addTarvikBreadcrumb } from '@/analytics';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
 import type { ElectronApi } from '@/bridge';
-import { http } from '@/http';
+import { http } from '@/http/client/api-client';
 import { getElectronAPI } from '../desktop-bridge';
 import { base64ToFile, describeReport, type LogUploadInput } from './log-report';
 

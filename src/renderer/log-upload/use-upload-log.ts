@@ -1,5 +1,5 @@
 import { type FormEvent, useRef, useState } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../failure-message';
 import type { LogUploadInput } from './log-report';
 import { uploadLogs } from './upload-logs';

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
-import { SharedPagesRuntimeProvider } from '@/shared-pages';
 import { createSharedPagesRuntime } from './registry';
+import { SharedPagesRuntimeProvider } from './runtime';
 
 interface Props {
   publicWebOrigin?: string;

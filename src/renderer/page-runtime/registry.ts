@@ -1,8 +1,14 @@
-import { useCountdown } from '@/components';
-import { useOverseasMarketConfig } from '@/shared-pages';
-import { useAuthStore } from '../account/session';
-import { useProductProfiles, useProductRuntime, useRefreshProductProfiles } from '../products';
-import { useSymbolFilterData, useWatchlist, useWatchlistFeatureModel } from '../watchlist';
+import { useCountdown } from '@/components/query-state/use-countdown';
+import { useAuthStore } from '../account/session/auth-store';
+import {
+  useProductProfiles,
+  useProductRuntime,
+  useRefreshProductProfiles,
+} from '../products/product-runtime';
+import { useWatchlist } from '../watchlist/account-watchlist';
+import { useSymbolFilterData } from '../watchlist/use-symbol-filter-data';
+import { useWatchlistFeatureModel } from '../watchlist/use-watchlist-feature-model';
+import { useOverseasMarketConfig } from './overseas-market-config';
 
 /** What the application puts at its pages' disposal, under the names by which they ask for it. */
 export const createSharedPagesRuntime = () => ({
@@ -19,6 +25,6 @@ export const createSharedPagesRuntime = () => ({
 
 type Registry = ReturnType<typeof createSharedPagesRuntime>;
 
-declare module '@/shared-pages/runtime' {
+declare module './runtime' {
   interface SharedPagesRuntime extends Registry {}
 }

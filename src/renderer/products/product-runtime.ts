@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useStore } from 'zustand';
-import { createProductProfileHooks, referenceQueries } from '@/http/queries';
-import { createProductStore, type ProductStoreState } from '@/shared-core/products';
-import { getGlobalOverseasMarketConfig } from '@/shared-pages';
+import { createProductProfileHooks } from '@/http/reference/create-product-profile-hooks';
+import { referenceQueries } from '@/http/reference/reference-queries';
+import { createProductStore, type ProductStoreState } from '@/shared-core/products/product-store';
+import { getGlobalOverseasMarketConfig } from '../page-runtime/overseas-market-config';
 
 /** The product and month that the pages of this window share. */
 export const productStore = createProductStore({ persistConfig: { name: 'quorvane-tarvik-product' } });

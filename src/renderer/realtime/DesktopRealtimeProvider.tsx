@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { type RealtimeAccount, RealtimeProvider } from '@/shared-realtime';
-import { useAuthStore } from '../account/session';
+import { RealtimeProvider } from '@/shared-realtime/RealtimeProvider';
+import type { RealtimeAccount } from '@/shared-realtime/realtime-session';
+import { useAuthStore } from '../account/session/auth-store';
 
 /** Live data follows the signed-in user: the service grants each one the tiers of its sources. */
 const account: RealtimeAccount = {

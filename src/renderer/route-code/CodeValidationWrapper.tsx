@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { EmptyDataState, Loading } from '@/components';
-import type { ProductProfile } from '@/shared-core/products';
-import { DocumentTitle } from '@/shared-pages';
-import { Button } from '@/ui';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Loading } from '@/components/query-state/Loading';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { Button } from '@/ui/Button';
+import { DocumentTitle } from '../page-runtime/DocumentTitle';
 import type { ValidationResult } from './code-format';
 import { ErrorState, type ErrorStateProps } from './ErrorState';
 

@@ -1,5 +1,5 @@
 import { CalendarOff, CalendarX2, CircleAlert, type LucideIcon, TriangleAlert } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import type { ValidationResult, ValidationResultType } from './code-format';
 
 export interface ErrorStateProps {

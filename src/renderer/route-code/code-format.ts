@@ -1,5 +1,6 @@
-import { parseCompositeCode, toChartYYMM } from '@/shared-core/codes';
-import type { ProductProfile } from '@/shared-core/products';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { toChartYYMM } from '@/shared-core/instruments/expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 
 /** What a page's route names after its path: a product and a month (IF2508), or a product alone (IF). */
 export const CodeFormat = { STANDARD: 'STANDARD', PRODUCT_ONLY: 'PRODUCT_ONLY' } as const;

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
-import { findProductProfile } from '@/shared-core/products';
-import { useNavigation } from '@/shared-pages';
-import { useProductRuntime, useRefreshProductProfiles } from '../products';
+import { findProductProfile } from '@/shared-core/products/product-profile';
+import { useNavigation } from '../page-runtime/navigation';
+import { useProductRuntime, useRefreshProductProfiles } from '../products/product-runtime';
 import type { TarvikPath } from '../routes/paths';
 import {
   buildProductRouteCode,

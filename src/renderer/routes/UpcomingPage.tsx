@@ -1,5 +1,5 @@
 import { ChartSpline, GraduationCap, Hourglass, LayoutDashboard, LayoutTemplate, Scale } from 'lucide-react';
-import { TradingAccountStatus } from '../trading';
+import { TradingAccountStatus } from '../trading/TradingAccountStatus';
 import { TARVIK_PATHS, type TarvikPath } from './paths';
 import { type PageIcon, PRODUCT_PAGES } from './product-pages';
 

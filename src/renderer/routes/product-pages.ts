@@ -17,7 +17,7 @@ import {
   Sparkles,
 } from 'lucide-react';
 import type { ComponentType } from 'react';
-import { FlowIcon, GexIcon, StrategyBuilderIcon, VolatilityIcon } from '@/components';
+import { FlowIcon, GexIcon, StrategyBuilderIcon, VolatilityIcon } from '@/components/icons/feature-icons';
 import { isPathWithin, TARVIK_PATHS, type TarvikPath } from './paths';
 
 export type PageIcon = ComponentType<{ size?: number; className?: string }>;

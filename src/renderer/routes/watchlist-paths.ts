@@ -1,4 +1,4 @@
-import { toChartYYMM } from '@/shared-core/codes';
+import { toChartYYMM } from '@/shared-core/instruments/expiry';
 import { isPathWithin, TARVIK_PATHS, type TarvikPath } from './paths';
 
 /** "routeCode": the page's route names a product and a month (IF2508); "productUnd": a product alone. */

@@ -1,7 +1,7 @@
 import { Suspense } from 'react';
 import { Outlet } from 'react-router';
-import { Loading } from '@/components';
-import { PlatformSharedPagesRuntimeProvider } from '../page-runtime';
+import { Loading } from '@/components/query-state/Loading';
+import { PlatformSharedPagesRuntimeProvider } from '../page-runtime/PlatformSharedPagesRuntimeProvider';
 import { DesktopRealtimeProvider } from '../realtime/DesktopRealtimeProvider';
 import { WEB_ORIGIN } from '../web-origin';
 import { RootLayout } from './RootLayout';

@@ -4,9 +4,9 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { RouterProvider } from '@/shared-pages';
-import { useAuthStore } from '../account/session';
-import { CtpTradingProvider } from '../trading';
+import { useAuthStore } from '../account/session/auth-store';
+import { RouterProvider } from '../page-runtime/navigation';
+import { CtpTradingProvider } from '../trading/provider/CtpTradingProvider';
 import { RootLayout } from './RootLayout';
 
 const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };

@@ -1,17 +1,19 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { useNavigation, usePathname, useSearchParams } from '@/shared-pages';
-import { Spinner } from '@/ui';
-import { useAuthStore } from '../account/session';
+import { Spinner } from '@/ui/Spinner';
+import { useAuthStore } from '../account/session/auth-store';
 import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
-import { DailyActiveTracker } from '../activity';
-import { ErrorBoundaryFallback, HeaderErrorFallback, TarvikErrorBoundary } from '../errors';
-import { useFutureProductProfiles, useInitializeProducts } from '../products';
+import { DailyActiveTracker } from '../activity/DailyActiveTracker';
+import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks';
+import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
+import { useNavigation, usePathname, useSearchParams } from '../page-runtime/navigation';
+import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
 import { TARVIK_PATHS } from '../routes/paths';
-import { ConnectionOverlay, SettlementPrompt } from '../trading';
-import { ClientCommandBar } from './command-bar';
-import { useContentZoom } from './content-zoom';
+import { ConnectionOverlay } from '../trading/overlay/ConnectionOverlay';
+import { SettlementPrompt } from '../trading/settlement/SettlementPrompt';
+import { ClientCommandBar } from './command-bar/ClientCommandBar';
+import { useContentZoom } from './content-zoom/use-content-zoom';
 import { getTarvikPreferenceSnapshot } from './preference-snapshot';
-import { PageNavigationSidebar } from './sidebar';
+import { PageNavigationSidebar } from './sidebar/PageNavigationSidebar';
 
 /** Whether the first account check of this layout has ended. */
 function useAccountChecked(): boolean {

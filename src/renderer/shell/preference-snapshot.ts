@@ -1,4 +1,4 @@
-import { readTarvikTheme } from '../theme';
+import { readTarvikTheme } from '../theme/use-tarvik-theme';
 import { readContentZoomPreference } from './content-zoom/preference';
 
 /** The user's look of the application, as usage events carry it. */

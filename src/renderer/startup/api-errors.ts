@@ -1,6 +1,9 @@
-import { addTarvikBreadcrumb, createLogger, observeTarvikError, summarizeLogValue } from '@/analytics';
-import type { ApiError } from '@/http';
-import { notifyUnauthorizedFromApiError } from '../account/session';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
+import { createLogger } from '@/analytics/client-logger';
+import { observeTarvikError } from '@/analytics/error-observation';
+import { summarizeLogValue } from '@/analytics/log-sanitizer';
+import type { ApiError } from '@/http/client/api-error';
+import { notifyUnauthorizedFromApiError } from '../account/session/unauthorized';
 
 const httpLogger = createLogger('http');
 

@@ -1,4 +1,5 @@
-import { addTarvikBreadcrumb, configureClientLogger } from '@/analytics';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
+import { configureClientLogger } from '@/analytics/client-logger';
 import { getElectronAPI } from '../desktop-bridge';
 
 // The first thing a window does: stores that are created as their modules load may already write to the log.

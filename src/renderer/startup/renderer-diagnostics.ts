@@ -1,4 +1,4 @@
-import { createLogger } from '@/analytics';
+import { createLogger } from '@/analytics/client-logger';
 
 /** Browsers report these for layouts that settle one frame later; nothing is wrong then. */
 const RESIZE_OBSERVER_IGNORED_ERRORS = new Set([

@@ -1,6 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
-import { createRequestSignatureHeaders, initApiClient } from '@/http';
-import { clientAuthSession } from '../account/session';
+import { initApiClient } from '@/http/client/api-client';
+import { createRequestSignatureHeaders } from '@/http/client/salt-signature';
+import { clientAuthSession } from '../account/session/account-session';
 import { WEB_ORIGIN } from '../web-origin';
 import { handleApiError } from './api-errors';
 

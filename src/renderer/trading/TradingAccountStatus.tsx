@@ -1,5 +1,5 @@
 import { LogIn, LogOut } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { ctpFlowCoordinator } from './flow/ctp-flow-coordinator';
 import { useCtpAccountName, useCtpTradingActions, useCtpTradingSessionView } from './provider/hooks';
 

@@ -7,10 +7,10 @@ import {
   AlertDialogFooter,
   AlertDialogHeader,
   AlertDialogTitle,
-  Button,
-  Progress,
-  Spinner,
-} from '@/ui';
+} from '@/ui/AlertDialog';
+import { Button } from '@/ui/Button';
+import { Progress } from '@/ui/Progress';
+import { Spinner } from '@/ui/Spinner';
 import { openTarvikDownloadPage } from './open-download-page';
 import { useDesktopUpdater } from './updater-client';
 

@@ -1,4 +1,5 @@
-import { ANALYTICS_EVENTS, captureAnalyticsEvent } from '@/analytics';
+import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
+import { captureAnalyticsEvent } from '@/analytics/product-analytics';
 import type { UpdateSnapshot } from '@/bridge';
 import { getElectronAPI } from '../desktop-bridge';
 

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
-import { referenceQueries } from '@/http/queries';
-import type { FilterOption } from '@/shared-core/products';
-import { useAuthStore } from '../account/session';
-import { useProductProfiles } from '../products';
+import { referenceQueries } from '@/http/reference/reference-queries';
+import type { FilterOption } from '@/shared-core/products/filter-options';
+import { useAuthStore } from '../account/session/auth-store';
+import { useProductProfiles } from '../products/product-runtime';
 import { useWatchlist } from './account-watchlist';
 
 const NO_OPTIONS: FilterOption[] = [];

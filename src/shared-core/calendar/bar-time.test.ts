@@ -1,12 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import { formatTime, parseTime } from '../clock';
-import {
-  alignTimeToPeriodEnd,
-  alignTimeToPeriodEndByClock,
-  alignTimeToPeriodStart,
-  createOrUpdateBarAsync,
-  parseSessionConfig,
-} from './index';
+import { alignTimeToPeriodEnd, alignTimeToPeriodEndByClock, alignTimeToPeriodStart } from './bar-time';
+import { createOrUpdateBarAsync } from './realtime-bars';
+import { parseSessionConfig } from './session-config';
 
 const at = (text: string) => parseTime(text) ?? Number.NaN;
 const sessionConfig = parseSessionConfig('2100F-0230,0900-1015,1030-1130,1330-1500');

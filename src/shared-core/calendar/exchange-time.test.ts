@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { formatTime, parseTime } from '../clock';
-import { exchangeTickTime, isTradeTime, resolveTradeMarket } from './index';
+import { exchangeTickTime } from './exchange-tick-time';
+import { isTradeTime, resolveTradeMarket } from './trade-time';
 
 const at = (text: string) => parseTime(text) ?? Number.NaN;
 

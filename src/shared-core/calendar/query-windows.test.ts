@@ -1,14 +1,14 @@
 import { describe, expect, it } from 'vitest';
 import { parseTime } from '../clock';
+import { orderFavoriteChartFreqs } from './chart-timeframes';
 import {
   buildTimeSeriesQueryWindow,
   buildTimeSeriesQueryWindowFromUnixSeconds,
   buildTrailingMarketCloseTimes,
-  filterSkewPointsOutsideOpenWindow,
-  getSessionOpenTime,
-  orderFavoriteChartFreqs,
-  parseSessionConfig,
-} from './index';
+} from './query-windows';
+import { parseSessionConfig } from './session-config';
+import { getSessionOpenTime } from './session-open';
+import { filterSkewPointsOutsideOpenWindow } from './skew-open-window';
 
 const at = (text: string) => parseTime(text) ?? Number.NaN;
 

@@ -1,16 +1,13 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { dayCode, formatTime, parseTime, TIME_FORMATS } from '../clock';
-import {
-  collectTradingDays,
-  findNightSessionRange,
-  getNextSessionOpenTime,
-  getRecentSessionDisplayRanges,
-  isPreMarketTime,
-  isTimeInDisplayRanges,
-  parseSessionConfig,
-  resolveCurrentTradingDay,
-  TradingDayUtils,
-} from './index';
+import { getNextSessionOpenTime } from './next-session-open';
+import { findNightSessionRange, resolveCurrentTradingDay } from './night-sessions';
+import { isPreMarketTime } from './pre-market';
+import { getRecentSessionDisplayRanges } from './recent-sessions';
+import { parseSessionConfig } from './session-config';
+import { isTimeInDisplayRanges } from './session-ranges';
+import * as TradingDayUtils from './trading-day-utils';
+import { collectTradingDays } from './trading-days';
 
 /** January 2025: the 1st is a Wednesday; Thursday the 9th stands in for a holiday in mid-week. */
 const at = (text: string) => parseTime(text) ?? Number.NaN;

@@ -7,13 +7,12 @@ import {
   formatNumberWithChineseUnit,
   formatNumberWithSign,
   formatPercentageValue,
-  getColorByParsedNumberSign,
-  getTickPrecision,
   roundNumber,
-  roundPriceToTick,
   toFiniteNumber,
   toOverlayPercent,
-} from './index';
+} from './numbers';
+import { getTickPrecision, roundPriceToTick } from './prices';
+import { getColorByParsedNumberSign } from './sign-colors';
 
 it('rounds halves up and hides what is no real figure', () => {
   expect([2.5, -2.5].map((n) => roundNumber(n, 0))).toEqual([3, -2]);

@@ -1,5 +1,5 @@
-import { calculateDTE } from '../codes/days-to-expiry';
-import { formatYYYYMM, isSameExpiryMonth } from '../codes/expiry';
+import { calculateDTE } from '../instruments/days-to-expiry';
+import { formatYYYYMM, isSameExpiryMonth } from '../instruments/expiry';
 import type { ProductProfile } from './product-profile';
 
 type Expiries = Pick<ProductProfile, 'availableExpirations' | 'frontMonthExp'>;

@@ -1,6 +1,6 @@
 import { persist } from 'zustand/middleware';
 import { createStore, type StateCreator } from 'zustand/vanilla';
-import { formatYYYYMM } from '../codes/expiry';
+import { formatYYYYMM } from '../instruments/expiry';
 import { listsMonth, resolveExpirationForProfile } from './product-expiry';
 import type { ProductProfile } from './product-profile';
 import { resolveProductSelection } from './product-selection';

@@ -1,19 +1,17 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { parseTime } from '../clock';
 import {
-  compareNumericWithMissing,
-  createProductStore,
-  filterProfiles,
-  findProductProfile,
   getFrontMonthExp,
-  getSearchTokens,
   isExpirationExpired,
-  normalizeProductExpiryOptions,
-  normalizeProductProfile,
-  type ProductProfile,
   resolveExpirationForProfile,
   resolveExpirationFromInstrument,
-} from './index';
+} from './product-expiry';
+import { normalizeProductExpiryOptions } from './product-expiry-options';
+import { filterProfiles } from './product-filter';
+import { compareNumericWithMissing } from './product-order';
+import { findProductProfile, normalizeProductProfile, type ProductProfile } from './product-profile';
+import { getSearchTokens } from './product-search';
+import { createProductStore } from './product-store';
 
 const soyMeal = {
   symbol: 'OPT_DCE_M',

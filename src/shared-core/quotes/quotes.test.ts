@@ -1,15 +1,16 @@
 import { describe, expect, it } from 'vitest';
 import {
-  formatOptionQuoteColumn,
-  getDefaultOptionChainColumnConfig,
-  mapOptionQuoteDtoToQuoteData,
   mergeDataviewIntoMarketDto,
   mergeLastPricesIntoMarketDto,
   mergeOptionGreeksIntoMarketDto,
+} from './live-merges';
+import {
+  getDefaultOptionChainColumnConfig,
   normalizeOptionChainColumnConfig,
   toCallMirroredOptionChainColumnConfig,
   toPutMirroredOptionChainColumnConfig,
-} from './index';
+} from './option-chain-columns';
+import { formatOptionQuoteColumn, mapOptionQuoteDtoToQuoteData } from './quote-data';
 
 const september = { exp: '250915', s: { '3000': { c: { a: 10, iv: 20 }, p: { a: 5 } } } };
 const november = { exp: '251115', s: {} };

@@ -1,7 +1,7 @@
 import type { DisplayRange } from '../calendar/session-types';
 import { formatTime, parseTime, TIME_FORMATS } from '../clock';
-import { formatYYYYMM } from '../codes/expiry';
 import { isFiniteNumber } from '../format/numbers';
+import { formatYYYYMM } from '../instruments/expiry';
 import { minuteSeries } from './minute-series';
 
 /** The day's prices and volatilities of one contract, as the service sends them. */

@@ -1,27 +1,24 @@
 import { describe, expect, it } from 'vitest';
 import { parseTime } from '../clock';
+import { buildAlignedOptionWithUnderlyingSeries } from './aligned-series';
+import { formatBars, formatVolatilityBars } from './chart-bars';
 import {
-  buildAlignedOptionWithUnderlyingSeries,
-  buildPreviewSeriesMaps,
-  buildTimeSeriesSymbolCandidates,
-  fetchTimeSeriesSessionSymbolInfo,
   filterFlatKlinePlaceholders,
-  formatBars,
-  formatLightChartIndicatorUpdates,
-  formatLightChartKlineData,
-  formatLightChartVolumeData,
-  formatVolatilityBars,
-  isValidOhlc,
   mapTushareOhlcToKlineCandles,
   mergeCurrentTradingDayBar,
-  normalizeTradeDate,
-  parseExpiryToYyMm,
   parseHistoryBars,
-  parseTradingViewTimestampMs,
-  parseUtcTimestampSeconds,
-  toCandlePoint,
-  toPricePoint,
-} from './index';
+} from './history-bars';
+import { formatLightChartKlineData, formatLightChartVolumeData } from './light-chart';
+import { formatLightChartIndicatorUpdates } from './light-chart-header';
+import { buildPreviewSeriesMaps } from './preview-series';
+import { isValidOhlc } from './price-checks';
+import { toCandlePoint, toPricePoint } from './series-points';
+import {
+  buildTimeSeriesSymbolCandidates,
+  fetchTimeSeriesSessionSymbolInfo,
+  parseExpiryToYyMm,
+} from './series-symbol';
+import { normalizeTradeDate, parseTradingViewTimestampMs, parseUtcTimestampSeconds } from './trade-time';
 
 const at = (text: string) => parseTime(text) ?? Number.NaN;
 

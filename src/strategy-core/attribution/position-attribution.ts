@@ -1,4 +1,4 @@
-import { isOptionGreekFullyValid } from '@/shared-core/quotes';
+import { isOptionGreekFullyValid } from '@/shared-core/quotes/greek-point';
 import type { TradeItem } from '../trades/trade-types';
 import {
   GREEK_DELTA_INDEX,

@@ -1,6 +1,6 @@
 import { instantOf } from '@/shared-core/clock';
-import { getKeyFromType } from '@/shared-core/codes';
-import { toFiniteNumberOrNull } from '@/shared-core/format';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { getKeyFromType } from '@/shared-core/instruments/instruments';
 import { getTradeItems, type SavedTrade, type TradeItem } from '../trades/trade-types';
 import { GREEK_THEO_INDEX, type GreekSeriesRow, readGreek } from './greek-series';
 import type { StrategyPosition } from './position-attribution';

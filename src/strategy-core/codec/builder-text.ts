@@ -1,4 +1,5 @@
-import { formatYYYYMM, parseCompositeCode } from '@/shared-core/codes';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { OptionItem } from '../strategy/option-item';
 import type { StrategyItem } from '../strategy/strategy-item';
 

@@ -1,4 +1,5 @@
-import { type CatalogueExpiry, formatYYMM, formatYYYYMM, parseCompositeCode } from '@/shared-core/codes';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { type CatalogueExpiry, formatYYMM, formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { findStrategyDefinition } from '../definitions/catalog';
 import type { StrategyDto } from '../strategy/strategy-dto';
 import { parseBuilderColonStrategy } from './builder-text';

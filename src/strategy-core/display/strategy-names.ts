@@ -1,4 +1,4 @@
-import type { CatalogueExpiry } from '@/shared-core/codes';
+import type { CatalogueExpiry } from '@/shared-core/instruments/expiry';
 
 const distinct = <T>(values: readonly T[]) => [...new Set(values)].filter((value) => String(value) !== '');
 

@@ -1,4 +1,4 @@
-import { getTickPrecision } from '@/shared-core/format';
+import { getTickPrecision } from '@/shared-core/format/prices';
 
 export const FORMAT_FLAGS = { SHOW_PLUS: 1, NO_CURRENCY: 2 } as const;
 

@@ -1,6 +1,6 @@
-import { formatYYMM } from '@/shared-core/codes';
-import { isDisplayablePrice } from '@/shared-core/format';
-import type { LiveMarketDto } from '@/shared-core/quotes';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
 import { readFigure } from './market-data';
 
 export type DtoUnavailableReason = 'missing_option' | 'missing_underlying';

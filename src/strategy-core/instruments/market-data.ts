@@ -2,7 +2,7 @@ import type {
   LiveMarketDto,
   UnderlyingDto as LiveUnderlyingDto,
   OptionSeriesDto,
-} from '@/shared-core/quotes';
+} from '@/shared-core/quotes/market-dto';
 import type { ScheduleDto } from '../calendar/market-schedule';
 import type { PriceFormatDto } from '../format/price-format';
 import type { ExerciseStyle, InstrumentType, ProfileSource, SettlementStyle } from '../pricing/option-types';

@@ -1,4 +1,4 @@
-import { normalizeOptionChainContracts } from '@/shared-core/quotes';
+import { normalizeOptionChainContracts } from '@/shared-core/quotes/market-dto';
 import type { Equity } from './equity';
 import type { InstrumentRegistry } from './instrument-registry';
 import type { MarketContextDto, SeriesDto } from './market-data';

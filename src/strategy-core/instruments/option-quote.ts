@@ -1,4 +1,4 @@
-import type { OptionQuoteDto } from '@/shared-core/quotes';
+import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
 import { InstrumentQuote } from './instrument';
 import { readFigure as read } from './market-data';
 

@@ -1,4 +1,4 @@
-import type { OptionQuoteDto } from '@/shared-core/quotes';
+import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
 import { emptyGreeks, type OptionGreeks } from '../pricing/option-greeks';
 import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';

@@ -1,4 +1,4 @@
-import type { StrikeDto } from '@/shared-core/quotes';
+import type { StrikeDto } from '@/shared-core/quotes/market-dto';
 import { OptionType } from '../pricing/option-types';
 import { Option } from './option';
 import type { OptionSeries } from './option-series';

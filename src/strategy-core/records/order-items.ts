@@ -1,5 +1,6 @@
-import { type CatalogueExpiry, parseInstrument } from '@/shared-core/codes';
-import type { ProductProfile } from '@/shared-core/products';
+import type { CatalogueExpiry } from '@/shared-core/instruments/expiry';
+import { parseInstrument } from '@/shared-core/instruments/instruments';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { EngineClock } from '../calendar/engine-clock';
 import { findStrategyDefinition } from '../definitions/catalog';
 import { StrategyDefinition } from '../definitions/strategy-definition';

@@ -1,4 +1,4 @@
-import type { ProductProfile } from '@/shared-core/products';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { StrategyMetrics } from '../display/strategy-metrics';
 import type { PriceFormat } from '../format/price-format';
 import type { MarketDataDto } from '../instruments/market-data';

@@ -1,5 +1,5 @@
-import { calculateDTE } from '@/shared-core/codes';
-import { isFiniteNumber } from '@/shared-core/format';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
 import { getContractsSymbol, withUnderlyingKey } from '../instruments/market-checks';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionSeries } from '../instruments/option-series';

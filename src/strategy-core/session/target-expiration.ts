@@ -1,4 +1,4 @@
-import type { CatalogueExpiry } from '@/shared-core/codes';
+import type { CatalogueExpiry } from '@/shared-core/instruments/expiry';
 
 /**
  * The expiry date (YYMMDD) of the series that a leg still has to move to; none when it stands where it belongs.

@@ -2,7 +2,7 @@ import {
   buildTrailingMarketCloseTimes,
   DEFAULT_MARKET_CLOSE_HOUR as MARKET_CLOSE_HOUR,
   DEFAULT_MARKET_CLOSE_MINUTE as MARKET_CLOSE_MINUTE,
-} from '@/shared-core/calendar';
+} from '@/shared-core/calendar/query-windows';
 import { type Moment, minuteOfDay, weekdayOf } from '@/shared-core/clock';
 import type { InstrumentCard, InstrumentIvRow, InstrumentPriceRow } from './instrument-cards';
 

@@ -1,5 +1,5 @@
-import { parseETF } from '@/shared-core/codes';
-import { toFiniteNumberOrNull } from '@/shared-core/format';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { parseETF } from '@/shared-core/instruments/instruments';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle, type ProductProfile } from '@/shared-core/products/product-profile';
 import { GREEK_IV_INDEX } from '../attribution/greek-series';

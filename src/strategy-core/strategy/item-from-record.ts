@@ -1,4 +1,4 @@
-import { isFiniteNumber } from '@/shared-core/format';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { Equity } from '../instruments/equity';
 import { CashInstrument } from '../instruments/instrument';
 import { Option } from '../instruments/option';

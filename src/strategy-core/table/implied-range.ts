@@ -1,4 +1,4 @@
-import { clamp } from '@/shared-core/format';
+import { clamp } from '@/shared-core/format/numbers';
 import type { OptionSeries } from '../instruments/option-series';
 
 /** Half the width of charts and tables, as fractions of the underlying's price. */

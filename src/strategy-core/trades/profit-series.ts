@@ -1,12 +1,15 @@
 import {
-  getFrequencyMinutes,
-  isTradeTime,
   type QueryFrequency,
   resolveTimeSeriesQueryFrequency,
   type TimeWindow,
-} from '@/shared-core/calendar';
+} from '@/shared-core/calendar/query-windows';
+import { getFrequencyMinutes } from '@/shared-core/calendar/series-time';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { addDays, formatTime, instantOf, MINUTE_MS, startOfDay, type TimeInput } from '@/shared-core/clock';
-import { convertOrderItemsToInstruments, type InstrumentRequestEntry } from '@/shared-core/codes';
+import {
+  convertOrderItemsToInstruments,
+  type InstrumentRequestEntry,
+} from '@/shared-core/instruments/instruments';
 import { computePortfolioAttribution, type ProfitDataPoint } from '../attribution/portfolio-attribution';
 import { EMPTY_COMPONENT, type StrategyPosition } from '../attribution/position-attribution';
 import {

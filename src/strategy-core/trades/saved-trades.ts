@@ -1,4 +1,4 @@
-import { calculateDTE } from '@/shared-core/codes';
+import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
 import type { SaveTradeSpec } from '../records/order-items';
 import {
   calculateSummary,

@@ -1,6 +1,6 @@
 import { DAY_MS, instantOf, startOfDay, type TimeInput } from '@/shared-core/clock';
-import { formatNumber, roundNumber, toFiniteNumber } from '@/shared-core/format';
-import { isValidPrice } from '@/shared-core/series';
+import { formatNumber, roundNumber, toFiniteNumber } from '@/shared-core/format/numbers';
+import { isValidPrice } from '@/shared-core/series/price-checks';
 import { getTradeItems, type SavedTrade, type TradeItem } from './trade-types';
 
 /** Current prices of an instrument; greeks are per unit. */

@@ -1,7 +1,8 @@
 import { useState, useSyncExternalStore } from 'react';
 import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
-import { DataTable, type DataTableColumn } from '@/components';
+import { DataTable } from '@/components/data-table/DataTable';
+import type { DataTableColumn } from '@/components/data-table/table-model';
 import { counts, readQuote, subscribeQuote, tick } from './quotes';
 
 type Contract = { id: string; volume: number; fixed: number[] };

@@ -1,5 +1,5 @@
 import { addDays, dayCode, HOUR_MS, parseDay } from '@/shared-core/clock';
-import type { SimulatedMarket } from '../../market';
+import type { SimulatedMarket } from '../../market/market';
 import type { Future, Option, Outright } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quotes } from '../contracts/quotes';

@@ -1,6 +1,6 @@
-import type { Offset } from '@/ctp-trading';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { addDays, dayCode, HOUR_MS, MINUTE_MS, parseDay } from '@/shared-core/clock';
-import type { SimulatedMarket } from '../../market';
+import type { SimulatedMarket } from '../../market/market';
 import type { Contract, Future } from '../contracts/contract';
 import { Counter } from '../counter';
 import { DEMO_TRADING_LOGIN } from '../demo-login';

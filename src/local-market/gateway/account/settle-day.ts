@@ -1,4 +1,4 @@
-import type { Direction } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Future, Option, Outright } from '../contracts/contract';
 import type { ExecOrder } from '../exchange/exec-order';
 import { addLot, type Holding, takeLots, volumeOf } from '../exchange/holdings';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { Direction } from '@/ctp-trading';
-import { RandomStream } from '../../market';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import { RandomStream } from '../../market/random';
 import { bookFill, type Fill } from '../exchange/book-fill';
 import { fundsOf, openLedger } from '../exchange/funds';
 import { type Holding, volumeOf } from '../exchange/holdings';

@@ -1,7 +1,8 @@
-import { COMBINATION_LEG_RE } from '@/ctp-trading';
+import { COMBINATION_LEG_RE } from '@/ctp-trading/orders/volume-limit';
 import { HOUR_MS, parseDay } from '@/shared-core/clock';
-import { getProductFromInstrument } from '@/shared-core/codes';
-import type { Product, SimulatedMarket } from '../../market';
+import { getProductFromInstrument } from '@/shared-core/instruments/product-codes';
+import type { Product } from '../../market/catalogue/products';
+import type { SimulatedMarket } from '../../market/market';
 import type { Contract, Outright } from './contract';
 import { createContracts, isListedHere } from './create-contracts';
 

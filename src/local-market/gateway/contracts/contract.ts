@@ -1,4 +1,6 @@
-import type { OptionSeries, Product, Right, Underlying } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { Underlying } from '../../market/futures/contracts';
+import type { OptionSeries, Right } from '../../market/options/series';
 
 interface Terms {
   /** The exchange's code, by which orders and quotes name it. */

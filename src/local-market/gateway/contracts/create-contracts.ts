@@ -1,13 +1,9 @@
-import { optionProductFromBase, STATIC_PRODUCT_VOLUME_PROPS } from '@/ctp-trading';
+import { optionProductFromBase, STATIC_PRODUCT_VOLUME_PROPS } from '@/ctp-trading/orders/product-props';
 import { dayCode } from '@/shared-core/clock';
-import {
-  endOfContract,
-  type OptionSeries,
-  optionCode,
-  type Product,
-  type Right,
-  type SimulatedMarket,
-} from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import { endOfContract } from '../../market/futures/contracts';
+import type { SimulatedMarket } from '../../market/market';
+import { type OptionSeries, optionCode, type Right } from '../../market/options/series';
 import type { Contract, Future, Option, Spread } from './contract';
 
 /** What the exchanges call a spread of two months of one product. */

@@ -1,4 +1,4 @@
-import type { PriceLevel } from '../../market';
+import type { PriceLevel } from '../../market/futures/underlying-market';
 
 /** How a contract stands at a moment. */
 export interface Quote {

@@ -1,5 +1,6 @@
-import { roundPriceToTick } from '@/shared-core/format';
-import type { PriceLevel, SimulatedMarket, UnderlyingQuote } from '../../market';
+import { roundPriceToTick } from '@/shared-core/format/prices';
+import type { PriceLevel, UnderlyingQuote } from '../../market/futures/underlying-market';
+import type { SimulatedMarket } from '../../market/market';
 import type { Contract, Option, Spread } from './contract';
 import type { PriceLimits, Quote } from './quote';
 

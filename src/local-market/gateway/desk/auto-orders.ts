@@ -1,4 +1,4 @@
-import type { Offset } from '@/ctp-trading';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { AccountStore } from '../account/account-store';
 import type { Contract } from '../contracts/contract';
 import type { AutoChild, AutoMode, AutoOrder } from '../exchange/auto-order';

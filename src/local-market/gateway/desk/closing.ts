@@ -1,4 +1,4 @@
-import type { Direction } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Account } from '../account/account';
 import type { Contract } from '../contracts/contract';
 import { positionSideOf } from '../exchange/book-fill';

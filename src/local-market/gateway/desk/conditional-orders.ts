@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { resolveOrderPrice } from '@/ctp-trading';
+import { resolveOrderPrice } from '@/ctp-trading/orders/order-price';
 import type { Counter } from '../counter';
 import {
   type ConditionalOrder,

@@ -1,4 +1,4 @@
-import type { Direction } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { AccountStore } from '../account/account-store';
 import { positionSideOf } from '../exchange/book-fill';
 import { findHolding, volumeOf } from '../exchange/holdings';

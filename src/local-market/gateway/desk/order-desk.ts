@@ -1,4 +1,4 @@
-import { roundPriceToTick } from '@/shared-core/format';
+import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { AccountStore } from '../account/account-store';
 import type { Valuation } from '../account/valuation';
 import type { Contract } from '../contracts/contract';

@@ -1,4 +1,4 @@
-import type { Offset } from '@/ctp-trading';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { OrderTerms } from './order';
 
 export const AUTO_MODES = ['AUTO_TODAY_FIRST', 'AUTO_YESTERDAY_FIRST'] as const;

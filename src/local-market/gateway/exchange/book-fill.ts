@@ -1,4 +1,5 @@
-import type { Direction, Offset } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { feeOf } from '../contracts/charges';
 import type { Outright } from '../contracts/contract';
 import type { Ledger } from './funds';

@@ -1,4 +1,5 @@
-import type { ConditionalOrderSide, Offset, PriceMode, TimeInForce } from '@/ctp-trading';
+import type { ConditionalOrderSide, PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 
 /** What the client wants to be done once the price gets there. */
 export interface ConditionalTerms {

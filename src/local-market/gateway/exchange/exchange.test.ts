@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { Direction, Offset } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { feeOf, marginRateOf } from '../contracts/charges';
 import type { Spread } from '../contracts/contract';
 import { contracts, future, MORNING, option, outright } from '../testing/contracts';

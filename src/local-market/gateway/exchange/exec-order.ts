@@ -1,4 +1,5 @@
-import type { Direction, Offset } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 
 /** What the holder of options declares: to exercise them before their last day, or to let them lapse on it. */
 export interface ExecOrder {

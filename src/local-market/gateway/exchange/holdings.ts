@@ -1,4 +1,5 @@
-import type { Direction, Offset } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 
 /** Lots of a position that were opened together. */
 export interface Lot {

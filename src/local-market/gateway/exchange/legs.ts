@@ -1,4 +1,4 @@
-import type { Offset } from '@/ctp-trading';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { Contract, Outright } from '../contracts/contract';
 import type { OrderSide } from './book-fill';
 import type { OrderTerms } from './order';

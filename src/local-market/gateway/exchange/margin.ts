@@ -1,4 +1,4 @@
-import type { Direction } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import { marginRateOf } from '../contracts/charges';
 import type { Option, Outright } from '../contracts/contract';
 

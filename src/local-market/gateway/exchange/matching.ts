@@ -1,4 +1,4 @@
-import type { PriceLevel } from '../../market';
+import type { PriceLevel } from '../../market/futures/underlying-market';
 import type { Quote } from '../contracts/quote';
 import type { Order, OrderTerms } from './order';
 

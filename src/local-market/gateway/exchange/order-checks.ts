@@ -1,4 +1,4 @@
-import { getTickPrecision, roundPriceToTick } from '@/shared-core/format';
+import { getTickPrecision, roundPriceToTick } from '@/shared-core/format/prices';
 import type { Contract } from '../contracts/contract';
 import type { PriceLimits } from '../contracts/quote';
 import type { OrderTerms } from './order';

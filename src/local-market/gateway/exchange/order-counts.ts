@@ -1,4 +1,8 @@
-import { type InfoRateIndicator, isThresholdReached, type ThresholdEntry } from '@/ctp-trading';
+import {
+  type InfoRateIndicator,
+  isThresholdReached,
+  type ThresholdEntry,
+} from '@/ctp-trading/records/info-rate';
 
 /** How often an account has ordered, cancelled and traded in a contract today. */
 export interface OrderCounts {

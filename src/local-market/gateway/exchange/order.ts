@@ -1,4 +1,5 @@
-import type { Offset, TimeInForce } from '@/ctp-trading';
+import type { TimeInForce } from '@/ctp-trading/records/conditional-order';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { OrderSide } from './book-fill';
 
 export const PRICE_TYPES = ['LIMIT', 'MARKET', 'BEST'] as const;

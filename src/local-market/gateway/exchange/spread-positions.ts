@@ -1,4 +1,4 @@
-import type { Direction } from '@/ctp-trading';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Spread } from '../contracts/contract';
 import { type Holding, type Lot, volumeOf } from './holdings';
 

@@ -1,12 +1,7 @@
 import type { WebSocket } from 'ws';
-import {
-  type GatewayData,
-  type GatewayMessage,
-  type GatewayPushType,
-  type GatewayRequestType,
-  isRecord,
-  readRecord,
-} from '@/ctp-trading/gateway';
+import type { GatewayData, GatewayMessage } from '@/main/trading/protocol/message';
+import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
+import { isRecord, readRecord } from '@/main/trading/protocol/read-values';
 import type { FaultPlan } from '../faults/fault-plan';
 import type { Handlers, Reply } from '../messages/reply';
 

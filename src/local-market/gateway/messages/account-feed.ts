@@ -1,4 +1,5 @@
-import type { GatewayData, GatewayPushType } from '@/ctp-trading/gateway';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayPushType } from '@/main/trading/protocol/message-types';
 import type { Counter } from '../counter';
 import { accountRow, combinationRow, positionRows } from './account-rows';
 import { conditionalOrderRow } from './conditional-order-row';

@@ -1,6 +1,6 @@
-import type { Offset } from '@/ctp-trading';
-import type { GatewayData } from '@/ctp-trading/gateway';
-import { hashOf } from '../../market';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import { hashOf } from '../../market/random';
 import type { AutoChild, AutoOrder } from '../exchange/auto-order';
 import { isWorking, type Order } from '../exchange/order';
 

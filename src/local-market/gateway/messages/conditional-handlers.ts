@@ -1,5 +1,7 @@
-import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading';
-import { type GatewayData, isPriceMode, readText } from '@/ctp-trading/gateway';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import { isPriceMode } from '@/main/trading/protocol/map-conditional-order';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import { readText } from '@/main/trading/protocol/read-values';
 import type { ConditionalOrders } from '../desk/conditional-orders';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import type { ConditionalOrder, ConditionalTerms } from '../exchange/conditional-order';

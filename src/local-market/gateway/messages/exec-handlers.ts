@@ -1,5 +1,6 @@
-import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading';
-import { type GatewayData, readText } from '@/ctp-trading/gateway';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import { readText } from '@/main/trading/protocol/read-values';
 import type { Counter } from '../counter';
 import { ExecOrders, type ExecRequest } from '../desk/exec-orders';
 import { isRefusal, type Refusal } from '../desk/refusal';

@@ -1,4 +1,5 @@
-import { type GatewayData, readRecords, readText } from '@/ctp-trading/gateway';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import { readRecords, readText } from '@/main/trading/protocol/read-values';
 import type { Counter } from '../counter';
 import { money } from '../exchange/funds';
 import { legsOf } from '../exchange/legs';

@@ -1,4 +1,5 @@
-import { type GatewayData, readText } from '@/ctp-trading/gateway';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import { readText } from '@/main/trading/protocol/read-values';
 import type { Counter } from '../counter';
 import { AutoOrders } from '../desk/auto-orders';
 import { type LockContext, LockPlans } from '../desk/lock-plans';

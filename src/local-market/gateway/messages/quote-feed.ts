@@ -1,5 +1,5 @@
-import { readText } from '@/ctp-trading/gateway';
-import type { PriceLevel } from '../../market';
+import { readText } from '@/main/trading/protocol/read-values';
+import type { PriceLevel } from '../../market/futures/underlying-market';
 import type { Quote } from '../contracts/quote';
 import type { Counter } from '../counter';
 import type { TradingSession } from '../session/trading-session';

@@ -1,4 +1,5 @@
-import type { GatewayData, GatewayPushType, GatewayRequestType } from '@/ctp-trading/gateway';
+import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
 import type { Refusal } from '../desk/refusal';
 
 /** Tells the client something by itself. */

@@ -1,4 +1,4 @@
-import { readText } from '@/ctp-trading/gateway';
+import { readText } from '@/main/trading/protocol/read-values';
 import type { TradingSite } from '../../sites';
 import { isSecret, sealSecret } from '../account/secrets';
 import type { Counter } from '../counter';

@@ -3,8 +3,8 @@ import {
   type InfoRateIndicator,
   THRESHOLD_OPERATORS,
   type ThresholdOperator,
-} from '@/ctp-trading';
-import { readText } from '@/ctp-trading/gateway';
+} from '@/ctp-trading/records/info-rate';
+import { readText } from '@/main/trading/protocol/read-values';
 import type { AccountStore } from '../account/account-store';
 import { checkNextOrder, type OrderThreshold } from '../exchange/order-counts';
 import type { Handlers } from './reply';

@@ -1,4 +1,4 @@
-import type { GatewayData } from '@/ctp-trading/gateway';
+import type { GatewayData } from '@/main/trading/protocol/message';
 
 /** How far the preparation of a login has come. */
 export interface Bootstrap {

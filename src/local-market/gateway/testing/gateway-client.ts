@@ -1,12 +1,11 @@
 import { once } from 'node:events';
 import { WebSocket } from 'ws';
+import type { GatewayData, GatewayMessage } from '@/main/trading/protocol/message';
 import type {
-  GatewayData,
   GatewayIncomingType,
-  GatewayMessage,
   GatewayPushType,
   GatewayRequestType,
-} from '@/ctp-trading/gateway';
+} from '@/main/trading/protocol/message-types';
 import { DEMO_TRADING_LOGIN } from '../demo-login';
 import type { Fault } from '../faults/fault';
 import type { Gateway } from '../gateway';

@@ -1,9 +1,7 @@
-import {
-  getTradingDayDisplayRanges,
-  parseSessionConfig,
-  rangeTime,
-  type SessionConfig,
-} from '@/shared-core/calendar';
+import { getTradingDayDisplayRanges } from '@/shared-core/calendar/recent-sessions';
+import { parseSessionConfig } from '@/shared-core/calendar/session-config';
+import { rangeTime } from '@/shared-core/calendar/session-ranges';
+import type { SessionConfig } from '@/shared-core/calendar/session-types';
 import { MINUTE_MS, type Moment } from '@/shared-core/clock';
 import { HOLIDAY_SET } from './holidays';
 import { DAY_COUNT, type DayNumber, dateOfDay, dayOnOrAfter } from './trading-days';

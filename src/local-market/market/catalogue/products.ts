@@ -1,5 +1,5 @@
-import { toOptionProductCode } from '@/shared-core/codes';
-import { getTickPrecision } from '@/shared-core/format';
+import { getTickPrecision } from '@/shared-core/format/prices';
+import { toOptionProductCode } from '@/shared-core/instruments/product-codes';
 import type { SessionTable } from '../calendar/sessions';
 import { EXCHANGES, GROUP_SECTORS, type Sector, sectorOf } from './exchanges';
 import { FUNDS_TABLE, FUTURES_TABLE } from './futures-table';

@@ -1,5 +1,5 @@
 import { addDays, DAY_MS, HOUR_MS, shanghaiTime, weekdayOf } from '@/shared-core/clock';
-import { toNativeExpiryCode } from '@/shared-core/codes';
+import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import { FIRST_YEAR, LAST_YEAR } from '../calendar/holidays';
 import {
   DAY_COUNT,

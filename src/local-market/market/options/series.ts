@@ -1,5 +1,6 @@
 import { HOUR_MS } from '@/shared-core/clock';
-import { DEFAULT_EXPIRATION_HOUR, toNativeExpiryCode } from '@/shared-core/codes';
+import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
+import { DEFAULT_EXPIRATION_HOUR } from '@/shared-core/instruments/days-to-expiry';
 import { FIRST_YEAR, LAST_YEAR } from '../calendar/holidays';
 import {
   codeOfDay,

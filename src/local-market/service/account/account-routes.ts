@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { SERVICE_PATHS as paths } from '@/http/service-contract';
+import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
 import { ServiceFailure } from '../failure';
 import { STREAM_PROFILE } from '../live/topics';
 import type { Belongings } from '../personal/belongings';

@@ -1,6 +1,6 @@
-import { BUSINESS_API_PREFIX } from '@/http/service-contract';
+import { BUSINESS_API_PREFIX } from '@/http/client/service-contract';
 import { ServiceFailure } from '../failure';
-import type { Reply } from '../http-server';
+import type { Reply } from '../reply';
 import { createRouter } from '../route';
 
 export interface BusinessCall {

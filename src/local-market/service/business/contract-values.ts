@@ -2,7 +2,7 @@ import { DAY_MS, HOUR_MS } from '@/shared-core/clock';
 // Not from the folder's index, which loads the whole strategy engine.
 import { OptionPricingCalculator } from '@/strategy-core/pricing/option-pricing-calculator';
 import { OptionType } from '@/strategy-core/pricing/option-types';
-import type { OptionChain, OptionQuote } from '../../market';
+import type { OptionChain, OptionQuote } from '../../market/options/option-quote';
 
 export type Moneyness = 'atm' | 'otm' | 'itm';
 

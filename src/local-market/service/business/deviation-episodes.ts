@@ -1,4 +1,5 @@
-import type { Deviation, OptionQuote } from '../../market';
+import type { Deviation } from '../../market/events/deviations';
+import type { OptionQuote } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
 import type { MarketView } from '../market-view';
 

@@ -1,4 +1,4 @@
-import type { Deviation, DeviationKind } from '../../market';
+import type { Deviation, DeviationKind } from '../../market/events/deviations';
 import { ServiceFailure } from '../failure';
 import { type Look, type MarketView, previousClosing } from '../market-view';
 import { type BusinessRoute, research } from './business-api';

@@ -1,5 +1,6 @@
 import { formatTime, MINUTE_MS } from '@/shared-core/clock';
-import type { OptionSeries, PriceBar } from '../../market';
+import type { PriceBar } from '../../market/history/price-history';
+import type { OptionSeries } from '../../market/options/series';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { type ExposureLevels, levelsOf } from './gamma-exposure';

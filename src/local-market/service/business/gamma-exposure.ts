@@ -1,4 +1,4 @@
-import type { OptionChain, StrikeQuotes } from '../../market';
+import type { OptionChain, StrikeQuotes } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
 
 const ONE_PERCENT = 0.01;

@@ -1,7 +1,8 @@
-import { SERVICE_PATHS as paths } from '@/http/service-contract';
+import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
-import { toNativeExpiryCode } from '@/shared-core/codes';
-import type { OptionSeries, Product } from '../../market';
+import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
+import type { Product } from '../../market/catalogue/products';
+import type { OptionSeries } from '../../market/options/series';
 import { ServiceFailure } from '../failure';
 import { figure, sumOf } from '../figures';
 import { type Look, type MarketView, requireProduct, requireSeries } from '../market-view';

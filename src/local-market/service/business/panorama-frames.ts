@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
-import type { Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
 import { figure, sumOf } from '../figures';
 import type { MarketView } from '../market-view';
 

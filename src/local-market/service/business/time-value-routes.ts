@@ -1,5 +1,6 @@
 import { addDays, DAY_MS, dayCode } from '@/shared-core/clock';
-import type { OptionChain, OptionSeries } from '../../market';
+import type { OptionChain } from '../../market/options/option-quote';
+import type { OptionSeries } from '../../market/options/series';
 import { ServiceFailure } from '../failure';
 import { figure, sumOf } from '../figures';
 import type { Look, MarketView } from '../market-view';

@@ -1,5 +1,5 @@
 import { addDays, dayCode, parseDay } from '@/shared-core/clock';
-import type { Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
 import type { MarketView } from '../market-view';
 
 /** The last instant of a trading day; nothing on a closed day. */

@@ -1,6 +1,7 @@
 import { formatTime, parseDay } from '@/shared-core/clock';
-import type { DailyOhlcRecord } from '@/shared-core/series';
-import { endOfContract, type PriceBar, type Resolution, type TimeSpan } from '../../market';
+import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
+import { endOfContract } from '../../market/futures/contracts';
+import type { PriceBar, Resolution, TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 import { type Instrument, isOption, type OptionChoice } from '../names';
 

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { dayCode, SECOND_MS } from '@/shared-core/clock';
-import type { Resolution } from '../../market';
+import type { Resolution } from '../../market/history/price-history';
 import { ServiceFailure, ValidationFailure } from '../failure';
 import { figure } from '../figures';
 import { type Look, type MarketView, requireProduct, requireSeries } from '../market-view';

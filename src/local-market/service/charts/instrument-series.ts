@@ -1,6 +1,6 @@
 import { formatTime } from '@/shared-core/clock';
-import { type InstrumentRequestEntry, instrumentKey } from '@/shared-core/codes';
-import type { InstrumentSeriesResult } from '@/strategy-core';
+import { type InstrumentRequestEntry, instrumentKey } from '@/shared-core/instruments/instruments';
+import type { InstrumentSeriesResult } from '@/strategy-core/attribution/strategy-positions';
 import { figure, percent } from '../figures';
 import type { MarketView } from '../market-view';
 import { findInstrument, findSeries, isOption, type OptionChoice } from '../names';

@@ -1,6 +1,8 @@
 import { formatTime } from '@/shared-core/clock';
-import { calculateChangePercentageWithPercent } from '@/shared-core/format';
-import type { OptionSeries, PriceBar, TimeSpan, Underlying } from '../../market';
+import { calculateChangePercentageWithPercent } from '@/shared-core/format/numbers';
+import type { Underlying } from '../../market/futures/contracts';
+import type { PriceBar, TimeSpan } from '../../market/history/price-history';
+import type { OptionSeries } from '../../market/options/series';
 import { figure, percent } from '../figures';
 import type { MarketView } from '../market-view';
 import type { OptionChoice } from '../names';

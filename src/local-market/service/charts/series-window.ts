@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { DAY_MS, parseTime } from '@/shared-core/clock';
-import type { Product, TimeSpan } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 
 /** The further a series goes back, the longer its bars have to be. */

@@ -1,4 +1,5 @@
-import { optionCode, type Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import { optionCode } from '../../market/options/series';
 import type { MarketView } from '../market-view';
 import { type Instrument, isOption, tickerOf } from '../names';
 

@@ -1,6 +1,7 @@
 import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
-import { formatNumber } from '@/shared-core/format';
-import type { NotableTrade, TimeSpan, TradeRule } from '../../market';
+import { formatNumber } from '@/shared-core/format/numbers';
+import type { NotableTrade, TradeRule } from '../../market/events/trades';
+import type { TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 import { optionSymbolId } from '../names';
 

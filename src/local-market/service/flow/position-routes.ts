@@ -1,4 +1,6 @@
-import type { Product, Right, Seat } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { Right } from '../../market/options/series';
+import type { Seat } from '../../market/reference/seats';
 import { ServiceFailure } from '../failure';
 import { type Look, type MarketView, previousClosing } from '../market-view';
 import { open, type Route } from '../route';

@@ -1,7 +1,8 @@
 import { DAY_MS } from '@/shared-core/clock';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle } from '@/shared-core/products/product-profile';
-import type { OptionPrice, OptionSeries } from '../../market';
+import type { OptionPrice } from '../../market/options/option-quote';
+import type { OptionSeries } from '../../market/options/series';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { optionInstrumentName } from '../names';

@@ -1,7 +1,8 @@
-import { DATA_SOURCES, type DataSource } from '@/http/service-contract';
+import { DATA_SOURCES, type DataSource } from '@/http/client/service-contract';
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
-import { formatYYYYMM } from '@/shared-core/codes';
-import type { OptionSeries, Product } from '../../market';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
+import type { Product } from '../../market/catalogue/products';
+import type { OptionSeries } from '../../market/options/series';
 import { flowRecord, tradesBetween } from '../flow/alerts';
 import type { MarketView } from '../market-view';
 import { volatilityFigures } from '../options/option-figures';

@@ -3,7 +3,7 @@ import {
   type DataSource,
   layoutsChangedTopic,
   STREAM_TOPIC_PREFIX,
-} from '@/http/service-contract';
+} from '@/http/client/service-contract';
 
 /** The one delivery tier: everything, as fast as it comes. */
 export const STREAM_PROFILE = 'pro';

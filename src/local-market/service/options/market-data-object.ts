@@ -1,5 +1,5 @@
 import { DAY_MS } from '@/shared-core/clock';
-import type { MarketDataDto, SeriesDto, UnderlyingDto } from '@/strategy-core';
+import type { MarketDataDto, SeriesDto, UnderlyingDto } from '@/strategy-core/instruments/market-data';
 // Not from the folder's index, which loads the whole strategy engine.
 import {
   ExerciseStyle,
@@ -7,7 +7,10 @@ import {
   ProfileSource,
   SettlementStyle,
 } from '@/strategy-core/pricing/option-types';
-import { type OptionSeries, type Product, RATES, type Underlying } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { Underlying } from '../../market/futures/contracts';
+import { RATES } from '../../market/options/rates';
+import type { OptionSeries } from '../../market/options/series';
 import type { MarketView } from '../market-view';
 import { quoteRecord } from './quote-records';
 

@@ -1,5 +1,5 @@
 import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
-import type { OptionSeries } from '../../market';
+import type { OptionSeries } from '../../market/options/series';
 import { changeSince, figure, percent } from '../figures';
 import type { MarketView } from '../market-view';
 

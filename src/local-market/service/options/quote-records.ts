@@ -1,5 +1,5 @@
-import type { OptionQuoteDto } from '@/shared-core/quotes';
-import type { OptionQuote } from '../../market';
+import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
+import type { OptionQuote } from '../../market/options/option-quote';
 import { changeSince, figure, percent } from '../figures';
 
 /** An option as the market data object carries it; `price` is the underlying's. */

@@ -1,5 +1,5 @@
 import { formatTime } from '@/shared-core/clock';
-import type { PriceBar } from '../../market';
+import type { PriceBar } from '../../market/history/price-history';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { findInstrument, findSeries, isOption } from '../names';

@@ -1,5 +1,5 @@
-import type { CtamapRow } from '@/shared-core/market';
-import type { Product } from '../../market';
+import type { CtamapRow } from '@/http/market/ctamap';
+import type { Product } from '../../market/catalogue/products';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { underlyingChange, volatilityFigures, volatilitySpeed } from '../options/option-figures';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { formatYYYYMM } from '@/shared-core/codes';
-import { hasWarehouse } from '../../market';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
+import { hasWarehouse } from '../../market/reference/warehouse';
 import { currentDayBar } from '../charts/bars';
 import { ServiceFailure } from '../failure';
 import { type Look, listOptionProducts, listProducts, requireProduct } from '../market-view';

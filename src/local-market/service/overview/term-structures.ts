@@ -1,5 +1,6 @@
 import { DAY_MS } from '@/shared-core/clock';
-import { endOfContract, type Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import { endOfContract } from '../../market/futures/contracts';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { daysLeft, interestTotals, underlyingChange, volatilityFigures } from '../options/option-figures';

@@ -1,5 +1,5 @@
 import { dayCode, formatTime, parseTime, shanghaiTime, wallClock, weekdayOf } from '@/shared-core/clock';
-import type { Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
 import type { MarketView } from '../market-view';
 
 const FIRST_YEAR = 2013;

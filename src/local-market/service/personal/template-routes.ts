@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { z } from 'zod';
-import { SERVICE_PATHS as paths } from '@/http/service-contract';
+import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
 import { personal, type Route } from '../route';

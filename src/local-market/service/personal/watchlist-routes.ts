@@ -1,5 +1,9 @@
 import { z } from 'zod';
-import { SERVICE_PATHS as paths, type WatchlistItem, type WatchlistSnapshot } from '@/http/service-contract';
+import {
+  SERVICE_PATHS as paths,
+  type WatchlistItem,
+  type WatchlistSnapshot,
+} from '@/http/client/service-contract';
 import { formatTime } from '@/shared-core/clock';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';

@@ -1,6 +1,7 @@
 import { dayCode } from '@/shared-core/clock';
-import type { CatalogueItem } from '@/shared-core/products';
-import { endOfContract, type Product } from '../../market';
+import type { CatalogueItem } from '@/shared-core/products/product-profile';
+import type { Product } from '../../market/catalogue/products';
+import { endOfContract } from '../../market/futures/contracts';
 import type { MarketView } from '../market-view';
 import { optionSymbolId, underlyingSymbolId } from '../names';
 

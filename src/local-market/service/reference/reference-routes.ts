@@ -1,4 +1,4 @@
-import { SERVICE_PATHS as paths, type ReferenceFiltersReply } from '@/http/service-contract';
+import { SERVICE_PATHS as paths, type ReferenceFiltersReply } from '@/http/client/service-contract';
 import { type Look, listOptionProducts } from '../market-view';
 import { open, type Route } from '../route';
 import { futureItem, optionItem } from './catalogue-item';

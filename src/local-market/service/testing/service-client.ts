@@ -1,5 +1,5 @@
 import mqtt from 'mqtt';
-import { canonicalizeSignPath, SERVICE_HEADERS, signRequest } from '@/http/service-contract';
+import { canonicalizeSignPath, SERVICE_HEADERS, signRequest } from '@/http/client/service-contract';
 import { DEMO_ACCOUNT, type LocalService } from '../local-service';
 
 export interface CallOptions {

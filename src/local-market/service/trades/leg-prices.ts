@@ -1,5 +1,6 @@
-import { expiryInstant } from '@/shared-core/codes';
-import type { ExpiredPriceMap, SavedTrade } from '@/strategy-core';
+import { expiryInstant } from '@/shared-core/instruments/days-to-expiry';
+import type { ExpiredPriceMap } from '@/strategy-core/trades/trade-metrics';
+import type { SavedTrade } from '@/strategy-core/trades/trade-types';
 // Not from the folder's index, which loads the whole strategy engine.
 import { getTradeItems } from '@/strategy-core/trades/trade-types';
 import { figure } from '../figures';

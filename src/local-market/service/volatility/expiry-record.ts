@@ -1,5 +1,6 @@
 import { formatTime } from '@/shared-core/clock';
-import type { OptionChain, OptionQuote, OptionSeries, StrikeQuotes } from '../../market';
+import type { OptionChain, OptionQuote, StrikeQuotes } from '../../market/options/option-quote';
+import type { OptionSeries } from '../../market/options/series';
 import { figure, percent } from '../figures';
 import { type MarketView, previousClosing } from '../market-view';
 import { daysLeft, interestTotals, volatilityFigures } from '../options/option-figures';

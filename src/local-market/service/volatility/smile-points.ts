@@ -1,5 +1,6 @@
 import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
-import { type OptionSeries, pointAtDelta, type Smile, volatilityAt } from '../../market';
+import type { OptionSeries } from '../../market/options/series';
+import { pointAtDelta, type Smile, volatilityAt } from '../../market/options/smile';
 import { percent } from '../figures';
 import type { MarketView } from '../market-view';
 

@@ -1,4 +1,5 @@
-import type { OptionSeries, Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { OptionSeries } from '../../market/options/series';
 import { changeSince, figure } from '../figures';
 import { type MarketView, previousClosing } from '../market-view';
 import { shortlyBefore, underlyingChange, volatilityFigures } from '../options/option-figures';

@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import type { OptionSeries, Product } from '../../market';
+import type { Product } from '../../market/catalogue/products';
+import type { OptionSeries } from '../../market/options/series';
 import {
   type Look,
   listOptionProducts,

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { RememberedCtpLoginAccount } from '@/bridge';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import { isRecord, isText, readJsonFile, replaceFile } from '../storage/files';
 import { createPasswordCipher } from './password-cipher';
 

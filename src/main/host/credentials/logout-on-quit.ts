@@ -1,4 +1,4 @@
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 
 const LOGOUT_TIMEOUT_MS = 2000;
 

@@ -1,7 +1,8 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
-import type { ProductThresholdConfig, ReversePositionTask } from '@/ctp-trading';
-import { writeMainLog } from '../log';
+import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import { writeMainLog } from '../log/main-log';
 import { readJsonFile, replaceFile, setAsideDamagedFile } from '../storage/files';
 import type { SettingsStore } from '../storage/settings-store';
 import type { CtpLoginCredentials } from './ctp-login-credentials';

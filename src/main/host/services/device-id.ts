@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import type { SettingsStore } from '../storage/settings-store';
 
 /** Tells this installation from others; made once. */

@@ -3,7 +3,7 @@ import { readdir, readFile, rm, stat } from 'node:fs/promises';
 import { basename, join, resolve } from 'node:path';
 import { type AsyncZippable, zip } from 'fflate';
 import type { CollectedLogs } from '@/bridge';
-import { logRetentionMs } from '../log';
+import { logRetentionMs } from '../log/log-file';
 
 export const updateCheckerLogFileName = 'quorvane-tarvik-update-checker.log';
 

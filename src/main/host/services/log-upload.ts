@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { basename, join } from 'node:path';
-import { getMainBreadcrumbTail, resolveMainLogPath, writeMainLog } from '../log';
+import { getMainBreadcrumbTail } from '../log/breadcrumbs';
+import { resolveMainLogPath, writeMainLog } from '../log/main-log';
 import { createObservabilityId, mainObservabilitySessionId } from '../log/observability-id';
 import { sanitizeMainPostHogString, sanitizeMainPostHogValue } from '../log/sanitize';
 import { isRecord } from '../storage/files';

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import { isRecord, isText, readJsonFile, replaceFile, setAsideDamagedFile } from './files';
 
 const FORMAT_VERSION = 1;

@@ -1,5 +1,5 @@
 import type { UpdateStatus } from '@/bridge';
-import { isTradeTime } from '@/shared-core/calendar';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { HOUR_MS, MINUTE_MS, minuteOfDay, weekdayOf } from '@/shared-core/clock';
 
 const MIDDAY_BREAK = { start: 11 * 60 + 32, end: 12 * 60 + 59 };

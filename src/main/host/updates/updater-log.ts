@@ -1,6 +1,6 @@
 import { appendFileSync, mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { redactLogText } from '../log';
+import { redactLogText } from '../log/sanitize';
 
 export type UpdaterLog = (level: 'info' | 'warn' | 'error' | 'debug', entry: unknown) => void;
 

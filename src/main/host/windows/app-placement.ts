@@ -1,5 +1,5 @@
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import { isRecord } from '../storage/files';
 import type { SettingsStore } from '../storage/settings-store';
 import { getAdaptiveAppWindowBounds, isUsableWindowBounds } from './app-bounds';

@@ -1,5 +1,5 @@
 import type { DesktopShell } from '@/desktop-shell';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 
 function isAllowedExternalUrl(address: string): boolean {
   try {

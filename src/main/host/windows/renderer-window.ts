@@ -1,5 +1,7 @@
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { observeMainError, showErrorDialog, writeMainLog } from '../log';
+import { showErrorDialog } from '../log/error-dialog';
+import { writeMainLog } from '../log/main-log';
+import { observeMainError } from '../log/observe-error';
 import { openExternalUrl } from './external-links';
 import { sendToWindow } from './send-to-window';
 

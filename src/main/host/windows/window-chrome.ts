@@ -1,5 +1,5 @@
 import type { Rect, ShellWindow } from '@/desktop-shell';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import { appWindowMinimumSize, loginWindowSize, sameSize } from './app-bounds';
 
 export const initialWindowBackgroundColor = '#0c1220';

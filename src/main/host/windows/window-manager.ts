@@ -1,5 +1,5 @@
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { writeMainLog } from '../log';
+import { writeMainLog } from '../log/main-log';
 import type { SettingsStore } from '../storage/settings-store';
 import { appWindowMinimumSize, appWindowSize, loginWindowSize, sameSize } from './app-bounds';
 import { createAppPlacement } from './app-placement';

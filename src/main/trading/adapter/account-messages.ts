@@ -1,13 +1,8 @@
-import { type Position, type PositionCombine, positionKey } from '@/ctp-trading';
-import {
-  type GatewayData,
-  mapAccount,
-  mapPosition,
-  mapPositionCombine,
-  readIsLast,
-  readNumberIfGiven,
-  readText,
-} from '@/ctp-trading/gateway';
+import { type Position, type PositionCombine, positionKey } from '@/ctp-trading/records/position';
+import { mapAccount } from '../protocol/map-account';
+import { mapPosition, mapPositionCombine } from '../protocol/map-positions';
+import type { GatewayData } from '../protocol/message';
+import { readIsLast, readNumberIfGiven, readText } from '../protocol/read-values';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
 import type { ReconciliationHold } from './reconciliation-hold';

@@ -1,5 +1,8 @@
-import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
-import type { GatewayData, QueryType } from '@/ctp-trading/gateway';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { QueryType } from '@/ctp-trading/vocabulary/query-types';
+import type { TradingEventEmitter } from '../events/trading-events';
+import type { GatewayData } from '../protocol/message';
 import type { QueryManager } from '../queries/query-manager';
 
 /** How far a login has come, as the gateway's reports tell it. */

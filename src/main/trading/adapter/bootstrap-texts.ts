@@ -1,4 +1,4 @@
-import { bootstrapStepText } from '@/ctp-trading';
+import { bootstrapStepText } from '@/ctp-trading/vocabulary/bootstrap-steps';
 import type { ConnectionStatus } from './connection-status';
 
 /** The user has declined the statement. */

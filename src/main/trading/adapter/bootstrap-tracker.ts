@@ -1,5 +1,6 @@
-import { bootstrapStepLabel } from '@/ctp-trading';
-import { type GatewayData, readNumber, readNumberIfGiven } from '@/ctp-trading/gateway';
+import { bootstrapStepLabel } from '@/ctp-trading/vocabulary/bootstrap-steps';
+import type { GatewayData } from '../protocol/message';
+import { readNumber, readNumberIfGiven } from '../protocol/read-values';
 import type { AdapterContext } from './adapter-context';
 import {
   bootstrapFailureText,

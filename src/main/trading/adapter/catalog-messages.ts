@@ -1,14 +1,7 @@
-import type { BrokerTradingParams, Exchange, Instrument } from '@/ctp-trading';
-import {
-  type GatewayData,
-  mapInstruments,
-  mapProducts,
-  readIsLast,
-  readItems,
-  readNumberIfGiven,
-  readPlainNumber,
-  readText,
-} from '@/ctp-trading/gateway';
+import type { BrokerTradingParams, Exchange, Instrument } from '@/ctp-trading/records/catalog';
+import { mapInstruments, mapProducts } from '../protocol/map-catalog';
+import type { GatewayData } from '../protocol/message';
+import { readIsLast, readItems, readNumberIfGiven, readPlainNumber, readText } from '../protocol/read-values';
 import { type AdapterContext, findInstrumentQueryOwner } from './adapter-context';
 
 const HOME_CURRENCIES: readonly string[] = ['CNY', 'RMB', '人民币'];

@@ -1,4 +1,7 @@
-import { CTP_CONNECTION_STATUS_MESSAGE, recoveredConnectionStatusMessage } from '@/ctp-trading';
+import {
+  CTP_CONNECTION_STATUS_MESSAGE,
+  recoveredConnectionStatusMessage,
+} from '@/ctp-trading/vocabulary/connection-status';
 import type { AdapterContext } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 

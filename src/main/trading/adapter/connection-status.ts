@@ -1,4 +1,5 @@
-import { type GatewayData, readFlag, readNumber, readOptionalBoolean, readText } from '@/ctp-trading/gateway';
+import type { GatewayData } from '../protocol/message';
+import { readFlag, readNumber, readOptionalBoolean, readText } from '../protocol/read-values';
 
 export type BootstrapStatus = 'RUNNING' | 'COMPLETE' | 'FAILED';
 

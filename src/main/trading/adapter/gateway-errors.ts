@@ -1,19 +1,11 @@
-import type { GatewayErrorCode } from '@/ctp-trading';
-import {
-  type GatewayAckType,
-  type GatewayData,
-  isOrderErrorContext,
-  mapExecOrderErrorDetail,
-  mapOrderErrorDetail,
-  ORDER_ERROR_LABELS,
-  type QueryType,
-  queryTypeFromErrorContext,
-  readError,
-  readErrorCode,
-  readFlag,
-  readRecord,
-  readText,
-} from '@/ctp-trading/gateway';
+import { isOrderErrorContext, ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { type QueryType, queryTypeFromErrorContext } from '@/ctp-trading/vocabulary/query-types';
+import type { GatewayErrorCode } from '../events/trading-events';
+import { mapExecOrderErrorDetail } from '../protocol/map-exec-order';
+import { mapOrderErrorDetail } from '../protocol/map-orders';
+import type { GatewayData } from '../protocol/message';
+import type { GatewayAckType } from '../protocol/message-types';
+import { readError, readErrorCode, readFlag, readRecord, readText } from '../protocol/read-values';
 import { type AdapterContext, findQueryOwner, type MessageHandler } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 

@@ -1,19 +1,10 @@
-import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading';
-import {
-  type GatewayData,
-  mapExecOrder,
-  mapExecOrderErrorDetail,
-  mapInfoRateStats,
-  mapOrder,
-  mapOrderErrorDetail,
-  mapTrade,
-  ORDER_ERROR_LABELS,
-  readErrorCode,
-  readFlag,
-  readIsLast,
-  readRecord,
-  readText,
-} from '@/ctp-trading/gateway';
+import { ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { mapExecOrder, mapExecOrderErrorDetail } from '../protocol/map-exec-order';
+import { mapInfoRateStats } from '../protocol/map-info-rate';
+import { mapOrder, mapOrderErrorDetail, mapTrade } from '../protocol/map-orders';
+import type { GatewayData } from '../protocol/message';
+import { readErrorCode, readFlag, readIsLast, readRecord, readText } from '../protocol/read-values';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
 import type { ReconciliationHold } from './reconciliation-hold';

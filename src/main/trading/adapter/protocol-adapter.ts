@@ -1,13 +1,9 @@
-import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
-import {
-  type GatewayData,
-  type GatewayMessage,
-  isRecord,
-  mapSites,
-  readError,
-  readFlag,
-  readText,
-} from '@/ctp-trading/gateway';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { TradingEventEmitter } from '../events/trading-events';
+import { mapSites } from '../protocol/map-sites';
+import type { GatewayData, GatewayMessage } from '../protocol/message';
+import { isRecord, readError, readFlag, readText } from '../protocol/read-values';
 import type { QueryManager } from '../queries/query-manager';
 import { AccountMessages } from './account-messages';
 import { type AdapterContext, type MessageHandler, NO_LOGIN } from './adapter-context';

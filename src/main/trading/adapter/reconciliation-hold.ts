@@ -1,4 +1,4 @@
-import type { QueryType } from '@/ctp-trading/gateway';
+import type { QueryType } from '@/ctp-trading/vocabulary/query-types';
 import type { AdapterContext } from './adapter-context';
 
 /**

@@ -1,21 +1,14 @@
+import { buildInstrumentThresholdCache, buildProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { ConditionalOrderAck, ExecOrderAck, OrderAck } from '../events/trading-events';
+import { mapAutoParent } from '../protocol/map-auto-parent';
+import { mapAccountDetail, mapBankTransferSerial, mapBankTransferStage } from '../protocol/map-bank-transfer';
+import { mapConditionalOrder } from '../protocol/map-conditional-order';
+import { mapThresholdRules } from '../protocol/map-info-rate';
+import { mapOrderMarginPreview } from '../protocol/map-margin-preview';
+import { mapSiteProbeResult } from '../protocol/map-sites';
+import type { GatewayData } from '../protocol/message';
+import type { GatewayIncomingType } from '../protocol/message-types';
 import {
-  buildInstrumentThresholdCache,
-  buildProductThresholdConfig,
-  type ConditionalOrderAck,
-  type ExecOrderAck,
-  type OrderAck,
-} from '@/ctp-trading';
-import {
-  type GatewayData,
-  type GatewayIncomingType,
-  mapAccountDetail,
-  mapAutoParent,
-  mapBankTransferSerial,
-  mapBankTransferStage,
-  mapConditionalOrder,
-  mapOrderMarginPreview,
-  mapSiteProbeResult,
-  mapThresholdRules,
   present,
   readError,
   readFlag,
@@ -24,7 +17,7 @@ import {
   readOptionalBoolean,
   readText,
   readTextIfGiven,
-} from '@/ctp-trading/gateway';
+} from '../protocol/read-values';
 import type { AdapterContext, MessageHandler } from './adapter-context';
 
 type Handlers = Partial<Record<GatewayIncomingType, MessageHandler>>;

@@ -1,4 +1,5 @@
-import { gatewayOrderErrorMessage, type TradingCommand } from '@/ctp-trading';
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 
 /** Said in more detail to whoever has just placed the order. */
 const PLACE_ORDER_ERRORS: ReadonlyMap<string, string> = new Map([

@@ -1,6 +1,6 @@
 import type { RiskRequest } from '@/bridge';
 import type { ShellWindow } from '@/desktop-shell';
-import { sendToWindow } from '../../host';
+import { sendToWindow } from '../../host/windows/send-to-window';
 
 interface PendingQuestion {
   readonly senderId: number;

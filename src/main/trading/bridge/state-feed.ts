@@ -1,5 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { describeStateChange, type StateUpdate, type TradingState } from '@/ctp-trading';
+import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 
 /** Brings one window's copy of the trading state up to date, big changes piece by piece. */
 export class StateFeed {

@@ -1,7 +1,9 @@
 import type { CtpFeedback, RiskRequest } from '@/bridge';
-import type { TradingCommand, TradingState, TradingStatePatch } from '@/ctp-trading';
+import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { sendToWindow, type TradingHost, type TradingHostOptions } from '../../host';
+import type { TradingHost, TradingHostOptions } from '../../host/trading-host';
+import { sendToWindow } from '../../host/windows/send-to-window';
 import type { CtpMainRuntime } from '../runtime/ctp-main-runtime';
 import type { CtpMainRuntimeOptions } from '../runtime/runtime-options';
 import { describeCtpCommandError } from './command-errors';

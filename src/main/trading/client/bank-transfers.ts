@@ -1,4 +1,3 @@
-import type { BankTransferStage } from '@/bridge';
 import type {
   AccountDetail,
   BankBalanceInput,
@@ -7,10 +6,12 @@ import type {
   BankTransferInflight,
   BankTransferInput,
   BankTransferSerial,
+  BankTransferStage,
   ContractBank,
   SignedBankAccount,
-} from '@/ctp-trading';
-import type { GatewayData, GatewayRequestType } from '@/ctp-trading/gateway';
+} from '@/ctp-trading/requests/bank-transfer';
+import type { GatewayData } from '../protocol/message';
+import type { GatewayRequestType } from '../protocol/message-types';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

@@ -1,6 +1,9 @@
 import type { RiskRequest } from '@/bridge';
-import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
-import type { GatewayData, GatewayRequestType } from '@/ctp-trading/gateway';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { TradingEventEmitter } from '../events/trading-events';
+import type { GatewayData } from '../protocol/message';
+import type { GatewayRequestType } from '../protocol/message-types';
 
 /** The link to the gateway: writes one request and yields its id, or throws when the link is down. */
 export interface GatewaySender {

@@ -1,13 +1,15 @@
-import {
-  type ConditionalOrderAck,
-  type ConditionalOrderChange,
-  type ConditionalOrderInput,
-  type ConditionalOrderRef,
-  type ConditionalOrderSwitch,
-  DEFAULT_HEDGE_FLAG,
-  generateClientOrderId,
-} from '@/ctp-trading';
-import { type GatewayData, type GatewayRequestType, isPriceMode } from '@/ctp-trading/gateway';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type {
+  ConditionalOrderChange,
+  ConditionalOrderInput,
+  ConditionalOrderRef,
+  ConditionalOrderSwitch,
+} from '@/ctp-trading/requests/conditional-order';
+import { generateClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import type { ConditionalOrderAck } from '../events/trading-events';
+import { isPriceMode } from '../protocol/map-conditional-order';
+import type { GatewayData } from '../protocol/message';
+import type { GatewayRequestType } from '../protocol/message-types';
 import type { ClientContext } from './client-context';
 import { OperationAcks } from './operation-acks';
 

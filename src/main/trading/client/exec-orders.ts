@@ -1,13 +1,10 @@
-import {
-  type CancelExecOrderInput,
-  DEFAULT_HEDGE_FLAG,
-  type ExecOrder,
-  type ExecOrderAck,
-  generateSubmissionClientOrderId,
-  mayShareExchange,
-  type PlaceExecOrderInput,
-} from '@/ctp-trading';
-import { isExecOrderInsertError } from '@/ctp-trading/gateway';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { mayShareExchange } from '@/ctp-trading/records/order-route';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type { CancelExecOrderInput, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
+import type { ExecOrderAck } from '../events/trading-events';
 import type { ClientContext } from './client-context';
 import { OperationAcks } from './operation-acks';
 

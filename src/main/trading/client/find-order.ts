@@ -1,4 +1,5 @@
-import { mayShareExchange, type Order } from '@/ctp-trading';
+import type { Order } from '@/ctp-trading/records/order';
+import { mayShareExchange } from '@/ctp-trading/records/order-route';
 
 /** By the exchange's number, with or without the blanks around it. */
 export function findOrderBySysId(

@@ -1,4 +1,5 @@
-import { DEFAULT_HEDGE_FLAG, type MarginPreviewLeg, type OrderMarginPreview } from '@/ctp-trading';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type { MarginPreviewLeg, OrderMarginPreview } from '@/ctp-trading/requests/margin-preview';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

@@ -1,18 +1,14 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import {
-  gatewayOrderErrorMessage,
   ORDER_CANCEL_UNKNOWN,
   ORDER_SUBMISSION_UNKNOWN,
-  type OrderAck,
-  type OrderErrorDetail,
-  type OrderFailure,
   type OrderSubmissionResult,
-} from '@/ctp-trading';
-import {
-  type GatewayData,
-  mapOrderErrorDetail,
-  ORDER_ERROR_LABELS,
-  type OrderErrorContext,
-} from '@/ctp-trading/gateway';
+} from '@/ctp-trading/requests/place-order';
+import { ORDER_ERROR_LABELS, type OrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import type { OrderAck, OrderFailure } from '../events/trading-events';
+import { mapOrderErrorDetail } from '../protocol/map-orders';
+import type { GatewayData } from '../protocol/message';
 import type { ClientContext } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { PendingReplies } from './pending-replies';

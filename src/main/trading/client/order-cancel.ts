@@ -1,17 +1,16 @@
 import {
-  type CancelOrderInput,
-  getProductFromInstrument,
   INFO_RATE_INDICATORS,
   type InfoRateIndicator,
   isThresholdReached,
-  isWorkingOrderStatus,
-  type Order,
-  type OrderSubmissionMode,
-  type OrderSubmissionResult,
   predictedCancelValue,
-  type ThresholdCheckItem,
-  type TradingState,
-} from '@/ctp-trading';
+} from '@/ctp-trading/records/info-rate';
+import type { Order } from '@/ctp-trading/records/order';
+import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
+import type { OrderSubmissionMode, OrderSubmissionResult } from '@/ctp-trading/requests/place-order';
+import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
+import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { createSentOrderResult, type OrderAcks } from './order-acks';

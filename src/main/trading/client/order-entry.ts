@@ -1,11 +1,11 @@
-import {
-  DEFAULT_HEDGE_FLAG,
-  directionToCtpCode,
-  generateSubmissionClientOrderId,
-  type OrderSubmissionMode,
-  type OrderSubmissionResult,
-  type PlaceOrderInput,
-} from '@/ctp-trading';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type {
+  OrderSubmissionMode,
+  OrderSubmissionResult,
+  PlaceOrderInput,
+} from '@/ctp-trading/requests/place-order';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
 import { checkThenSendOrder, type OrderPayload } from './order-precheck';

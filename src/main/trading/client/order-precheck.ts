@@ -1,5 +1,6 @@
-import { getExchangeFromInstrument, getProductFromInstrument, type InfoRateIndicator } from '@/ctp-trading';
-import type { GatewayData } from '@/ctp-trading/gateway';
+import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
+import { getExchangeFromInstrument, getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import type { GatewayData } from '../protocol/message';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { SET_TIMEOUT_MS, type ThresholdRequests } from './threshold-requests';
 

@@ -1,12 +1,8 @@
-import {
-  DEFAULT_HEDGE_FLAG,
-  directionToCtpCode,
-  generateSubmissionClientOrderId,
-  type OrderReplaceAck,
-  type OrderReplaceUpdate,
-  type ReplaceCloseOrdersInput,
-  type ReplaceCloseOrdersResult,
-} from '@/ctp-trading';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
+import type { ReplaceCloseOrdersInput, ReplaceCloseOrdersResult } from '@/ctp-trading/requests/change-order';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
+import type { OrderReplaceAck, OrderReplaceUpdate } from '../events/trading-events';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

@@ -1,19 +1,17 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { Order } from '@/ctp-trading/records/order';
+import { closeFrozenVolume, positionKey } from '@/ctp-trading/records/position';
+import type { RepriceOrderInput, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import {
-  closeFrozenVolume,
-  gatewayOrderErrorMessage,
-  generateSubmissionClientOrderId,
-  isWorkingOrderStatus,
   ORDER_CANCEL_UNKNOWN,
   ORDER_SUBMISSION_UNKNOWN,
-  type Order,
   type OrderSubmissionResult,
-  oppositeDirection,
   type PlaceOrderInput,
-  positionKey,
-  type RepriceOrderInput,
-  type RepriceOrderResult,
-  type TradingState,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/place-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
 import type { OrderCancel } from './order-cancel';

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { OrderFailure, OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading';
+import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import type { OrderFailure } from '../events/trading-events';
 import { openClientDesk, settle } from '../testing/client-desk';
 
 const open: PlaceOrderInput = {

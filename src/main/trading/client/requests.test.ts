@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { ConditionalOrderInput, ExecOrder, PlaceExecOrderInput } from '@/ctp-trading';
-import { mapAccountDetail, mapBankTransferSerial } from '@/ctp-trading/gateway';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import { mapAccountDetail, mapBankTransferSerial } from '../protocol/map-bank-transfer';
 import { openClientDesk } from '../testing/client-desk';
 
 beforeEach(() => vi.useFakeTimers());

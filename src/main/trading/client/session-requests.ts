@@ -1,4 +1,4 @@
-import type { SettlementHistoryResult, SiteProbeResult } from '@/ctp-trading';
+import type { SettlementHistoryResult, SiteProbeResult } from '@/ctp-trading/requests/session';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

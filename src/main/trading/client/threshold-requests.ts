@@ -1,11 +1,10 @@
+import type { InfoRateIndicator, ThresholdOperator } from '@/ctp-trading/records/info-rate';
 import type {
-  InfoRateIndicator,
   SaveThresholdsInput,
   SaveThresholdsResult,
   ThresholdCheckItem,
-  ThresholdOperator,
-} from '@/ctp-trading';
-import { normalizeThresholdCheckItems } from '@/ctp-trading/gateway';
+} from '@/ctp-trading/requests/thresholds';
+import { normalizeThresholdCheckItems } from '../protocol/map-info-rate';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

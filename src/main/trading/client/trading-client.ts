@@ -1,25 +1,23 @@
+import type { BankBalanceInput, BankTransferInput } from '@/ctp-trading/requests/bank-transfer';
 import type {
-  BankBalanceInput,
-  BankTransferInput,
-  CancelExecOrderInput,
   CancelOrderInput,
-  ChangePasswordInput,
+  ReplaceCloseOrdersInput,
+  RepriceOrderInput,
+} from '@/ctp-trading/requests/change-order';
+import type {
   ConditionalOrderChange,
   ConditionalOrderInput,
   ConditionalOrderRef,
   ConditionalOrderSwitch,
-  LoginInput,
-  MarginPreviewLeg,
-  OrderSubmissionMode,
-  PlaceExecOrderInput,
-  PlaceOrderInput,
-  ReplaceCloseOrdersInput,
-  RepriceOrderInput,
-  SaveThresholdsInput,
-  TradingEventEmitter,
-  TradingLogger,
-  TradingStore,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/conditional-order';
+import type { CancelExecOrderInput, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { MarginPreviewLeg } from '@/ctp-trading/requests/margin-preview';
+import type { OrderSubmissionMode, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { ChangePasswordInput, LoginInput } from '@/ctp-trading/requests/session';
+import type { SaveThresholdsInput } from '@/ctp-trading/requests/thresholds';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { TradingEventEmitter } from '../events/trading-events';
 import type { PacedQueryType, QueryManager } from '../queries/query-manager';
 import { BankTransfers } from './bank-transfers';
 import { type ClientContext, type ConfirmOrderRisk, type GatewaySender, OrderFlow } from './client-context';

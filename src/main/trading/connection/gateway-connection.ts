@@ -1,12 +1,8 @@
-import type { TradingConnectionStatus, TradingLogger } from '@/ctp-trading';
-import {
-  type GatewayData,
-  type GatewayMessage,
-  type GatewayRequestType,
-  gatewayUrl,
-  redactRequestForLog,
-} from '@/ctp-trading/gateway';
+import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySender } from '../client/client-context';
+import { type GatewayData, type GatewayMessage, gatewayUrl, redactRequestForLog } from '../protocol/message';
+import type { GatewayRequestType } from '../protocol/message-types';
 import type { GatewaySocket, SocketClose } from './gateway-socket';
 
 export interface GatewayConnectionConfig {

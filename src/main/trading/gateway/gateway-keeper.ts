@@ -1,5 +1,8 @@
 import type { SitesCatalogStatus } from '@/bridge';
-import { observeMainError, showErrorDialog, type TradingHostOptions, writeMainLog } from '../../host';
+import { showErrorDialog } from '../../host/log/error-dialog';
+import { writeMainLog } from '../../host/log/main-log';
+import { observeMainError } from '../../host/log/observe-error';
+import type { TradingHostOptions } from '../../host/trading-host';
 import { isGatewayShipped, resolveCtpGatewayDir } from './gateway-folder';
 import { type CtpGatewayRuntime, type GatewayExit, startCtpGateway, stopCtpGateway } from './gateway-process';
 import { resolveSitesCatalogPath, SitesCatalogUnavailableError } from './sites-catalog';

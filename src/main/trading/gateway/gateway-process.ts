@@ -4,7 +4,10 @@ import { mkdir, readFile, rm } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { delimiter, dirname, join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
-import { type DataPaths, formatLogFileTimestamp, redactLogText, writeMainLog } from '../../host';
+import { formatLogFileTimestamp } from '../../host/log/log-file';
+import { writeMainLog } from '../../host/log/main-log';
+import { redactLogText } from '../../host/log/sanitize';
+import type { DataPaths } from '../../host/storage/data-paths';
 import { gatewayExecutable } from './gateway-folder';
 
 const ctpTokenFileName = '.morix_token';

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
-import { replaceFile, writeMainLog } from '../../host';
+import { writeMainLog } from '../../host/log/main-log';
+import { replaceFile } from '../../host/storage/files';
 import { resolveRuntimeSitesCatalogFilters, type SitesCatalogFilters } from './catalog-filters';
 
 const CATALOG_FILE = 'sites.catalog.json';

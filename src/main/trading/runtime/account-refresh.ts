@@ -1,4 +1,5 @@
-import type { TradingLogger, TradingStore } from '@/ctp-trading';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { TradingClient } from '../client/trading-client';
 import type { QueryManager } from '../queries/query-manager';
 import { isOwnedBy, ownerKey } from './owner-keys';

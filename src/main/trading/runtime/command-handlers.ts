@@ -1,11 +1,11 @@
 import type {
   RequestCommandResult,
   RequestCommandType,
-  ReversePositionService,
   TradingCommand,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/trading-command';
 import type { ConfirmOrderRisk } from '../client/client-context';
 import type { TradingClient } from '../client/trading-client';
+import type { ReversePositionService } from '../reversal/reverse-position-service';
 import type { AccountRefresh } from './account-refresh';
 import type { GatewayLink } from './gateway-link';
 import type { InstrumentRefresh } from './instrument-refresh';

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, CtpMarketBatch } from '@/bridge';
-import type { TradingCommand, TradingStatePatch } from '@/ctp-trading';
-import type { GatewayData } from '@/ctp-trading/gateway';
+import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { createNodeWebSocket } from '../connection/gateway-socket';
+import type { GatewayData } from '../protocol/message';
 import { fakeClock, type ScriptedGateway, startScriptedGateway, until } from '../testing/scripted-gateway';
 import { CtpMainRuntime } from './ctp-main-runtime';
 

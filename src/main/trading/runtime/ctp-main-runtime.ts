@@ -1,15 +1,13 @@
-import {
-  type MarketTick,
-  ReversePositionService,
-  setupStoreEventListeners,
-  type TradingCommand,
-  TradingEventEmitter,
-  type TradingState,
-  TradingStore,
-} from '@/ctp-trading';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { ProtocolAdapter } from '../adapter/protocol-adapter';
 import { TradingClient } from '../client/trading-client';
+import { setupStoreEventListeners } from '../events/store-event-listeners';
+import { TradingEventEmitter } from '../events/trading-events';
 import { QueryManager } from '../queries/query-manager';
+import { ReversePositionService } from '../reversal/reverse-position-service';
 import { AccountRefresh } from './account-refresh';
 import { type CommandHandlers, createCommandHandlers } from './command-handlers';
 import { GatewayLink } from './gateway-link';

@@ -1,7 +1,10 @@
-import type { TradingEventEmitter, TradingLogger, TradingStore } from '@/ctp-trading';
-import type { GatewayData, GatewayMessage, GatewayRequestType } from '@/ctp-trading/gateway';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySender } from '../client/client-context';
 import { CtpWebSocketManager } from '../connection/gateway-connection';
+import type { TradingEventEmitter } from '../events/trading-events';
+import type { GatewayData, GatewayMessage } from '../protocol/message';
+import type { GatewayRequestType } from '../protocol/message-types';
 import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
 
 const FIRST_RECONNECT_DELAY_MS = 500;

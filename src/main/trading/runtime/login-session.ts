@@ -1,10 +1,7 @@
-import type {
-  ChangePasswordInput,
-  LoginInput,
-  PasswordChangeResult,
-  TradingLogger,
-  TradingStore,
-} from '@/ctp-trading';
+import type { PasswordChangeResult } from '@/ctp-trading/records/session';
+import type { ChangePasswordInput, LoginInput } from '@/ctp-trading/requests/session';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 import type { TradingClient } from '../client/trading-client';
 import type { GatewayLink } from './gateway-link';

@@ -1,6 +1,8 @@
 import type { CtpMarketBatch } from '@/bridge';
-import type { MarketTick } from '@/ctp-trading';
-import { type GatewayData, mapMarketData, readText } from '@/ctp-trading/gateway';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { mapMarketData } from '../protocol/map-market-data';
+import type { GatewayData } from '../protocol/message';
+import { readText } from '../protocol/read-values';
 
 /** Work on quotes pauses after this time: orders and their answers must get through. */
 const MARKET_DATA_FLUSH_BUDGET_MS = 6;

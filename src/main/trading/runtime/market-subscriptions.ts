@@ -1,4 +1,6 @@
-import { deriveMarketSubscriptionSymbols, type TradingLogger, type TradingStore } from '@/ctp-trading';
+import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { TradingClient } from '../client/trading-client';
 import { isOwnedBy, ownerKey } from './owner-keys';
 

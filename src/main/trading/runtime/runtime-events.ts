@@ -1,5 +1,7 @@
-import type { TradingEventEmitter, TradingStore } from '@/ctp-trading';
-import { isInstrumentQueryContext, isOrderInsertContext } from '@/ctp-trading/gateway';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
+import type { TradingEventEmitter } from '../events/trading-events';
 import type { GatewayLink } from './gateway-link';
 import type { InstrumentRefresh } from './instrument-refresh';
 import type { LoginSession } from './login-session';

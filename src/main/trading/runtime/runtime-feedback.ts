@@ -1,17 +1,15 @@
+import type { OrderCommit } from '@/ctp-trading/records/order';
+import type { Trade } from '@/ctp-trading/records/trade';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { isOrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-events';
 import {
   cancellationNotification,
   errorNotification,
-  type GatewayFailure,
   getOrderUserFeedback,
-  type OrderCommit,
-  type OrderFailure,
-  type OrderUpdated,
   orderErrorNotification,
-  type Trade,
-  type TradingStore,
   tradeNotification,
-} from '@/ctp-trading';
-import { isOrderErrorContext } from '@/ctp-trading/gateway';
+} from '../feedback/trading-feedback';
 import type { CtpMainRuntimeOptions, RuntimeError } from './runtime-options';
 
 interface FeedbackContext {

@@ -1,12 +1,11 @@
-import type { BankTransferStage, CtpFeedback, CtpMarketBatch, RiskRequest } from '@/bridge';
-import type {
-  LoginInput,
-  ProductThresholdConfig,
-  ReversePositionStorage,
-  TradingLogger,
-  TradingStatePatch,
-} from '@/ctp-trading';
+import type { CtpFeedback, CtpMarketBatch, RiskRequest } from '@/bridge';
+import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
+import type { LoginInput } from '@/ctp-trading/requests/session';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySocket } from '../connection/gateway-socket';
+import type { ReversePositionStorage } from '../reversal/task-journal';
 
 export interface GatewayEndpoint {
   readonly host: string;

@@ -1,13 +1,9 @@
 import { describe, expect, it } from 'vitest';
-import {
-  type Order,
-  type OrderAck,
-  type OrderFailure,
-  TradingEventEmitter,
-  TradingStore,
-} from '@/ctp-trading';
-import { mapOrderErrorDetail } from '@/ctp-trading/gateway';
+import type { Order } from '@/ctp-trading/records/order';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { type OrderAck, type OrderFailure, TradingEventEmitter } from '../events/trading-events';
+import { mapOrderErrorDetail } from '../protocol/map-orders';
 import { SentOrders } from './sent-orders';
 
 const REFUSED = { status: 'CANCELED', statusMsg: '资金不足' } as const;

@@ -1,18 +1,12 @@
-import {
-  gatewayOrderErrorMessage,
-  isOrderRejectedStatusMessage,
-  isWorkingOrderStatus,
-  ORDER_CANCEL_UNKNOWN,
-  ORDER_SUBMISSION_UNKNOWN,
-  type Order,
-  type OrderFailure,
-  type TradingEventEmitter,
-  type TradingEvents,
-  type TradingStore,
-} from '@/ctp-trading';
-import { isOrderInsertContext } from '@/ctp-trading/gateway';
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { Order } from '@/ctp-trading/records/order';
+import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { findOrderBySysId } from '../client/find-order';
 import { describeRefusal, isRefusal } from '../client/order-acks';
+import type { OrderFailure, TradingEventEmitter, TradingEvents } from '../events/trading-events';
 
 type SentRequest = TradingEvents['orderRequestSent'];
 

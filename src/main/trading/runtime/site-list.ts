@@ -1,4 +1,5 @@
-import type { TradingEventEmitter, TradingLogger } from '@/ctp-trading';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { TradingEventEmitter } from '../events/trading-events';
 
 const SITE_LIST_WAIT_TIMEOUT_MS = 5_000;
 const SITE_LIST_QUERY_RETRY_MS = 250;

@@ -1,4 +1,5 @@
-import type { TradingStatePatch, TradingStore } from '@/ctp-trading';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 const STATE_PATCH_BATCH_MS = 100;
 

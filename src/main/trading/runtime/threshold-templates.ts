@@ -1,10 +1,6 @@
-import {
-  mergeProductThresholdConfig,
-  type ProductThresholdConfig,
-  type SaveThresholdsInput,
-  type SaveThresholdsResult,
-  type TradingStore,
-} from '@/ctp-trading';
+import { mergeProductThresholdConfig, type ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { SaveThresholdsInput, SaveThresholdsResult } from '@/ctp-trading/requests/thresholds';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingClient } from '../client/trading-client';
 import type { RuntimeStorage } from './runtime-options';
 

@@ -1,8 +1,9 @@
 import { vi } from 'vitest';
-import { type OrderAck, TradingEventEmitter, TradingStore } from '@/ctp-trading';
-import type { GatewayData } from '@/ctp-trading/gateway';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { TradingClient, type TradingClientConfig } from '../client/trading-client';
+import { type OrderAck, TradingEventEmitter } from '../events/trading-events';
+import type { GatewayData } from '../protocol/message';
 import { QueryManager } from '../queries/query-manager';
 
 const quiet = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };

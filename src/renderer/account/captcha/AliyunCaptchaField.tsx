@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
-import { cn, Label } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Label } from '@/ui/Label';
 import {
   type AliyunInstance,
   formatInitError,

@@ -1,6 +1,9 @@
 import { type ClipboardEvent, useId } from 'react';
-import { cn, Input, Label, Spinner } from '@/ui';
-import { CAPTCHA_CODE_LENGTH } from '../session';
+import { cn } from '@/ui/cn';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { Spinner } from '@/ui/Spinner';
+import { CAPTCHA_CODE_LENGTH } from '../session/auth-validation';
 import { cleanCaptchaCode } from './clean-captcha-code';
 import type { CaptchaState } from './use-captcha';
 

@@ -1,4 +1,4 @@
-import { CAPTCHA_CODE_LENGTH } from '../session';
+import { CAPTCHA_CODE_LENGTH } from '../session/auth-validation';
 
 /** What counts of a typed or pasted answer: full-width characters become plain ones, the rest is dropped. */
 export function cleanCaptchaCode(text: string): string {

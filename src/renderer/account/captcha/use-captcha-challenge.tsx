@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { AliyunCaptchaField, type AliyunCaptchaHandle, OPEN_DELAY_MS } from './AliyunCaptchaField';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 import { CaptchaInput, captchaInputProps } from './CaptchaInput';

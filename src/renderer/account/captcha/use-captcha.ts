@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { failureMessage } from '../../failure-message';
-import { authApi } from '../session';
+import { authApi } from '../session/auth-api';
 import { isAliyunCaptchaEnabled } from './aliyun-captcha';
 
 export interface CaptchaState {

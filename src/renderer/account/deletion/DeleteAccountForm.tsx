@@ -1,18 +1,17 @@
 import { type FormEvent, useState } from 'react';
-import { toast } from '@/components';
-import { Button } from '@/ui';
-import { replaceExpiredCaptcha, useCaptchaChallenge } from '../captcha';
-import { PhoneField } from '../fields';
-import {
-  FormError,
-  type FormReply,
-  type PhoneProof,
-  type PhoneVerified,
-  useTwoStepForm,
-  VerifyCodeField,
-  verifyPhone,
-} from '../forms';
-import { AUTH_MESSAGES, authApi, clientValidate, DEFAULT_ERROR_MESSAGES } from '../session';
+import { toast } from '@/components/toast/toast';
+import { Button } from '@/ui/Button';
+import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
+import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
+import { PhoneField } from '../fields/PhoneField';
+import { FormError } from '../forms/FormError';
+import type { FormReply } from '../forms/use-auth-form';
+import { useTwoStepForm } from '../forms/use-two-step-form';
+import { VerifyCodeField } from '../forms/VerifyCodeField';
+import { type PhoneProof, type PhoneVerified, verifyPhone } from '../forms/verify-phone';
+import { authApi } from '../session/auth-api';
+import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../session/auth-messages';
+import { clientValidate } from '../session/auth-validation';
 
 interface DeleteAccountFormProps {
   onSuccess(): void;

@@ -1,5 +1,5 @@
-import { Dialog, DialogHeader, DialogTitle } from '@/ui';
-import { PersistentDialogContent } from '../fields';
+import { Dialog, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { PersistentDialogContent } from '../fields/PersistentDialogContent';
 import { DeleteAccountForm } from './DeleteAccountForm';
 
 interface DeleteAccountModalProps {

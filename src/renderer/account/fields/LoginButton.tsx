@@ -1,6 +1,7 @@
 import { UserRound } from 'lucide-react';
-import { useNavigation, usePathname } from '@/shared-pages';
-import { Button, cn } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { useNavigation, usePathname } from '../../page-runtime/navigation';
 import { TARVIK_PATHS } from '../../routes/paths';
 
 /** Leads a signed-out user from a page to the login. */

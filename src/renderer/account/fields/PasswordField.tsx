@@ -1,5 +1,6 @@
 import { memo, useState } from 'react';
-import { cn, Label } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Label } from '@/ui/Label';
 import { PasswordInput } from './PasswordInput';
 
 interface PasswordFieldProps {

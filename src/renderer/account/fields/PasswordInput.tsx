@@ -1,6 +1,7 @@
 import { Eye, EyeOff } from 'lucide-react';
 import { useState } from 'react';
-import { cn, Input, type InputProps } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Input, type InputProps } from '@/ui/Input';
 
 interface PasswordInputProps extends Omit<InputProps, 'type'> {
   toggleDisabled?: boolean;

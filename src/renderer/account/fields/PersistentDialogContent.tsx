@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { DialogContent } from '@/ui';
+import { DialogContent } from '@/ui/Dialog';
 
 const stay = (event: Event) => event.preventDefault();
 

@@ -1,6 +1,8 @@
 import { memo, useId, useState } from 'react';
-import { cn, Input, Label } from '@/ui';
-import { isValidPhone } from '../session';
+import { cn } from '@/ui/cn';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { isValidPhone } from '../session/auth-validation';
 
 interface PhoneFieldProps {
   id?: string;

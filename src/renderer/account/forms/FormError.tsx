@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 /** A form's one error line; it keeps its place while there is nothing to say. */
 export function FormError({ message, className }: { message: string | null; className?: string }) {

@@ -1,5 +1,8 @@
 import { memo } from 'react';
-import { Button, cn, Input, Label } from '@/ui';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
 import { useVerifyCode, type VerifyCodeOptions } from './use-verify-code';
 
 interface VerifyCodeInputProps {

@@ -1,4 +1,4 @@
-import { ApiError } from '@/http';
+import { ApiError } from '@/http/client/api-error';
 
 /** The kind of failure that the service named, if it named one. */
 export function errorTypeOf(error: unknown): string | undefined {

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { ApiError } from '@/http';
-import type { CaptchaState } from '../captcha';
+import { ApiError } from '@/http/client/api-error';
+import type { CaptchaState } from '../captcha/use-captcha';
 import { useAuthForm } from './use-auth-form';
 
 afterEach(cleanup);

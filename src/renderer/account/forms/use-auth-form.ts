@@ -1,8 +1,10 @@
 import { useCallback, useState } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../../failure-message';
-import { type CaptchaState, placeCaptchaFailure, useCaptcha } from '../captcha';
-import { AUTH_MESSAGES, validateCaptchaCode } from '../session';
+import { placeCaptchaFailure } from '../captcha/captcha-failure';
+import { type CaptchaState, useCaptcha } from '../captcha/use-captcha';
+import { AUTH_MESSAGES } from '../session/auth-messages';
+import { validateCaptchaCode } from '../session/auth-validation';
 import { errorTypeOf } from './error-type';
 
 export interface FormReply {

@@ -1,8 +1,11 @@
 import { useState } from 'react';
-import { toast, useCountdown } from '@/components';
+import { useCountdown } from '@/components/query-state/use-countdown';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../../failure-message';
-import type { CaptchaProvider } from '../captcha';
-import { AUTH_MESSAGES, authApi, isValidPhone, type SmsScene } from '../session';
+import type { CaptchaProvider } from '../captcha/use-captcha-challenge';
+import { authApi, type SmsScene } from '../session/auth-api';
+import { AUTH_MESSAGES } from '../session/auth-messages';
+import { isValidPhone } from '../session/auth-validation';
 import { errorTypeOf } from './error-type';
 
 export type ErrorListener = (message: string, context: { errorType: string | undefined }) => void;

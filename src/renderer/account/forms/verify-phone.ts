@@ -1,4 +1,5 @@
-import { authApi, DEFAULT_ERROR_MESSAGES, type SmsScene } from '../session';
+import { authApi, type SmsScene } from '../session/auth-api';
+import { DEFAULT_ERROR_MESSAGES } from '../session/auth-messages';
 import type { FormReply } from './use-auth-form';
 
 export interface PhoneProof {

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { ColorScheme } from '../../theme';
+import type { ColorScheme } from '../../theme/themes';
 import { createAnchors, createFrame, type DotFieldFrame, type Point, placeDot } from './dot-field-geometry';
 
 interface LoginEntranceDotFieldProps {

@@ -3,9 +3,10 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { cleanup, render, screen, waitFor } from '@testing-library/react';
 import { MemoryRouter, Route, Routes, useNavigate } from 'react-router';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { addTarvikBreadcrumb, configureClientLogger } from '@/analytics';
-import { RouterProvider } from '@/shared-pages';
-import { useAuthStore } from '../session';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
+import { configureClientLogger } from '@/analytics/client-logger';
+import { RouterProvider } from '../../page-runtime/navigation';
+import { useAuthStore } from '../session/auth-store';
 import { LoginTransitionPage } from './LoginTransitionPage';
 import { isLoginTransitionAuthGuardActive, useLoginTransitionFlow } from './login-transition-flow';
 

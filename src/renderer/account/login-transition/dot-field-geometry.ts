@@ -1,4 +1,4 @@
-import type { ColorScheme } from '../../theme';
+import type { ColorScheme } from '../../theme/themes';
 
 const GRID = 24;
 const START_RADIUS = 9.5;

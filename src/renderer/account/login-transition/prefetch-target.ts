@@ -1,5 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { marketQueries, referenceQueries, watchlistQueries } from '@/http/queries';
+import { marketQueries } from '@/http/market/market-queries';
+import { referenceQueries } from '@/http/reference/reference-queries';
+import { watchlistQueries } from '@/http/watchlist/watchlist-queries';
 import { TARVIK_PATHS } from '../../routes/paths';
 
 const OVERSEAS_TOO = { add_overseas: true };

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect } from 'react';
-import { createLogger } from '@/analytics';
+import { createLogger } from '@/analytics/client-logger';
 import { requireTarvikWindowApi } from '../../window-api';
 import { playLoginTransitionAudio } from './login-transition-audio';
 import { type LoginTransition, useLoginTransitionFlow, waitForPaint } from './login-transition-flow';

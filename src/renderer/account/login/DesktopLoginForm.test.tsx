@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { QuorvaneLoginCredentials } from '@/bridge';
-import { initApiClient } from '@/http';
+import { initApiClient } from '@/http/client/api-client';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { DesktopLoginForm, type DesktopLoginFormProps } from './DesktopLoginForm';
 

@@ -1,8 +1,12 @@
 import type { FormEvent } from 'react';
-import { Button, Checkbox, Input, Label } from '@/ui';
-import { CaptchaInput, captchaInputProps } from '../captcha';
-import { PasswordInput } from '../fields';
-import { FormError, VerifyCodeField } from '../forms';
+import { Button } from '@/ui/Button';
+import { Checkbox } from '@/ui/Checkbox';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { CaptchaInput, captchaInputProps } from '../captcha/CaptchaInput';
+import { PasswordInput } from '../fields/PasswordInput';
+import { FormError } from '../forms/FormError';
+import { VerifyCodeField } from '../forms/VerifyCodeField';
 import { LinkRow, TextLink } from './LinkRow';
 import { PhoneLoginTip } from './PhoneLoginTip';
 import { type DesktopLoginOptions, useDesktopLogin } from './use-desktop-login';

@@ -1,4 +1,4 @@
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 /** On one line where the form below needs the room. */
 export function LoginBrandHeader({ compact }: { compact: boolean }) {

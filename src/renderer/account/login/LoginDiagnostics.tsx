@@ -1,17 +1,17 @@
 import { CloudUpload } from 'lucide-react';
 import { memo, useState } from 'react';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import {
-  Button,
-  cn,
   Dialog,
   DialogContent,
   DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  Spinner,
-} from '@/ui';
-import { useUploadLog } from '../../log-upload';
+} from '@/ui/Dialog';
+import { Spinner } from '@/ui/Spinner';
+import { useUploadLog } from '../../log-upload/use-upload-log';
 import { hasOwnCloseButton } from './has-own-close-button';
 
 /** Lets a user who cannot sign in send the logs to support. */

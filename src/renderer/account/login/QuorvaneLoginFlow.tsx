@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { cn } from '@/ui';
-import { ResetPasswordModal } from '../password-reset';
+import { cn } from '@/ui/cn';
+import { ResetPasswordModal } from '../password-reset/ResetPasswordModal';
 import { LoginBrandHeader } from './LoginBrandHeader';
 import { LoginDiagnostics } from './LoginDiagnostics';
 import { TarvikAuthForm } from './TarvikAuthForm';

@@ -1,7 +1,8 @@
-import { trackSignupCompleted, trackTarvikLoginSucceeded } from '@/analytics';
+import { trackSignupCompleted, trackTarvikLoginSucceeded } from '@/analytics/product-events';
 import { getElectronAPI } from '../../desktop-bridge';
-import { RegisterForm } from '../registration';
-import { type AuthUser, clientAuthSession, useAuthStore } from '../session';
+import { RegisterForm } from '../registration/RegisterForm';
+import { clientAuthSession } from '../session/account-session';
+import { type AuthUser, useAuthStore } from '../session/auth-store';
 import { saveCredentials } from './credentials';
 import { DesktopLoginForm } from './DesktopLoginForm';
 import { LinkRow, TextLink } from './LinkRow';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import '../../startup/configure-logger';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { useLoginTransitionFlow } from '../login-transition';
+import { useLoginTransitionFlow } from '../login-transition/login-transition-flow';
 import { startLoginSuccessTransition } from './start-login-success-transition';
 
 // The pages themselves are of no interest here, and loading them takes its time.

@@ -1,7 +1,8 @@
 import { preloadMarketRoute } from '../../routes/load-app-shell';
 import { loadLoginTransitionPage } from '../../routes/load-login-transition-page';
 import { requireTarvikWindowApi } from '../../window-api';
-import { LOGIN_TRANSITION_PATH, loginTransition, preloadLoginTransitionAudio } from '../login-transition';
+import { preloadLoginTransitionAudio } from '../login-transition/login-transition-audio';
+import { LOGIN_TRANSITION_PATH, loginTransition } from '../login-transition/login-transition-flow';
 
 interface StartOptions {
   replace(path: string): void;

@@ -1,8 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AuthTokenPersistence } from '@/bridge';
-import { concernsCaptcha, replaceExpiredCaptcha, useCaptcha } from '../captcha';
-import { type ErrorListener, type FormReply, useAuthForm } from '../forms';
-import { type AuthUser, authApi, DEFAULT_ERROR_MESSAGES, validateAuthLogin } from '../session';
+import { concernsCaptcha, replaceExpiredCaptcha } from '../captcha/captcha-failure';
+import { useCaptcha } from '../captcha/use-captcha';
+import { type FormReply, useAuthForm } from '../forms/use-auth-form';
+import type { ErrorListener } from '../forms/use-verify-code';
+import { authApi } from '../session/auth-api';
+import { DEFAULT_ERROR_MESSAGES } from '../session/auth-messages';
+import type { AuthUser } from '../session/auth-store';
+import { validateAuthLogin } from '../session/auth-validation';
 import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
 
 export type LoginMethod = 'password' | 'code';

@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useRef } from 'react';
-import { createLogger } from '@/analytics';
-import { toast } from '@/components';
-import { useNavigation } from '@/shared-pages';
+import { createLogger } from '@/analytics/client-logger';
+import { toast } from '@/components/toast/toast';
+import { useNavigation } from '../../page-runtime/navigation';
 import { TARVIK_PATHS } from '../../routes/paths';
 import { requireTarvikWindowApi } from '../../window-api';
-import { loginTransition } from '../login-transition';
-import { authActions, useAuthStore } from '../session';
+import { loginTransition } from '../login-transition/login-transition-flow';
+import { authActions } from '../session/account-session';
+import { useAuthStore } from '../session/auth-store';
 import { startLoginSuccessTransition } from './start-login-success-transition';
 
 const authLogger = createLogger('auth');

@@ -1,7 +1,7 @@
 import { Leaf, Moon, Sun } from 'lucide-react';
 import { useEffect, useState } from 'react';
-import { cn } from '@/ui';
-import type { TarvikTheme, TarvikThemeName } from '../../theme';
+import { cn } from '@/ui/cn';
+import type { TarvikTheme, TarvikThemeName } from '../../theme/themes';
 
 export const THEME_ICONS = { light: Sun, claude: Leaf, dark: Moon } as const;
 

@@ -1,22 +1,21 @@
 import { LogOut, Settings, UserRound } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { syncTarvikPreferencePersonProperties } from '@/analytics';
-import { useNavigation } from '@/shared-pages';
+import { syncTarvikPreferencePersonProperties } from '@/analytics/observability';
+import { Avatar, AvatarFallback, AvatarImage } from '@/ui/Avatar';
 import {
-  Avatar,
-  AvatarFallback,
-  AvatarImage,
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '@/ui';
+} from '@/ui/DropdownMenu';
+import { useNavigation } from '../../page-runtime/navigation';
 import { TARVIK_PATHS } from '../../routes/paths';
-import { ClientZoomControls } from '../../shell/content-zoom';
-import { TARVIK_THEMES, useTarvikTheme } from '../../theme';
-import { useCtpTradingActions } from '../../trading';
-import { type AuthUser, useAuthStore } from '../session';
+import { ClientZoomControls } from '../../shell/content-zoom/ClientZoomControls';
+import { TARVIK_THEMES } from '../../theme/themes';
+import { useTarvikTheme } from '../../theme/use-tarvik-theme';
+import { useCtpTradingActions } from '../../trading/provider/hooks';
+import { type AuthUser, useAuthStore } from '../session/auth-store';
 import { ClientThemeToggle } from './ClientThemeToggle';
 import { endSessions } from './end-sessions';
 import { ProfileDialog } from './ProfileDialog';

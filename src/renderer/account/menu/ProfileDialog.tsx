@@ -1,6 +1,6 @@
-import { Dialog, DialogContent, DialogTitle } from '@/ui';
-import { UserProfilePage } from '../profile';
-import { authActions } from '../session';
+import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
+import { UserProfilePage } from '../profile/UserProfilePage';
+import { authActions } from '../session/account-session';
 
 interface ProfileDialogProps {
   open: boolean;

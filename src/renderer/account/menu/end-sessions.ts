@@ -1,5 +1,5 @@
-import { createLogger } from '@/analytics';
-import { authActions } from '../session';
+import { createLogger } from '@/analytics/client-logger';
+import { authActions } from '../session/account-session';
 
 const userMenuLogger = createLogger('user-menu');
 

@@ -1,24 +1,18 @@
 import { LockKeyhole } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import { Button } from '@/ui';
-import { replaceExpiredCaptcha, useCaptchaChallenge } from '../captcha';
-import { PasswordField, PhoneField } from '../fields';
-import {
-  FormError,
-  type FormReply,
-  type PhoneProof,
-  type PhoneVerified,
-  useTwoStepForm,
-  VerifyCodeField,
-  verifyPhone,
-} from '../forms';
-import {
-  AUTH_MESSAGES,
-  authApi,
-  clientValidate,
-  DEFAULT_ERROR_MESSAGES,
-  validateAuthResetPassword,
-} from '../session';
+import { Button } from '@/ui/Button';
+import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
+import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
+import { PasswordField } from '../fields/PasswordField';
+import { PhoneField } from '../fields/PhoneField';
+import { FormError } from '../forms/FormError';
+import type { FormReply } from '../forms/use-auth-form';
+import { useTwoStepForm } from '../forms/use-two-step-form';
+import { VerifyCodeField } from '../forms/VerifyCodeField';
+import { type PhoneProof, type PhoneVerified, verifyPhone } from '../forms/verify-phone';
+import { authApi } from '../session/auth-api';
+import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../session/auth-messages';
+import { clientValidate, validateAuthResetPassword } from '../session/auth-validation';
 
 interface ResetPasswordFormProps {
   onSuccess(): void;

@@ -1,6 +1,7 @@
 import { Camera } from 'lucide-react';
 import { useRef } from 'react';
-import { Avatar, AvatarFallback, AvatarImage, Spinner } from '@/ui';
+import { Avatar, AvatarFallback, AvatarImage } from '@/ui/Avatar';
+import { Spinner } from '@/ui/Spinner';
 
 interface AvatarUploadProps {
   avatar: string;

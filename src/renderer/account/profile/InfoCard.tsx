@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 
 interface InfoCardProps {
   icon: LucideIcon;

@@ -1,18 +1,18 @@
 import { Check, CircleAlert, LockKeyhole } from 'lucide-react';
 import type { FormEvent } from 'react';
-import { Alert, AlertDescription } from '@/components';
+import { Alert, AlertDescription } from '@/components/Alert';
+import { Button } from '@/ui/Button';
 import {
-  Button,
   Dialog,
   DialogContent,
   DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  Label,
-  Spinner,
-} from '@/ui';
-import { PasswordInput } from '../fields';
+} from '@/ui/Dialog';
+import { Label } from '@/ui/Label';
+import { Spinner } from '@/ui/Spinner';
+import { PasswordInput } from '../fields/PasswordInput';
 import type { PasswordData } from './use-password-change';
 
 interface PasswordDialogProps {

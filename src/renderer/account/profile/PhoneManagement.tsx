@@ -1,19 +1,15 @@
 import { Smartphone } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import { toast } from '@/components';
-import {
-  Button,
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogHeader,
-  DialogTitle,
-  Input,
-  Label,
-} from '@/ui';
+import { toast } from '@/components/toast/toast';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
 import { failureMessage } from '../../failure-message';
-import { FormError, VerifyCodeField } from '../forms';
-import { authApi, clientValidate } from '../session';
+import { FormError } from '../forms/FormError';
+import { VerifyCodeField } from '../forms/VerifyCodeField';
+import { authApi } from '../session/auth-api';
+import { clientValidate } from '../session/auth-validation';
 import { InfoCard } from './InfoCard';
 
 interface PhoneManagementProps {

@@ -1,18 +1,12 @@
 import { Save } from 'lucide-react';
 import type { ReactNode } from 'react';
-import {
-  Button,
-  Input,
-  Label,
-  Select,
-  SelectContent,
-  SelectItem,
-  SelectTrigger,
-  SelectValue,
-  Spinner,
-  Textarea,
-} from '@/ui';
-import { MAX_NICKNAME_LENGTH } from '../session';
+import { Button } from '@/ui/Button';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
+import { Spinner } from '@/ui/Spinner';
+import { Textarea } from '@/ui/Textarea';
+import { MAX_NICKNAME_LENGTH } from '../session/auth-validation';
 import { AvatarUpload } from './AvatarUpload';
 import type { Gender } from './profile-data';
 import type { useProfile } from './use-profile';

@@ -1,5 +1,5 @@
 import { KeyRound, ShieldCheck, Trash2, TriangleAlert } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { InfoCard } from './InfoCard';
 import { PhoneManagement } from './PhoneManagement';
 

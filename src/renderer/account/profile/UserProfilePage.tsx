@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { SidebarNavigation } from '@/components';
-import { DeleteAccountModal } from '../deletion';
-import { useAuthStore } from '../session';
+import { SidebarNavigation } from '@/components/navigation/SidebarNavigation';
+import { DeleteAccountModal } from '../deletion/DeleteAccountModal';
+import { useAuthStore } from '../session/auth-store';
 import { PasswordDialog } from './PasswordDialog';
 import { ProfileForm } from './ProfileForm';
 import { SecurityAndAccountContent } from './SecurityAndAccountContent';

@@ -1,4 +1,4 @@
-import type { UserProfile } from '../session';
+import type { UserProfile } from '../session/auth-api';
 
 export type Gender = 'male' | 'female' | 'other';
 

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../../failure-message';
-import { authApi, clientValidate } from '../session';
+import { authApi } from '../session/auth-api';
+import { clientValidate } from '../session/auth-validation';
 
 export interface PasswordData {
   currentPassword: string;

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { authApi, type UserProfile, useAuthStore } from '../session';
+import { authApi, type UserProfile } from '../session/auth-api';
+import { useAuthStore } from '../session/auth-store';
 import { useProfile } from './use-profile';
 
 afterEach(() => {

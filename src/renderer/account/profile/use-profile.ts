@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { toast } from '@/components';
-import { parseImageUploadFile } from '@/components/product-pages';
+import { parseImageUploadFile } from '@/components/image-upload/image-upload';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../../failure-message';
-import { authApi, type UserProfile, useAuthStore } from '../session';
+import { authApi, type UserProfile } from '../session/auth-api';
+import { useAuthStore } from '../session/auth-store';
 import { preloadImage } from './preload-image';
 import { type BasicProfile, editedProfile, type ProfileEdits } from './profile-data';
 import { useAvatarChoice } from './use-avatar-choice';

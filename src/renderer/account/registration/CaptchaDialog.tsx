@@ -1,7 +1,9 @@
 import type { FormEvent } from 'react';
-import { Button, Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/ui';
-import { CaptchaInput, type CaptchaState, captchaInputProps } from '../captcha';
-import { PersistentDialogContent } from '../fields';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { CaptchaInput, captchaInputProps } from '../captcha/CaptchaInput';
+import type { CaptchaState } from '../captcha/use-captcha';
+import { PersistentDialogContent } from '../fields/PersistentDialogContent';
 
 interface CaptchaDialogProps {
   open: boolean;

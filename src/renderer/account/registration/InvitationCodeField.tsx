@@ -1,6 +1,9 @@
 import { CircleCheck, CircleX } from 'lucide-react';
 import { memo, useEffect } from 'react';
-import { cn, Input, Label, Spinner } from '@/ui';
+import { cn } from '@/ui/cn';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { Spinner } from '@/ui/Spinner';
 import {
   type InvitationMeta,
   type InvitationReply,

@@ -1,8 +1,11 @@
 import { type FormEvent, useCallback } from 'react';
-import { Button, cn } from '@/ui';
-import { PasswordField, PhoneField } from '../fields';
-import { FormError, VerifyCodeInput } from '../forms';
-import { invitationsApi } from '../session';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { PasswordField } from '../fields/PasswordField';
+import { PhoneField } from '../fields/PhoneField';
+import { FormError } from '../forms/FormError';
+import { VerifyCodeInput } from '../forms/VerifyCodeField';
+import { invitationsApi } from '../session/invitations-api';
 import { CaptchaDialog } from './CaptchaDialog';
 import { InvitationCodeField } from './InvitationCodeField';
 import type { InvitationMeta, InvitationStatus } from './use-invitation-check';

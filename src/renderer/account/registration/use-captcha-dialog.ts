@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
-import type { CaptchaProvider, CaptchaState } from '../captcha';
-import { validateCaptchaCode } from '../session';
+import type { CaptchaState } from '../captcha/use-captcha';
+import type { CaptchaProvider } from '../captcha/use-captcha-challenge';
+import { validateCaptchaCode } from '../session/auth-validation';
 
 type Answer = { captchaCode: string } | null;
 

@@ -1,16 +1,13 @@
 import { useState } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { failureMessage } from '../../failure-message';
-import { concernsCaptcha, useCaptcha } from '../captcha';
-import { type FormReply, useAuthForm, useVerifyCode } from '../forms';
-import {
-  AUTH_SUCCESS_MESSAGES,
-  authApi,
-  clientValidate,
-  DEFAULT_ERROR_MESSAGES,
-  type SignedIn,
-  validateAuthRegister,
-} from '../session';
+import { concernsCaptcha } from '../captcha/captcha-failure';
+import { useCaptcha } from '../captcha/use-captcha';
+import { type FormReply, useAuthForm } from '../forms/use-auth-form';
+import { useVerifyCode } from '../forms/use-verify-code';
+import { authApi, type SignedIn } from '../session/auth-api';
+import { AUTH_SUCCESS_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../session/auth-messages';
+import { clientValidate, validateAuthRegister } from '../session/auth-validation';
 import { useCaptchaDialog } from './use-captcha-dialog';
 import type { InvitationMeta } from './use-invitation-check';
 

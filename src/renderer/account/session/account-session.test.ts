@@ -2,8 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { addTarvikBreadcrumb, configureClientLogger } from '@/analytics';
-import { initApiClient } from '@/http';
+import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
+import { configureClientLogger } from '@/analytics/client-logger';
+import { initApiClient } from '@/http/client/api-client';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from '@/local-market/service/local-service';
 
 const shell = vi.hoisted(() => {
@@ -28,7 +29,9 @@ const shell = vi.hoisted(() => {
   return { stored, bridge };
 });
 
-const { authActions, authApi, clientAuthSession, useAuthStore } = await import('.');
+const { authActions, clientAuthSession } = await import('./account-session');
+const { authApi } = await import('./auth-api');
+const { useAuthStore } = await import('./auth-store');
 
 let dataFolder: string;
 let service: LocalService;

@@ -1,5 +1,5 @@
-import { createLogger } from '@/analytics';
-import { dropClientTicket } from '@/http';
+import { createLogger } from '@/analytics/client-logger';
+import { dropClientTicket } from '@/http/client/client-ticket';
 import { getElectronAPI } from '../../desktop-bridge';
 import { isLoginTransitionAuthGuardActive } from '../login-transition/login-transition-flow';
 import { createAuthActions } from './auth-actions';

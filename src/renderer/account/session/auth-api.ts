@@ -1,5 +1,5 @@
-import { type ApiRequest, http } from '@/http';
-import { SERVICE_PATHS } from '@/http/service-contract';
+import { type ApiRequest, http } from '@/http/client/api-client';
+import { SERVICE_PATHS } from '@/http/client/service-contract';
 import type { AuthUser } from './auth-store';
 
 /** Why an SMS code is sent. A code counts only for the scene that it was sent for. */

@@ -1,5 +1,5 @@
-import { type ApiRequest, http } from '@/http';
-import { SERVICE_PATHS } from '@/http/service-contract';
+import { type ApiRequest, http } from '@/http/client/api-client';
+import { SERVICE_PATHS } from '@/http/client/service-contract';
 
 const post = <T>(path: string, body?: unknown): Promise<T> => http<T>({ path, method: 'POST', body });
 

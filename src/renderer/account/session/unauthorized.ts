@@ -1,5 +1,5 @@
-import type { ApiError } from '@/http';
-import { AUTH_FAILURE_REASONS, type AuthFailureReason, SERVICE_STATUS } from '@/http/service-contract';
+import type { ApiError } from '@/http/client/api-error';
+import { AUTH_FAILURE_REASONS, type AuthFailureReason, SERVICE_STATUS } from '@/http/client/service-contract';
 
 /** Told why the service refused a request and what else its answer said. */
 export type UnauthorizedHandler = (reason: AuthFailureReason | null, payload: unknown) => void;

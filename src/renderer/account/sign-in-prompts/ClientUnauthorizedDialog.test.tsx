@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ApiError } from '@/http';
+import { ApiError } from '@/http/client/api-error';
 import { notifyUnauthorizedFromApiError } from '../session/unauthorized';
 import { ClientUnauthorizedDialog } from './ClientUnauthorizedDialog';
 

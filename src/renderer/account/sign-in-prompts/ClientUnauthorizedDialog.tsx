@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { Button } from '@/ui/Button';
 import {
-  Button,
   Dialog,
   DialogContent,
   DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@/ui';
+} from '@/ui/Dialog';
 import { isPathWithin } from '../../routes/paths';
 import {
   type AuthFailureDialogCopy,

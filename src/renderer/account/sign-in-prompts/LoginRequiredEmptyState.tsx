@@ -1,6 +1,6 @@
 import { Bookmark } from 'lucide-react';
-import { cn } from '@/ui';
-import { LoginButton } from '../fields';
+import { cn } from '@/ui/cn';
+import { LoginButton } from '../fields/LoginButton';
 
 interface LoginRequiredEmptyStateProps {
   /** What signing in unlocks on this page. */

@@ -1,8 +1,8 @@
-import { createLogger } from '@/analytics';
-import { useNavigation, usePathname } from '@/shared-pages';
+import { createLogger } from '@/analytics/client-logger';
+import { useNavigation, usePathname } from '../../page-runtime/navigation';
 import { TARVIK_PATHS } from '../../routes/paths';
 import { isLoginTransitionAuthGuardActive } from '../login-transition/login-transition-flow';
-import { authActions } from '../session';
+import { authActions } from '../session/account-session';
 import { closeSignedOutDetachedWindow } from '../session/detached-window';
 import { ClientUnauthorizedDialog } from './ClientUnauthorizedDialog';
 

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { getShellTraits } from '@/bridge';
-import { TARVIK_COMMAND_BAR_ID } from '@/components';
-import { cn } from '@/ui';
+import { TARVIK_COMMAND_BAR_ID } from '@/components/floating-panel/panel-place';
+import { cn } from '@/ui/cn';
 import { getElectronAPI } from '../../desktop-bridge';
-import { CtpLoginHost } from '../../trading';
-import { requestWindowCloseConfirmation } from '../window-close';
+import { CtpLoginHost } from '../../trading/login/CtpLoginHost';
+import { requestWindowCloseConfirmation } from '../window-close/close-requests';
 import { followWindowState } from './follow-window-state';
 import { shellLogger } from './shell-logger';
 import { UpdateIndicator } from './UpdateIndicator';

@@ -8,10 +8,10 @@ import {
   AlertDialogFooter,
   AlertDialogHeader,
   AlertDialogTitle,
-  Button,
-  Spinner,
-} from '@/ui';
-import { useDesktopUpdater } from '../../updater';
+} from '@/ui/AlertDialog';
+import { Button } from '@/ui/Button';
+import { Spinner } from '@/ui/Spinner';
+import { useDesktopUpdater } from '../../updater/updater-client';
 import { deriveDesktopUpdateChrome, updateButtonLabel } from './update-chrome';
 
 /** Offers a new version, shows it coming, and asks before restarting into it. */

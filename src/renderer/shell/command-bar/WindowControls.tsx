@@ -1,7 +1,7 @@
 import { Minus, Square, X } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { ElectronApi } from '@/bridge';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { followWindowState } from './follow-window-state';
 import { RestoreWindowIcon } from './RestoreWindowIcon';
 

@@ -1,3 +1,3 @@
-import { createLogger } from '@/analytics';
+import { createLogger } from '@/analytics/client-logger';
 
 export const shellLogger = createLogger('shell');

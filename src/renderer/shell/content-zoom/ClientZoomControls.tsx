@@ -1,5 +1,5 @@
 import { Minus, Plus } from 'lucide-react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { CONTENT_ZOOM_FACTORS } from './preference';
 
 interface ClientZoomControlsProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { syncTarvikPreferencePersonProperties } from '@/analytics';
+import { syncTarvikPreferencePersonProperties } from '@/analytics/observability';
 import { DEFAULT_CONTENT_ZOOM, persistContentZoomPreference, readContentZoomPreference } from './preference';
 
 type UserId = number | string | undefined;

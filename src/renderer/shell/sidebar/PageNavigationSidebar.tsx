@@ -1,8 +1,9 @@
 import { AnimatePresence, MotionConfig, motion } from 'motion/react';
 import { useState } from 'react';
-import { useNavigation, usePathname } from '@/shared-pages';
-import { cn, Tooltip, TooltipContent, TooltipTrigger } from '@/ui';
-import { ClientUserMenu } from '../../account/menu';
+import { cn } from '@/ui/cn';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+import { ClientUserMenu } from '../../account/menu/ClientUserMenu';
+import { useNavigation, usePathname } from '../../page-runtime/navigation';
 import {
   findBestMatchingChildPath,
   findProductPage,

@@ -1,5 +1,5 @@
 import { motion } from 'motion/react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { findBestMatchingChildPath, type ProductPage } from '../../routes/product-pages';
 
 /** The hues repeat by position; the fixed lightness keeps the white icons legible in every theme. */

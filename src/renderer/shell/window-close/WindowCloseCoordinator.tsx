@@ -9,9 +9,9 @@ import {
   AlertDialogFooter,
   AlertDialogHeader,
   AlertDialogTitle,
-  Button,
-  isComposing,
-} from '@/ui';
+} from '@/ui/AlertDialog';
+import { Button } from '@/ui/Button';
+import { isComposing } from '@/ui/composition';
 import { onCloseRequest } from './close-requests';
 
 type QuitApi = Pick<ElectronApi, 'onQuitRequested' | 'confirmQuit' | 'cancelQuit'>;

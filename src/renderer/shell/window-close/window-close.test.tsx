@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
-import { requestWindowCloseConfirmation, WindowCloseCoordinator } from '.';
+import { requestWindowCloseConfirmation } from './close-requests';
+import { WindowCloseCoordinator } from './WindowCloseCoordinator';
 
 afterEach(cleanup);
 

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react';
 import type { FeedbackNotification } from '@/bridge';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import {
   AlertDialog,
   AlertDialogAction,
@@ -9,7 +9,7 @@ import {
   AlertDialogFooter,
   AlertDialogHeader,
   AlertDialogTitle,
-} from '@/ui';
+} from '@/ui/AlertDialog';
 import { getElectronAPI } from '../../desktop-bridge';
 import { isLoginRoute } from '../../routes/paths';
 import { createFeedbackReader } from './feedback-reader';

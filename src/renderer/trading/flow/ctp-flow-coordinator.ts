@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { markCtpLoginStarted } from '@/analytics';
+import { markCtpLoginStarted } from '@/analytics/product-events';
 import { resolveCtpLoginSource } from './login-source';
 
 export interface CtpLoginRequest {

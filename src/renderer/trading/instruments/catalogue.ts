@@ -1,4 +1,4 @@
-import type { Product } from '@/ctp-trading';
+import type { Product } from '@/ctp-trading/records/catalog';
 
 /** Indexes each list once: another list takes its place whenever the catalogue changes. */
 function indexOnce<Field extends string>(field: Field) {

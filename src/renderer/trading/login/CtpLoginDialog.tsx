@@ -1,8 +1,9 @@
 import { XIcon } from 'lucide-react';
 import { useEffect, useEffectEvent } from 'react';
-import { consumeCtpLoginDurationMs, trackTarvikCtpLoginSucceeded } from '@/analytics';
-import type { Site } from '@/ctp-trading';
-import { Button, Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui';
+import { consumeCtpLoginDurationMs, trackTarvikCtpLoginSucceeded } from '@/analytics/product-events';
+import type { Site } from '@/ctp-trading/records/catalog';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { ctpFlowCoordinator } from '../flow/ctp-flow-coordinator';
 import { ChangePasswordDialog } from '../password/ChangePasswordDialog';
 import { useCtpSession, useCtpTradingActions } from '../provider/hooks';

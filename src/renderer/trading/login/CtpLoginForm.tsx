@@ -1,5 +1,5 @@
 import type { FormEvent } from 'react';
-import { Button } from '@/ui';
+import { Button } from '@/ui/Button';
 import { isSimNow24SiteId, SIMNOW_24_HINT } from '../sites/trading-sites';
 import { LoginCredentialFields } from './LoginCredentialFields';
 import { LoginProgressView } from './LoginProgressView';

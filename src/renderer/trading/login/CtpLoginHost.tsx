@@ -1,5 +1,5 @@
 import { lazy, Suspense, useEffect, useRef, useState } from 'react';
-import { usePathname } from '@/shared-pages';
+import { usePathname } from '../../page-runtime/navigation';
 import { ctpFlowCoordinator } from '../flow/ctp-flow-coordinator';
 
 const CtpLoginDialog = lazy(async () => ({ default: (await import('./CtpLoginDialog')).CtpLoginDialog }));

@@ -1,14 +1,9 @@
 import { CircleHelp, Eye, EyeOff, LockKeyhole, UserRound } from 'lucide-react';
 import { type ReactNode, useId, useState } from 'react';
-import {
-  Button,
-  Checkbox,
-  InputGroup,
-  InputGroupAddon,
-  InputGroupButton,
-  InputGroupInput,
-  Label,
-} from '@/ui';
+import { Button } from '@/ui/Button';
+import { Checkbox } from '@/ui/Checkbox';
+import { InputGroup, InputGroupAddon, InputGroupButton, InputGroupInput } from '@/ui/InputGroup';
+import { Label } from '@/ui/Label';
 import { getElectronAPI } from '../../desktop-bridge';
 import { WEB_ORIGIN } from '../../web-origin';
 import { CTP_ACCOUNT_MAX_LENGTH } from '../password/password-form';

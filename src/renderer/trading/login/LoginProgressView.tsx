@@ -1,6 +1,6 @@
 import NumberFlow from '@number-flow/react';
 import { CheckIcon } from 'lucide-react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import { useInstrumentQueryEta, withoutInstrumentCount } from './instrument-query-eta';
 import { PHASE_LABELS, useLoginProgress } from './login-progress';
 import type { CtpLoginStatus } from './login-status';

@@ -1,6 +1,9 @@
 import { ChevronRight } from 'lucide-react';
 import { useId, useState } from 'react';
-import { Button, Collapsible, CollapsibleContent, CollapsibleTrigger, Input, Label } from '@/ui';
+import { Button } from '@/ui/Button';
+import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/ui/Collapsible';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
 import type { CtpLoginForm, LoginFieldErrors } from './login-form';
 
 interface ServerSettingsProps {

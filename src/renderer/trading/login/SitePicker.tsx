@@ -1,7 +1,11 @@
 import { ExternalLink, Gauge } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { Site, TradingState } from '@/ctp-trading';
-import { Button, cn, Label, Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui';
+import type { Site } from '@/ctp-trading/records/catalog';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Label } from '@/ui/Label';
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { getElectronAPI } from '../../desktop-bridge';
 import { useCtpTradingActions, useCtpTradingState } from '../provider/hooks';
 import { SiteSpeedDialog } from '../sites/SiteSpeedDialog';

@@ -1,4 +1,4 @@
-import type { TradingState } from '@/ctp-trading';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { CTP_DESKTOP_ONLY_ERROR } from '../desktop-only';
 import { PasswordChangeResults, refusePasswordChange } from '../password/password-change';
 import { createPasswordForm, type PasswordForm, validatePasswordChangeForm } from '../password/password-form';

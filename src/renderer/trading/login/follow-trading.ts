@@ -1,4 +1,4 @@
-import type { TradingState } from '@/ctp-trading';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import {
   CTP_CONNECTION_ERROR,
   isGatewayLostMessage,

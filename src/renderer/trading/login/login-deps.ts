@@ -1,5 +1,5 @@
 import type { ElectronApi } from '@/bridge';
-import type { TradingStore } from '@/ctp-trading';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { CtpTradingActions } from '../provider/trading-actions';
 import type { CtpSessionRuntime } from '../state/session-runtime';
 

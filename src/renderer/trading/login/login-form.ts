@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
 import { type Endpoint, validateEndpoint } from './endpoint';
 
 export interface CtpLoginForm {

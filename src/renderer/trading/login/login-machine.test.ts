@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpRuntimeEndpoint } from '@/bridge';
-import { DEFAULT_TRADING_STATE, type Site, type TradingStatePatch, TradingStore } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
+import { DEFAULT_TRADING_STATE, type TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { CtpLoginMachine } from './ctp-login-machine';
 import { CTP_CONNECTION_ERROR } from './login-messages';
 

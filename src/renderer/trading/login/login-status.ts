@@ -1,4 +1,4 @@
-import type { TradingConnectionStatus } from '@/ctp-trading';
+import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
 import {
   BOOTSTRAP_FAILED,
   isBootstrapFailureMessage,

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
 import type { PasswordForm } from '../password/password-form';
 import { loginSitesOf, pickDefaultLoginSiteId } from '../sites/trading-sites';
 import type { CtpLoginForm, LoginFieldErrors } from './login-form';

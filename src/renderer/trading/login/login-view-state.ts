@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
 import { loginSitesOf } from '../sites/trading-sites';
 import {
   enrichLoginErrorMessage,

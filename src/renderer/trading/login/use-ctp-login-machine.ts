@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { toast } from '@/components';
-import type { Site, TradingState } from '@/ctp-trading';
+import { toast } from '@/components/toast/toast';
+import type { Site } from '@/ctp-trading/records/catalog';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { getElectronAPI } from '../../desktop-bridge';
 import { useCtpTradingState } from '../provider/hooks';
 import { useTradingCore } from '../provider/trading-context';

@@ -1,8 +1,10 @@
 import { TriangleAlert } from 'lucide-react';
 import { useState } from 'react';
-import type { TradingState } from '@/ctp-trading';
-import { bootstrapStepLabel, type ConnectionOverlay as OverlayKind } from '@/ctp-trading';
-import { Button, Spinner } from '@/ui';
+import type { ConnectionOverlay as OverlayKind } from '@/ctp-trading/records/session';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { bootstrapStepLabel } from '@/ctp-trading/vocabulary/bootstrap-steps';
+import { Button } from '@/ui/Button';
+import { Spinner } from '@/ui/Spinner';
 import { getElectronAPI } from '../../desktop-bridge';
 import { useCtpFlowState } from '../flow/ctp-flow-coordinator';
 import { useCtpTradingActions, useCtpTradingState } from '../provider/hooks';

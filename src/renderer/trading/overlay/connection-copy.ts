@@ -1,4 +1,5 @@
-import { type ConnectionOverlay, CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading';
+import type { ConnectionOverlay } from '@/ctp-trading/records/session';
+import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
 
 export interface OverlayCopy {
   readonly title: string;

@@ -1,19 +1,10 @@
 import { Eye, EyeOff } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
-import {
-  Button,
-  Dialog,
-  DialogContent,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-  InputGroup,
-  InputGroupAddon,
-  InputGroupButton,
-  InputGroupInput,
-  Label,
-  Spinner,
-} from '@/ui';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { InputGroup, InputGroupAddon, InputGroupButton, InputGroupInput } from '@/ui/InputGroup';
+import { Label } from '@/ui/Label';
+import { Spinner } from '@/ui/Spinner';
 import type { CtpLogin } from '../login/use-ctp-login-machine';
 import {
   CTP_ACCOUNT_MAX_LENGTH,

@@ -1,4 +1,4 @@
-import type { PasswordChangeResult } from '@/ctp-trading';
+import type { PasswordChangeResult } from '@/ctp-trading/records/session';
 import type { CtpLoginDeps } from '../login/login-deps';
 import type { LoginFieldErrors } from '../login/login-form';
 import { enrichLoginErrorMessage, PASSWORD_CHANGE_FAILED } from '../login/login-messages';

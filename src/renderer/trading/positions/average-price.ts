@@ -1,5 +1,6 @@
-import type { Instrument, Position, Product } from '@/ctp-trading';
-import { formatNumber } from '@/shared-core/format';
+import type { Instrument, Product } from '@/ctp-trading/records/catalog';
+import type { Position } from '@/ctp-trading/records/position';
+import { formatNumber } from '@/shared-core/format/numbers';
 import { getVolumeMultiple } from './volume-multiple';
 
 export interface AveragePrice {

@@ -1,11 +1,7 @@
-import type { Instrument } from '@/ctp-trading';
-import {
-  expiryMonthCodeCandidates,
-  formatYYYYMM,
-  getCtpProductId,
-  getProductFromInstrument,
-} from '@/shared-core/codes';
-import { findProductProfile, type ProductProfile } from '@/shared-core/products';
+import type { Instrument } from '@/ctp-trading/records/catalog';
+import { expiryMonthCodeCandidates, formatYYYYMM } from '@/shared-core/instruments/expiry';
+import { getCtpProductId, getProductFromInstrument } from '@/shared-core/instruments/product-codes';
+import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 
 export type ProfileSelection =
   | { readonly status: 'resolved'; readonly profile: ProductProfile; readonly expiration: string }

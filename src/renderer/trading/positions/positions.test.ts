@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import type { MarketTick, Position } from '@/ctp-trading';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
-import type { ProductProfile } from '@/shared-core/products';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { calcCombinationAveragePrice, calcOpenAvgPrice, calcPositionAvgPrice } from './average-price';
 import { resolveCtpUnderlyingContractCode, resolveProfileSelectionFromInstrument } from './linked-products';
 import {

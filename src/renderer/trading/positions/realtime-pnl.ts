@@ -1,13 +1,8 @@
-import {
-  getProductFromInstrument,
-  type Instrument,
-  type MarketTick,
-  type Position,
-  PRODUCT_CLASS,
-  type Product,
-  positionKey,
-  type TradingStatePatch,
-} from '@/ctp-trading';
+import { type Instrument, PRODUCT_CLASS, type Product } from '@/ctp-trading/records/catalog';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { type Position, positionKey } from '@/ctp-trading/records/position';
+import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { indexInstruments, indexProducts } from '../instruments/catalogue';
 import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';

@@ -1,4 +1,4 @@
-import type { Position, Positions } from '@/ctp-trading';
+import type { Position, Positions } from '@/ctp-trading/records/position';
 
 /** rb2610 before rb2701, whatever the letters' case. */
 const byName = new Intl.Collator('en', { numeric: true });

@@ -1,4 +1,5 @@
-import { getProductFromInstrument, type Instrument, type Product } from '@/ctp-trading';
+import type { Instrument, Product } from '@/ctp-trading/records/catalog';
+import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import { indexInstruments, indexProducts } from '../instruments/catalogue';
 
 type Multiplied = { readonly volumeMultiple: number };

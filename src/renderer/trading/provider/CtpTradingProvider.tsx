@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { toast } from '@/components';
+import { toast } from '@/components/toast/toast';
 import { getElectronAPI } from '../../desktop-bridge';
 import { CTP_DESKTOP_ONLY_ERROR } from '../desktop-only';
 import { CtpFeedbackHost } from '../feedback/CtpFeedbackHost';

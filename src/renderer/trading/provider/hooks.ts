@@ -1,5 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react';
-import type { TradingState } from '@/ctp-trading';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { MarketDataBus } from '../quotes/market-data-bus';
 import type { CtpSessionState } from '../state/session-state';
 import type { CtpOrderEntry } from './order-entry';

@@ -1,11 +1,8 @@
-import { trackOrderSubmitSuccess } from '@/analytics';
-import type {
-  CtpOrderRuntime,
-  MarginPreviewLeg,
-  OrderBatchItem,
-  PlaceOrderInput,
-  TradingStore,
-} from '@/ctp-trading';
+import { trackOrderSubmitSuccess } from '@/analytics/product-events';
+import type { CtpOrderRuntime, OrderBatchItem } from '@/ctp-trading/orders/order-runtime';
+import type { MarginPreviewLeg } from '@/ctp-trading/requests/margin-preview';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 export type CtpOrderEntry = ReturnType<typeof createOrderEntry>;
 

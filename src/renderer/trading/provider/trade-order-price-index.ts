@@ -1,4 +1,6 @@
-import type { Order, TradingState, TradingStore } from '@/ctp-trading';
+import type { Order } from '@/ctp-trading/records/order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 export interface TradeOrderPrice {
   readonly price: number | null;

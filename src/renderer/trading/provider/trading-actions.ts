@@ -1,11 +1,13 @@
 import type {
   CancelOrderInput,
+  ReplaceCloseOrdersInput,
+  RepriceOrderInput,
+} from '@/ctp-trading/requests/change-order';
+import type {
   ConditionalOrderChange,
   ConditionalOrderRef,
   ConditionalOrderSwitch,
-  ReplaceCloseOrdersInput,
-  RepriceOrderInput,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/conditional-order';
 import { appendRuntimeLog } from '../state/runtime-log';
 import type { CtpSessionRuntime } from '../state/session-runtime';
 import type { CtpCommandTransport } from '../transports/command-transport';

@@ -1,4 +1,5 @@
-import { CtpOrderRuntime, TradingStore } from '@/ctp-trading';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { MarketDataBus } from '../quotes/market-data-bus';
 import { formatOrderDetail } from '../state/order-detail';
 import { appendRuntimeLog } from '../state/runtime-log';

@@ -2,20 +2,16 @@
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CtpMarketBatch, CtpSnapshot } from '@/bridge';
-import {
-  DEFAULT_TRADING_STATE,
-  describeStateChange,
-  type MarketTick,
-  type StateUpdate,
-  type TradingState,
-} from '@/ctp-trading';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
+import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
 import { LiveQuote } from '../quotes/LiveQuote';
 import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../quotes/market-data-bus';
 import { useCtpMarketDataDemand, useCtpMarketDataValue, useCtpQuoteStatus } from '../quotes/quote-hooks';
 import { CtpTradingProvider } from './CtpTradingProvider';
 import { useCtpSession } from './hooks';
 
-vi.mock('@/analytics', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 
 const tick = (instrumentId: string, lastPrice: number) => ({ instrumentId, lastPrice }) as MarketTick;
 const READY: TradingState = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, wsStatus: 'connected' };

@@ -1,5 +1,5 @@
 import type { ElectronApi } from '@/bridge';
-import { followTradingState } from '@/ctp-trading';
+import { followTradingState } from '@/ctp-trading/replica/follow-trading-state';
 import {
   clearPositionRealtimePnlCache,
   shouldClearPositionRealtimePnlCache,

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { cn } from '@/ui';
+import { cn } from '@/ui/cn';
 import type { QuoteState } from './market-data-bus';
 import { useCtpQuoteStatus } from './quote-hooks';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { MarketTick } from '@/ctp-trading';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { applyMarketBatch, MARKET_DATA_UI_BATCH_MS, MarketDataBus } from './market-data-bus';
 
 vi.mock('../state/trading-logger', () => ({ tradingLogger: { error: () => {} } }));

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useSyncExternalStore } from 'react';
-import type { MarketTick } from '@/ctp-trading';
-import { calculateChangePercentage } from '@/shared-core/format';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getElectronAPI } from '../../desktop-bridge';
 import { useCtpMarketDataBus, useCtpSession, useCtpTradingActions } from '../provider/hooks';
 import { useTradingCore } from '../provider/trading-context';

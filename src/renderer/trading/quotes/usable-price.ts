@@ -1,4 +1,4 @@
-import { isTradableSpreadPrice } from '@/ctp-trading';
+import { isTradableSpreadPrice } from '@/ctp-trading/orders/order-price';
 
 /**
  * Whether a quoted price is one. A missing price comes as 0 or as an absurdly large number; only a spread, as a

@@ -7,9 +7,9 @@ import {
   AlertDialogFooter,
   AlertDialogHeader,
   AlertDialogTitle,
-  Button,
-  isComposing,
-} from '@/ui';
+} from '@/ui/AlertDialog';
+import { Button } from '@/ui/Button';
+import { isComposing } from '@/ui/composition';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
 import { CANCELLATION, riskDetailLines, riskSummary } from './risk-texts';
 

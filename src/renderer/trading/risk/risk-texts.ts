@@ -1,6 +1,6 @@
 import type { RiskRequest } from '@/bridge';
-import type { InfoRateIndicator } from '@/ctp-trading';
-import { formatNumber } from '@/shared-core/format';
+import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
+import { formatNumber } from '@/shared-core/format/numbers';
 
 export const RISK_INDICATOR_LABELS: Readonly<Record<InfoRateIndicator, string>> = {
   order_count: '委托笔数',

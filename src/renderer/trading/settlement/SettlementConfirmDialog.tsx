@@ -1,13 +1,13 @@
 import { useRef } from 'react';
+import { Button } from '@/ui/Button';
 import {
-  Button,
   Dialog,
   DialogContent,
   DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
-} from '@/ui';
+} from '@/ui/Dialog';
 import { useHeldValue } from '../use-held-value';
 
 interface SettlementConfirmDialogProps {

@@ -1,4 +1,5 @@
-import type { Settlement, TradingState } from '@/ctp-trading';
+import type { Settlement } from '@/ctp-trading/records/session';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { useCtpTradingState } from '../provider/hooks';
 
 const selectSettlement = ({ settlement }: TradingState) => settlement;

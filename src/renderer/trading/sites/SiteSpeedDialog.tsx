@@ -1,8 +1,12 @@
 import { RotateCw } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import { DataTable, type DataTableColumn, EmptyDataState } from '@/components';
-import type { SiteProbeSite } from '@/ctp-trading';
-import { Button, cn, Dialog, DialogContent, DialogFooter, DialogTitle } from '@/ui';
+import { DataTable } from '@/components/data-table/DataTable';
+import type { DataTableColumn } from '@/components/data-table/table-model';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import type { SiteProbeSite } from '@/ctp-trading/requests/session';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Dialog, DialogContent, DialogFooter, DialogTitle } from '@/ui/Dialog';
 import { fastestTdIndex, formatSiteLatency, siteProbeErrorText } from './site-probe';
 import { type ProbeSites, type SiteProbe, useSiteProbe } from './use-site-probe';
 

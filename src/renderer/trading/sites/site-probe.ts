@@ -1,4 +1,5 @@
-import type { SiteProbeSite, TradingConnectionStatus } from '@/ctp-trading';
+import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
+import type { SiteProbeSite } from '@/ctp-trading/requests/session';
 import { isLoginFailureMessage } from '../login/login-messages';
 
 /** Whether the gateway can be asked: a refused login shows as disconnected although the link stands. */

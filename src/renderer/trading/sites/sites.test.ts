@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Site } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
 import { shanghaiTime } from '@/shared-core/clock';
 import { fastestTdIndex, formatSiteLatency, isSiteProbeGatewayReady } from './site-probe';
 import {

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading';
+import type { Site } from '@/ctp-trading/records/catalog';
 import { minuteOfDay, weekdayOf } from '@/shared-core/clock';
 
 /** The public practice lines: one keeps exchange hours, the other replays past quotes at any hour. */

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
-import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading';
+import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading/requests/session';
 import { useSiteProbe } from './use-site-probe';
 
 afterEach(cleanup);

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading';
+import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading/requests/session';
 
 export type ProbeSites = (siteIds: readonly string[]) => Promise<SiteProbeResult>;
 

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { DEFAULT_ACCOUNT, type TradingStatePatch, TradingStore } from '@/ctp-trading';
+import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { applyStatePatchWithRuntimeLog } from './apply-state-patch';
 import { readRuntimeLogs } from './runtime-log';

@@ -1,4 +1,6 @@
-import { DEFAULT_ACCOUNT, type TradingState, type TradingStatePatch, type TradingStore } from '@/ctp-trading';
+import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
+import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatOrderDetail } from './order-detail';
 import { appendRuntimeLog } from './runtime-log';
 import type { SessionLogGate } from './session-log-gate';

@@ -1,4 +1,7 @@
-import { formatDirection, formatOrderErrorOffset, type PlaceOrderInput, type Trade } from '@/ctp-trading';
+import { formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
+import type { Trade } from '@/ctp-trading/records/trade';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 
 type OrderLike = Pick<PlaceOrderInput | Trade, 'instrumentId' | 'direction' | 'offset' | 'volume'> & {
   /** A number, or the word for a price that the market gives. */

@@ -1,5 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
-import { DEFAULT_TRADING_STATE, type TradingState, type TradingStatePatch } from '@/ctp-trading';
+import {
+  DEFAULT_TRADING_STATE,
+  type TradingState,
+  type TradingStatePatch,
+} from '@/ctp-trading/state/trading-state';
 import { CtpSessionRuntime } from './session-runtime';
 import { selectCtpSessionState } from './session-state';
 

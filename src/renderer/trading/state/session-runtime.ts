@@ -1,4 +1,5 @@
-import { ctpError, type TradingState, toCtpError } from '@/ctp-trading';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpSessionTransport } from '../transports/session-transport';
 import {
   type CtpSessionState,

@@ -1,4 +1,6 @@
-import { type CtpError, ctpError, type TradingConnectionStatus, type TradingState } from '@/ctp-trading';
+import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { type CtpError, ctpError } from '@/ctp-trading/vocabulary/errors';
 
 /** What a window makes of the trading state: whether it may trade, and if not, why. */
 export type CtpSessionState =

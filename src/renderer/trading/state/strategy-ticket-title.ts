@@ -1,4 +1,4 @@
-import { formatStrategyDisplayName } from '@/strategy-core';
+import { formatStrategyDisplayName } from '@/strategy-core/display/strategy-names';
 
 interface TicketLeg {
   readonly expirationLabel?: string;

@@ -1,18 +1,18 @@
+import type { BankBalanceInput, BankTransferInput } from '@/ctp-trading/requests/bank-transfer';
 import type {
-  BankBalanceInput,
-  BankTransferInput,
-  CancelExecOrderInput,
   CancelOrderInput,
+  ReplaceCloseOrdersInput,
+  RepriceOrderInput,
+} from '@/ctp-trading/requests/change-order';
+import type {
   ConditionalOrderChange,
   ConditionalOrderInput,
   ConditionalOrderRef,
   ConditionalOrderSwitch,
-  PlaceExecOrderInput,
-  ReplaceCloseOrdersInput,
-  RepriceOrderInput,
-  SaveThresholdsInput,
-  StartReversePositionInput,
-} from '@/ctp-trading';
+} from '@/ctp-trading/requests/conditional-order';
+import type { CancelExecOrderInput, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+import type { SaveThresholdsInput } from '@/ctp-trading/requests/thresholds';
 import { invoke, send } from './ctp-bridge';
 
 export type CtpCommandTransport = ReturnType<typeof createCtpElectronCommandTransport>;

@@ -1,5 +1,10 @@
 import type { ElectronApi } from '@/bridge';
-import type { OneWayCommand, RequestCommand, RequestCommandResult, RequestCommandType } from '@/ctp-trading';
+import type {
+  OneWayCommand,
+  RequestCommand,
+  RequestCommandResult,
+  RequestCommandType,
+} from '@/ctp-trading/requests/trading-command';
 import { getElectronAPI } from '../../desktop-bridge';
 import { CTP_DESKTOP_ONLY_ERROR } from '../desktop-only';
 

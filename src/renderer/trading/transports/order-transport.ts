@@ -1,11 +1,7 @@
-import { createLogger, type Logger } from '@/analytics';
-import {
-  type CtpError,
-  ctpError,
-  type OrderTransport,
-  type PlaceOrderInput,
-  toCtpError,
-} from '@/ctp-trading';
+import { createLogger, type Logger } from '@/analytics/client-logger';
+import type { OrderTransport } from '@/ctp-trading/orders/order-runtime';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { type CtpError, ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
 
 interface OrderTransportOptions {

@@ -1,4 +1,6 @@
-import type { Product, SimulatedMarket, Underlying } from '../../../market';
+import type { Product } from '../../../market/catalogue/products';
+import type { Underlying } from '../../../market/futures/contracts';
+import type { SimulatedMarket } from '../../../market/market';
 
 /** One side of a spread: a product's future of one month. */
 interface Leg {

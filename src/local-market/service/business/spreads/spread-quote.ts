@@ -1,5 +1,5 @@
 import { DAY_MS, MINUTE_MS, parseDay, shanghaiTime } from '@/shared-core/clock';
-import type { Underlying } from '../../../market';
+import type { Underlying } from '../../../market/futures/contracts';
 import { figure } from '../../figures';
 import type { MarketView } from '../../market-view';
 import { dateText, zonedTime } from '../../times';

@@ -1,4 +1,4 @@
-import type { Product } from '../../../market';
+import type { Product } from '../../../market/catalogue/products';
 import type { MarketView } from '../../market-view';
 import { zonedTime } from '../../times';
 import type { CalendarFamily, PairFamily, ProductPair, SpreadFamily } from './spread-families';

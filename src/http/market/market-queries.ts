@@ -1,0 +1,113 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { formatTime } from '@/shared-core/clock';
+import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
+import { http } from '../client/api-client';
+import {
+  CACHE_TTL,
+  LAST_BAR_STALE_TIME,
+  LAST_BARS_STALE_TIME,
+  PRICE_VOLATILITY_PREVIEW_STALE_TIME,
+  REALTIME_REFETCH_INTERVAL,
+  REALTIME_STALE_TIME,
+} from './cache-lifetimes';
+import { normalizeCtamapFields } from './ctamap';
+import { createLastBarsMap, createMarketApi, fetchMarketDto, type OverseasParams } from './market-api';
+import { createStableDtoRequest, createStablePriceVolatilityCodes, marketKeys } from './market-keys';
+
+export const marketApi = createMarketApi(http);
+
+const whileTrading = (interval: number) => () => (isTradeTime() ? interval : false);
+
+const TERM_STRUCTURE_POLLING = {
+  refetchInterval: whileTrading(REALTIME_REFETCH_INTERVAL),
+  refetchOnReconnect: () => isTradeTime(),
+  refetchOnWindowFocus: () => isTradeTime(),
+};
+
+/** The market data of every page, by the one cache that all of them share. */
+export const marketQueries = {
+  dto: (symbol: string, expiries: readonly (string | number)[] = []) => {
+    const stable = createStableDtoRequest(symbol, expiries);
+    return queryOptions({
+      queryKey: marketKeys.dto(stable.symbol, stable.expiries),
+      queryFn: ({ signal }) => fetchMarketDto(marketApi, stable.symbol, stable.expiries, signal),
+    });
+  },
+  /** Loaded once: from then on the values come live. */
+  ctamapAll: (params: OverseasParams) =>
+    queryOptions({
+      queryKey: marketKeys.ctamapAll(params),
+      queryFn: async () => {
+        const rows = await marketApi.getCtamapAll(params);
+        return rows.map((row) => normalizeCtamapFields({ ...row }));
+      },
+      staleTime: Number.POSITIVE_INFINITY,
+    }),
+  futureTermStructure: <T = unknown>(product: string, live = false) =>
+    queryOptions({
+      queryKey: marketKeys.futureTermStructure(product),
+      queryFn: () => marketApi.getFutureTermStructure<T>(product),
+      staleTime: REALTIME_STALE_TIME,
+      ...(live && TERM_STRUCTURE_POLLING),
+    }),
+  allFutureTermStructures: <T = unknown>(params: OverseasParams) =>
+    queryOptions({
+      queryKey: marketKeys.allFutureTermStructures(params),
+      queryFn: () => marketApi.getAllFutureTermStructures<T>(params),
+      staleTime: REALTIME_STALE_TIME,
+    }),
+  allVolatilityTermStructures: <T = unknown>(params: OverseasParams) =>
+    queryOptions({
+      queryKey: marketKeys.allVolatilityTermStructures(params),
+      queryFn: () => marketApi.getAllVolatilityTermStructures<T>(params),
+      staleTime: REALTIME_STALE_TIME,
+    }),
+  warehouseSeasonalHistory: <T = unknown>(years: readonly number[]) =>
+    queryOptions({
+      queryKey: marketKeys.warehouseSeasonalHistory(years),
+      queryFn: () => marketApi.getWarehouseSeasonalHistory<T>(years),
+      staleTime: CACHE_TTL.STATIC,
+    }),
+  warehouseHistory: <T = unknown>(product: string) =>
+    queryOptions({
+      queryKey: marketKeys.warehouseHistory(product),
+      queryFn: () => marketApi.getWarehouseHistoryByProduct<T>(product),
+      staleTime: CACHE_TTL.STATIC,
+    }),
+  /** Rows already shown keep their prices while another list of symbols loads. */
+  lastBars: (symbols: readonly string[]) => {
+    const codes = createStablePriceVolatilityCodes(symbols);
+    return queryOptions({
+      queryKey: marketKeys.lastBars(codes),
+      queryFn: async () => createLastBarsMap(await marketApi.getLastBars(codes)),
+      staleTime: LAST_BARS_STALE_TIME,
+      placeholderData: keepPreviousData,
+    });
+  },
+  lastBar: (symbol: string) =>
+    queryOptions({
+      queryKey: marketKeys.lastBar(symbol),
+      queryFn: () => marketApi.getLastBar(symbol),
+      staleTime: LAST_BAR_STALE_TIME,
+    }),
+  priceVolatilityPreview: (symbols: readonly string[]) => {
+    const codes = createStablePriceVolatilityCodes(symbols);
+    return queryOptions({
+      queryKey: marketKeys.priceVolatilityPreview(codes),
+      queryFn: async () => buildPreviewSeriesMaps(await marketApi.getPriceVolatilityPreview(codes)),
+      staleTime: PRICE_VOLATILITY_PREVIEW_STALE_TIME,
+      refetchInterval: whileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
+    });
+  },
+  /** This year's, as YYYYMMDD. */
+  holidays: (exchange = 'SHFE') =>
+    queryOptions({
+      queryKey: marketKeys.holidays(exchange),
+      queryFn: async () => {
+        const year = formatTime(Date.now(), 'YYYY');
+        return (await marketApi.getHolidays(exchange)).split(',').filter((date) => date.startsWith(year));
+      },
+      staleTime: CACHE_TTL.STATIC,
+    }),
+};

@@ -1,0 +1,48 @@
+import { expect, it, vi } from 'vitest';
+import { buildMarketRankingData, normalizeCtamapFields } from './ctamap';
+import { createMarketApi, fetchMarketDto } from './market-api';
+import { marketKeys } from './market-keys';
+
+it('asks as the service expects', async () => {
+  const send = vi.fn(async () => null);
+  const api = createMarketApi(send as never);
+  expect(await fetchMarketDto(api, 'CU', ['2505', '2506'])).toBeNull();
+  await api.getMarketDto('CU');
+  await api.getHolidays();
+  await api.getPriceVolatilityPreview(['M:2509']);
+  expect(send.mock.calls.flat()).toMatchObject([
+    { path: 'dto/CU?exps=2505,2506' },
+    { path: 'dto/CU' },
+    { path: 'holidays/SHFE' },
+    { path: 'price-volatility-series', method: 'POST', body: { codes: '["M:2509"]' } },
+  ]);
+});
+
+it('refuses a market data object without underlyings', async () => {
+  const api = createMarketApi((async () => ({ context: { i: {} } })) as never);
+  await expect(fetchMarketDto(api, 'CU')).rejects.toThrow('Invalid market DTO: context.i.i is required');
+});
+
+it('keys equal requests alike', () => {
+  expect(marketKeys.dto(' cu ', ['2506', 2505, '2506'])).toEqual(marketKeys.dto('CU', ['2505', '2506']));
+});
+
+it('normalises overview rows and ranks them', () => {
+  expect(
+    normalizeCtamapFields({ exp: 0, exchange: '', expiry_date: '2025-06-25', carry: '3', secret: 1 }),
+  ).toEqual({
+    exp: '0',
+    exchange: null,
+    expiry_date: '2025-06-25',
+    expiry_date_num: 20250625,
+    carry: 3,
+  });
+  expect(normalizeCtamapFields({ price: 1 })).toEqual({ price: 1 });
+  const rows = [1, null, 3, 2].map((carry) => ({ carry, atmv_1dchg: null }));
+  const { topCarries, bottomCarries, topAtmvs } = buildMarketRankingData(rows, { listSize: 2 });
+  expect([topCarries, bottomCarries].map((list) => list.map((row) => row.carry))).toEqual([
+    [3, 2],
+    [1, 2],
+  ]);
+  expect(topAtmvs).toEqual([]);
+});

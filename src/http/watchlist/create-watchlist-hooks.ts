@@ -1,0 +1,78 @@
+// biome-ignore-all lint/correctness/noComponentHookFactories: called once, as modules load
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import type { WatchlistItem } from '../client/service-contract';
+import {
+  type NewWatchlistItem,
+  type WatchlistItemUpdates,
+  watchlistKeys,
+  watchlistMutations,
+  watchlistQueries,
+} from './watchlist-queries';
+
+interface AccountState {
+  readonly user: { readonly id: string | number } | null;
+  readonly isAuthenticated: boolean;
+}
+
+interface WatchlistHooksDeps {
+  useAuthStore: <T>(selector: (state: AccountState) => T) => T;
+}
+
+const NO_ITEMS: WatchlistItem[] = [];
+
+/** The signed-in user's watchlist for whoever needs to know or change it. */
+export function createWatchlistHooks({ useAuthStore }: WatchlistHooksDeps) {
+  function useWatchlist() {
+    const userId = useAuthStore((state) => String(state.user?.id ?? ''));
+    const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
+    const queryClient = useQueryClient();
+    const enabled = isAuthenticated && userId !== '';
+    const { data, isPending, isError } = useQuery({ ...watchlistQueries.snapshot(userId), enabled });
+    const items = data?.items ?? NO_ITEMS;
+    const groupId = data?.group?.id;
+
+    const edits = useMemo(() => {
+      const refetch = async () => {
+        if (userId) await queryClient.invalidateQueries({ queryKey: watchlistKeys.snapshot(userId) });
+      };
+      const edit = async (send: (group: number) => Promise<unknown>) => {
+        if (groupId === undefined) throw new Error('自选列表尚未就绪');
+        await send(groupId);
+        void refetch();
+      };
+      return {
+        refetch,
+        addItem: (item: NewWatchlistItem) =>
+          edit((group) => watchlistMutations.addItem({ groupId: group, item })),
+        removeItem: (symbol: string) =>
+          edit((group) => watchlistMutations.removeItem({ groupId: group, symbol })),
+        updateItem: (symbol: string, updates: WatchlistItemUpdates) =>
+          edit((group) => watchlistMutations.updateItem({ groupId: group, symbol, updates })),
+        reorderItems: (nextItems: readonly Pick<WatchlistItem, 'id'>[]) =>
+          edit((group) =>
+            watchlistMutations.reorderItems({
+              groupId: group,
+              updates: nextItems.map(({ id }, index) => ({ id, sort_order: index })),
+            }),
+          ),
+      };
+    }, [queryClient, userId, groupId]);
+
+    return useMemo(() => {
+      const symbols = items.map((item) => item.symbol);
+      const known = new Set(symbols);
+      return {
+        ...edits,
+        items,
+        symbols,
+        hasSymbol: (symbol: string) => known.has(symbol),
+        isLoading: isAuthenticated && isPending,
+        isReady: isAuthenticated && groupId !== undefined && !isError,
+        error: isAuthenticated && isError ? '加载自选失败' : null,
+      };
+    }, [edits, items, isAuthenticated, isPending, isError, groupId]);
+  }
+
+  return { useWatchlist };
+}

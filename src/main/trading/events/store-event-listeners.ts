@@ -1,0 +1,147 @@
+import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
+import type { OrderCommit } from '@/ctp-trading/records/order';
+import type { ConnectionOverlay } from '@/ctp-trading/records/session';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
+import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
+import type { EventEmitter } from './event-emitter';
+import type { InstrumentsQueried, OrderUpdated, TradingEvents } from './trading-events';
+
+export interface StoreEventConfig {
+  readonly logger?: TradingLogger;
+  /** Told of every order report that changed the stored order. */
+  readonly onOrderCommitted?: (commit: OrderCommit, payload: OrderUpdated) => void;
+}
+
+/**
+ * Lets the store follow the trading events. Call it before anybody else listens: whoever listens later
+ * finds the store already changed. Returns the undo.
+ */
+export function setupStoreEventListeners(
+  emitter: EventEmitter<TradingEvents>,
+  store: TradingStore,
+  config: StoreEventConfig = {},
+): () => void {
+  const logger = config.logger ?? console;
+
+  const disconnect = (message: string, overlay: ConnectionOverlay) => {
+    store.updateWSStatus('disconnected', message);
+    store.updateConnectionOverlay(overlay);
+  };
+
+  const undo = [
+    emitter.on('connectionChanged', ({ status, message }) => store.updateWSStatus(status, message)),
+    emitter.on('loginSuccess', ({ userId, isChangePassword }) => {
+      if (!isChangePassword) logger.debug('登录成功，等待结算单确认:', userId);
+    }),
+    emitter.on('loginFailed', ({ reason }) => {
+      store.updateLoginStatus(false, false);
+      logger.warn('登录失败:', reason);
+    }),
+    emitter.on('sessionExpired', () => {
+      store.resetTradingSession();
+      disconnect('CTP 连接已断开，正在重连...', 'ctp');
+    }),
+    emitter.on('ctpReconnectWaiting', () => disconnect('交易前置已重连，正在等待TD自动重登录', 'ctp')),
+    emitter.on('traderDisconnected', () => disconnect(CTP_CONNECTION_STATUS_MESSAGE.traderDown, 'ctp')),
+    emitter.on('mdDisconnected', () => {
+      const { traderDown, traderAndMarketDown, marketDown } = CTP_CONNECTION_STATUS_MESSAGE;
+      const traderIsDown = store.getState().statusMessage === traderDown;
+      disconnect(traderIsDown ? traderAndMarketDown : marketDown, 'ctp');
+    }),
+    emitter.on('bootstrapCompleted', () => store.updateConnectionOverlay(null)),
+
+    emitter.on('siteListReceived', ({ sites, currentSiteId }) => store.updateSites(sites, currentSiteId)),
+    emitter.on('siteListFailed', ({ reason }) => {
+      store.updateSites([]);
+      store.updateWSStatus('error', reason);
+    }),
+    emitter.on('exchangesQueried', ({ exchanges }) => store.updateExchanges(exchanges)),
+    emitter.on('productsQueried', ({ products }) => store.updateProducts(products)),
+    emitter.on('instrumentsQueried', (payload) => takeInstruments(store, payload)),
+
+    emitter.on('investorQueried', ({ investorName, investorId }) =>
+      store.updateAccount({ investorName, accountId: investorId }),
+    ),
+    emitter.on('brokerTradingParamsQueried', ({ params }) => store.updateBrokerTradingParams(params)),
+    emitter.on('accountQueried', ({ account }) =>
+      store.updateAccount({
+        ...account,
+        investorName: account.investorName || store.getState().account.investorName,
+      }),
+    ),
+    emitter.on('positionsSnapshotCommitted', ({ positions }) => store.commitPositionsSnapshot(positions)),
+    emitter.on('positionCombinesCommitted', ({ rows }) => store.replacePositionCombines(rows ?? [])),
+
+    emitter.on('orderUpdated', (payload) => {
+      const commit = store.upsertOrder(payload.order);
+      if (commit.changed) config.onOrderCommitted?.(commit, payload);
+    }),
+    emitter.on('autoParentUpdated', ({ parent }) => store.upsertAutoParent(parent)),
+    emitter.on('conditionalOrderUpdated', ({ conditionalOrder }) => {
+      store.upsertConditionalOrder(conditionalOrder);
+    }),
+    emitter.on('conditionalOrdersSnapshotReceived', ({ conditionalOrders }) =>
+      store.replaceConditionalOrders(conditionalOrders),
+    ),
+    emitter.on('execOrderUpdated', ({ execOrder }) => {
+      store.upsertExecOrder(execOrder);
+    }),
+    emitter.on('tradeExecuted', ({ trade }) => store.addTrade(trade)),
+
+    emitter.on('infoRateUpdated', ({ instrumentId, stats }) =>
+      store.updateInfoRateStats(instrumentId, stats),
+    ),
+    emitter.on('thresholdRulesUpdated', ({ rules, instrumentThresholdCache, productThresholdConfig }) =>
+      store.updateThresholdRules(rules, instrumentThresholdCache, productThresholdConfig),
+    ),
+    emitter.on('thresholdRemoveResponse', ({ success, instrumentId, indicator }) => {
+      if (success) store.removeInstrumentThresholdCache(instrumentId, indicator as InfoRateIndicator);
+    }),
+
+    emitter.on('settlementInfoReceived', ({ content }) =>
+      store.updateSettlement({ content, confirmed: false, loading: true, visible: true }),
+    ),
+    emitter.on('settlementConfirmed', ({ confirmed }) => store.updateSettlement({ confirmed })),
+
+    emitter.on('error', ({ context, message }) => logger.warn(`[${context}] ${message}`)),
+    emitter.on('orderError', ({ message }) => logger.warn(`[订单错误] ${message}`)),
+    emitter.on('queryError', ({ context, message }) => {
+      logger.warn(`[查询错误] ${message}`);
+      if (isInstrumentQueryContext(context)) {
+        store.updateInstrumentCatalogStatus({ loading: false, error: message });
+      }
+    }),
+  ];
+
+  return () => {
+    for (const remove of undo) remove();
+  };
+}
+
+function takeInstruments(store: TradingStore, payload: InstrumentsQueried): void {
+  const { instruments, isLast, source = 'query', queryPhase = 'bootstrap' } = payload;
+
+  if (!isLast) {
+    // A refresh behind a running session keeps what is there and grows it; everything else waits for the end.
+    if (source === 'query' && queryPhase === 'background') store.mergeInstrumentsById(instruments);
+    store.updateInstrumentCatalogStatus({ loading: true, error: '' });
+    return;
+  }
+
+  if (instruments.length === 0 && store.getState().instruments.length > 0) {
+    // An empty answer must not wipe the catalogue; but a query that has ended is no longer loading.
+    if (source === 'query') store.updateInstrumentCatalogStatus({ loading: false });
+    return;
+  }
+
+  store.updateInstruments(instruments);
+  store.updateInstrumentCatalogStatus({
+    source: source === 'cache' ? 'cache' : 'network',
+    loading: false,
+    stale: false,
+    lastUpdatedAt: Date.now(),
+    error: '',
+  });
+}

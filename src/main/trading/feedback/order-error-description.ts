@@ -1,0 +1,55 @@
+import {
+  formatExecOrderActionType,
+  formatExecOrderCloseFlag,
+  formatExecOrderDirection,
+  formatOrderErrorDirection,
+  formatOrderErrorOffset,
+} from '@/ctp-trading/orders/order-error-text';
+import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
+import type { ExecOrderErrorDetail } from '@/ctp-trading/requests/exec-order';
+import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { formatNumber } from '@/shared-core/format/numbers';
+import type { OrderFailure } from '../events/trading-events';
+
+export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccountId: string): string {
+  const detail: Partial<OrderErrorDetail> = payload.orderDetail ?? {};
+  const account = detail.accountId || detail.investorId || detail.userId || fallbackAccountId;
+  return [
+    `账号：${account || '-'}`,
+    `合约：${detail.instrumentId || '-'}`,
+    `买卖：${formatOrderErrorDirection(detail.direction)}`,
+    `开平：${formatOrderErrorOffset(detail.offset)}`,
+    `委托数量：${formatVolume(detail.volume)}`,
+    `委托价格：${formatPrice(detail.price)}`,
+    `详细状态：${orderErrorStatusMessage(payload.message)}`,
+  ].join('\n');
+}
+
+export function formatExecOrderErrorDescription(payload: OrderFailure): string {
+  return formatExecOrderDescription(payload.execOrderDetail, orderErrorStatusMessage(payload.message));
+}
+
+/** The caller says what stands for a missing detail. */
+export function formatExecOrderDescription(
+  detail: Partial<ExecOrderErrorDetail> | undefined,
+  detailMessage: string,
+): string {
+  return [
+    `合约：${detail?.instrumentId || '-'}`,
+    `执行类型：${formatExecOrderActionType(detail?.actionType)}`,
+    `手数：${formatVolume(detail?.volume)}`,
+    `多空方向：${formatExecOrderDirection(detail?.posiDirection)}`,
+    `平仓类型：${formatExecOrderCloseFlag(detail?.closeFlag)}`,
+    '',
+    `详细信息：${detailMessage}`,
+  ].join('\n');
+}
+
+function formatVolume(volume: number | undefined): string {
+  return volume !== undefined && Number.isFinite(volume) && volume > 0 ? String(volume) : '-';
+}
+
+function formatPrice(price: number | undefined): string {
+  const isPrice = price !== undefined && Number.isFinite(price) && Math.abs(price) < 1e20;
+  return isPrice ? formatNumber(price, 2, 2) : '-';
+}

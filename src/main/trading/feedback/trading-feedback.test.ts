@@ -1,0 +1,74 @@
+import { describe, expect, it } from 'vitest';
+import type { Order } from '@/ctp-trading/records/order';
+import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
+import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
+import type { OrderFailure } from '../events/trading-events';
+import { getOrderUserFeedback, orderErrorNotification, tradeNotification } from './trading-feedback';
+
+describe('order errors', () => {
+  it('name the order, its codes read as those of a request', () => {
+    const orderDetail = { direction: '0', offset: '3', volume: 2, price: 3500, instrumentId: 'rb2610' };
+    const failure = {
+      context: 'ErrRtnOrderAction',
+      message: '撤单失败: 已成交',
+      orderDetail,
+    } as OrderFailure;
+    const notification = orderErrorNotification(failure, '8001');
+    expect(notification).toMatchObject({
+      title: '撤单失败',
+      presentation: 'toast',
+      sound: 'newAlertNotification',
+    });
+    expect(notification.description.split('\n')).toEqual([
+      '账号：8001',
+      '合约：rb2610',
+      '买卖：买',
+      '开平：平今',
+      '委托数量：2',
+      '委托价格：3500.00',
+      '详细状态：已成交',
+    ]);
+  });
+
+  it.each([
+    ['OrderRejected', undefined, '下单失败', 'toast', 'orderRejected'],
+    ['ExecOrderAction', 'ABANDON', '弃权撤单失败', 'dialog', 'newAlertNotification'],
+    ['ErrRtnExecOrderInsert', 'EXEC', '行权下单失败', 'toast', 'newAlertNotification'],
+  ])('%s of %s is titled %s', (context, actionType, title, presentation, sound) => {
+    const failure = { context, message: '', execOrderDetail: actionType && { actionType } } as OrderFailure;
+    expect(orderErrorNotification(failure, '')).toMatchObject({ title, presentation, sound });
+  });
+
+  it.each([
+    ['下单失败： ', '未知错误'],
+    ['下单失败 资金不足', '下单失败 资金不足'],
+    ['行权撤单失败:\t无权限', '无权限'],
+    ['', '未知错误'],
+  ])('%j says %j', (message, status) => {
+    expect(orderErrorStatusMessage(message)).toBe(status);
+  });
+});
+
+describe('order status', () => {
+  it.each([
+    [undefined, { status: 'SUBMITTED' }, 'orderSubmitted'],
+    ['SUBMITTED', { status: 'SUBMITTED', volumeTraded: 1 }, undefined],
+    ['SUBMITTED', { status: 'FILLED' }, 'orderFilled'],
+    ['SUBMITTED', { status: 'CANCELED', statusMsg: '已撤单' }, 'orderCanceled'],
+    ['SUBMITTED', { status: 'CANCELED', statusMsg: 'CTP拒绝' }, undefined],
+    ['SUBMITTED', { status: 'UNKNOWN' }, undefined],
+  ] as [Order['status'] | undefined, Partial<Order>, string | undefined][])(
+    'after %s, %o is heard as %s',
+    (before, fields, sound) => {
+      const previous = before && sampleOrder({ status: before });
+      const commit = { changed: true, current: sampleOrder(fields), ...(previous && { previous }) };
+      expect(getOrderUserFeedback(commit)?.sound).toBe(sound);
+    },
+  );
+
+  it('tells of a fill in one line', () => {
+    expect(tradeNotification(sampleTrade({ price: 3500.5, volume: 3 })).description).toBe(
+      'rb2610 买 3手 @ 3500.50',
+    );
+  });
+});

@@ -1,0 +1,110 @@
+import type { FeedbackNotification, SoundCue } from '@/bridge';
+import type { Order, OrderCommit } from '@/ctp-trading/records/order';
+import type { Trade } from '@/ctp-trading/records/trade';
+import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { formatNumber } from '@/shared-core/format/numbers';
+import type { OrderFailure } from '../events/trading-events';
+import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
+
+export interface OrderUserFeedback {
+  readonly sound: SoundCue;
+  readonly isSuccessfulCancellation: boolean;
+}
+
+const STATUS_SOUNDS: Readonly<Partial<Record<OrderStatus, SoundCue>>> = {
+  SUBMITTED: 'orderSubmitted',
+  PART_FILLED: 'orderPartiallyFilled',
+  FILLED: 'orderFilled',
+  CANCELED: 'orderCanceled',
+};
+
+/** What the user hears of an order whose status has changed; a refusal is told as an error instead. */
+export function getOrderUserFeedback(commit: OrderCommit): OrderUserFeedback | undefined {
+  const { changed, previous, current } = commit;
+  const sound = STATUS_SOUNDS[current.status];
+  if (!changed || !sound || previous?.status === current.status) return undefined;
+  const isCanceled = current.status === 'CANCELED';
+  if (isCanceled && !isSuccessfulCancellation(current)) return undefined;
+  return { sound, isSuccessfulCancellation: isCanceled };
+}
+
+export function isSuccessfulCancellation(order: Pick<Order, 'status' | 'statusMsg'>): boolean {
+  return order.status === 'CANCELED' && !isOrderRejectedStatusMessage(order.statusMsg);
+}
+
+export function cancellationNotification(order: Order): FeedbackNotification {
+  return {
+    type: 'notification',
+    title: '撤单成功',
+    description: `${order.instrumentId} ${formatDirection(order.direction)} ${order.volume}手`,
+    tone: 'success',
+    suppressOnLoginRoute: true,
+    sound: 'orderCanceled',
+  };
+}
+
+export function tradeNotification(trade: Trade): FeedbackNotification {
+  const { instrumentId, direction, volume, price } = trade;
+  return {
+    type: 'notification',
+    title: '委托已成交',
+    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatNumber(price, 2, 2)}`,
+    tone: 'success',
+    suppressOnLoginRoute: true,
+  };
+}
+
+export function errorNotification(title: string, message: string): FeedbackNotification {
+  return {
+    type: 'notification',
+    title,
+    description: message,
+    tone: 'error',
+    dedupKey: message || title,
+    suppressOnLoginRoute: true,
+  };
+}
+
+export function orderErrorNotification(
+  payload: OrderFailure,
+  fallbackAccountId: string,
+): FeedbackNotification {
+  const isExecOrder = payload.execOrderDetail !== undefined || payload.context.includes('ExecOrder');
+  const description = isExecOrder
+    ? formatExecOrderErrorDescription(payload)
+    : formatOrderErrorDescription(payload, fallbackAccountId);
+  return {
+    type: 'notification',
+    title: orderErrorToastTitle(payload),
+    description,
+    tone: 'error',
+    dedupKey: description,
+    multiline: true,
+    presentation: isExecOrder && !isExecOrderInsertError(payload.context) ? 'dialog' : 'toast',
+    suppressOnLoginRoute: true,
+    sound: payload.context === 'OrderRejected' ? 'orderRejected' : 'newAlertNotification',
+  };
+}
+
+export function orderErrorToastTitle({ context, errorCode, execOrderDetail }: OrderFailure): string {
+  const exercise = execOrderDetail?.actionType === 'ABANDON' ? '弃权' : '行权';
+  // Nobody knows that they have failed.
+  if (errorCode === ORDER_SUBMISSION_UNKNOWN) return '委托状态未知';
+  if (errorCode === ORDER_CANCEL_UNKNOWN) return '撤单状态未知';
+  switch (context) {
+    case 'ExecOrderAction':
+    case 'ErrRtnExecOrderAction':
+      return `${exercise}撤单失败`;
+    case 'ExecOrderInsert':
+    case 'ErrRtnExecOrderInsert':
+      return `${exercise}下单失败`;
+    case 'OrderAction':
+    case 'ErrRtnOrderAction':
+      return '撤单失败';
+    default:
+      return '下单失败';
+  }
+}

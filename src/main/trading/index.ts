@@ -1,1 +1,0 @@
-export { createTradingHost } from './trading-host';

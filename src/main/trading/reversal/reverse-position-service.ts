@@ -1,0 +1,317 @@
+import type { FeedbackNotification, RiskRequest } from '@/bridge';
+import {
+  CtpOrderRuntime,
+  type OrderBatchResult,
+  type OrderTransport,
+} from '@/ctp-trading/orders/order-runtime';
+import type { Order } from '@/ctp-trading/records/order';
+import type {
+  ReversePositionLeg,
+  ReversePositionStatus,
+  ReversePositionTask,
+} from '@/ctp-trading/records/reverse-position-task';
+import { isTerminalReversePositionStatus } from '@/ctp-trading/records/reverse-position-task';
+import type {
+  OrderSubmissionMode,
+  OrderSubmissionResult,
+  PlaceOrderInput,
+} from '@/ctp-trading/requests/place-order';
+import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { describeOrderError } from './describe-order-error';
+import { planReversePositionTask } from './plan-task';
+import { findReversalPrice, type GetMarketData } from './reversal-price';
+import { SerialQueue } from './serial-queue';
+import { type ReversePositionStorage, TaskJournal } from './task-journal';
+import { hasExpectedPositions, readTaskProgress } from './task-progress';
+import { waitForState } from './wait-for-state';
+
+export const ORDER_WAIT_TIMEOUT_MS = 120_000;
+export const POSITION_REFRESH_TIMEOUT_MS = 8_000;
+
+/** What the service needs of the trading client. */
+export interface ReversePositionClient {
+  getOrderSubmissionMode(): OrderSubmissionMode;
+  placeOrder(
+    input: PlaceOrderInput,
+    confirmOrderRisk: (request: RiskRequest) => Promise<boolean>,
+  ): Promise<OrderSubmissionResult | null>;
+  queryOrderMarginPreview: OrderTransport['queryOrderMarginPreview'];
+  refreshPositions(): void;
+}
+
+export interface ReversePositionServiceOptions {
+  readonly store: TradingStore;
+  readonly storage: ReversePositionStorage;
+  readonly logger: TradingLogger;
+  /** Throws when there is no connection. */
+  readonly getClient: () => ReversePositionClient;
+  readonly getMarketData: GetMarketData;
+  /** Asks the window with this id; false when it is gone. */
+  readonly requestRisk: (senderId: number, request: RiskRequest) => Promise<boolean>;
+  readonly publishFeedback: (notification: FeedbackNotification) => void;
+}
+
+const NO_SENDER = 0;
+
+const CLOSE_ORDERS_OUT: readonly ReversePositionStatus[] = ['submitting_close_batch', 'waiting_close_fills'];
+const OPEN_ORDERS_OUT: readonly ReversePositionStatus[] = [
+  'submitting_open_batch',
+  'waiting_open_updates',
+  'waiting_open_fills',
+];
+
+type Failure = 'failed_close' | 'failed_open' | 'interrupted';
+
+/**
+ * Reverses positions: closes one side, makes sure that it is gone, then opens the other. Nothing is ever
+ * resumed by itself: a task cut short by a restart or a lost session is left for the user to check.
+ */
+export class ReversePositionService {
+  private readonly options: ReversePositionServiceOptions;
+  private readonly journal: TaskJournal;
+  private readonly orderRuntime: CtpOrderRuntime;
+  private readonly submissions = new SerialQueue();
+  private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
+  /** The window that started each running task: it answers the risk questions. */
+  private readonly senders = new Map<string, number>();
+  private activeSender = NO_SENDER;
+  private readonly unsubscribe: () => void;
+  private readonly disposal = new AbortController();
+
+  constructor(options: ReversePositionServiceOptions) {
+    const { store, storage, logger, getClient } = options;
+    this.options = options;
+    this.orderRuntime = new CtpOrderRuntime({
+      getOrderSubmissionMode: () => getClient().getOrderSubmissionMode(),
+      queryOrderMarginPreview: (inputs) => getClient().queryOrderMarginPreview(inputs),
+      placeOrder: (input) => {
+        const sender = this.activeSender;
+        return getClient().placeOrder(input, (request) => options.requestRisk(sender, request));
+      },
+    });
+    this.journal = new TaskJournal(store, storage, logger);
+    this.journal.restoreInterrupted('客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托');
+    this.unsubscribe = store.subscribe((state, patch) => {
+      if (patch.reversePositionTasks && state.reversePositionTasks.length === 0) this.recoverFromReset();
+      else if (patch.orders) this.reconcileOrders(state.orders);
+    });
+  }
+
+  /** Whatever is still running stays in the journal as it is; the next service finds it interrupted. */
+  dispose(): void {
+    this.disposal.abort();
+    this.unsubscribe();
+    for (const taskId of [...this.timers.keys()]) this.clearTimer(taskId);
+  }
+
+  /**
+   * Yields the task's id once its close orders have been submitted. Up to the new task nothing waits, so
+   * that a second start in the same turn already meets it.
+   */
+  async start(senderId: number, input: StartReversePositionInput): Promise<string> {
+    const { store, getMarketData } = this.options;
+    const task = planReversePositionTask(store.getState(), input, getMarketData);
+    const { taskId } = task;
+    this.senders.set(taskId, senderId);
+    try {
+      this.journal.add(task);
+    } catch (cause) {
+      const reason = '反手任务保存失败，未提交委托';
+      this.fail(taskId, 'failed_close', reason);
+      throw new Error(reason, { cause });
+    }
+    await this.submissions.run(() => this.submitCloseLegs(taskId));
+    return taskId;
+  }
+
+  /** CTP may refuse an order by an error alone, without ever reporting it as cancelled. */
+  noteInsertRejected(clientOrderId: string, message: string): void {
+    if (!clientOrderId) return;
+    const reason = message.trim() || '委托被柜台拒绝';
+    const holdsOrder = (legs: readonly ReversePositionLeg[]) =>
+      legs.some((leg) => leg.clientOrderId === clientOrderId);
+    for (const { taskId, status, closeLegs, openLegs } of this.journal.tasks) {
+      if (CLOSE_ORDERS_OUT.includes(status) && holdsOrder(closeLegs)) {
+        this.fail(taskId, 'failed_close', reason);
+      } else if (OPEN_ORDERS_OUT.includes(status) && holdsOrder(openLegs)) {
+        this.fail(taskId, 'failed_open', reason);
+      }
+    }
+  }
+
+  private async submitCloseLegs(taskId: string): Promise<void> {
+    const task = this.find(taskId, 'submitting_close_batch');
+    if (!task) return;
+    let refusal: string | undefined;
+    try {
+      refusal = await this.submitLegs(taskId, task.closeLegs, '平仓批次提交失败');
+    } catch (error) {
+      this.fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
+      throw error;
+    }
+    if (!this.find(taskId, 'submitting_close_batch')) return;
+    if (refusal !== undefined) {
+      this.fail(taskId, 'failed_close', refusal);
+      return;
+    }
+    this.change(taskId, { status: 'waiting_close_fills', statusMessage: '等待全部反手平仓委托成交' });
+    this.startTimer(taskId, 'failed_close', '等待反手平仓成交超时');
+    this.reconcileOrders(this.options.store.getState().orders);
+  }
+
+  private async openAfterClose(taskId: string): Promise<void> {
+    try {
+      if (!this.find(taskId, 'validating_post_close_position')) return;
+      this.options.getClient().refreshPositions();
+      const isAsExpected = await waitForState(this.options.store, {
+        fields: ['positions', 'orders'],
+        isReached: (state) => {
+          const task = this.find(taskId);
+          return task !== undefined && hasExpectedPositions(task, state);
+        },
+        timeoutMs: POSITION_REFRESH_TIMEOUT_MS,
+        signal: this.disposal.signal,
+      });
+      if (!this.find(taskId, 'validating_post_close_position')) return;
+      if (isAsExpected) await this.submissions.run(() => this.submitOpenLegs(taskId));
+      else this.fail(taskId, 'interrupted', '平仓后持仓与预期不一致，已停止自动开仓');
+    } catch (error) {
+      this.fail(taskId, 'failed_open', describeOrderError(error, '反向开仓提交失败'));
+    }
+  }
+
+  private async submitOpenLegs(taskId: string): Promise<void> {
+    const task = this.find(taskId, 'validating_post_close_position');
+    if (!task) return;
+    const { store, getMarketData } = this.options;
+    const price = findReversalPrice(task, task.priceMode, store.getState().instruments, getMarketData);
+    if (!price) {
+      this.fail(taskId, 'failed_open', '无法获取有效的反向开仓价格');
+      return;
+    }
+    const openLegs = task.openLegs.map((leg) => ({ ...leg, input: { ...leg.input, price } }));
+    const statusMessage = '正在提交反向开仓委托';
+    this.change(taskId, { openLegs, status: 'submitting_open_batch', statusMessage });
+    const refusal = await this.submitLegs(taskId, openLegs, '开仓批次提交失败');
+    if (!this.find(taskId, 'submitting_open_batch')) return;
+    if (refusal !== undefined) {
+      this.fail(taskId, 'failed_open', refusal);
+      return;
+    }
+    this.change(taskId, { status: 'waiting_open_updates', statusMessage: '等待反向开仓委托回报' });
+    this.startTimer(taskId, 'failed_open', '等待反向开仓成交超时');
+    this.reconcileOrders(store.getState().orders);
+  }
+
+  /** Yields why the batch was not taken as a whole; nothing when it was. */
+  private async submitLegs(
+    taskId: string,
+    legs: readonly ReversePositionLeg[],
+    fallback: string,
+  ): Promise<string | undefined> {
+    this.activeSender = this.senders.get(taskId) ?? NO_SENDER;
+    const batch = await this.orderRuntime.submitMany(this.options.store.getState(), legs);
+    return isFullyTaken(batch, legs)
+      ? undefined
+      : describeOrderError(batch.items.find((item) => item.error)?.error, fallback);
+  }
+
+  private reconcileOrders(orders: readonly Order[]): void {
+    for (const task of this.journal.tasks) {
+      const { taskId, volume } = task;
+      const progress = readTaskProgress(task, orders);
+      switch (progress.step) {
+        case 'waiting':
+          if (progress.changes) this.change(taskId, progress.changes);
+          break;
+        case 'failed':
+          this.fail(taskId, progress.status, progress.reason, progress.filled);
+          break;
+        case 'close-filled':
+          this.clearTimer(taskId);
+          this.change(taskId, {
+            status: 'validating_post_close_position',
+            statusMessage: '正在复核平仓后的持仓',
+            closeFilledVolume: volume,
+          });
+          void this.openAfterClose(taskId);
+          break;
+        case 'completed':
+          this.clearTimer(taskId);
+          this.change(taskId, { status: 'completed', statusMessage: '反手完成', openFilledVolume: volume });
+          break;
+      }
+    }
+  }
+
+  /** A lost session or a logout has emptied the state's list. */
+  private recoverFromReset(): void {
+    for (const taskId of [...this.timers.keys()]) this.clearTimer(taskId);
+    this.senders.clear();
+    const interrupted = this.journal.restoreInterrupted(
+      '交易会话已重置，反手任务已停止，请人工核对持仓和委托',
+    );
+    for (const task of interrupted) {
+      this.publishEnd({ ...task, statusMessage: '交易会话已重置，请人工核对持仓和委托' });
+    }
+  }
+
+  private find(taskId: string, status?: ReversePositionStatus): ReversePositionTask | undefined {
+    return this.disposal.signal.aborted ? undefined : this.journal.find(taskId, status);
+  }
+
+  private fail(
+    taskId: string,
+    status: Failure,
+    statusMessage: string,
+    changes: Partial<ReversePositionTask> = {},
+  ): void {
+    this.clearTimer(taskId);
+    if (this.change(taskId, { ...changes, status, statusMessage })) {
+      this.options.logger.warn(`反手任务 ${taskId} 失败: ${statusMessage}`);
+    }
+  }
+
+  /** Whether the task was still running and so has changed. */
+  private change(taskId: string, changes: Partial<ReversePositionTask>): boolean {
+    const task = this.find(taskId) && this.journal.change(taskId, changes);
+    if (task && isTerminalReversePositionStatus(task.status)) {
+      this.senders.delete(taskId);
+      this.publishEnd(task);
+    }
+    return task !== undefined;
+  }
+
+  private publishEnd({ status, instrumentId, statusMessage }: ReversePositionTask): void {
+    const isCompleted = status === 'completed';
+    this.options.publishFeedback({
+      type: 'notification',
+      title: isCompleted ? '反手完成' : '反手任务已停止',
+      description: `${instrumentId}：${statusMessage}`,
+      tone: isCompleted ? 'success' : 'error',
+    });
+  }
+
+  private startTimer(taskId: string, status: Failure, reason: string): void {
+    this.clearTimer(taskId);
+    const timer = setTimeout(() => this.fail(taskId, status, reason), ORDER_WAIT_TIMEOUT_MS);
+    this.timers.set(taskId, timer);
+  }
+
+  private clearTimer(taskId: string): void {
+    clearTimeout(this.timers.get(taskId));
+    this.timers.delete(taskId);
+  }
+}
+
+function isFullyTaken(
+  batch: OrderBatchResult<ReversePositionLeg>,
+  legs: readonly ReversePositionLeg[],
+): boolean {
+  return (
+    batch.status === 'success' &&
+    legs.every((leg, index) => batch.items[index]?.clientOrderId === leg.clientOrderId)
+  );
+}

@@ -1,1 +1,0 @@
-export { ClientUserMenu } from './ClientUserMenu';

@@ -1,1 +1,0 @@
-export { UserProfilePage } from './UserProfilePage';

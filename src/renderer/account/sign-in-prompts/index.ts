@@ -1,2 +1,0 @@
-export { LoginRequiredEmptyState } from './LoginRequiredEmptyState';
-export { TarvikUnauthorizedDialog } from './TarvikUnauthorizedDialog';

@@ -1,1 +1,0 @@
-export { DailyActiveTracker } from './DailyActiveTracker';

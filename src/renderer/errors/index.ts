@@ -1,2 +1,0 @@
-export { AppErrorFallback, ErrorBoundaryFallback, HeaderErrorFallback } from './fallbacks';
-export { type ErrorFallbackProps, TarvikErrorBoundary } from './TarvikErrorBoundary';

@@ -1,2 +1,0 @@
-export { IssueReportDialog } from './IssueReportDialog';
-export { useUploadLog } from './use-upload-log';

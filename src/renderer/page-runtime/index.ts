@@ -1,1 +1,0 @@
-export { PlatformSharedPagesRuntimeProvider } from './PlatformSharedPagesRuntimeProvider';

@@ -1,2 +1,0 @@
-export { ClientCommandBar, isDarwinShell } from './ClientCommandBar';
-export { shellLogger } from './shell-logger';

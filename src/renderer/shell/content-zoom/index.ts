@@ -1,2 +1,0 @@
-export { ClientZoomControls } from './ClientZoomControls';
-export { useContentZoom } from './use-content-zoom';

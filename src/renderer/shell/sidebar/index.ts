@@ -1,1 +1,0 @@
-export { PageNavigationSidebar } from './PageNavigationSidebar';

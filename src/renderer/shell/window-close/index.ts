@@ -1,2 +1,0 @@
-export { requestWindowCloseConfirmation } from './close-requests';
-export { WindowCloseCoordinator } from './WindowCloseCoordinator';
