@@ -5,13 +5,11 @@ import type { ReplaceCloseOrdersResult, RepriceOrderResult } from '@/ctp-trading
 import { ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { DeskWindow } from './desk-window';
-import type { OrderInput, Trader } from './trader';
+import type { Acts, OrderInput, Trader } from './trader';
 import { type Answer, readAnswer } from './wishes';
 
-type Act = (trader: Trader, window: DeskWindow) => void;
-
-/** All that a trader does; what stands more than once he does more often. */
-export const ACTS: readonly (readonly [name: string, act: Act])[] = [
+/** All that a trader does. */
+export const ACTS: Acts = [
   ['open', (trader, window) => trader.place(window, openingOrder(trader, window), readAnswer)],
   ['open', (trader, window) => trader.place(window, openingOrder(trader, window), readAnswer)],
   ['close', (trader, window) => trader.place(window, closingOrder(trader, window), readAnswer)],

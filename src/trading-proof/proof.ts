@@ -1,5 +1,6 @@
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { RandomStream } from '@/local-market/market/random';
+import { ACTS } from './acts';
 import { findDifferences, readBrokerBook, readTerminalBook } from './books';
 import { openBreakableLink } from './breakable-link';
 import { MORNING, openBroker } from './broker';
@@ -9,7 +10,7 @@ import { openTerminal, type Terminal } from './terminal';
 import { Trader } from './trader';
 import { findCancelLie, findLie } from './wishes';
 
-const ACTS = 30;
+const ACT_COUNT = 30;
 const LONGEST_PAUSE_MS = 1500;
 const RECOVERY_MS = 40_000;
 
@@ -44,9 +45,9 @@ export async function prove(
   const trader = new Trader(random, broker, terminal.windows);
   const [window] = terminal.windows;
 
-  for (let act = 0; act < ACTS; act += 1) {
+  for (let act = 0; act < ACT_COUNT; act += 1) {
     if (trader.chance(0.25)) trace('mischief', makeMischief(random, broker, link));
-    trace('act', trader.act());
+    trace('act', trader.act(ACTS));
     if (trader.chance(0.7)) await pass(random.uniform() * LONGEST_PAUSE_MS);
   }
   await waitUntil(() => trader.waiting.size === 0);

@@ -3,12 +3,16 @@ import type { Position } from '@/ctp-trading/records/position';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { RandomStream } from '@/local-market/market/random';
-import { ACTS } from './acts';
 import type { Broker } from './broker';
 import type { DeskWindow } from './desk-window';
 import { type Answer, type Wish, wishOf } from './wishes';
 
 export type OrderInput = PlaceOrderInput & { readonly clientOrderId: string };
+
+export type Act = (trader: Trader, window: DeskWindow) => void;
+
+/** What there is to do; what stands more than once is done more often. */
+export type Acts = readonly (readonly [name: string, act: Act])[];
 
 /** Somebody who does at random what traders do, and remembers what he was told of every order. */
 export class Trader {
@@ -31,9 +35,9 @@ export class Trader {
   }
 
   /** Yields what it was. */
-  act(): string {
+  act(acts: Acts): string {
     const window = this.pick(this.#windows)!;
-    const [name, run] = this.pick(ACTS)!;
+    const [name, run] = this.pick(acts)!;
     run(this, window);
     return name;
   }
