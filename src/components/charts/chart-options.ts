@@ -1,5 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core';
-import { getCssVarColor } from '../colors';
+import { getCssVarColor } from '@/ui/colors';
 
 const VARIABLE = /var\(\s*(--[\w-]+)\s*(?:,\s*([^()]*(?:\([^()]*\))?[^()]*))?\)/g;
 

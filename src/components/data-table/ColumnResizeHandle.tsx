@@ -1,5 +1,6 @@
 import type { PointerEvent } from 'react';
 import { cn } from '@/ui/cn';
+import { pointIn } from '@/ui/page-scale';
 import type { ColumnResizing } from './use-column-resizing';
 
 type ColumnResizeHandleProps = {
@@ -13,10 +14,12 @@ type ColumnResizeHandleProps = {
 export function ColumnResizeHandle({ columnId, resizing, flushEnd = false }: ColumnResizeHandleProps) {
   const press = (event: PointerEvent<HTMLElement>) => {
     event.stopPropagation();
-    if (event.button !== 0) return;
+    // The table itself may scroll while it shrinks.
+    const frame = event.currentTarget.closest('table')?.parentElement;
+    if (event.button !== 0 || !frame) return;
     event.preventDefault();
     const handle: HTMLElement = event.currentTarget;
-    const startX = event.clientX;
+    const startX = pointIn(frame, event).x;
     const listeners = new AbortController();
     const { signal } = listeners;
     const end = () => {
@@ -27,7 +30,9 @@ export function ColumnResizeHandle({ columnId, resizing, flushEnd = false }: Col
     handle.setPointerCapture(event.pointerId);
     handle.dataset.resizing = '';
     resizing.begin(columnId);
-    handle.addEventListener('pointermove', (move) => resizing.move(move.clientX - startX), { signal });
+    handle.addEventListener('pointermove', (move) => resizing.move(pointIn(frame, move).x - startX), {
+      signal,
+    });
     handle.addEventListener('lostpointercapture', end, { signal });
   };
 

@@ -1,10 +1,10 @@
 import { useSortable } from '@dnd-kit/sortable';
-import { CSS } from '@dnd-kit/utilities';
 import { FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
 import { type HTMLMotionProps, motion } from 'motion/react';
 import { type ComponentProps, memo, useCallback, useLayoutEffect, useRef } from 'react';
 import { cn } from '@/ui/cn';
+import { translateInPage } from '@/ui/page-scale';
 import type { CellLook } from './cell-looks';
 import { sweepRow } from './sweep';
 import type { DataTableRecordRow } from './table-model';
@@ -70,7 +70,7 @@ function SortableTableRow({ rowId, ref, style, ...props }: ComponentProps<'tr'> 
       {...listeners}
       ref={attach}
       data-dragging={isDragging || undefined}
-      style={{ ...style, transform: CSS.Translate.toString(transform), transition }}
+      style={{ ...style, transform: transform ? translateInPage(transform) : undefined, transition }}
     />
   );
 }

@@ -1,9 +1,9 @@
 import { useSortable } from '@dnd-kit/sortable';
-import { CSS } from '@dnd-kit/utilities';
 import { FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronUpIcon, GripHorizontalIcon } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
 import { cn } from '@/ui/cn';
+import { translateInPage } from '@/ui/page-scale';
 import { ColumnResizeHandle } from './ColumnResizeHandle';
 import { JUSTIFY, TEXT_ALIGN } from './cell-looks';
 import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
@@ -98,7 +98,7 @@ export function SortableHeaderCell<T extends RowData>({
     data: { dndType: 'column' },
   });
   const moved = transform && {
-    transform: CSS.Translate.toString(transform),
+    transform: translateInPage(transform),
     transition,
     ...(isDragging && { opacity: 0.85, zIndex: 50 }),
   };

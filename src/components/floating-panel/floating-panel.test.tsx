@@ -18,6 +18,7 @@ function boxed({ width, height, top = 0, scale = 1 }: Box, id = ''): HTMLElement
     Object.defineProperty(element, `${kind}Width`, { value: width });
     Object.defineProperty(element, `${kind}Height`, { value: height });
   }
+  element.style.setProperty('--page-scale', `${scale}`);
   element.getBoundingClientRect = () => new DOMRect(0, top, width * scale, height * scale);
   document.body.append(element);
   return element;

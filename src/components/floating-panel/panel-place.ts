@@ -1,3 +1,5 @@
+import { boxIn } from '@/ui/page-scale';
+
 export type PanelOffset = { x: number; y: number };
 /** Where a panel stands before it is moved. */
 export type PanelPlacement = 'center' | 'top-right';
@@ -14,10 +16,8 @@ const limit = (value: number, least: number, most: number) => Math.min(Math.max(
 export function resolveMinTop(parent: HTMLElement, margin: number): number {
   const bar = document.getElementById(TARVIK_COMMAND_BAR_ID);
   if (!bar) return margin;
-  const box = parent.getBoundingClientRect();
-  const scale = parent.clientHeight === 0 ? 1 : box.height / parent.clientHeight;
-  if (scale <= 0) return margin;
-  return Math.max(margin, (bar.getBoundingClientRect().bottom - box.top) / scale + margin);
+  const { top, height } = boxIn(parent, bar);
+  return Math.max(margin, top + height + margin);
 }
 
 /** The nearest offset that keeps the panel inside its parent and below the command bar. */

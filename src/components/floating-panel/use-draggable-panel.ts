@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { type Point, pointIn } from '@/ui/page-scale';
 import {
   clamp,
   type PanelOffset,
@@ -26,7 +27,7 @@ type DraggablePanelOptions = {
   placement: PanelPlacement;
 };
 
-type Drag = { pointerId: number; clientX: number; clientY: number; start: PanelOffset };
+type Drag = { pointerId: number; from: Point; start: PanelOffset };
 
 /** Lets a panel float in its parent element, dragged by a handle. */
 export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placement }: DraggablePanelOptions) {
@@ -75,19 +76,18 @@ export function useDraggablePanel({ margin = 8, offset, onOffsetChange, placemen
     panelStyle,
     dragHandleProps: {
       onPointerDown(event: PointerEvent<HTMLElement>) {
-        if (!panel || event.button !== 0 || (event.target as Element).closest('button')) return;
-        const { pointerId, clientX, clientY } = event;
-        drag.current = { pointerId, clientX, clientY, start: live.current };
+        if (!panel?.parentElement || event.button !== 0 || (event.target as Element).closest('button'))
+          return;
+        const { pointerId } = event;
+        drag.current = { pointerId, from: pointIn(panel.parentElement, event), start: live.current };
         event.currentTarget.setPointerCapture(pointerId);
         event.preventDefault();
       },
-      onPointerMove({ pointerId, clientX, clientY }: PointerEvent<HTMLElement>) {
+      onPointerMove(event: PointerEvent<HTMLElement>) {
         const { current } = drag;
-        if (!current || current.pointerId !== pointerId) return;
-        apply({
-          x: current.start.x + clientX - current.clientX,
-          y: current.start.y + clientY - current.clientY,
-        });
+        if (!panel?.parentElement || current?.pointerId !== event.pointerId) return;
+        const { x, y } = pointIn(panel.parentElement, event);
+        apply({ x: current.start.x + x - current.from.x, y: current.start.y + y - current.from.y });
       },
       onPointerUp: end,
       onPointerCancel: end,

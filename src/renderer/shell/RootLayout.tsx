@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { scaledPageStyle } from '@/ui/page-scale';
 import { Spinner } from '@/ui/Spinner';
 import { useAuthStore } from '../account/session/auth-store';
 import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
@@ -37,7 +38,6 @@ export function RootLayout({ children }: { children: ReactNode }) {
 
   if (!loading && !isAuthenticated) return <SignedOut />;
 
-  const scale = `${100 / contentZoom}%`;
   return (
     <div className="flex h-full flex-col overflow-hidden">
       {!loading && user && (
@@ -60,10 +60,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
           <div className="relative min-w-0 flex-1 overflow-hidden">
             {!showWorkspace && <Spinner className="absolute inset-0 m-auto size-5 text-muted-foreground" />}
             {showWorkspace && (
-              <div
-                className="absolute top-0 left-0 origin-top-left overflow-auto"
-                style={{ width: scale, height: scale, transform: `scale(${contentZoom})` }}
-              >
+              <div className="absolute top-0 left-0 overflow-auto" style={scaledPageStyle(contentZoom)}>
                 <TarvikErrorBoundary fallback={ErrorBoundaryFallback} resetKey={pathname}>
                   {children}
                 </TarvikErrorBoundary>

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { pixelRatioOf } from '@/charts/surface/pixel-ratio';
 import type { ColorScheme } from '../../theme/themes';
 import { createAnchors, createFrame, type DotFieldFrame, type Point, placeDot } from './dot-field-geometry';
 
@@ -54,7 +55,7 @@ export function LoginEntranceDotField({ durationMs, onComplete, colorScheme }: L
       if (clientWidth <= 0 || clientHeight <= 0) return;
       width = clientWidth;
       height = clientHeight;
-      const ratio = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
+      const ratio = Math.min(pixelRatioOf(canvas), MAX_PIXEL_RATIO);
       canvas.width = Math.round(width * ratio);
       canvas.height = Math.round(height * ratio);
       context.setTransform(ratio, 0, 0, ratio, 0, 0);

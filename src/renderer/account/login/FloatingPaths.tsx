@@ -1,5 +1,6 @@
 import { useReducedMotion } from 'motion/react';
 import { useEffect, useRef } from 'react';
+import { pixelRatioOf } from '@/charts/surface/pixel-ratio';
 import { type Curve, curvesOf, strokeAt, VIEW_BOX } from './curves';
 
 /** The curves drift slowly; more frames would cost a machine without a graphics card dearly. */
@@ -30,7 +31,7 @@ function draw(canvas: HTMLCanvasElement, curves: readonly DrawnCurve[], time: nu
   const context = canvas.getContext('2d');
   if (!context) return;
   const { clientWidth, clientHeight } = canvas;
-  const pixelRatio = Math.min(window.devicePixelRatio || 1, 2);
+  const pixelRatio = Math.min(pixelRatioOf(canvas), 2);
   canvas.width = Math.round(clientWidth * pixelRatio);
   canvas.height = Math.round(clientHeight * pixelRatio);
 

@@ -1,5 +1,5 @@
+import { ACCOUNT_PATHS } from '@/http/account/account-contract';
 import { type ApiRequest, http } from '@/http/client/api-client';
-import { SERVICE_PATHS } from '@/http/client/service-contract';
 import type { AuthUser } from './auth-store';
 
 /** Why an SMS code is sent. A code counts only for the scene that it was sent for. */
@@ -73,7 +73,7 @@ const WITH_COOKIES = { credentials: 'include' } as const;
 export const authApi = {
   async generateCaptcha(signal?: AbortSignal): Promise<CaptchaImage> {
     const captcha = await http<CaptchaImage>({
-      path: SERVICE_PATHS.captchaGenerate,
+      path: ACCOUNT_PATHS.captchaGenerate,
       signal,
       ...WITH_COOKIES,
     });
@@ -81,46 +81,46 @@ export const authApi = {
     return captcha;
   },
   verifyCaptcha: (captchaCode: string) =>
-    post(SERVICE_PATHS.captchaVerify, { captchaCode: captchaCode.toUpperCase() }, WITH_COOKIES),
+    post(ACCOUNT_PATHS.captchaVerify, { captchaCode: captchaCode.toUpperCase() }, WITH_COOKIES),
 
   async sendSmsCode(params: { phone: string; captchaCode: string; type?: SmsScene }): Promise<SmsSent> {
     const { phone, captchaCode, type = 'login' } = params;
     const body = withCaptchaToken({ phone, captchaCode, type });
-    const sent = await post<SmsSent>(SERVICE_PATHS.smsSend, body, WITH_COOKIES);
+    const sent = await post<SmsSent>(ACCOUNT_PATHS.smsSend, body, WITH_COOKIES);
     const key = smsKey(phone, type);
     const token = sent?.smsToken ?? sent?.sms_token;
     if (key && token) smsTokens.set(key, token);
     return sent;
   },
   verifySmsCode: (params: { phone: string; code: string; type?: SmsScene; captchaCode?: string }) =>
-    post<SmsVerified>(SERVICE_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
+    post<SmsVerified>(ACCOUNT_PATHS.smsVerify, withTokens(params, params.type), WITH_COOKIES),
 
   loginWithPassword: (params: PasswordLogin) =>
-    post<SignedIn>(SERVICE_PATHS.loginPassword, withCaptchaToken(params), WITH_COOKIES),
+    post<SignedIn>(ACCOUNT_PATHS.loginPassword, withCaptchaToken(params), WITH_COOKIES),
   loginWithSms: (params: SmsLogin) =>
-    post<SignedIn>(SERVICE_PATHS.loginSms, withTokens(params, 'login'), WITH_COOKIES),
+    post<SignedIn>(ACCOUNT_PATHS.loginSms, withTokens(params, 'login'), WITH_COOKIES),
   register: (params: Registration) =>
-    post<SignedIn>(SERVICE_PATHS.register, withTokens(params, 'register'), WITH_COOKIES),
-  checkRegisterPhone: (params: { phone: string }) => post(SERVICE_PATHS.registerCheckPhone, params),
+    post<SignedIn>(ACCOUNT_PATHS.register, withTokens(params, 'register'), WITH_COOKIES),
+  checkRegisterPhone: (params: { phone: string }) => post(ACCOUNT_PATHS.registerCheckPhone, params),
   /** Whether this device needs a human check for the phone before a sign-in. */
   checkLoginCaptchaRequired: (params: { phone: string }) =>
-    post(SERVICE_PATHS.loginCaptchaRequired, params, WITH_COOKIES),
+    post(ACCOUNT_PATHS.loginCaptchaRequired, params, WITH_COOKIES),
   resetPassword: (params: { phone: string; verifyToken: string; newPassword: string }) =>
-    post(SERVICE_PATHS.resetPassword, params, WITH_COOKIES),
-  logout: () => post(SERVICE_PATHS.logout, undefined, WITH_COOKIES),
+    post(ACCOUNT_PATHS.resetPassword, params, WITH_COOKIES),
+  logout: () => post(ACCOUNT_PATHS.logout, undefined, WITH_COOKIES),
   externalLogin: (params: ApiRequest['params']) =>
-    http({ path: SERVICE_PATHS.externalLogin, params, includeClientId: false, ...WITH_COOKIES }),
+    http({ path: ACCOUNT_PATHS.externalLogin, params, includeClientId: false, ...WITH_COOKIES }),
 
-  userInfo: () => http<{ user: AuthUser | null }>({ path: SERVICE_PATHS.authUser }),
+  userInfo: () => http<{ user: AuthUser | null }>({ path: ACCOUNT_PATHS.authUser }),
   getUserProfile: (signal?: AbortSignal) =>
-    http<{ user: UserProfile }>({ path: SERVICE_PATHS.userProfile, signal }),
+    http<{ user: UserProfile }>({ path: ACCOUNT_PATHS.userProfile, signal }),
   updateUserProfile: (data: { nickname: string; avatar: string; profile_data: Record<string, unknown> }) =>
-    put(SERVICE_PATHS.userProfile, data),
+    put(ACCOUNT_PATHS.userProfile, data),
   uploadUserAvatar: (formData: FormData) =>
-    http<{ avatarUrl: string }>({ path: SERVICE_PATHS.userAvatar, method: 'POST', formData }),
+    http<{ avatarUrl: string }>({ path: ACCOUNT_PATHS.userAvatar, method: 'POST', formData }),
   updateUserPassword: (data: { currentPassword: string; newPassword: string }) =>
-    put(SERVICE_PATHS.userPassword, data),
-  changeUserPhone: (data: { phone: string; verifyToken: string }) => put(SERVICE_PATHS.userPhone, data),
+    put(ACCOUNT_PATHS.userPassword, data),
+  changeUserPhone: (data: { phone: string; verifyToken: string }) => put(ACCOUNT_PATHS.userPhone, data),
   deleteAccount: (data: { phone: string; verifyToken: string; captchaCode: string }) =>
-    post(SERVICE_PATHS.deleteAccount, data, WITH_COOKIES),
+    post(ACCOUNT_PATHS.deleteAccount, data, WITH_COOKIES),
 };

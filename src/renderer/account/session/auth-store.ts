@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
-import type { DataSource } from '@/http/client/service-contract';
+import type { DataSource } from '@/http/live/live-contract';
 
 /** The signed-in account as the service describes it. It is kept whole; these are the fields read here. */
 export interface AuthUser {

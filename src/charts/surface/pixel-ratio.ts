@@ -1,0 +1,40 @@
+import { elementScale, scaledPageOf } from '@/ui/page-scale';
+
+/** Device pixels in one pixel of the element: what a sharp canvas needs. At least 1. */
+export function pixelRatioOf(element: Element): number {
+  return Math.max(1, devicePixelRatio * elementScale(element));
+}
+
+/**
+ * Tells when the ratio has changed: the window moved to another screen, or the content zoom is another.
+ * The element must be in the document. Returns the end.
+ */
+export function watchPixelRatio(element: Element, changed: (ratio: number) => void): () => void {
+  let known = pixelRatioOf(element);
+  const check = () => {
+    const ratio = pixelRatioOf(element);
+    if (ratio === known) return;
+    known = ratio;
+    changed(ratio);
+  };
+
+  let screen: MediaQueryList;
+  const screenChanged = () => {
+    watchScreen();
+    check();
+  };
+  const watchScreen = () => {
+    screen = matchMedia(`(resolution: ${devicePixelRatio}dppx)`);
+    screen.addEventListener('change', screenChanged, { once: true });
+  };
+  watchScreen();
+
+  const page = scaledPageOf(element);
+  const observer = new ResizeObserver(check);
+  if (page) observer.observe(page);
+
+  return () => {
+    screen.removeEventListener('change', screenChanged);
+    observer.disconnect();
+  };
+}
