@@ -1,3 +1,4 @@
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { PRODUCT_CLASS } from '../records/catalog';
 import type { PlaceOrderInput } from '../requests/place-order';
 import type { TradingState } from '../state/trading-state';
@@ -27,7 +28,7 @@ export function findSessionError({ wsStatus, isLoggedIn }: SessionState): CtpErr
 }
 
 function findOrderError(state: OrderCheckState, input: PlaceOrderInput): CtpError | undefined {
-  const instrument = state.instruments.find(({ instrumentId }) => instrumentId === input.instrumentId);
+  const instrument = indexInstruments(state.instruments).get(input.instrumentId);
   if (!instrument) return ctpError('contract-not-found', `合约不存在：${input.instrumentId}`);
   if (!input.exchangeId || input.exchangeId !== instrument.exchangeId) {
     return ctpError('invalid-exchange', '交易所信息无效');

@@ -1,13 +1,12 @@
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { Instrument } from '../records/catalog';
 import type { TradingState } from './trading-state';
 
-/** The letters that an instrument id begins with, as they are written. */
-export function getProductFromInstrument(instrumentId: string): string {
-  return /^[A-Za-z]+/.exec(instrumentId)?.[0] ?? '';
-}
-
-export function getExchangeFromInstrument(instrumentId: string, instruments?: readonly Instrument[]): string {
-  return instruments?.find((instrument) => instrument.instrumentId === instrumentId)?.exchangeId ?? '';
+export function getExchangeFromInstrument(
+  instrumentId: string,
+  instruments: readonly Instrument[] = [],
+): string {
+  return indexInstruments(instruments).get(instrumentId)?.exchangeId ?? '';
 }
 
 /** The instruments that quotes are needed for whatever the windows show: those held. */

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { parseTime } from '../clock';
 import { generateOptionSymbol, parseCompositeCode, toNativeExpiryCode } from './composite-code';
-import { parseOptionInstrumentParts, resolveOptionSelectionContractCode } from './contract-codes';
 import { calculateDTE, calculateTimeRemaining, formatRankingDTE } from './days-to-expiry';
 import {
   buildExpirationOptions,
@@ -13,6 +12,7 @@ import {
   toChartYYMM,
 } from './expiry';
 import { convertOrderItemsToInstruments, getKeyFromType, parseInstrument } from './instruments';
+import { resolveOptionSelectionContractCode } from './option-selection';
 import { extractProductUndFromSymbol, getCtpProductId } from './product-codes';
 
 beforeEach(() => {
@@ -153,19 +153,6 @@ describe('contract codes', () => {
       'ALL',
       '',
     ]);
-  });
-
-  it.each([
-    ['m2509-c-3000', { right: 'C', strike: '3000' }],
-    [' IO2506-P-4000 ', { right: 'P', strike: '4000' }],
-    ['SR509P6000', { right: 'P', strike: '6000' }],
-    ['cu2509C70000', { right: 'C', strike: '70000' }],
-    ['cu2509', null],
-    ['SR509', null],
-    ['SPC a2509&m2509', null],
-    ['', null],
-  ])('takes the option apart that %s names', (id, parts) => {
-    expect(parseOptionInstrumentParts(id)).toEqual(parts);
   });
 
   it('finds the product in every form of code', () => {

@@ -1,5 +1,6 @@
 import { formatYYYYMM, toChartYYMM } from './expiry';
-import { type OptionRight, parseOptionInfo } from './option-contract';
+import type { OptionRight } from './instrument-id';
+import { parseOptionInfo } from './option-contract';
 
 export interface CompositeCode {
   productCode?: string;

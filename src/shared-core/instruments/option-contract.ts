@@ -1,4 +1,4 @@
-export type OptionRight = 'C' | 'P';
+import type { OptionRight } from './instrument-id';
 
 export interface OptionInfo {
   productCode: string;

@@ -1,3 +1,5 @@
+import { getProductFromInstrument } from './instrument-id';
+
 /** The options on stock index futures trade under product codes of their own. */
 const INDEX_OPTION_PRODUCTS: readonly (readonly [underlying: string, option: string])[] = [
   ['IF', 'IO'],
@@ -20,11 +22,6 @@ export function normalizeOptionProductCode(
   productUnd?: string | null,
 ): string {
   return toOptionProductCode((productOpt?.trim() || productUnd?.trim() || '').toUpperCase());
-}
-
-/** The leading letters of a contract code: "cu" of cu2509C70000. */
-export function getProductFromInstrument(instrumentId: string): string {
-  return /^[A-Za-z]+/.exec(instrumentId)?.[0] ?? '';
 }
 
 /** The product id that a contract code or a symbol id (FUT_DCE_M) names. */

@@ -1,5 +1,6 @@
 import { calculateDTE } from '../instruments/days-to-expiry';
 import { formatYYYYMM, isSameExpiryMonth } from '../instruments/expiry';
+import { parseInstrumentId } from '../instruments/instrument-id';
 import type { ProductProfile } from './product-profile';
 
 type Expiries = Pick<ProductProfile, 'availableExpirations' | 'frontMonthExp'>;
@@ -31,7 +32,7 @@ export function resolveExpirationFromInstrument(
   instrument: { instrumentId: string } | null | undefined,
   profile: Pick<ProductProfile, 'availableExpirations'> | null | undefined,
 ): string | undefined {
-  const month = /^[A-Za-z]+(\d{3,4})(?!\d)/.exec(instrument?.instrumentId ?? '')?.[1];
+  const { month } = parseInstrumentId(instrument?.instrumentId ?? '');
   return profile?.availableExpirations.find(({ exp }) => isSameExpiryMonth(exp, month))?.exp;
 }
 

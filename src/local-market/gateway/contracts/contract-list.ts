@@ -1,6 +1,6 @@
 import { COMBINATION_LEG_RE } from '@/ctp-trading/orders/volume-limit';
 import { HOUR_MS, parseDay } from '@/shared-core/clock';
-import { getProductFromInstrument } from '@/shared-core/instruments/product-codes';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { Product } from '../../market/catalogue/products';
 import type { SimulatedMarket } from '../../market/market';
 import type { Contract, Outright } from './contract';

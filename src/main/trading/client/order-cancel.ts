@@ -8,9 +8,10 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import type { OrderSubmissionMode, OrderSubmissionResult } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
-import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
@@ -127,7 +128,7 @@ export function findTriggeredThresholds(
 ): ThresholdCheckItem[] {
   const stats = state.infoRateStats[instrumentId];
   if (!stats) return [];
-  const instrument = state.instruments.find((known) => known.instrumentId === instrumentId);
+  const instrument = indexInstruments(state.instruments).get(instrumentId);
   const productId = instrument?.productId || getProductFromInstrument(instrumentId);
   const exchangeId = instrument?.exchangeId || exchange_id;
   const rules = {

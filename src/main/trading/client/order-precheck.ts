@@ -1,5 +1,6 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
-import { getExchangeFromInstrument, getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { GatewayData } from '../protocol/message';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { SET_TIMEOUT_MS, type ThresholdRequests } from './threshold-requests';

@@ -8,7 +8,8 @@ import {
   type ThresholdRule,
 } from '@/ctp-trading/records/info-rate';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
-import { getExchangeFromInstrument, getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import { isRecord, readFlag, readNumber, readRecords, readText } from './read-values';
 
 /** Absent when the report carried no counts. */

@@ -1,6 +1,8 @@
 import type { Instrument } from '@/ctp-trading/records/catalog';
+import { indexInstruments, instrumentsOfProduct } from '@/shared-core/instruments/catalogue-index';
 import { expiryMonthCodeCandidates, formatYYYYMM } from '@/shared-core/instruments/expiry';
-import { getCtpProductId, getProductFromInstrument } from '@/shared-core/instruments/product-codes';
+import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
+import { getCtpProductId } from '@/shared-core/instruments/product-codes';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 
 export type ProfileSelection =
@@ -12,10 +14,9 @@ export function resolveProfileSelectionFromInstrument(
   instrumentId: string,
   profiles: readonly ProductProfile[],
 ): ProfileSelection {
-  const [, productCode = '', month = ''] = /^([A-Za-z]+)(\d{3,4})(?!\d)/.exec(instrumentId) ?? [];
-  const monthOfYear = Number(month.slice(-2));
-  if (!productCode || monthOfYear < 1 || monthOfYear > 12) return { status: 'invalid-instrument' };
-  const profile = findProductProfile(profiles, productCode.toUpperCase());
+  const { product, month } = parseInstrumentId(instrumentId);
+  if (!product || expiryMonthCodeCandidates(month).length === 0) return { status: 'invalid-instrument' };
+  const profile = findProductProfile(profiles, product);
   if (!profile) return { status: 'missing-profile' };
   const wanted = formatYYYYMM(month);
   const expiration = profile.availableExpirations.find(({ exp }) => formatYYYYMM(exp) === wanted)?.exp;
@@ -38,17 +39,14 @@ export function resolveCtpUnderlyingContractCode(
   if (months.length === 0) return '';
   const { productUnd, symbolUnd, productOpt, symbolId } = profile;
   const productIds = [productUnd, symbolUnd, productOpt, symbolId].map(getCtpProductId).filter(Boolean);
-  const codes = new Set(
-    productIds.flatMap((id) => months.flatMap((month) => [id + month, id.toLowerCase() + month])),
-  );
-  const exact = instruments.find(({ instrumentId }) => codes.has(instrumentId));
-  if (exact) return exact.instrumentId;
+  const byId = indexInstruments(instruments);
+  const codes = productIds.flatMap((id) => months.flatMap((month) => [id + month, id.toLowerCase() + month]));
+  const exact = codes.find((code) => byId.has(code));
+  if (exact) return exact;
 
-  const products = new Set(productIds.map((id) => id.toLowerCase()));
-  const close = instruments.find(
-    ({ instrumentId, productId }) =>
-      products.has((productId || getProductFromInstrument(instrumentId)).toLowerCase()) &&
-      months.some((month) => instrumentId.endsWith(month)),
-  );
+  // Strikes can end like the month, too: an option must never pass for its underlying.
+  const isOfMonth = ({ instrumentId }: { instrumentId: string }) =>
+    parseInstrumentId(instrumentId).kind === 'future' && months.some((month) => instrumentId.endsWith(month));
+  const close = productIds.flatMap((id) => instrumentsOfProduct(instruments, id)).find(isOfMonth);
   return close?.instrumentId ?? '';
 }

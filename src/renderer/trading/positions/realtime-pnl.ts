@@ -1,9 +1,9 @@
 import { type Instrument, PRODUCT_CLASS, type Product } from '@/ctp-trading/records/catalog';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { type Position, positionKey } from '@/ctp-trading/records/position';
-import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
-import { indexInstruments, indexProducts } from '../instruments/catalogue';
+import { indexInstruments, indexProducts } from '@/shared-core/instruments/catalogue-index';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';
 import { pickVolumeMultiple } from './volume-multiple';

@@ -1,6 +1,6 @@
 import type { Instrument, Product } from '@/ctp-trading/records/catalog';
-import { getProductFromInstrument } from '@/ctp-trading/state/instrument-lookups';
-import { indexInstruments, indexProducts } from '../instruments/catalogue';
+import { indexInstruments, indexProducts } from '@/shared-core/instruments/catalogue-index';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 
 type Multiplied = { readonly volumeMultiple: number };
 

@@ -1,30 +1,5 @@
 import { generateOptionSymbol, toNativeExpiryCode } from './composite-code';
-import type { OptionRight } from './option-contract';
 import { normalizeOptionProductCode, toOptionProductCode } from './product-codes';
-
-/** m2509-C-3000 and IO2506-C-4000; SR509C6000 and cu2509C70000. */
-const OPTION_IDS = [/-([CP])-(\d+(?:\.\d+)?)$/i, /^[A-Z]+\d{3,4}([CP])(\d+(?:\.\d+)?)$/i];
-
-export interface OptionInstrumentParts {
-  right: OptionRight;
-  strike: string;
-}
-
-/** What the id of an option at the trading front says about it; null for any other instrument. */
-export function parseOptionInstrumentParts(
-  instrumentId: string | null | undefined,
-): OptionInstrumentParts | null {
-  const id = instrumentId?.trim() ?? '';
-  for (const pattern of OPTION_IDS) {
-    const [, right, strike] = pattern.exec(id) ?? [];
-    if (right && strike) return { right: right.toUpperCase() === 'C' ? 'C' : 'P', strike };
-  }
-  return null;
-}
-
-export function isLikelyOptionInstrumentId(instrumentId: string | null | undefined): boolean {
-  return parseOptionInstrumentParts(instrumentId) !== null;
-}
 
 export interface OptionSelectionProfile {
   productUnd: string;

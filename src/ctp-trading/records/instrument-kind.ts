@@ -1,4 +1,4 @@
-import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
+import { type Instrument, PRODUCT_CLASS } from './catalog';
 
 type KindFields = Pick<Instrument, 'optionsType' | 'productClass'>;
 

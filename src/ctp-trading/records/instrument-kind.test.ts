@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import { productLabel } from './catalogue';
 import { isFuturesInstrumentInfo, isOptionInstrumentInfo } from './instrument-kind';
 
 it.each([
@@ -15,12 +14,4 @@ it.each([
   const instrument = { productClass, optionsType };
   expect(isFuturesInstrumentInfo(instrument)).toBe(kind === 'future');
   expect(isOptionInstrumentInfo(instrument)).toBe(kind === 'option');
-});
-
-it('labels a product with its name where it has one', () => {
-  const products = [
-    { productId: 'au', productName: '黄金' },
-    { productId: 'rb', productName: '' },
-  ];
-  expect(['au', 'rb', 'x'].map((id) => productLabel(id, products))).toEqual(['au 黄金', 'rb', 'x']);
 });
