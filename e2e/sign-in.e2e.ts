@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { ACCOUNT_PATHS } from '@/http/account/account-contract';
 import { http, initApiClient } from '@/http/client/api-client';
-import { SERVICE_PATHS } from '@/http/client/service-contract';
 import { DEMO_ACCOUNT, signIn, startTerminal, type Terminal } from './terminal';
 
 let terminal: Terminal;
@@ -49,5 +49,5 @@ it('says that other devices have ended the session, and lets the user sign in ag
 async function signInOn(device: string): Promise<void> {
   const webOrigin = await page.evaluate('quorvaneServiceSettings.webOrigin');
   initApiClient({ baseURL: `${webOrigin}/api`, getClientId: () => device });
-  await http({ path: SERVICE_PATHS.loginPassword, method: 'POST', body: DEMO_ACCOUNT });
+  await http({ path: ACCOUNT_PATHS.loginPassword, method: 'POST', body: DEMO_ACCOUNT });
 }

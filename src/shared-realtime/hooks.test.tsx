@@ -4,7 +4,7 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { initApiClient } from '@/http/client/api-client';
-import { DATA_SOURCES } from '@/http/client/service-contract';
+import { DATA_SOURCES } from '@/http/live/live-contract';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { RealtimeContext } from './realtime-context';
 import { equals } from './subscription-filter';

@@ -1,5 +1,5 @@
 import { gunzipSync } from 'fflate';
-import { DATA_SOURCES, type DataSource } from '@/http/client/service-contract';
+import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
 import type { StreamRecord } from './subscription-filter';
 import { isDataSource, readTopicSource } from './topics';
 

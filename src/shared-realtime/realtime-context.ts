@@ -1,5 +1,5 @@
 import { createContext, use } from 'react';
-import type { DataSource } from '@/http/client/service-contract';
+import type { DataSource } from '@/http/live/live-contract';
 import type { RawTopicListener } from './realtime-mqtt-client';
 import type { StreamRecord, SubscriptionFilter } from './subscription-filter';
 import type { RecordListener } from './subscription-manager';

@@ -2,7 +2,7 @@ import type { AddressInfo } from 'node:net';
 import { createServer as createTcpServer } from 'node:net';
 import { gzipSync } from 'node:zlib';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { DATA_SOURCES, type DataSource } from '@/http/client/service-contract';
+import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
 import { bindSubscriptionManagerToRealtimeClient } from './bind-subscription-manager';
 import {
   ConnectionState,

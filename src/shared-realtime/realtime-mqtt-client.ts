@@ -1,5 +1,5 @@
 import type { IClientOptions, MqttClient } from 'mqtt';
-import { type DataSource, STREAM_TOPIC_PREFIX } from '@/http/client/service-contract';
+import { type DataSource, STREAM_TOPIC_PREFIX } from '@/http/live/live-contract';
 import { BrokerLink } from './broker-link';
 import { decodeRealtimePayloadText, parseJson, parseRealtimePayload, type RealtimeMessage } from './payload';
 import type { SubscriptionFilter } from './subscription-filter';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DATA_SOURCES } from '@/http/client/service-contract';
+import { DATA_SOURCES } from '@/http/live/live-contract';
 import { DEFAULT_REALTIME_MQTT_CONFIG, type StreamProfiles } from './realtime-mqtt-client';
 import { createRealtimeSession } from './realtime-session';
 import { eventually, TestBroker } from './test-broker';

@@ -1,4 +1,4 @@
-import type { DataSource } from '@/http/client/service-contract';
+import type { DataSource } from '@/http/live/live-contract';
 import { createMatcher, filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
 
 export type RecordListener = (record: StreamRecord) => void;

@@ -1,4 +1,4 @@
-import { DATA_SOURCES, type DataSource } from '@/http/client/service-contract';
+import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
 import type { SubscriptionFilter } from './subscription-filter';
 
 /** The fields whose values make a topic of their own, per source. */

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import type { DataSource } from '@/http/client/service-contract';
+import type { DataSource } from '@/http/live/live-contract';
 import { useRealtimeContext } from './realtime-context';
 import { filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
 

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { DATA_SOURCES } from '@/http/client/service-contract';
+import { DATA_SOURCES } from '@/http/live/live-contract';
 import type { DataviewSubscription } from './dataview-subscriptions';
 import { useRealtimeContext } from './realtime-context';
 import { equals } from './subscription-filter';

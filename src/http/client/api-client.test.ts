@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type ApiClientConfig, http, initApiClient } from './api-client';
 import type { ApiError } from './api-error';
-import { canonicalizeSignPath, SERVICE_PATHS, signRequest } from './service-contract';
+import { CLIENT_TICKET_PATH, canonicalizeSignPath, signRequest } from './service-contract';
 
 interface Received {
   method: string;
@@ -41,7 +41,7 @@ beforeAll(async () => {
     const { method = '', url = '', headers } = request;
     const call = { method, url, headers, body };
     received.push(call);
-    (url === `/api/${SERVICE_PATHS.clientTicket}` ? answerTicket : answer)(call, response);
+    (url === `/api/${CLIENT_TICKET_PATH}` ? answerTicket : answer)(call, response);
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   baseURL = `http://127.0.0.1:${(server.address() as AddressInfo).port}/api`;
@@ -94,14 +94,14 @@ describe('client tickets', () => {
   it('are fetched once for requests that start together, and kept', async () => {
     await Promise.all([http({ path: 'a' }), http({ path: 'b' })]);
     await http({ path: 'c' });
-    expect(calls(SERVICE_PATHS.clientTicket)).toHaveLength(1);
+    expect(calls(CLIENT_TICKET_PATH)).toHaveLength(1);
   });
 
   it('are given up when the service has none', async () => {
     answerTicket = reply(404, '');
     await http({ path: 'a' });
     await http({ path: 'b' });
-    expect(calls(SERVICE_PATHS.clientTicket)).toHaveLength(1);
+    expect(calls(CLIENT_TICKET_PATH)).toHaveLength(1);
     expect(calls('b')[0]!.headers).not.toHaveProperty('x-sign');
   });
 
@@ -162,7 +162,7 @@ it('sends a second ticket request when the first one hangs', async () => {
     answerTicket = ticket('t2');
     vi.advanceTimersByTime(3_000);
     await expect(requests).resolves.toEqual(['fine', 'fine']);
-    expect(calls(SERVICE_PATHS.clientTicket)).toHaveLength(2);
+    expect(calls(CLIENT_TICKET_PATH)).toHaveLength(2);
   } finally {
     vi.useRealTimers();
   }

@@ -7,7 +7,7 @@ import {
   dropRejectedTicket,
   type TicketSource,
 } from './client-ticket';
-import { REQUEST_TIMEOUT_MS, SERVICE_HEADERS, SERVICE_PATHS, SERVICE_STATUS } from './service-contract';
+import { CLIENT_TICKET_PATH, REQUEST_TIMEOUT_MS, SERVICE_HEADERS, SERVICE_STATUS } from './service-contract';
 
 export interface ApiClientConfig extends TicketSource {
   credentials?: RequestCredentials;
@@ -71,7 +71,7 @@ async function signatureHeaders(
   bodyText: string,
 ): Promise<Record<string, string>> {
   if (client.enableClientTicket === false) return saltHeaders(client);
-  if (request.path === SERVICE_PATHS.clientTicket) return {};
+  if (request.path === CLIENT_TICKET_PATH) return {};
   const signedPath = buildSignedPath(client.baseURL, request.path, query);
   const headers = await untilCancelled(
     buildClientTicketHeaders(request.method ?? 'GET', signedPath, bodyText),

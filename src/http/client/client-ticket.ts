@@ -1,7 +1,7 @@
 import {
+  CLIENT_TICKET_PATH,
   canonicalizeSignPath,
   SERVICE_HEADERS,
-  SERVICE_PATHS,
   SERVICE_STATUS,
   signRequest,
   TICKET_TIMEOUT_MS,
@@ -52,7 +52,7 @@ export function dropRejectedTicket(ticketId: string | undefined): void {
 export async function fetchTicket(): Promise<ClientTicket | null> {
   const token = source.getAuthToken?.();
   const clientId = source.getClientId?.();
-  const response = await fetch(`${source.baseURL}/${SERVICE_PATHS.clientTicket}`, {
+  const response = await fetch(`${source.baseURL}/${CLIENT_TICKET_PATH}`, {
     method: 'POST',
     credentials: 'omit',
     headers: {

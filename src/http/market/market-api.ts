@@ -1,7 +1,18 @@
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import type { PreviewItem } from '@/shared-core/series/preview-series';
+import { servicePath } from '../client/service-path';
+import { REFERENCE_PATHS } from '../reference/reference-contract';
 import type { CtamapRow } from './ctamap';
+import {
+  type AllFutureTermStructuresReply,
+  type AllVolatilityTermStructuresReply,
+  type FutureTermStructureReply,
+  type LastBarRecord,
+  MARKET_PATHS,
+  type WarehouseHistoryReply,
+  type WarehouseSeasonalReply,
+} from './market-contract';
 
 /** One request to the service, as the REST client takes it; it resolves with the answer's result. */
 export interface MarketRequest {
@@ -18,39 +29,41 @@ export interface OverseasParams extends Readonly<Record<string, boolean>> {
   add_overseas: boolean;
 }
 
-/** The service's market data endpoints. Term structures and warehouse records are shaped by their views. */
+/** The service's market data endpoints. */
 export function createMarketApi(send: SendMarketRequest) {
   return {
-    getCtamapAll: (params: OverseasParams) => send<CtamapRow[]>({ path: 'ctamap-all', params }),
+    getCtamapAll: (params: OverseasParams) => send<CtamapRow[]>({ path: MARKET_PATHS.ctamap, params }),
     getMarketDto: <T extends LiveMarketDto = LiveMarketDto>(
       symbol: string,
       expiries: readonly string[] = [],
       signal?: AbortSignal,
     ) => {
       const query = expiries.length > 0 ? `?exps=${expiries.map(encodeURIComponent).join(',')}` : '';
-      return send<T | null>({ path: `dto/${encodeURIComponent(symbol)}${query}`, signal });
+      return send<T | null>({ path: servicePath(MARKET_PATHS.dto, { product: symbol }) + query, signal });
     },
-    getFutureTermStructure: <T = unknown>(product: string) =>
-      send<T>({ path: `future-ts/${encodeURIComponent(product)}` }),
-    getAllFutureTermStructures: <T = unknown>(params: OverseasParams) =>
-      send<T>({ path: 'future-ts-all', params }),
-    getAllVolatilityTermStructures: <T = unknown>(params: OverseasParams) =>
-      send<T>({ path: 'volatility-ts-all', params }),
-    getWarehouseSeasonalHistory: <T = unknown>(years: readonly number[]) =>
-      send<T>({ path: 'warehouse/seasonal-history-all', method: 'POST', body: { years } }),
-    getWarehouseHistoryByProduct: <T = unknown>(product: string) =>
-      send<T>({ path: 'warehouse/history', method: 'POST', body: { product } }),
+    getFutureTermStructure: (product: string) =>
+      send<FutureTermStructureReply>({ path: servicePath(MARKET_PATHS.futureTermStructure, { product }) }),
+    getAllFutureTermStructures: (params: OverseasParams) =>
+      send<AllFutureTermStructuresReply>({ path: MARKET_PATHS.allFutureTermStructures, params }),
+    getAllVolatilityTermStructures: (params: OverseasParams) =>
+      send<AllVolatilityTermStructuresReply>({ path: MARKET_PATHS.allVolatilityTermStructures, params }),
+    getWarehouseSeasonalHistory: (years: readonly number[]) =>
+      send<WarehouseSeasonalReply>({ path: MARKET_PATHS.warehouseSeasonal, method: 'POST', body: { years } }),
+    getWarehouseHistoryByProduct: (product: string) =>
+      send<WarehouseHistoryReply>({ path: MARKET_PATHS.warehouseHistory, method: 'POST', body: { product } }),
     getLastBars: (codes: readonly string[]) =>
-      send<DailyOhlcRecord[]>({ path: 'last-bars', method: 'POST', body: { codes } }),
-    getLastBar: (ticker: string) => send<DailyOhlcRecord>({ path: `last-bar/${encodeURIComponent(ticker)}` }),
+      send<LastBarRecord[]>({ path: MARKET_PATHS.lastBars, method: 'POST', body: { codes } }),
+    getLastBar: (ticker: string) =>
+      send<LastBarRecord>({ path: servicePath(MARKET_PATHS.lastBar, { ticker }) }),
     /** The list of codes travels as one JSON text. */
     getPriceVolatilityPreview: (codes: readonly string[]) =>
       send<PreviewItem[]>({
-        path: 'price-volatility-series',
+        path: MARKET_PATHS.priceVolatilitySeries,
         method: 'POST',
         body: { codes: JSON.stringify(codes) },
       }),
-    getHolidays: (exchange = 'SHFE') => send<string>({ path: `holidays/${encodeURIComponent(exchange)}` }),
+    getHolidays: (exchange = 'SHFE') =>
+      send<string>({ path: servicePath(REFERENCE_PATHS.holidays, { exchange }) }),
   };
 }
 

@@ -44,35 +44,35 @@ export const marketQueries = {
       },
       staleTime: Number.POSITIVE_INFINITY,
     }),
-  futureTermStructure: <T = unknown>(product: string, live = false) =>
+  futureTermStructure: (product: string, live = false) =>
     queryOptions({
       queryKey: marketKeys.futureTermStructure(product),
-      queryFn: () => marketApi.getFutureTermStructure<T>(product),
+      queryFn: () => marketApi.getFutureTermStructure(product),
       staleTime: REALTIME_STALE_TIME,
       ...(live && TERM_STRUCTURE_POLLING),
     }),
-  allFutureTermStructures: <T = unknown>(params: OverseasParams) =>
+  allFutureTermStructures: (params: OverseasParams) =>
     queryOptions({
       queryKey: marketKeys.allFutureTermStructures(params),
-      queryFn: () => marketApi.getAllFutureTermStructures<T>(params),
+      queryFn: () => marketApi.getAllFutureTermStructures(params),
       staleTime: REALTIME_STALE_TIME,
     }),
-  allVolatilityTermStructures: <T = unknown>(params: OverseasParams) =>
+  allVolatilityTermStructures: (params: OverseasParams) =>
     queryOptions({
       queryKey: marketKeys.allVolatilityTermStructures(params),
-      queryFn: () => marketApi.getAllVolatilityTermStructures<T>(params),
+      queryFn: () => marketApi.getAllVolatilityTermStructures(params),
       staleTime: REALTIME_STALE_TIME,
     }),
-  warehouseSeasonalHistory: <T = unknown>(years: readonly number[]) =>
+  warehouseSeasonalHistory: (years: readonly number[]) =>
     queryOptions({
       queryKey: marketKeys.warehouseSeasonalHistory(years),
-      queryFn: () => marketApi.getWarehouseSeasonalHistory<T>(years),
+      queryFn: () => marketApi.getWarehouseSeasonalHistory(years),
       staleTime: CACHE_TTL.STATIC,
     }),
-  warehouseHistory: <T = unknown>(product: string) =>
+  warehouseHistory: (product: string) =>
     queryOptions({
       queryKey: marketKeys.warehouseHistory(product),
-      queryFn: () => marketApi.getWarehouseHistoryByProduct<T>(product),
+      queryFn: () => marketApi.getWarehouseHistoryByProduct(product),
       staleTime: CACHE_TTL.STATIC,
     }),
   /** Rows already shown keep their prices while another list of symbols loads. */

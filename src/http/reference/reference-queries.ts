@@ -3,8 +3,8 @@ import { MINUTE_MS } from '@/shared-core/clock';
 import { normalizeExchangeOptions, normalizeSectorOptions } from '@/shared-core/products/filter-options';
 import { type CatalogueItem, normalizeProductProfile } from '@/shared-core/products/product-profile';
 import { http } from '../client/api-client';
-import { type ReferenceFiltersReply, SERVICE_PATHS } from '../client/service-contract';
 import { CACHE_TTL } from '../market/cache-lifetimes';
+import { REFERENCE_PATHS, type ReferenceFiltersReply } from './reference-contract';
 
 export interface ProductProfileParams extends Readonly<Record<string, boolean>> {
   /** Products of overseas markets as well. */
@@ -35,7 +35,7 @@ export const referenceQueries = {
       queryKey: referenceKeys.filters(),
       queryFn: async () => {
         const { sectors, exchanges } = await http<ReferenceFiltersReply>({
-          path: SERVICE_PATHS.referenceFilters,
+          path: REFERENCE_PATHS.filters,
         });
         return {
           sectorOptions: normalizeSectorOptions(sectors),
@@ -48,14 +48,14 @@ export const referenceQueries = {
   productProfiles: (params?: ProductProfileParams) =>
     queryOptions({
       queryKey: referenceKeys.productProfiles(params),
-      queryFn: () => fetchProfiles(SERVICE_PATHS.productProfiles, params),
+      queryFn: () => fetchProfiles(REFERENCE_PATHS.productProfiles, params),
       staleTime: CATALOGUE_STALE_TIME,
     }),
   /** Every futures product, also those without options. */
   futureProfiles: () =>
     queryOptions({
       queryKey: referenceKeys.futureProfiles(),
-      queryFn: () => fetchProfiles(SERVICE_PATHS.futureProfiles),
+      queryFn: () => fetchProfiles(REFERENCE_PATHS.futureProfiles),
       staleTime: CATALOGUE_STALE_TIME,
     }),
 };

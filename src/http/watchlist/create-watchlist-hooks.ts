@@ -1,7 +1,7 @@
 // biome-ignore-all lint/correctness/noComponentHookFactories: called once, as modules load
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
-import type { WatchlistItem } from '../client/service-contract';
+import type { WatchlistItem } from './watchlist-contract';
 import {
   type NewWatchlistItem,
   type WatchlistItemUpdates,

@@ -1,10 +1,6 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
-import {
-  API_PREFIX,
-  BUSINESS_API_PREFIX,
-  SERVICE_HEADERS,
-  SERVICE_PATHS,
-} from '@/http/client/service-contract';
+import { BUSINESS_API_PREFIX } from '@/http/client/business-contract';
+import { API_PREFIX, CLIENT_TICKET_PATH, SERVICE_HEADERS } from '@/http/client/service-contract';
 import type { AccountBook } from './account/account-book';
 import type { BusinessApi } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
@@ -32,7 +28,7 @@ export function createHttpServer({ routes, accounts, business, serveFile }: Http
   async function answer(request: IncomingMessage, url: URL): Promise<Reply> {
     const method = request.method ?? 'GET';
     const path = url.pathname.slice(API_PREFIX.length + 1);
-    if (method === 'POST' && path === SERVICE_PATHS.clientTicket) return success(tickets.issue());
+    if (method === 'POST' && path === CLIENT_TICKET_PATH) return success(tickets.issue());
     const match = findRoute(method, path);
     if (!match) throw new ServiceFailure(404, '接口不存在');
     const { route, params } = match;

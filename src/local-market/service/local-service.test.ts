@@ -2,7 +2,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { layoutsChangedTopic } from '@/http/client/service-contract';
+import { layoutsChangedTopic } from '@/http/workspace/workspace-contract';
 import { DEMO_ACCOUNT, type LocalService, startLocalService } from './local-service';
 import { type CallOptions, ServiceClient } from './testing/service-client';
 

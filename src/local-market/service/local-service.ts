@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { BROKER_PATH } from '@/http/client/service-contract';
+import { BROKER_PATH } from '@/http/live/live-contract';
 import { SimulatedMarket } from '../market/market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';

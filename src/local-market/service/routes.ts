@@ -1,4 +1,4 @@
-import { DATA_SOURCES } from '@/http/client/service-contract';
+import { DATA_SOURCES } from '@/http/live/live-contract';
 import type { AccountBook } from './account/account-book';
 import { accountRoutes } from './account/account-routes';
 import type { AvatarFolder } from './account/avatar-folder';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
+import { INVITATION_PATHS, ACCOUNT_PATHS as paths } from '@/http/account/account-contract';
 import { ServiceFailure } from '../failure';
 import { STREAM_PROFILE } from '../live/topics';
 import type { Belongings } from '../personal/belongings';
@@ -222,21 +222,21 @@ export function accountRoutes({
       { body: z.object({ phone, verifyToken: text }) },
     ),
 
-    open('GET', `${paths.invitationsValidate}/:code`, ({ params }) => {
+    open('GET', INVITATION_PATHS.validate, ({ params }) => {
       const inviter = accounts.findByInvitation(params.code ?? '');
       return inviter ? { valid: true, invitation: { inviter_id: inviter.id } } : { valid: false };
     }),
-    personal('POST', paths.shareToken, ({ user }) => ({ token: user.invitationCode })),
+    personal('POST', INVITATION_PATHS.shareToken, ({ user }) => ({ token: user.invitationCode })),
     open(
       'POST',
-      paths.shareTokenValidate,
+      INVITATION_PATHS.shareTokenValidate,
       ({ body }) => ({ valid: !!accounts.findByInvitation(body.token) }),
       {
         body: z.object({ token: text }),
       },
     ),
-    personal('POST', paths.invitationsGenerate, ({ user }) => ({ code: user.invitationCode })),
-    personal('GET', paths.invitations, ({ user }) => ({ code: user.invitationCode })),
-    personal('GET', paths.invitationsHistory, () => ({ items: [] })),
+    personal('POST', INVITATION_PATHS.generate, ({ user }) => ({ code: user.invitationCode })),
+    personal('GET', INVITATION_PATHS.invitations, ({ user }) => ({ code: user.invitationCode })),
+    personal('GET', INVITATION_PATHS.history, () => ({ items: [] })),
   ];
 }

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { BUSINESS_API_PREFIX } from '@/http/client/service-contract';
+import { BUSINESS_API_PREFIX } from '@/http/client/business-contract';
 import { MINUTE_MS, parseTime } from '@/shared-core/clock';
 import { type LocalService, startLocalService } from '../local-service';
 import { ServiceClient } from '../testing/service-client';

@@ -1,4 +1,4 @@
-import { BUSINESS_API_PREFIX } from '@/http/client/service-contract';
+import { BUSINESS_API_PREFIX } from '@/http/client/business-contract';
 import { ServiceFailure } from '../failure';
 import type { Reply } from '../reply';
 import { createRouter } from '../route';

@@ -1,4 +1,4 @@
-import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
+import { GAMMA_PATHS } from '@/http/gamma/gamma-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import type { Product } from '../../market/catalogue/products';
@@ -87,7 +87,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
     return found;
   };
   return [
-    research(`${paths.gammaExposure}/:symbol/latest`, ({ params, query }) => {
+    research(GAMMA_PATHS.latest, ({ params, query }) => {
       const { view, product } = find(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
       const day = view.market.tradingDayAt(view.at, product);
@@ -100,18 +100,18 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         flows_by_exp: { [series.exp]: flowsOf(view, series, rows) },
       };
     }),
-    research(`${paths.gammaExposure}/:symbol/strikes`, ({ params }) => {
+    research(GAMMA_PATHS.strikes, ({ params }) => {
       const { view, product } = find(params);
       return liveStructure(view, product, view.market.series(product, view.at));
     }),
-    research(`${paths.gammaExposure}/:symbol/replay`, ({ params, query }) => {
+    research(GAMMA_PATHS.replay, ({ params, query }) => {
       const { view, product } = find(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
       const day = (query.get('date') ?? '').replaceAll('-', '');
       if (!view.market.sessionsOn(day, product)) throw new ServiceFailure(404, '该日没有交易');
       return days.framesOf(view, series, day).map(({ frame }) => frame);
     }),
-    research(`${paths.gammaExposureHistory}/:symbol/contracts`, ({ params }) => {
+    research(GAMMA_PATHS.historyContracts, ({ params }) => {
       const { view, product } = find(params);
       const [last = ''] = finishedDays(view, product, 1);
       return {
@@ -123,7 +123,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         }),
       };
     }),
-    research(`${paths.gammaExposureHistory}/:symbol/:expiry/snapshots`, ({ params, query }) => {
+    research(GAMMA_PATHS.historySnapshots, ({ params, query }) => {
       const { view, product } = find(params);
       const series = findNative(view, product, params.expiry);
       const count = Math.min(LONGEST_HISTORY, Number(query.get('trading_days')) || 20);

@@ -1,7 +1,8 @@
 import type { Server } from 'node:http';
 import { Aedes, type AedesPublishPacket, type Client } from 'aedes';
 import { createWebSocketStream, WebSocketServer } from 'ws';
-import { BROKER_PATH, layoutsChangedTopic } from '@/http/client/service-contract';
+import { BROKER_PATH } from '@/http/live/live-contract';
+import { layoutsChangedTopic } from '@/http/workspace/workspace-contract';
 import type { Look } from '../market-view';
 import { openStream, type Stream } from './streams';
 import { isLayoutsTopic, readTopic } from './topics';

@@ -1,4 +1,4 @@
-import { DATA_SOURCES, type DataSource } from '@/http/client/service-contract';
+import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { Product } from '../../market/catalogue/products';

@@ -1,9 +1,5 @@
-import {
-  DATA_SOURCES,
-  type DataSource,
-  layoutsChangedTopic,
-  STREAM_TOPIC_PREFIX,
-} from '@/http/client/service-contract';
+import { DATA_SOURCES, type DataSource, STREAM_TOPIC_PREFIX } from '@/http/live/live-contract';
+import { layoutsChangedTopic } from '@/http/workspace/workspace-contract';
 
 /** The one delivery tier: everything, as fast as it comes. */
 export const STREAM_PROFILE = 'pro';

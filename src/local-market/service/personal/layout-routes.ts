@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
+import { WORKSPACE_PATHS } from '@/http/workspace/workspace-contract';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
 import { personal, type Route, type SignedInCall } from '../route';
@@ -35,10 +35,12 @@ export function layoutRoutes(layouts: Belonging<Layout>, announce: AnnounceLayou
   };
 
   return [
-    personal('GET', paths.layouts, ({ user }) => [...layouts.of(user)].sort((a, b) => a.sort - b.sort)),
+    personal('GET', WORKSPACE_PATHS.layouts, ({ user }) =>
+      [...layouts.of(user)].sort((a, b) => a.sort - b.sort),
+    ),
     personal(
       'POST',
-      paths.layouts,
+      WORKSPACE_PATHS.layouts,
       ({ body, ...call }) => {
         const layout = { ...body, id: randomUUID() };
         store(call, [...layouts.of(call.user), layout]);
@@ -48,7 +50,7 @@ export function layoutRoutes(layouts: Belonging<Layout>, announce: AnnounceLayou
     ),
     personal(
       'PUT',
-      `${paths.layouts}/:id`,
+      WORKSPACE_PATHS.layout,
       ({ body, params, ...call }) => {
         const known = requireLayout(call.user, params.id);
         const layout = { ...known, ...body, id: known.id };
@@ -60,7 +62,7 @@ export function layoutRoutes(layouts: Belonging<Layout>, announce: AnnounceLayou
       },
       { body: layoutBody },
     ),
-    personal('DELETE', `${paths.layouts}/:id`, ({ params, ...call }) => {
+    personal('DELETE', WORKSPACE_PATHS.layout, ({ params, ...call }) => {
       const removed = requireLayout(call.user, params.id);
       store(
         call,
@@ -69,7 +71,7 @@ export function layoutRoutes(layouts: Belonging<Layout>, announce: AnnounceLayou
     }),
     personal(
       'PUT',
-      paths.layoutsSort,
+      WORKSPACE_PATHS.layoutsSort,
       ({ body, ...call }) => {
         const places = new Map(body.orders.map(({ id, sort }) => [id, sort]));
         store(

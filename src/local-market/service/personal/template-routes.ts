@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { z } from 'zod';
-import { SERVICE_PATHS as paths } from '@/http/client/service-contract';
+import { WORKSPACE_PATHS } from '@/http/workspace/workspace-contract';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
 import { personal, type Route } from '../route';
@@ -36,10 +36,10 @@ export function templateRoutes(templates: Belonging<Template>, layouts: Belongin
   };
 
   return [
-    personal('GET', paths.templates, ({ user }) => templates.of(user)),
+    personal('GET', WORKSPACE_PATHS.templates, ({ user }) => templates.of(user)),
     personal(
       'PUT',
-      `${paths.templates}/:id`,
+      WORKSPACE_PATHS.template,
       ({ user, params, body }) => {
         const known = requireTemplate(templates.of(user), params.id);
         const template = { ...known, ...body, id: known.id };
@@ -51,7 +51,7 @@ export function templateRoutes(templates: Belonging<Template>, layouts: Belongin
       },
       { body: layoutContent },
     ),
-    personal('DELETE', `${paths.templates}/:id`, ({ user, params }) => {
+    personal('DELETE', WORKSPACE_PATHS.template, ({ user, params }) => {
       const removed = requireTemplate(templates.of(user), params.id);
       templates.put(
         user,
@@ -60,7 +60,7 @@ export function templateRoutes(templates: Belonging<Template>, layouts: Belongin
     }),
     personal(
       'POST',
-      paths.templatesFromLayout,
+      WORKSPACE_PATHS.templatesFromLayout,
       ({ user, body }) => {
         const layout = layouts.of(user).find(({ id }) => id === body.layoutId);
         if (!layout) throw new ServiceFailure(404, '没有该布局');
@@ -70,7 +70,7 @@ export function templateRoutes(templates: Belonging<Template>, layouts: Belongin
     ),
     personal(
       'POST',
-      paths.templatesImport,
+      WORKSPACE_PATHS.templatesImport,
       ({ user, body }) => {
         const shared = requireTemplate(templates.all(), body.code.toUpperCase());
         return templates.of(user).includes(shared) ? shared : add(user, shared);

@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import {
-  SERVICE_PATHS as paths,
+  WATCHLIST_PATHS,
   type WatchlistItem,
   type WatchlistSnapshot,
-} from '@/http/client/service-contract';
+} from '@/http/watchlist/watchlist-contract';
 import { formatTime } from '@/shared-core/clock';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
@@ -60,13 +60,13 @@ export function watchlistRoutes(watchlist: Belonging<WatchlistItem>): Route[] {
     watchlist.put(user, watchlist.of(user).map(change));
 
   return [
-    personal('GET', paths.watchlist, ({ user }): WatchlistSnapshot => {
+    personal('GET', WATCHLIST_PATHS.watchlist, ({ user }): WatchlistSnapshot => {
       const items = [...watchlist.of(user)].sort((a, b) => a.sort_order - b.sort_order);
       return { group: { id: user.id }, items };
     }),
     personal(
       'POST',
-      paths.watchlistItems,
+      WATCHLIST_PATHS.items,
       ({ user, body }) => {
         checkGroup(user, body.groupId);
         return { itemId: addToWatchlist(watchlist, user, body.item).id };
@@ -75,7 +75,7 @@ export function watchlistRoutes(watchlist: Belonging<WatchlistItem>): Route[] {
     ),
     personal(
       'DELETE',
-      paths.watchlistItems,
+      WATCHLIST_PATHS.items,
       ({ user, body }) => {
         checkGroup(user, body.groupId);
         const removed = requireItem(user, body.symbol);
@@ -88,7 +88,7 @@ export function watchlistRoutes(watchlist: Belonging<WatchlistItem>): Route[] {
     ),
     personal(
       'PUT',
-      paths.watchlistItems,
+      WATCHLIST_PATHS.items,
       ({ user, body: { updates, symbol, ...body } }) => {
         checkGroup(user, body.groupId);
         const changed = requireItem(user, symbol);
@@ -108,7 +108,7 @@ export function watchlistRoutes(watchlist: Belonging<WatchlistItem>): Route[] {
     ),
     personal(
       'PUT',
-      paths.watchlistOrder,
+      WATCHLIST_PATHS.order,
       ({ user, body }) => {
         checkGroup(user, body.groupId);
         const places = new Map(body.updates.map(({ id, sort_order }) => [id, sort_order]));

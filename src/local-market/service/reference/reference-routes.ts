@@ -1,4 +1,4 @@
-import { SERVICE_PATHS as paths, type ReferenceFiltersReply } from '@/http/client/service-contract';
+import { REFERENCE_PATHS, type ReferenceFiltersReply } from '@/http/reference/reference-contract';
 import { type Look, listOptionProducts } from '../market-view';
 import { open, type Route } from '../route';
 import { futureItem, optionItem } from './catalogue-item';
@@ -6,7 +6,7 @@ import { futureItem, optionItem } from './catalogue-item';
 /** What the market consists of. */
 export function referenceRoutes(look: Look): Route[] {
   return [
-    open('GET', paths.referenceFilters, (): ReferenceFiltersReply => {
+    open('GET', REFERENCE_PATHS.filters, (): ReferenceFiltersReply => {
       const { market } = look();
       const sectors = new Map(market.products.map(({ sector }) => [sector.code, sector.alias]));
       return {
@@ -14,11 +14,11 @@ export function referenceRoutes(look: Look): Route[] {
         exchanges: market.exchanges.map(({ code, name }) => ({ exchange: code, exchange_name: name })),
       };
     }),
-    open('GET', paths.productProfiles, ({ query }) => {
+    open('GET', REFERENCE_PATHS.productProfiles, ({ query }) => {
       const view = look();
       return listOptionProducts(view, query).map((product) => optionItem(view, product));
     }),
-    open('GET', paths.futureProfiles, () => {
+    open('GET', REFERENCE_PATHS.futureProfiles, () => {
       const view = look();
       return view.market.products
         .filter((product) => !product.isFund)

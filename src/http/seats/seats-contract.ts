@@ -1,0 +1,42 @@
+/** Which brokers' clients hold the futures, and the options. */
+export const SEAT_PATHS = {
+  optionProducts: 'option-position/products',
+  /** `?product=&code=&direction=C&day=YYYY-MM-DD` */
+  optionDetails: 'option-position/details',
+  futureProducts: 'future-position/products',
+  /** `?product=&code=&day=YYYY-MM-DD` */
+  futureDetails: 'future-position/details',
+} as const;
+
+export interface PositionProductsReply {
+  products: {
+    product: string;
+    product_alias: string;
+    exchange_name: string;
+    /** The contracts or months that are ranked, the main one first. */
+    codes: string[];
+  }[];
+  /** YYYY-MM-DD */
+  last_trading_day: string;
+}
+
+/** Parallel lists, the largest last. */
+export interface SeatRankingChart {
+  brokers: string[];
+  current: number[];
+  change: number[];
+  increase: number[];
+  decrease: number[];
+  style: { title: string; seriesName: string };
+}
+
+export interface PositionDetailsReply {
+  data: {
+    futureName: string;
+    tradingDay: string;
+    net_long_rank_chart: SeatRankingChart;
+    net_short_rank_chart: SeatRankingChart;
+    long_rank_chart: SeatRankingChart;
+    short_rank_chart: SeatRankingChart;
+  };
+}
