@@ -3,6 +3,7 @@ import type { PlaceOrderInput } from '../requests/place-order';
 import { sampleInstrument, sampleOrder, samplePosition } from '../testing/sample-records';
 import { gatewayOrderErrorMessage } from './gateway-order-errors';
 import { resolveOrderPrice } from './order-price';
+import { resolvePriceTick } from './price-tick';
 import { STATIC_PRODUCT_PROPS } from './product-props';
 import {
   buildReversePositionPlan,
@@ -91,6 +92,24 @@ describe('largest volume of one order', () => {
       found('SPC', 2000),
     ],
     [
+      'of a future with its own',
+      {},
+      [sampleInstrument({ instrumentId: 'm2609', maxLimitOrderVolume: 300 })],
+      found('M', 300),
+    ],
+    [
+      'of a future that only the gateway knows',
+      { instrumentId: 'so2701', volume: 80 },
+      [sampleInstrument({ instrumentId: 'so2701', productId: 'SO', maxLimitOrderVolume: 60 })],
+      found('SO', 60, true),
+    ],
+    [
+      'of a combination whose leg has its own',
+      { instrumentId: combination.instrumentId },
+      [combination, sampleInstrument({ instrumentId: 'm2609', maxLimitOrderVolume: 300 })],
+      found('SPC', 300),
+    ],
+    [
       'of a combination of strangers',
       { instrumentId: 'SPC m2609&x2609' },
       [{ ...combination, instrumentId: 'SPC m2609&x2609' }],
@@ -120,6 +139,14 @@ describe('largest volume of one order', () => {
     const keys = STATIC_PRODUCT_PROPS.map(({ exchange, product }) => `${exchange} ${product}`);
     expect(new Set(keys).size).toBe(keys.length);
   });
+});
+
+it.each([
+  ['reported', { priceTick: 0.02 }, 0.02],
+  ['listed', { instrumentId: 'm2609', exchangeId: 'DCE', productId: 'm', priceTick: 0 }, 1],
+  ['unknown', { instrumentId: 'xx2609', exchangeId: 'DCE', productId: 'xx', priceTick: 0 }, 0],
+])('the price step is the %s one', (_case, fields, tick) => {
+  expect(resolvePriceTick(sampleInstrument(fields))).toBe(tick);
 });
 
 describe('order price', () => {

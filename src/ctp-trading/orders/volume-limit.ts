@@ -46,7 +46,10 @@ export function isOptionInstrument(id: string, instrument?: Instrument): boolean
 }
 
 /** The product codes under which an instrument may be listed, the likeliest first. */
-export function productCandidates(input: VolumeLimitInput, instrument?: Instrument): string[] {
+export function productCandidates(
+  input: Pick<VolumeLimitInput, 'instrumentId'>,
+  instrument?: Instrument,
+): string[] {
   const id = input.instrumentId.trim();
   let product = productFromInstrumentId(id);
   if (isOptionInstrument(id, instrument)) {
@@ -55,7 +58,10 @@ export function productCandidates(input: VolumeLimitInput, instrument?: Instrume
   return [...new Set([normalizeCode(instrument?.productId), product])].filter(Boolean);
 }
 
-/** How large one order of the instrument may be, and whether the asked volume is larger. */
+/**
+ * How large one order of the instrument may be, and whether the asked volume is larger. The gateway's own figure
+ * comes first wherever it reports one, the shipped table after it.
+ */
 export function resolveCtpOrderVolumeLimit(
   input: VolumeLimitInput,
   instruments: readonly Instrument[],
@@ -65,28 +71,25 @@ export function resolveCtpOrderVolumeLimit(
   if (!Number.isFinite(volume) || volume <= 0) return { ok: false, product: '', reason: 'invalid-volume' };
 
   const target = input.instrumentId.trim();
-  const instrument = instruments.find(({ instrumentId }) => instrumentId.trim() === target);
+  const instrument = findInstrument(instruments, target);
   const limit = (product: string, maxVolume: number): VolumeLimit => ({
     ok: true,
     product,
     maxVolume,
     exceeded: volume > maxVolume,
   });
+  const ownCap = reportedCap(instrument, priceType);
 
   if (instrument?.productClass === PRODUCT_CLASS.combination) {
-    const ownCap = isLimitOrder(priceType) ? (instrument.maxLimitOrderVolume ?? 0) : 0;
-    const cap = ownCap > 0 ? ownCap : combinationLegCap(input, instrument, props);
+    const cap = ownCap || combinationLegCap(input, instrument, props, instruments);
     return limit(instrument.productId || instrument.instrumentId, cap > 0 ? cap : Number.POSITIVE_INFINITY);
   }
 
   const candidates = productCandidates(input, instrument);
-  const type = isOptionInstrument(target, instrument) ? 'option' : 'future';
-  const exchange = exchangeOf(input, instrument);
-  const prop = candidates
-    .map((product) => findProp(props, product, type, exchange))
-    .find((found) => found !== undefined);
-  if (!prop)
-    return { ok: false, product: candidates[0] ?? input.instrumentId, reason: 'missing-product-prop' };
+  const product = candidates[0] ?? input.instrumentId;
+  const prop = findListing(input, instrument, props);
+  if (ownCap > 0) return limit(prop?.product ?? product, ownCap);
+  if (!prop) return { ok: false, product, reason: 'missing-product-prop' };
 
   const cap = capOf(prop, priceType);
   return cap > 0
@@ -94,12 +97,36 @@ export function resolveCtpOrderVolumeLimit(
     : { ok: false, product: prop.product, reason: 'unsupported-order-type' };
 }
 
+/** The row of the table that an instrument belongs to. */
+export function findListing<Prop extends ProductVolumeProp>(
+  input: Pick<VolumeLimitInput, 'instrumentId' | 'exchangeId'>,
+  instrument: Instrument | undefined,
+  props: readonly Prop[],
+): Prop | undefined {
+  const type = isOptionInstrument(input.instrumentId.trim(), instrument) ? 'option' : 'future';
+  const exchange = exchangeOf(input, instrument);
+  return productCandidates(input, instrument)
+    .map((product) => findProp(props, product, type, exchange))
+    .find((found) => found !== undefined);
+}
+
 /** The smaller cap of a combination's two legs; 0 when one is unknown. */
-export function combinationLegCap(input: VolumeLimitInput, instrument: Instrument, props: Props): number {
+export function combinationLegCap(
+  input: VolumeLimitInput,
+  instrument: Instrument,
+  props: Props,
+  instruments: readonly Instrument[] = [],
+): number {
   const legs = COMBINATION_LEG_RE.exec(input.instrumentId.trim())?.slice(1) ?? [];
   if (legs.length === 0) return 0;
+  const { priceType } = input;
   const exchange = exchangeOf(input, instrument);
-  return Math.min(...legs.map((leg) => legProductMaxVolume(leg, exchange, input.priceType, props)));
+  const caps = legs.map(
+    (leg) =>
+      reportedCap(findInstrument(instruments, leg), priceType) ||
+      legProductMaxVolume(leg, exchange, priceType, props),
+  );
+  return Math.min(...caps);
 }
 
 export function legProductMaxVolume(
@@ -112,18 +139,27 @@ export function legProductMaxVolume(
   return prop ? capOf(prop, priceType) : 0;
 }
 
-function findProp(
-  props: Props,
+function findInstrument(instruments: readonly Instrument[], id: string): Instrument | undefined {
+  return instruments.find(({ instrumentId }) => instrumentId.trim() === id);
+}
+
+/** 0 where the gateway reports none, as for all market orders. */
+function reportedCap(instrument: Instrument | undefined, priceType: string | undefined): number {
+  return isLimitOrder(priceType) ? (instrument?.maxLimitOrderVolume ?? 0) : 0;
+}
+
+function findProp<Prop extends ProductVolumeProp>(
+  props: readonly Prop[],
   product: string,
   type: ProductVolumeProp['type'],
   exchange: string,
-): ProductVolumeProp | undefined {
+): Prop | undefined {
   return props.find(
     (prop) => prop.product === product && prop.type === type && (!exchange || prop.exchange === exchange),
   );
 }
 
-function exchangeOf(input: VolumeLimitInput, instrument?: Instrument): string {
+function exchangeOf(input: Pick<VolumeLimitInput, 'exchangeId'>, instrument?: Instrument): string {
   return normalizeCode(input.exchangeId) || normalizeCode(instrument?.exchangeId);
 }
 
