@@ -80,9 +80,24 @@ export function resolvePreservedClientOrderId(
   return repeatsReference ? existing.clientOrderId : incoming.clientOrderId;
 }
 
+/**
+ * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, and
+ * what it has traded never gets less.
+ */
+function isOutdated(incoming: Order, stored: Order): boolean {
+  const isSameDay = !incoming.tradingDay || !stored.tradingDay || incoming.tradingDay === stored.tradingDay;
+  if (!isSameDay) return false;
+  return incoming.volumeTraded < stored.volumeTraded || (hasEnded(stored) && !hasEnded(incoming));
+}
+
+export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {
+  return orderTerminal === true || status === 'CANCELED' || status === 'FILLED';
+}
+
 export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {
   const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);
   const stored = orders[index];
+  if (stored && isOutdated(incoming, stored)) return commitRecord(orders, index, stored, ordersEqual);
   const clientOrderId = stored ? resolvePreservedClientOrderId(stored, incoming) : incoming.clientOrderId;
   const merged = clientOrderId === incoming.clientOrderId ? incoming : { ...incoming, clientOrderId };
   return commitRecord(orders, index, merged, ordersEqual);

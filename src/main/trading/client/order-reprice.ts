@@ -1,5 +1,5 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import type { Order } from '@/ctp-trading/records/order';
+import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { closeFrozenVolume, positionKey } from '@/ctp-trading/records/position';
 import type { RepriceOrderInput, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import {
@@ -126,8 +126,7 @@ export class OrderReprice {
     const { store } = this.context;
     const findEnded = (orders: readonly Order[]) => {
       const order = findOrderBySysId(orders, awaited.orderSysId, awaited.exchangeId);
-      const hasEnded = order?.orderTerminal || order?.status === 'CANCELED' || order?.status === 'FILLED';
-      return hasEnded ? order : undefined;
+      return order && hasEnded(order) ? order : undefined;
     };
     const endedAlready = findEnded(store.getState().orders);
     if (endedAlready) return Promise.resolve({ order: endedAlready, errorMessage: '' });

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { sampleOrder } from '../testing/sample-records';
+import { mergeOrder, type Order } from './order';
+
+const day = (tradingDay: string) => ({ tradingDay });
+
+it.each<[string, Partial<Order>, Partial<Order>, isTaken: boolean]>([
+  ['a fill', { volumeTraded: 2 }, { volumeTraded: 3, status: 'PART_FILLED' }, true],
+  ['the cancel of the rest', { volumeTraded: 2 }, { volumeTraded: 2, status: 'CANCELED' }, true],
+  ['an old row without the last fill', { volumeTraded: 3 }, { volumeTraded: 2 }, false],
+  [
+    'an old row of a filled order',
+    { volumeTraded: 5, status: 'FILLED' },
+    { volumeTraded: 3, status: 'PART_FILLED' },
+    false,
+  ],
+  ['an old row of a cancelled order', { status: 'CANCELED' }, { status: 'SUBMITTED' }, false],
+  ['a row in words that nobody knows', { status: 'CANCELED' }, { status: 'UNKNOWN' }, false],
+  [
+    'the number again on another day',
+    { ...day('20260105'), volumeTraded: 5, status: 'FILLED' },
+    day('20260106'),
+    true,
+  ],
+])('%s changes the order or not', (_case, known, news, isTaken) => {
+  const [stored, incoming] = [sampleOrder(known), sampleOrder(news)];
+  expect(mergeOrder([stored], incoming).list).toEqual([isTaken ? incoming : stored]);
+});
