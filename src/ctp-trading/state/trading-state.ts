@@ -28,13 +28,17 @@ import {
   type Settlement,
   type TradingConnectionStatus,
 } from '../records/session';
+import { type SessionHealth, SOUND_HEALTH } from '../records/session-health';
 import type { OrderTradeSummaries, Trade } from '../records/trade';
+import type { ConnectionCode } from '../vocabulary/connection-status';
 
 /** Everything known about the trading session. Records are values: a change replaces them. */
 export interface TradingState {
   /** The session as shown to the user, not the socket: a lost market front shows as disconnected too. */
   readonly wsStatus: TradingConnectionStatus;
   readonly statusMessage: string;
+  /** What the message is about. */
+  readonly statusCode: ConnectionCode;
   readonly account: Account;
   readonly sites: readonly Site[];
   readonly currentSiteId: string;
@@ -75,6 +79,7 @@ export interface TradingState {
   readonly traderFrontConnected: boolean | null;
   readonly traderLoggedIn: boolean | null;
   readonly mdFrontConnected: boolean | null;
+  readonly health: SessionHealth;
 }
 
 /** The top-level fields that a change replaced, each with its whole new value. */
@@ -105,11 +110,13 @@ export const DEFAULT_SESSION_STATE = {
   settlement: DEFAULT_SETTLEMENT,
   passwordChangeResult: DEFAULT_PASSWORD_CHANGE_RESULT,
   connectionOverlay: null,
+  health: SOUND_HEALTH,
 } as const satisfies TradingStatePatch;
 
 export const DEFAULT_TRADING_STATE: TradingState = {
   wsStatus: 'disconnected',
   statusMessage: '',
+  statusCode: 'none',
   sites: [],
   currentSiteId: '',
   tradingDay: '',

@@ -23,7 +23,9 @@ describe('telling the listeners', () => {
     });
     store.subscribe(second);
     store.updateWSStatus('connected');
-    expect(second).toHaveBeenCalledWith(store.getState(), { wsStatus: 'connected', statusMessage: '' });
+    expect(second).toHaveBeenCalledWith(store.getState(), {
+      ...{ wsStatus: 'connected', statusMessage: '', statusCode: 'none' },
+    });
     expect(logger.error).toHaveBeenCalledTimes(1);
   });
 

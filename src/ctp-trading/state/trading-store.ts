@@ -34,8 +34,10 @@ import type {
   Settlement,
   TradingConnectionStatus,
 } from '../records/session';
+import type { SessionHealth } from '../records/session-health';
 import { type OrderTradeSummaries, replaceTrade, type Trade, withFill } from '../records/trade';
 import type { TradingLogger } from '../trading-logger';
+import type { ConnectionCode } from '../vocabulary/connection-status';
 import {
   DEFAULT_SESSION_STATE,
   DEFAULT_TRADING_STATE,
@@ -117,8 +119,17 @@ export class TradingStore {
 
   // Link and login
 
-  updateWSStatus(wsStatus: TradingConnectionStatus, statusMessage = ''): void {
-    this.setState({ wsStatus, statusMessage });
+  updateWSStatus(
+    wsStatus: TradingConnectionStatus,
+    statusMessage = '',
+    statusCode: ConnectionCode = 'none',
+  ): void {
+    this.setState({ wsStatus, statusMessage, statusCode });
+  }
+
+  updateHealth(partial: Partial<SessionHealth>): void {
+    const { health } = this.state;
+    if (hasNews(health, partial)) this.setState({ health: { ...health, ...partial } });
   }
 
   updateLoginStatus(isLoggedIn: boolean, isInitializing: boolean): void {

@@ -23,7 +23,7 @@ export function bootstrapStepLabel(step: string): string {
   return STEP_LABELS.get(step) ?? '';
 }
 
-/** The status line while a gateway step runs. The login view knows progress by the leading "正在". */
+/** The status line while a gateway step runs. */
 export function bootstrapStepText(step: string): string {
   const label = step === AWAITING_USER ? '' : bootstrapStepLabel(step);
   return label && `正在${label}`;

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { generateClientOrderId } from './client-order-id';
-import { CTP_CONNECTION_STATUS_MESSAGE, recoveredConnectionStatusMessage } from './connection-status';
+import { recoveredFrom } from './connection-status';
 import { formatDirection, normalizeDirection } from './directions';
 import { toCtpError } from './errors';
 import { normalizeOffset, normalizeOffsetValue } from './offsets';
@@ -66,9 +66,7 @@ it('keeps the code of an error record and gives every other failure one', () => 
 });
 
 it('says what has recovered', () => {
-  const texts = CTP_CONNECTION_STATUS_MESSAGE;
-  expect(new Set(Object.values(texts)).size).toBe(6);
-  expect(recoveredConnectionStatusMessage(texts.marketDown)).toBe(texts.marketRecovered);
-  expect(recoveredConnectionStatusMessage(texts.traderRecovered)).toBe(texts.traderRecovered);
-  expect(recoveredConnectionStatusMessage('')).toBe(texts.connectionRecovered);
+  expect(recoveredFrom('market-down')).toBe('market-recovered');
+  expect(recoveredFrom('trader-recovered')).toBe('trader-recovered');
+  expect(recoveredFrom('none')).toBe('recovered');
 });

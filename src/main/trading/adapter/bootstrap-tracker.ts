@@ -168,7 +168,7 @@ export class BootstrapTracker {
     if (source !== 'query' || queryPhase !== 'bootstrap' || count <= 0) return;
     if (initializationQuery !== 'query.instrument') return;
     this.mainTdInstrumentQueryCount = count;
-    if (!isLoggedIn) store.updateWSStatus(wsStatus, instrumentQueryText(count));
+    if (!isLoggedIn) store.updateWSStatus(wsStatus, instrumentQueryText(count), 'preparing');
   }
 
   private isStaleReconciliation(status: ConnectionStatus): boolean {
@@ -239,7 +239,7 @@ export class BootstrapTracker {
     this.settlement.dropPendingInfo();
     this.settlement.clearPresentation();
     store.updateInitializationQuery('');
-    store.updateWSStatus('connected', bootstrapFailureText(bootstrapError));
+    store.updateWSStatus('connected', bootstrapFailureText(bootstrapError), 'preparation-failed');
     if (isFirstFailure && bootstrapError === SETTLEMENT_DECLINED) this.hooks.onBootstrapDeclineLogout?.();
   }
 
@@ -271,7 +271,8 @@ export class BootstrapTracker {
     }
     if (bootstrapStep === HIDDEN_STEP) return;
     if (bootstrapStep !== 'query.instrument') this.mainTdInstrumentQueryCount = 0;
-    store.updateWSStatus('connected', bootstrapStatusText(status, this.mainTdInstrumentQueryCount));
+    const text = bootstrapStatusText(status, this.mainTdInstrumentQueryCount);
+    store.updateWSStatus('connected', text, 'preparing');
   }
 
   /** What the windows show while a running session is restored behind their overlay. */
@@ -294,7 +295,7 @@ export class BootstrapTracker {
     login.isWaitingCtpReconnect = false;
     store.updateInitializationQuery('');
     this.settlement.markConfirmed();
-    store.updateWSStatus('connected', '登录成功！');
+    store.updateWSStatus('connected', '登录成功！', 'logged-in');
     store.updateLoginStatus(true, false);
     emitter.emit('bootstrapCompleted', {
       sessionGeneration: this.activeSessionGeneration,

@@ -1,7 +1,4 @@
-import {
-  CTP_CONNECTION_STATUS_MESSAGE,
-  recoveredConnectionStatusMessage,
-} from '@/ctp-trading/vocabulary/connection-status';
+import { CONNECTION_TEXTS, type FrontCode, recoveredFrom } from '@/ctp-trading/vocabulary/connection-status';
 import type { AdapterContext } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 
@@ -83,13 +80,12 @@ export class ConnectionRules {
 
   private losesTrader(status: ConnectionStatus): boolean {
     if (status.traderConnected !== false) return false;
-    const { login, store, emitter } = this.context;
+    const { login, emitter } = this.context;
     login.traderConnected = false;
     login.traderConnectionInitialized = true;
     const marketIsDown = isMarketDown(status);
     if (!this.hasSession()) {
-      const { traderAndMarketDown, traderDown } = CTP_CONNECTION_STATUS_MESSAGE;
-      store.updateWSStatus('disconnected', marketIsDown ? traderAndMarketDown : traderDown);
+      this.showFront('disconnected', marketIsDown ? 'fronts-down' : 'trader-down');
       return true;
     }
     this.stopInitializing();
@@ -107,7 +103,7 @@ export class ConnectionRules {
     const hasRecovered = login.traderConnectionInitialized && !login.traderConnected;
     login.traderConnectionInitialized = true;
     login.traderConnected = true;
-    if (hasRecovered) store.updateWSStatus('connected', CTP_CONNECTION_STATUS_MESSAGE.traderRecovered);
+    if (hasRecovered) this.showFront('connected', 'trader-recovered');
     if (login.loginSuccessEmitted) return;
     login.loginSuccessEmitted = true;
     emitter.emit('loginSuccess', {
@@ -136,11 +132,15 @@ export class ConnectionRules {
   private recover({ traderLoggedIn, traderReady }: ConnectionStatus): void {
     const { login, store } = this.context;
     if (traderLoggedIn === true) login.isWaitingCtpReconnect = false;
-    const { isLoggedIn, connectionOverlay, statusMessage } = store.getState();
+    const { isLoggedIn, connectionOverlay, statusCode } = store.getState();
     if (!isLoggedIn || traderReady !== true) return;
     if (connectionOverlay !== 'ctp' && connectionOverlay !== 'backend') return;
-    store.updateWSStatus('connected', recoveredConnectionStatusMessage(statusMessage));
+    this.showFront('connected', recoveredFrom(statusCode));
     store.updateConnectionOverlay(null);
+  }
+
+  private showFront(status: 'connected' | 'disconnected', code: FrontCode): void {
+    this.context.store.updateWSStatus(status, CONNECTION_TEXTS[code], code);
   }
 
   /** There is a session to lose: the user trades in it, or has confirmed its statement. */

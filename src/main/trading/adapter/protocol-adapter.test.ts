@@ -270,7 +270,7 @@ describe('the connection status', () => {
 
   it('takes the overlay away once the trader is ready again', () => {
     const { receive, store } = openAdapterDesk({
-      ...{ isLoggedIn: true, connectionOverlay: 'ctp', statusMessage: '行情前置已断开' },
+      ...{ isLoggedIn: true, connectionOverlay: 'ctp', statusCode: 'market-down' },
     });
     receive('connection.status', SESSION);
     expect(store.getState()).toMatchObject({ connectionOverlay: null, statusMessage: '行情前置已恢复连接' });

@@ -201,7 +201,10 @@ export class ProtocolAdapter {
   private handleSiteList(data: GatewayData): void {
     const { emitter } = this.context;
     if (!readFlag(data.success)) {
-      emitter.emit('siteListFailed', { reason: '站点列表加载失败，请检查后端配置' });
+      emitter.emit('siteListFailed', {
+        reason: '站点列表加载失败，请检查后端配置',
+        code: 'site-list-failed',
+      });
       return;
     }
     const sites = mapSites(data);
@@ -209,7 +212,10 @@ export class ProtocolAdapter {
     if (first) {
       emitter.emit('siteListReceived', { sites, currentSiteId: readText(data.site_id) || first.siteId });
     } else {
-      emitter.emit('siteListFailed', { reason: '未发现 CTP 站点配置，请检查站点 catalog / 安装资源' });
+      emitter.emit('siteListFailed', {
+        reason: '未发现 CTP 站点配置，请检查站点 catalog / 安装资源',
+        code: 'no-sites',
+      });
     }
   }
 
@@ -233,7 +239,7 @@ export class ProtocolAdapter {
 
   private refuseLogin(reason: string): void {
     const { emitter, store } = this.context;
-    store.updateWSStatus('disconnected', `登录失败: ${reason}`);
+    store.updateWSStatus('disconnected', `登录失败: ${reason}`, 'login-refused');
     endFailedLogin(this.context);
     emitter.emit('loginFailed', { reason });
   }

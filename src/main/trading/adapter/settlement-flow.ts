@@ -128,7 +128,7 @@ export class SettlementFlow {
     const { content } = this;
     emitter.emit('settlementInfoReceived', { content });
     if (!readIsLast(frame)) return;
-    store.updateWSStatus('connected', '查询结算单完毕');
+    store.updateWSStatus('connected', '查询结算单完毕', 'preparing');
     store.updateSettlement({ content, loading: false, visible: true, confirmed: false });
   }
 

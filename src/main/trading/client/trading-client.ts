@@ -151,7 +151,7 @@ export class TradingClient {
   }
 
   login({ siteId, userId, password, startMd }: LoginInput): string {
-    this.context.store.updateWSStatus('connecting', '正在登录...');
+    this.context.store.updateWSStatus('connecting', '正在登录...', 'logging-in');
     return this.config.wsManager.send('user.login', {
       site_id: siteId,
       user_id: userId,
@@ -161,7 +161,7 @@ export class TradingClient {
   }
 
   logout(): string {
-    this.context.store.updateWSStatus('connecting', '正在退出登录...');
+    this.context.store.updateWSStatus('connecting', '正在退出登录...', 'logging-out');
     return this.config.wsManager.send('user.logout');
   }
 

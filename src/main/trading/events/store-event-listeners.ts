@@ -1,12 +1,23 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
 import type { OrderCommit } from '@/ctp-trading/records/order';
-import type { ConnectionOverlay } from '@/ctp-trading/records/session';
+import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
+import {
+  CONNECTION_TEXTS,
+  type ConnectionCode,
+  type FrontCode,
+} from '@/ctp-trading/vocabulary/connection-status';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { EventEmitter } from './event-emitter';
 import type { InstrumentsQueried, OrderUpdated, TradingEvents } from './trading-events';
+
+const LINK_CODES: Readonly<Record<TradingConnectionStatus, ConnectionCode>> = {
+  connecting: 'link-opening',
+  connected: 'link-open',
+  disconnected: 'none',
+  error: 'link-failed',
+};
 
 export interface StoreEventConfig {
   readonly logger?: TradingLogger;
@@ -25,13 +36,16 @@ export function setupStoreEventListeners(
 ): () => void {
   const logger = config.logger ?? console;
 
-  const disconnect = (message: string, overlay: ConnectionOverlay) => {
-    store.updateWSStatus('disconnected', message);
-    store.updateConnectionOverlay(overlay);
+  const disconnect = (message: string, code: ConnectionCode) => {
+    store.updateWSStatus('disconnected', message, code);
+    store.updateConnectionOverlay('ctp');
   };
+  const loseFront = (code: FrontCode) => disconnect(CONNECTION_TEXTS[code], code);
 
   const undo = [
-    emitter.on('connectionChanged', ({ status, message }) => store.updateWSStatus(status, message)),
+    emitter.on('connectionChanged', ({ status, message }) =>
+      store.updateWSStatus(status, message, LINK_CODES[status]),
+    ),
     emitter.on('loginSuccess', ({ userId, isChangePassword }) => {
       if (!isChangePassword) logger.debug('登录成功，等待结算单确认:', userId);
     }),
@@ -41,21 +55,21 @@ export function setupStoreEventListeners(
     }),
     emitter.on('sessionExpired', () => {
       store.resetTradingSession();
-      disconnect('CTP 连接已断开，正在重连...', 'ctp');
+      disconnect('CTP 连接已断开，正在重连...', 'reconnecting');
     }),
-    emitter.on('ctpReconnectWaiting', () => disconnect('交易前置已重连，正在等待TD自动重登录', 'ctp')),
-    emitter.on('traderDisconnected', () => disconnect(CTP_CONNECTION_STATUS_MESSAGE.traderDown, 'ctp')),
-    emitter.on('mdDisconnected', () => {
-      const { traderDown, traderAndMarketDown, marketDown } = CTP_CONNECTION_STATUS_MESSAGE;
-      const traderIsDown = store.getState().statusMessage === traderDown;
-      disconnect(traderIsDown ? traderAndMarketDown : marketDown, 'ctp');
-    }),
+    emitter.on('ctpReconnectWaiting', () =>
+      disconnect('交易前置已重连，正在等待TD自动重登录', 'reconnecting'),
+    ),
+    emitter.on('traderDisconnected', () => loseFront('trader-down')),
+    emitter.on('mdDisconnected', () =>
+      loseFront(store.getState().statusCode === 'trader-down' ? 'fronts-down' : 'market-down'),
+    ),
     emitter.on('bootstrapCompleted', () => store.updateConnectionOverlay(null)),
 
     emitter.on('siteListReceived', ({ sites, currentSiteId }) => store.updateSites(sites, currentSiteId)),
-    emitter.on('siteListFailed', ({ reason }) => {
+    emitter.on('siteListFailed', ({ reason, code }) => {
       store.updateSites([]);
-      store.updateWSStatus('error', reason);
+      store.updateWSStatus('error', reason, code);
     }),
     emitter.on('exchangesQueried', ({ exchanges }) => store.updateExchanges(exchanges)),
     emitter.on('productsQueried', ({ products }) => store.updateProducts(products)),

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
-import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
 import { setupStoreEventListeners } from './store-event-listeners';
 import { type InstrumentsQueried, TradingEventEmitter } from './trading-events';
 
@@ -38,8 +37,8 @@ describe('event emitter', () => {
       throw new Error('boom');
     });
     emitter.once('siteListFailed', listener);
-    emitter.emit('siteListFailed', { reason: 'x' });
-    emitter.emit('siteListFailed', { reason: 'x' });
+    emitter.emit('siteListFailed', { reason: 'x', code: 'no-sites' });
+    emitter.emit('siteListFailed', { reason: 'x', code: 'no-sites' });
     expect(listener).toHaveBeenCalledTimes(1);
   });
 });
@@ -58,12 +57,13 @@ describe('the store follows the events', () => {
 
   it('says which fronts are down', () => {
     emitter.emit('mdDisconnected');
-    expect(store.getState().statusMessage).toBe(CTP_CONNECTION_STATUS_MESSAGE.marketDown);
+    expect(store.getState().statusCode).toBe('market-down');
     emitter.emit('traderDisconnected');
     emitter.emit('mdDisconnected');
     expect(store.getState()).toMatchObject({
       wsStatus: 'disconnected',
-      statusMessage: CTP_CONNECTION_STATUS_MESSAGE.traderAndMarketDown,
+      statusCode: 'fronts-down',
+      statusMessage: '交易和行情前置均已断开',
       connectionOverlay: 'ctp',
     });
   });

@@ -138,7 +138,7 @@ export interface TradingEvents {
     readonly refreshInstrumentCatalog: boolean;
   };
   siteListReceived: { readonly sites: readonly Site[]; readonly currentSiteId: string };
-  siteListFailed: { readonly reason: string };
+  siteListFailed: { readonly reason: string; readonly code: 'site-list-failed' | 'no-sites' };
 
   // Records
   exchangesQueried: { readonly exchanges: readonly Exchange[] };

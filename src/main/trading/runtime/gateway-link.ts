@@ -100,7 +100,7 @@ export class GatewayLink implements GatewaySender {
       if (store.getState().isLoggedIn) {
         this.reconnectEnabled = false;
         await hooks.leaveSession();
-        if (this.isConnected()) store.updateWSStatus('connected');
+        if (this.isConnected()) store.updateWSStatus('connected', '', 'link-open');
       }
       if (this.isConnected() && isSameEndpoint(this.currentEndpoint, endpoint)) {
         await hooks.loadSiteList();
@@ -121,7 +121,7 @@ export class GatewayLink implements GatewaySender {
     await hooks.loadSiteList();
     checkWanted();
     if (relogin && !hooks.reloginLastSession()) {
-      store.updateWSStatus('connected', '服务器已重连，请重新登录交易账户');
+      store.updateWSStatus('connected', '服务器已重连，请重新登录交易账户', 'login-needed');
       store.updateConnectionOverlay(null);
     }
   }
@@ -150,7 +150,7 @@ export class GatewayLink implements GatewaySender {
           userImpact: 'blocked',
           safeContext: { host, port },
         });
-        store.updateWSStatus('error', '连接失败，请检查服务器');
+        store.updateWSStatus('error', '连接失败，请检查服务器', 'link-failed');
         store.updateConnectionOverlay('ctp');
       },
       onClose: () => this.handleLostLink(),
@@ -173,7 +173,7 @@ export class GatewayLink implements GatewaySender {
       status: 'failed',
       safeContext: { reconnectEnabled: this.reconnectEnabled, endpoint: this.currentEndpoint },
     });
-    store.updateWSStatus('disconnected', '服务器连接已断开，正在重连...');
+    store.updateWSStatus('disconnected', '服务器连接已断开，正在重连...', 'link-lost');
     store.updateConnectionOverlay('backend');
     this.scheduleReconnect();
   }

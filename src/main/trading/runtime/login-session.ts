@@ -228,7 +228,7 @@ export class LoginSession {
 
   private askForLogin(): void {
     const { store } = this.context;
-    store.updateWSStatus('disconnected', 'CTP 连接已重置，请重新登录交易账户');
+    store.updateWSStatus('disconnected', 'CTP 连接已重置，请重新登录交易账户', 'login-needed');
     store.updateConnectionOverlay('ctp');
   }
 

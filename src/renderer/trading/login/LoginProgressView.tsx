@@ -1,16 +1,24 @@
 import NumberFlow from '@number-flow/react';
 import { CheckIcon } from 'lucide-react';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { cn } from '@/ui/cn';
+import { useCtpTradingState } from '../provider/hooks';
 import { useInstrumentQueryEta, withoutInstrumentCount } from './instrument-query-eta';
 import { PHASE_LABELS, useLoginProgress } from './login-progress';
 import type { CtpLoginStatus } from './login-status';
 
 type StepStatus = 'done' | 'active' | 'pending';
 
+const selectIsReadingContracts = ({ initializationQuery }: TradingState) =>
+  initializationQuery === 'query.instrument';
+
 /** Takes the place of the form while a login runs. */
 export function LoginProgressView({ status }: { status: CtpLoginStatus }) {
   const { progress, stage } = useLoginProgress(status.stage);
-  const { statusLabel, progressLabel, etaLabel } = useInstrumentQueryEta(status.message);
+  const { statusLabel, progressLabel, etaLabel } = useInstrumentQueryEta(
+    status.message,
+    useCtpTradingState(selectIsReadingContracts),
+  );
   const stepStatus = (index: number): StepStatus =>
     index < stage.phase ? 'done' : index === stage.phase ? 'active' : 'pending';
 

@@ -1,7 +1,6 @@
 import { ExternalLink, Gauge } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import type { Site } from '@/ctp-trading/records/catalog';
-import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Label } from '@/ui/Label';
@@ -28,9 +27,6 @@ interface SitePickerProps {
   error: string | undefined;
   onChange: (siteId: string) => void;
 }
-
-const selectCanProbe = ({ wsStatus, statusMessage }: TradingState) =>
-  isSiteProbeGatewayReady(wsStatus, statusMessage);
 
 /** The broker, and which of its trading lines to take. */
 export function SitePicker({ sites, siteId, view, disabled, error, onChange }: SitePickerProps) {
@@ -92,7 +88,7 @@ interface SpeedTestProps {
 
 function SpeedTest({ company, siteId, disabled, onChoose }: SpeedTestProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const canProbe = useCtpTradingState(selectCanProbe);
+  const canProbe = useCtpTradingState(isSiteProbeGatewayReady);
   const { probeSites } = useCtpTradingActions();
   const siteIds = useMemo(() => company?.sites.map((site) => site.siteId) ?? [], [company]);
   return (

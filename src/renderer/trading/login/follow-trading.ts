@@ -1,10 +1,6 @@
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import {
-  CTP_CONNECTION_ERROR,
-  isGatewayLostMessage,
-  isLoginFailureMessage,
-  PASSWORD_CHANGE_FAILED,
-} from './login-messages';
+import type { ConnectionCode } from '@/ctp-trading/vocabulary/connection-status';
+import { CTP_CONNECTION_ERROR, PASSWORD_CHANGE_FAILED } from './login-messages';
 import {
   applyWsStatusSnapshot,
   type CtpLoginStatus,
@@ -18,7 +14,13 @@ import {
 /** What of the trading state tells how a login goes. */
 export type LoginProgress = Pick<
   TradingState,
-  'wsStatus' | 'statusMessage' | 'isLoggedIn' | 'isInitializing' | 'initializationQuery' | 'settlement'
+  | 'wsStatus'
+  | 'statusMessage'
+  | 'statusCode'
+  | 'isLoggedIn'
+  | 'isInitializing'
+  | 'initializationQuery'
+  | 'settlement'
 >;
 
 export interface LoginAttempt {
@@ -40,14 +42,14 @@ export function followTrading(
   current: LoginProgress,
   attempt: LoginAttempt,
 ): CtpLoginStatus {
-  const { wsStatus, statusMessage, isLoggedIn, isInitializing, settlement } = current;
+  const { wsStatus, statusMessage, statusCode, isLoggedIn, isInitializing, settlement } = current;
   let next = status;
   if (wsStatus !== previous.wsStatus) next = applyWsStatusSnapshot(next, wsStatus);
   if (
     statusMessage !== previous.statusMessage &&
-    shouldApplyContextStatusMessage(derivePendingAction(next.stage), statusMessage)
+    shouldApplyContextStatusMessage(derivePendingAction(next.stage), statusCode)
   ) {
-    next = { ...next, message: statusMessage };
+    next = { ...next, message: statusMessage, code: statusCode };
   }
   next = joinRunningLogin(next, current);
   next = endAttempt(next, current, attempt.isSent);
@@ -57,6 +59,7 @@ export function followTrading(
     settlementVisible: settlement.visible,
     cancelRequested: attempt.settlementCancelled,
     message: statusMessage,
+    code: statusCode,
   });
 }
 
@@ -77,19 +80,21 @@ function joinRunningLogin(status: CtpLoginStatus, trading: LoginProgress): CtpLo
  * quickly that the state has not changed at all in between.
  */
 function endAttempt(status: CtpLoginStatus, trading: LoginProgress, isSent: boolean): CtpLoginStatus {
-  const { wsStatus, statusMessage, isLoggedIn, isInitializing } = trading;
+  const { wsStatus, statusMessage, statusCode, isLoggedIn, isInitializing } = trading;
   const pendingAction = derivePendingAction(status.stage);
   if (pendingAction !== 'login' && pendingAction !== 'changePassword') return status;
   const awaitsAnswer = status.stage === 'authenticating' || status.stage === 'changing-password';
   if (awaitsAnswer && !isSent) return status;
 
   const isLogin = pendingAction === 'login';
-  const asFailure = (text: string) =>
-    createErrorStatus(isLogin ? text : `${PASSWORD_CHANGE_FAILED}: ${text}`);
-  if (wsStatus === 'error' || (wsStatus === 'disconnected' && isGatewayLostMessage(statusMessage))) {
-    return asFailure(CTP_CONNECTION_ERROR);
+  const asFailure = (text: string, code: ConnectionCode) =>
+    isLogin
+      ? createErrorStatus(text, code)
+      : createErrorStatus(`${PASSWORD_CHANGE_FAILED}: ${text}`, 'password-change-failed');
+  if (wsStatus === 'error' || statusCode === 'link-lost' || statusCode === 'gateway-ended') {
+    return asFailure(CTP_CONNECTION_ERROR, 'link-lost');
   }
   if (isInitializing || wsStatus === 'connecting') return status;
   if (isLoggedIn) return isLogin ? INITIAL_LOGIN_STATUS : status;
-  return isLoginFailureMessage(statusMessage) ? asFailure(statusMessage) : status;
+  return statusCode === 'login-refused' ? asFailure(statusMessage, statusCode) : status;
 }

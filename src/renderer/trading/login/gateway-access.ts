@@ -77,9 +77,8 @@ export class GatewayAccess {
 
   /** True with a link to that gateway, old or new. */
   async ensureConnected(endpoint: Endpoint): Promise<boolean> {
-    const { wsStatus, statusMessage } = this.deps.store.getState();
     const isUsable =
-      isSameEndpoint(this.connectedEndpoint, endpoint) && isSiteProbeGatewayReady(wsStatus, statusMessage);
+      isSameEndpoint(this.connectedEndpoint, endpoint) && isSiteProbeGatewayReady(this.deps.store.getState());
     return isUsable || this.connect(endpoint);
   }
 

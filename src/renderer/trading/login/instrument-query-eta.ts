@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type Moment, minuteOfDay } from '@/shared-core/clock';
 
-const INSTRUMENT_QUERY = '正在查询合约';
 const INSTRUMENT_COUNT_RE = /（(\d+)）\s*$/;
 const DEFAULT_EXPECTED_INSTRUMENT_COUNT = 16_000;
 const INSTRUMENT_QUERY_OVERRUN_LABEL = '仍在查询，请稍候';
@@ -41,8 +40,7 @@ export interface InstrumentQueryView {
 }
 
 /** The catalogue takes by far the longest of a login: how far it is, and how long it may take. */
-export function useInstrumentQueryEta(message: string): InstrumentQueryView {
-  const isActive = message.startsWith(INSTRUMENT_QUERY);
+export function useInstrumentQueryEta(message: string, isActive: boolean): InstrumentQueryView {
   const [profile, setProfile] = useState<Profile>();
   const [isOverdue, setIsOverdue] = useState(false);
   // The pace is that of the moment at which the query began.

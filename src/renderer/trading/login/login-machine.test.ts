@@ -16,21 +16,31 @@ const ENDPOINT: CtpRuntimeEndpoint = {
   orderSubmissionMode: 'ack-wait',
 };
 const READY: TradingStatePatch = { wsStatus: 'connected', sites: [SITE] };
-const SENT: TradingStatePatch = { wsStatus: 'connecting', statusMessage: '正在登录...' };
+const SENT: TradingStatePatch = {
+  wsStatus: 'connecting',
+  statusMessage: '正在登录...',
+  statusCode: 'logging-in',
+};
 const INITIALIZING: TradingStatePatch = {
   wsStatus: 'connected',
   isInitializing: true,
   initializationQuery: 'query.instrument',
   statusMessage: '正在查询合约',
+  statusCode: 'preparing',
 };
 const STATEMENT: TradingStatePatch = {
   initializationQuery: 'settlement.awaiting_user',
   settlement: { content: 'x', loading: false, visible: true, confirmed: false },
 };
-const REFUSED: TradingStatePatch = { wsStatus: 'disconnected', statusMessage: '登录失败: CTP:不合法的登录' };
+const REFUSED: TradingStatePatch = {
+  wsStatus: 'disconnected',
+  statusMessage: '登录失败: CTP:不合法的登录',
+  statusCode: 'login-refused',
+};
 const LINK_LOST: TradingStatePatch = {
   wsStatus: 'disconnected',
   statusMessage: '服务器连接已断开，正在重连...',
+  statusCode: 'link-lost',
   connectionOverlay: 'backend',
 };
 
@@ -148,7 +158,11 @@ describe('a login', () => {
     ['is refused before anybody saw it pending', [REFUSED], { stage: 'idle', type: 'error' }],
     [
       'fails in its preparation',
-      [SENT, INITIALIZING, { isInitializing: false, statusMessage: '会话初始化失败：X' }],
+      [
+        SENT,
+        INITIALIZING,
+        { isInitializing: false, statusMessage: '会话初始化失败：X', statusCode: 'preparation-failed' },
+      ],
       { stage: 'idle', type: 'error', message: '会话初始化失败：X' },
     ],
     ['loses the gateway while pending', [SENT, LINK_LOST], { type: 'error', message: CTP_CONNECTION_ERROR }],
@@ -159,7 +173,12 @@ describe('a login', () => {
     ],
     [
       'outlives a front that is away for a moment',
-      [SENT, INITIALIZING, { wsStatus: 'disconnected', statusMessage: '交易前置已断开' }, INITIALIZING],
+      [
+        SENT,
+        INITIALIZING,
+        { wsStatus: 'disconnected', statusMessage: '交易前置已断开', statusCode: 'trader-down' },
+        INITIALIZING,
+      ],
       { stage: 'initializing' },
     ],
   ])('%s', async (_what, patches, expected) => {
@@ -202,7 +221,13 @@ describe('a login', () => {
     for (const patch of [SENT, INITIALIZING, STATEMENT]) store.applyStatePatch(patch);
     machine.markSettlementCancelRequested();
     store.replaceState(DEFAULT_TRADING_STATE);
-    expect(status()).toEqual({ stage: 'idle', type: 'connected', isLoading: false, message: '' });
+    expect(status()).toEqual({
+      stage: 'idle',
+      type: 'connected',
+      isLoading: false,
+      message: '',
+      code: 'none',
+    });
     expect(actions.querySites).toHaveBeenCalledOnce();
     await vi.advanceTimersByTimeAsync(2000);
     expect(actions.connect).toHaveBeenCalledTimes(2);

@@ -1,12 +1,6 @@
 import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
-import {
-  BOOTSTRAP_FAILED,
-  isBootstrapFailureMessage,
-  isConnectionOnlyMessage,
-  isLoginFailureMessage,
-  isLoginProgressMessage,
-  isPasswordChangeMessage,
-} from './login-messages';
+import type { ConnectionCode } from '@/ctp-trading/vocabulary/connection-status';
+import { BOOTSTRAP_FAILED } from './login-messages';
 
 export type CtpLoginStage =
   | 'idle'
@@ -19,11 +13,15 @@ export type CtpLoginStage =
   | 'settlement-finalizing'
   | 'changing-password';
 
+/** What the login's message is about. */
+export type LoginCode = ConnectionCode | 'password-change-failed';
+
 export interface CtpLoginStatus {
   readonly stage: CtpLoginStage;
   readonly type: 'connecting' | 'connected' | 'error';
   readonly isLoading: boolean;
   readonly message: string;
+  readonly code: LoginCode;
 }
 
 export const INITIAL_LOGIN_STATUS: CtpLoginStatus = {
@@ -31,6 +29,7 @@ export const INITIAL_LOGIN_STATUS: CtpLoginStatus = {
   type: 'connected',
   isLoading: false,
   message: '',
+  code: 'none',
 };
 
 export type PendingAction = 'idle' | 'connecting' | 'login' | 'changePassword';
@@ -47,17 +46,25 @@ export function derivePendingAction(stage: CtpLoginStage): PendingAction {
   }
 }
 
-export function createErrorStatus(message: string): CtpLoginStatus {
-  return { stage: 'idle', type: 'error', isLoading: false, message };
+export function createErrorStatus(message: string, code: LoginCode = 'none'): CtpLoginStatus {
+  return { stage: 'idle', type: 'error', isLoading: false, message, code };
 }
 
+const LOGIN_CODES: readonly ConnectionCode[] = [
+  'logging-in',
+  'login-refused',
+  'preparing',
+  'preparation-failed',
+  'logging-out',
+];
+
 /** Another status text of the trading state is shown only where it belongs to what is going on. */
-export function shouldApplyContextStatusMessage(pendingAction: PendingAction, message: string): boolean {
+export function shouldApplyContextStatusMessage(pendingAction: PendingAction, code: ConnectionCode): boolean {
   switch (pendingAction) {
     case 'login':
-      return !isConnectionOnlyMessage(message) && isLoginProgressMessage(message);
+      return LOGIN_CODES.includes(code);
     case 'changePassword':
-      return !isConnectionOnlyMessage(message) && isPasswordChangeMessage(message);
+      return code === 'login-refused';
     default:
       return true;
   }
@@ -85,7 +92,8 @@ export function applyWsStatusSnapshot(
 
 export function applySiteListReadySnapshot(status: CtpLoginStatus): CtpLoginStatus {
   if (status.stage !== 'connecting') return status;
-  return { ...status, stage: 'idle', type: 'connected', message: '服务器连接成功，请选择站点并登录' };
+  const message = '服务器连接成功，请选择站点并登录';
+  return { ...status, stage: 'idle', type: 'connected', message, code: 'link-open' };
 }
 
 export interface BootstrapStop {
@@ -95,22 +103,22 @@ export interface BootstrapStop {
   /** The user has declined the settlement statement: an end, but no failure. */
   readonly cancelRequested: boolean;
   readonly message: string;
+  readonly code: ConnectionCode;
 }
 
 /** Ends a login whose preparation has stopped short of trading. */
 export function nextLoginStatusOnBootstrapStop(status: CtpLoginStatus, stop: BootstrapStop): CtpLoginStatus {
-  const { isLoggedIn, isInitializing, settlementVisible, cancelRequested, message } = stop;
+  const { isLoggedIn, isInitializing, settlementVisible, cancelRequested, message, code } = stop;
   if (isLoggedIn || isInitializing || settlementVisible) return status;
-  const hasFailed = isBootstrapFailureMessage(message);
+  const hasFailed = code === 'preparation-failed';
   const wasInitializing = status.stage === 'initializing' || status.stage === 'settlement-finalizing';
   if (!wasInitializing && !(status.stage === 'authenticating' && hasFailed)) return status;
   if (cancelRequested) return INITIAL_LOGIN_STATUS;
-  return createErrorStatus(message || status.message || BOOTSTRAP_FAILED);
+  return createErrorStatus(message || status.message || BOOTSTRAP_FAILED, 'preparation-failed');
 }
 
 /** The user is about to try again with something else. */
 export function clearLoginFailureStatus(status: CtpLoginStatus): CtpLoginStatus {
-  const isFailure =
-    status.stage === 'idle' && status.type === 'error' && isLoginFailureMessage(status.message);
-  return isFailure ? { ...status, type: 'connected', message: '' } : status;
+  const isFailure = status.stage === 'idle' && status.type === 'error' && status.code === 'login-refused';
+  return isFailure ? { ...status, type: 'connected', message: '', code: 'none' } : status;
 }

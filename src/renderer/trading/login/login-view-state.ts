@@ -1,11 +1,6 @@
 import type { Site } from '@/ctp-trading/records/catalog';
 import { loginSitesOf } from '../sites/trading-sites';
-import {
-  enrichLoginErrorMessage,
-  isEmptySiteListMessage,
-  isPasswordChangeFailureMessage,
-  isSiteListFailureMessage,
-} from './login-messages';
+import { enrichLoginErrorMessage } from './login-messages';
 import { type CtpLoginStatus, derivePendingAction, type PendingAction } from './login-status';
 
 /** "idle": nobody has asked for the sites. */
@@ -47,7 +42,7 @@ export function deriveCtpLoginViewState(input: LoginViewInput): CtpLoginViewStat
   const { status, siteId, connectionSettingsError, passwordChangeError } = input;
   const pendingAction = derivePendingAction(status.stage);
   const isChanging = pendingAction === 'changePassword';
-  const hasPasswordChangeFailed = isPasswordChangeFailureMessage(status.message);
+  const hasPasswordChangeFailed = status.code === 'password-change-failed';
   const isLoginError =
     status.type === 'error' && !status.isLoading && !passwordChangeError && !hasPasswordChangeFailed;
   return {
@@ -71,13 +66,9 @@ function deriveSiteSelect(input: LoginViewInput, pendingAction: PendingAction): 
   const loginSites = loginSitesOf(sites);
   const hasSites = loginSites.length > 0;
   const isEmpty =
-    siteListState === 'empty' ||
-    isEmptySiteListMessage(status.message) ||
-    (siteListState === 'ready' && !hasSites);
+    siteListState === 'empty' || status.code === 'no-sites' || (siteListState === 'ready' && !hasSites);
   const hasFailed =
-    siteListState === 'error' ||
-    isSiteListFailureMessage(status.message) ||
-    (!hasSites && status.type === 'error');
+    siteListState === 'error' || status.code === 'site-list-failed' || (!hasSites && status.type === 'error');
   const isConnecting = pendingAction === 'connecting';
   const selected = loginSites.find((site) => site.siteId === siteId);
 

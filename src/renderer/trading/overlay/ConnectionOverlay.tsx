@@ -26,6 +26,7 @@ export function ConnectionOverlay() {
 }
 
 const selectStatusMessage = ({ statusMessage }: TradingState) => statusMessage;
+const selectIsLoggingIn = ({ statusCode }: TradingState) => statusCode === 'logging-in';
 const selectStep = ({ initializationQuery }: TradingState) => bootstrapStepLabel(initializationQuery);
 const selectTrader = ({ traderFrontConnected }: TradingState) => traderFrontConnected;
 const selectMarket = ({ mdFrontConnected }: TradingState) => mdFrontConnected;
@@ -33,6 +34,7 @@ const selectMarket = ({ mdFrontConnected }: TradingState) => mdFrontConnected;
 /** Comes anew with every kind of break, and so with fronts that have not been seen down yet. */
 function ConnectionCard({ overlay }: { overlay: OverlayKind }) {
   const statusMessage = useCtpTradingState(selectStatusMessage);
+  const isLoggingIn = useCtpTradingState(selectIsLoggingIn);
   const step = useCtpTradingState(selectStep);
   const trader = useCtpTradingState(selectTrader);
   const market = useCtpTradingState(selectMarket);
@@ -47,7 +49,7 @@ function ConnectionCard({ overlay }: { overlay: OverlayKind }) {
   const isReconnecting = (seen.trader && trader === true) || (seen.market && market === true);
   const copy = isReconnecting ? CTP_RECONNECTING_COPY : CONNECTION_OVERLAY_COPY[overlay];
   const lines = frontStatusLines(overlay, { trader, market }, seen, isReconnecting);
-  const hasStatusText = !isCtp && lines.length === 0 && statusMessage !== '正在登录...';
+  const hasStatusText = !isCtp && lines.length === 0 && !isLoggingIn;
 
   return (
     <div className="absolute inset-0 z-40 flex animate-fade-in items-center justify-center bg-overlay p-6">

@@ -1,5 +1,5 @@
 import type { ConnectionOverlay } from '@/ctp-trading/records/session';
-import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
+import { CONNECTION_TEXTS } from '@/ctp-trading/vocabulary/connection-status';
 
 export interface OverlayCopy {
   readonly title: string;
@@ -58,9 +58,8 @@ export function frontStatusLines(
     if (isConnected === false) return down;
     return isReconnecting && hasBeenDown && isConnected ? recovered : '';
   };
-  const { traderRecovered, marketRecovered } = CTP_CONNECTION_STATUS_MESSAGE;
   return [
-    line(connected.trader, wasDown.trader, '交易断开', traderRecovered),
-    line(connected.market, wasDown.market, '行情断开', marketRecovered),
+    line(connected.trader, wasDown.trader, '交易断开', CONNECTION_TEXTS['trader-recovered']),
+    line(connected.market, wasDown.market, '行情断开', CONNECTION_TEXTS['market-recovered']),
   ].filter(Boolean);
 }

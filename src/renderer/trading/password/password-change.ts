@@ -58,7 +58,10 @@ export class PasswordChangeResults {
   private fail(errorMsg: string): void {
     const reason = errorMsg ? `${PASSWORD_CHANGE_FAILED}: ${errorMsg}` : PASSWORD_CHANGE_FAILED;
     const message = enrichLoginErrorMessage(reason, this.login.getState().form.siteId);
-    this.login.change({ status: createErrorStatus(message), passwordChangeError: message });
+    this.login.change({
+      status: createErrorStatus(message, 'password-change-failed'),
+      passwordChangeError: message,
+    });
     this.deps.notify.error(message);
   }
 }

@@ -1,10 +1,12 @@
-import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
 import type { SiteProbeSite } from '@/ctp-trading/requests/session';
-import { isLoginFailureMessage } from '../login/login-messages';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 
 /** Whether the gateway can be asked: a refused login shows as disconnected although the link stands. */
-export function isSiteProbeGatewayReady(wsStatus: TradingConnectionStatus, statusMessage: string): boolean {
-  return wsStatus === 'connected' || (wsStatus === 'disconnected' && isLoginFailureMessage(statusMessage));
+export function isSiteProbeGatewayReady({
+  wsStatus,
+  statusCode,
+}: Pick<TradingState, 'wsStatus' | 'statusCode'>): boolean {
+  return wsStatus === 'connected' || (wsStatus === 'disconnected' && statusCode === 'login-refused');
 }
 
 const PROBE_ERROR_TEXTS: ReadonlyMap<string, string> = new Map([

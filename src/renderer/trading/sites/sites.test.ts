@@ -88,6 +88,6 @@ it('measures by the way to the trading front', () => {
     '20.0ms',
     '失败',
   ]);
-  expect(isSiteProbeGatewayReady('disconnected', '登录失败: x')).toBe(true);
-  expect(isSiteProbeGatewayReady('disconnected', '服务器连接已断开')).toBe(false);
+  expect(isSiteProbeGatewayReady({ wsStatus: 'disconnected', statusCode: 'login-refused' })).toBe(true);
+  expect(isSiteProbeGatewayReady({ wsStatus: 'disconnected', statusCode: 'link-lost' })).toBe(false);
 });
