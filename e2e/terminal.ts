@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { setTimeout as delay } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
+import { moveMarket } from '@/market-clock/move-market';
 
 const START_TIME_MS = 60_000;
 
@@ -17,6 +18,8 @@ export interface Terminal {
   readonly output: readonly string[];
   /** The first window that shows an address containing the text. */
   page(part?: string): Promise<Page>;
+  /** Moves the whole run on to a later time: "21:05", or "2026-03-23T09:05". */
+  moveTo(time: string): void;
   /** Ends the app the way a terminal does, and waits until nothing of it is left. */
   stop(): Promise<void>;
 }
@@ -38,6 +41,7 @@ export async function startTerminal({
 }: TerminalOptions = {}): Promise<Terminal> {
   const folder = dataFolder ?? mkdtempSync(join(tmpdir(), 'tarvik-'));
   const userData = join(folder, 'user-data');
+  const localData = join(folder, 'service');
   // A killed run has left its own.
   rmSync(portFile(userData), { force: true });
   const process_ = spawn(process.execPath, [program, ...args], {
@@ -48,7 +52,7 @@ export async function startTerminal({
       QUORVANE_TARVIK_E2E: '1',
       QUORVANE_TARVIK_HEADLESS: '1',
       QUORVANE_TARVIK_USER_DATA: userData,
-      QUORVANE_TARVIK_LOCAL_DATA: join(folder, 'service'),
+      QUORVANE_TARVIK_LOCAL_DATA: localData,
       ...env,
     },
     // The app ends when its input does, and so with this process, whatever ends that.
@@ -76,6 +80,7 @@ export async function startTerminal({
       await page.emulateMedia({ reducedMotion: 'reduce' });
       return page;
     },
+    moveTo: (time) => void moveMarket(localData, time),
     async stop() {
       process_.kill('SIGTERM');
       await exited;

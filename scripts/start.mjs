@@ -6,14 +6,18 @@ import { pathToFileURL } from 'node:url';
 import { build } from './build.mjs';
 import { root, setUp } from './setup.mjs';
 
-const program = (name) => join(root, 'dist', 'node', `${name}.js`);
+/** Whoever has a build of his own names it. */
+const place = process.env.QUORVANE_TARVIK_BUILD ?? root;
+const program = (name) => join(place, 'dist', 'node', `${name}.js`);
 const address = (name) => pathToFileURL(program(name)).href;
 
-setUp();
-await build();
+if (place === root) {
+  setUp();
+  await build();
+}
 
-const { chooseMarketTime } = await import(address('market-time'));
-const time = chooseMarketTime(process.env);
+const { startClock } = await import(address('run-clock'));
+const time = startClock(process.env);
 if (time.notice) console.log(time.notice);
 
 const env = { ...process.env, ...time.env };

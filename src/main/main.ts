@@ -2,7 +2,8 @@ import { dirname, join } from 'node:path';
 import { argv, env } from 'node:process';
 import { fileURLToPath } from 'node:url';
 import { createDesktopShell, userDataFolder, yieldToInstalledVersion } from '@/desktop-shell';
-import { readClockShift } from '@/market-clock/setting';
+import { clockFileOf } from '@/market-clock/setting';
+import { shareClock } from '@/market-clock/window-clock';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
 import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
@@ -20,6 +21,7 @@ const packaged = developmentPage === undefined;
 const userDataDir = readUserDataDir(env, !packaged) ?? userDataFolder(APP_ID);
 const services = readServiceSettings(env);
 const automated = env.QUORVANE_TARVIK_E2E === '1';
+const clockFile = clockFileOf(env);
 
 if (packaged) await yieldToInstalledVersion(userDataDir, version);
 
@@ -32,11 +34,12 @@ const shell = createDesktopShell({
   resourcesDir: join(programDir, 'dist', 'resources'),
   ...(developmentPage && { developmentPage }),
   userDataDir,
-  bridgeScript: createBridgeScript(services, { clockShiftMs: readClockShift(env), automated }),
+  bridgeScript: createBridgeScript(services, { hasMovedClock: clockFile !== undefined, automated }),
   serviceOrigins: services.webOrigin ? [new URL(services.webOrigin).origin] : [],
   firstWindow: { contentSize: loginWindowSize, backgroundColor: initialWindowBackgroundColor },
   log: writeMainLog,
 });
+if (clockFile) shareClock(clockFile, shell);
 
 try {
   // The browser is starting meanwhile.

@@ -1,6 +1,8 @@
-import { readClockShift } from './setting';
+import { readClock, watchClock } from './clock-file';
+import { clockFileOf } from './setting';
 import { shiftClock } from './shift-clock';
 
 /** Loaded by Node.js before a program's own modules. */
-const shift = readClockShift(process.env);
-if (shift !== 0) shiftClock(shift);
+const file = clockFileOf(process.env);
+const clock = file && readClock(file);
+if (clock) watchClock(file, shiftClock(clock.shiftMs));

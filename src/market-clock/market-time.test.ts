@@ -1,14 +1,14 @@
 import { describe, expect, it } from 'vitest';
 import { formatTime, parseDateTime } from '@/shared-core/clock';
 import { chooseMarketTime } from './market-time';
-import { type Environment, readClockShift } from './setting';
+import { clockFileOf, type Environment } from './setting';
 
 const LOCAL = 'http://127.0.0.1:4321';
 
 /** What every clock of a run shows that starts at that time. */
 function clockAt(start: string, env: Environment = {}): string {
   const now = parseDateTime(start);
-  return formatTime(now + readClockShift(chooseMarketTime(env, now).env), 'YYYY-MM-DD HH:mm');
+  return formatTime(now + chooseMarketTime(env, now).shiftMs, 'YYYY-MM-DD HH:mm');
 }
 
 describe('the clock of a local run', () => {
@@ -47,19 +47,19 @@ describe('beside a real service', () => {
   it.each(services)('the clock is never moved (%j)', (service) => {
     const now = parseDateTime('2027-01-03T12:00');
     const asked = { ...service, QUORVANE_TARVIK_MARKET_TIME: '2026-03-18T14:59' };
-    for (const env of [service, asked]) expect(readClockShift(chooseMarketTime(env, now).env)).toBe(0);
-    // Nor by a shift that is left over from a local run.
-    const leftOver = { QUORVANE_TARVIK_CLOCK_SHIFT_MS: '-60000', QUORVANE_TARVIK_LOCAL_SERVICE: LOCAL };
-    expect(readClockShift({ ...leftOver, ...service })).toBe(0);
+    for (const env of [service, asked]) expect(chooseMarketTime(env, now).shiftMs).toBe(0);
+    // Nor by the clock of a local run.
+    const leftOver = { QUORVANE_TARVIK_CLOCK: 'clock.json', QUORVANE_TARVIK_LOCAL_SERVICE: LOCAL };
+    expect(clockFileOf({ ...leftOver, ...service })).toBeUndefined();
   });
 
   it('but it is beside the simulated market', () => {
     const env = {
-      QUORVANE_TARVIK_CLOCK_SHIFT_MS: '-60000',
+      QUORVANE_TARVIK_CLOCK: 'clock.json',
       QUORVANE_TARVIK_LOCAL_SERVICE: LOCAL,
       QUORVANE_TARVIK_WEB_ORIGIN: LOCAL,
       QUORVANE_TARVIK_MQTT_URL: 'ws://127.0.0.1:4321/mqtt',
     };
-    expect(readClockShift(env)).toBe(-60_000);
+    expect(clockFileOf(env)).toBe('clock.json');
   });
 });

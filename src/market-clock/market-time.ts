@@ -1,6 +1,6 @@
 import { SimulatedMarket } from '@/local-market/market/market';
 import { addDays, dayCode, formatTime, HOUR_MS, parseDateTime, startOfDay } from '@/shared-core/clock';
-import { CLOCK_SHIFT_VARIABLE, type Environment, hasRealService } from './setting';
+import { type Environment, hasRealService } from './setting';
 
 /** "real", or the time at which the simulated market is to stand. */
 const MARKET_TIME_VARIABLE = 'QUORVANE_TARVIK_MARKET_TIME';
@@ -9,17 +9,17 @@ const MARKET_TIME_VARIABLE = 'QUORVANE_TARVIK_MARKET_TIME';
 const BUSY_HOUR = 13.5;
 
 export interface MarketTime {
-  /** What the programs of this run get into their environment. */
-  env: Record<string, string>;
+  /** What the clocks of this run are moved by. */
+  shiftMs: number;
   /** For the user to know; nothing while the clock tells the real time. */
   notice?: string;
 }
 
-const REAL_TIME: MarketTime = { env: { [CLOCK_SHIFT_VARIABLE]: '0' } };
+const REAL_TIME: MarketTime = { shiftMs: 0 };
 
 function moveTo(time: number, now: number, reason: string): MarketTime {
   return {
-    env: { [CLOCK_SHIFT_VARIABLE]: String(time - now) },
+    shiftMs: time - now,
     notice: `${reason}: the simulated market runs from ${formatTime(time, 'YYYY-MM-DD HH:mm')} on (Shanghai time).`,
   };
 }

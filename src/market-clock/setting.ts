@@ -1,5 +1,5 @@
-/** Milliseconds that every process and window of one run is moved by; set by whoever starts them. */
-export const CLOCK_SHIFT_VARIABLE = 'QUORVANE_TARVIK_CLOCK_SHIFT_MS';
+/** The file that keeps the clock of this run; set by whoever starts its programs. */
+export const CLOCK_VARIABLE = 'QUORVANE_TARVIK_CLOCK';
 /** Origin of the simulated market's service, which lives on the same clock. */
 export const LOCAL_SERVICE_VARIABLE = 'QUORVANE_TARVIK_LOCAL_SERVICE';
 
@@ -20,8 +20,6 @@ export function hasRealService(env: Environment): boolean {
   });
 }
 
-/** Money is dealt by the real time: beside a real service the clock is never moved. */
-export function readClockShift(env: Environment): number {
-  const shift = Number(env[CLOCK_SHIFT_VARIABLE] ?? 0);
-  return Number.isFinite(shift) && !hasRealService(env) ? shift : 0;
-}
+/** Money is dealt by the real time: beside a real service no clock can be moved. */
+export const clockFileOf = (env: Environment): string | undefined =>
+  hasRealService(env) ? undefined : env[CLOCK_VARIABLE];

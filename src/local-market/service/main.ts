@@ -1,6 +1,5 @@
-import { homedir } from 'node:os';
-import { join } from 'node:path';
 import { LOCAL_SERVICE_VARIABLE } from '@/market-clock/setting';
+import { localDataFolder } from '../data-folder';
 import { DEMO_TRADING_LOGIN } from '../gateway/demo-login';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
 
@@ -9,7 +8,7 @@ const sessionSeconds = Number(env.QUORVANE_TARVIK_LOCAL_SESSION_SECONDS);
 const version = env.QUORVANE_TARVIK_LOCAL_UPDATE;
 
 const service = await startLocalService({
-  dataFolder: env.QUORVANE_TARVIK_LOCAL_DATA ?? join(homedir(), '.quorvane-tarvik-local'),
+  dataFolder: localDataFolder(env),
   port: Number(env.QUORVANE_TARVIK_LOCAL_PORT) || 0,
   ...(sessionSeconds > 0 && { sessionLifetimeMs: sessionSeconds * 1000 }),
   ...(version && { update: { version, isForced: env.QUORVANE_TARVIK_LOCAL_UPDATE_FORCED === '1' } }),

@@ -1,0 +1,15 @@
+import { mkdirSync } from 'node:fs';
+import { localDataFolder } from '@/local-market/data-folder';
+import { clockFileIn, writeClock } from './clock-file';
+import { chooseMarketTime } from './market-time';
+import { CLOCK_VARIABLE, type Environment } from './setting';
+
+/** Sets the clock of the run that this process starts. What is yielded belongs into the environment of its programs. */
+export function startClock(env: Environment): { env: Record<string, string>; notice: string | undefined } {
+  const { shiftMs, notice } = chooseMarketTime(env);
+  const folder = localDataFolder(env);
+  const file = clockFileIn(folder);
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  writeClock(file, { shiftMs, pid: process.pid });
+  return { env: { [CLOCK_VARIABLE]: file }, notice };
+}
