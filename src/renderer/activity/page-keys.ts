@@ -1,18 +1,13 @@
-import { isPathWithin, TARVIK_PATHS } from '../routes/paths';
+import { PAGES } from '../routes/pages';
+import { isPathWithin } from '../routes/paths';
 
 /** Pages that are counted each for itself, whatever code follows in the path; the longer path first. */
-const PAGE_KEY_BASES: readonly string[] = Object.values(TARVIK_PATHS)
+const PAGE_KEY_BASES: readonly string[] = PAGES.map((page) => page.path)
   .filter((path) => path.split('/').length > 2)
   .sort((one, other) => other.length - one.length);
 
-const UNCOUNTED: readonly string[] = [TARVIK_PATHS.login, TARVIK_PATHS.loginTransition];
-
 /** First segments of the product's pages. */
-const PRODUCT_ROOTS: ReadonlySet<string | undefined> = new Set(
-  Object.values(TARVIK_PATHS)
-    .filter((path) => !UNCOUNTED.includes(path))
-    .map((path) => path.split('/')[1]),
-);
+const PRODUCT_ROOTS: ReadonlySet<string | undefined> = new Set(PAGES.map(({ path }) => path.split('/')[1]));
 
 const OPTION_CHAIN = /^\/trade(\/[^/]+)?\/option-chain$/;
 

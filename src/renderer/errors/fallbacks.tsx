@@ -1,7 +1,7 @@
 import { RefreshCw } from 'lucide-react';
 import { Button } from '@/ui/Button';
 import { BootSplashDismiss } from '../app/BootSplashDismiss';
-import { TARVIK_PATHS } from '../routes/paths';
+import market from '../market/market.page';
 import { ClientErrorFallback } from './ClientErrorFallback';
 import type { ErrorFallbackProps } from './TarvikErrorBoundary';
 
@@ -12,7 +12,7 @@ export function ErrorBoundaryFallback(props: ErrorFallbackProps) {
       {...props}
       title="页面发生错误"
       onHome={() => {
-        window.location.hash = TARVIK_PATHS.market;
+        window.location.hash = market.path;
         props.resetError();
       }}
     />
@@ -30,7 +30,7 @@ export function AppErrorFallback(props: ErrorFallbackProps) {
         resetError={reload}
         title="应用发生错误"
         onHome={() => {
-          window.location.hash = TARVIK_PATHS.market;
+          window.location.hash = market.path;
           reload();
         }}
       />

@@ -2,7 +2,6 @@ import { useEffect, useMemo, useRef } from 'react';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { useNavigation } from '../page-runtime/navigation';
 import { useProductRuntime, useRefreshProductProfiles } from '../products/product-runtime';
-import type { TarvikPath } from '../routes/paths';
 import {
   buildProductRouteCode,
   type CodeFormat,
@@ -14,7 +13,7 @@ import { nextMonthCode } from './next-month';
 interface CodeValidationConfig {
   format: CodeFormat;
   /** The page's path, to which the code is appended. */
-  basePath: TarvikPath;
+  basePath: string;
   /** Make the route's product the one that the pages share. */
   syncProductStore?: boolean;
 }

@@ -6,11 +6,10 @@ import {
   marketContentViewFromSearch,
   withMarketContentView,
 } from './page-paths';
-import { TARVIK_PATHS } from './paths';
 
 it('leads to the routes of the product pages', () => {
-  expect(buildLightChartPath('au', '202506')).toBe(`${TARVIK_PATHS.lightChart}/au2506`);
-  expect(buildGexLensPath('au', '2025-06', 'a=1&b=2')).toBe(`${TARVIK_PATHS.gexLens}/au2506?a=1&b=2`);
+  expect(buildLightChartPath('au', '202506')).toBe('/chart/light/au2506');
+  expect(buildGexLensPath('au', '2025-06', 'a=1&b=2')).toBe('/gex/lens/au2506?a=1&b=2');
   expect([buildLightChartPath('', '2506'), buildLightChartPath('au', '主力')]).toEqual([null, null]);
 });
 

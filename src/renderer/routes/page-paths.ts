@@ -1,4 +1,6 @@
 import { toChartYYMM } from '@/shared-core/instruments/expiry';
+import gexLens from '../gex-lens/gex-lens.page';
+import lightChart from '../light-chart/light-chart.page';
 
 function buildProductPagePath(
   page: string,
@@ -20,9 +22,9 @@ type ProductMonthPath = (
 
 /** Where a page shows one month of a product, /chart/light/au2506; null when the month cannot be told. */
 export const buildLightChartPath: ProductMonthPath = (...product) =>
-  buildProductPagePath('/chart/light', ...product);
+  buildProductPagePath(lightChart.path, ...product);
 export const buildGexLensPath: ProductMonthPath = (...product) =>
-  buildProductPagePath('/gex/lens', ...product);
+  buildProductPagePath(gexLens.path, ...product);
 
 /** The chart of a row of the market table. */
 export function getMarketLightChartHref(record: { prodUnd?: string; exp?: string | number }): string | null {

@@ -1,33 +1,19 @@
-import { type ComponentType, type LazyExoticComponent, lazy } from 'react';
-import { type CodeLoader, createCodeLoader } from './code-loader';
-import { loadAppShell } from './load-app-shell';
-import { loadLoginPage } from './load-login-page';
-import { loadLoginTransitionPage } from './load-login-transition-page';
+import type { PageRecord } from './page-record';
+import { isPathWithin } from './paths';
 
-/** A page whose code is fetched when it is first shown, if it has not come before. */
-function lazyPage<Name extends string, Props = object>(
-  load: CodeLoader<Record<Name, ComponentType<Props>>>,
-  name: Name,
-): LazyExoticComponent<ComponentType<Props>> {
-  return lazy(() => {
-    const page = load.fetched()?.[name];
-    return page ? settled({ default: page }) : load().then((module) => ({ default: module[name] }));
-  });
+const RECORDS_BY_FILE = import.meta.glob<PageRecord>('../**/*.page.ts', { eager: true, import: 'default' });
+
+/** Every page inside the signed-in frame. */
+export const PAGES: readonly PageRecord[] = Object.values(RECORDS_BY_FILE);
+
+/** The page that a path leads to; below "/public-api/docs" it is that one, not "/public-api". */
+export function findPage(pathname: string): PageRecord | undefined {
+  return PAGES.filter(({ path }) => isPathWithin(pathname, path)).sort(
+    (one, other) => other.path.length - one.path.length,
+  )[0];
 }
 
-/**
- * Gives its value within the call. Were it a promise, React would first show the page's absence, and then keep
- * that on the screen for a third of a second.
- */
-function settled<T>(value: T): Promise<T> {
-  // biome-ignore lint/suspicious/noThenProperty: React takes every thenable, also one that does not wait
-  return { then: (use: (value: T) => void) => use(value) } as Promise<T>;
-}
+const fileByPage = new Map(Object.entries(RECORDS_BY_FILE).map(([file, page]) => [page, file]));
 
-export const LoginPage = lazyPage(loadLoginPage, 'LoginPage');
-export const LoginTransitionPage = lazyPage(loadLoginTransitionPage, 'LoginTransitionPage');
-export const AppShell = lazyPage(loadAppShell, 'AppShell');
-export const UpcomingPage = lazyPage(
-  createCodeLoader(() => import('./UpcomingPage')),
-  'UpcomingPage',
-);
+/** The file of a page's record; its view lies beside it. */
+export const findRecordFile = (page: PageRecord): string | undefined => fileByPage.get(page);

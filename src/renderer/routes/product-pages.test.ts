@@ -23,4 +23,20 @@ describe('the entry of a page', () => {
     expect(findBestMatchingChildPath(api?.children, '/public-api')).toBe('/public-api');
     expect(findBestMatchingChildPath(api?.children, '/market')).toBeUndefined();
   });
+
+  it('lists the pages in the order of the sidebar', () => {
+    const listing = PRODUCT_PAGES.map(({ id, path, children }) =>
+      [id, path, ...(children ?? []).map((child) => child.id)].join(' '),
+    );
+    expect(listing).toEqual([
+      'market /market',
+      'light-chart /chart/light light-chart advanced-chart',
+      'volatility /volatility volatility-analysis volatility-cloud volatility-overview volatility-term-structure',
+      'strategy /strategy/builder strategy-builder strategy-optimizer',
+      'future /future future-term-structure future-warehouse-receipt future-position-ranking gex-oi-panorama gex-spreads',
+      'flow /flow flow-ranking option-flow',
+      'gex /gex gex-lens',
+      'public-api /public-api public-api-overview public-api-docs public-api-console',
+    ]);
+  });
 });

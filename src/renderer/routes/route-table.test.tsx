@@ -1,6 +1,6 @@
 import { matchRoutes } from 'react-router';
 import { describe, expect, it } from 'vitest';
-import { TARVIK_PATHS } from './paths';
+import { PAGES } from './pages';
 import { tarvikRoutes } from './route-table';
 
 /** The path of the route that a location ends at, and the target when that is a redirect. */
@@ -30,7 +30,7 @@ describe('the route table', () => {
     expect(resolve('/workspace?detachedTabId=1').path).toBe('/workspace');
   });
 
-  it('has a page for every path', () => {
-    for (const path of Object.values(TARVIK_PATHS)) expect(resolve(path).path).not.toBe('*');
+  it('has a route of its own for every page', () => {
+    for (const { path } of PAGES) expect(resolve(path).path).toMatch(new RegExp(`^${path}(/:code\\?)?$`));
   });
 });

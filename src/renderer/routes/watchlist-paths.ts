@@ -1,17 +1,17 @@
 import { toChartYYMM } from '@/shared-core/instruments/expiry';
-import { isPathWithin, TARVIK_PATHS, type TarvikPath } from './paths';
+import lightChart from '../light-chart/light-chart.page';
+import { PAGES } from './pages';
+import { isPathWithin } from './paths';
 
 /** "routeCode": the page's route names a product and a month (IF2508); "productUnd": a product alone. */
 export type WatchlistMatchMode = 'routeCode' | 'productUnd';
 
 /** The pages on which the watchlist leads from product to product. */
-export const WATCHLIST_NAV_PREFIXES: readonly { prefix: TarvikPath; matchMode: WatchlistMatchMode }[] = [
-  { prefix: TARVIK_PATHS.advancedChart, matchMode: 'routeCode' },
-  { prefix: TARVIK_PATHS.lightChart, matchMode: 'routeCode' },
-  { prefix: TARVIK_PATHS.gexLens, matchMode: 'routeCode' },
-  { prefix: TARVIK_PATHS.volatilityAnalysis, matchMode: 'productUnd' },
-  { prefix: TARVIK_PATHS.strategyBuilder, matchMode: 'routeCode' },
-];
+export const WATCHLIST_NAV_PREFIXES: readonly { prefix: string; matchMode: WatchlistMatchMode }[] =
+  PAGES.filter((page) => page.followsWatchlist).map(({ path, code }) => ({
+    prefix: path,
+    matchMode: code === 'PRODUCT_ONLY' ? 'productUnd' : 'routeCode',
+  }));
 
 export const appendQuery = (path: string, queryString?: string): string =>
   queryString ? `${path}?${queryString}` : path;
@@ -28,7 +28,7 @@ export function buildWatchlistSelectionPath(
   if (page?.matchMode === 'productUnd') return appendQuery(`${page.prefix}/${productUnd}`, queryString);
   const month = toChartYYMM(expiration);
   if (!month) return null;
-  return appendQuery(`${page?.prefix ?? TARVIK_PATHS.lightChart}/${productUnd}${month}`, queryString);
+  return appendQuery(`${page?.prefix ?? lightChart.path}/${productUnd}${month}`, queryString);
 }
 
 /** The decoded path segment after the prefix, or null when there is none. */

@@ -8,7 +8,7 @@ import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks'
 import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
 import { useNavigation, usePathname, useSearchParams } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
-import { TARVIK_PATHS } from '../routes/paths';
+import { SIGN_IN_PATHS } from '../routes/paths';
 import { ConnectionOverlay } from '../trading/overlay/ConnectionOverlay';
 import { SettlementPrompt } from '../trading/settlement/SettlementPrompt';
 import { ClientCommandBar } from './command-bar/ClientCommandBar';
@@ -79,7 +79,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
 function SignedOut() {
   const { replace } = useNavigation();
   useEffect(() => {
-    if (!closeSignedOutDetachedWindow()) replace(TARVIK_PATHS.login);
+    if (!closeSignedOutDetachedWindow()) replace(SIGN_IN_PATHS.login);
   }, [replace]);
   return null;
 }

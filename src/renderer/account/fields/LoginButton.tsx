@@ -2,7 +2,7 @@ import { UserRound } from 'lucide-react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { useNavigation, usePathname } from '../../page-runtime/navigation';
-import { TARVIK_PATHS } from '../../routes/paths';
+import { SIGN_IN_PATHS } from '../../routes/paths';
 
 /** Leads a signed-out user from a page to the login. */
 export function LoginButton({ className }: { className?: string }) {
@@ -12,7 +12,7 @@ export function LoginButton({ className }: { className?: string }) {
     <Button
       size="xs"
       className={cn('rounded-full', className)}
-      onClick={() => navigation.push(`${TARVIK_PATHS.login}?returnTo=${encodeURIComponent(pathname)}`)}
+      onClick={() => navigation.push(`${SIGN_IN_PATHS.login}?returnTo=${encodeURIComponent(pathname)}`)}
     >
       <UserRound />
       登录

@@ -3,7 +3,7 @@ import { useReducedMotion } from 'motion/react';
 import { useEffect, useRef, useState } from 'react';
 import { Navigate } from 'react-router';
 import { useNavigation } from '../../page-runtime/navigation';
-import { TARVIK_PATHS } from '../../routes/paths';
+import { SIGN_IN_PATHS } from '../../routes/paths';
 import { useTarvikTheme } from '../../theme/use-tarvik-theme';
 import { authActions } from '../session/account-session';
 import { useAuthStore } from '../session/auth-store';
@@ -54,7 +54,7 @@ export function LoginTransitionPage() {
     void waitForPaint(1).then(flow.reset);
   }, [targetPath, animationEnded, navigation]);
 
-  if (!loading && !sessionReady) return <Navigate to={TARVIK_PATHS.login} replace />;
+  if (!loading && !sessionReady) return <Navigate to={SIGN_IN_PATHS.login} replace />;
   return (
     <div className="fixed inset-0 bg-background">
       {transition?.revealed && !animationEnded && (

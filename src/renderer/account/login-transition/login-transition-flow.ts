@@ -1,9 +1,10 @@
 import { create } from 'zustand';
-import { TARVIK_PATHS } from '../../routes/paths';
+import market from '../../market/market.page';
+import { SIGN_IN_PATHS } from '../../routes/paths';
 import { createRandomId } from '../session/random-id';
 
 export const LOGIN_TRANSITION_AUTH_GUARD_MS = 10_000;
-export const LOGIN_TRANSITION_PATH = TARVIK_PATHS.loginTransition;
+export const LOGIN_TRANSITION_PATH = SIGN_IN_PATHS.loginTransition;
 
 export interface LoginTransition {
   readonly id: string;
@@ -94,5 +95,5 @@ export async function waitForPaint(frameCount = 1): Promise<void> {
   }
 }
 
-export const loginTransition = createLoginTransitionFlow({ defaultTargetPath: TARVIK_PATHS.market });
+export const loginTransition = createLoginTransitionFlow({ defaultTargetPath: market.path });
 export const { useLoginTransitionFlow, isLoginTransitionAuthGuardActive } = loginTransition;

@@ -2,13 +2,13 @@ import type { QueryClient } from '@tanstack/react-query';
 import { marketQueries } from '@/http/market/market-queries';
 import { referenceQueries } from '@/http/reference/reference-queries';
 import { watchlistQueries } from '@/http/watchlist/watchlist-queries';
-import { TARVIK_PATHS } from '../../routes/paths';
+import market from '../../market/market.page';
 
 const OVERSEAS_TOO = { add_overseas: true };
 
 /** Has the first page's data on its way while the entrance plays. What fails, the page loads itself. */
 export function prefetchTarget(queryClient: QueryClient, targetPath: string, userId?: number): void {
-  if (targetPath !== TARVIK_PATHS.market) return;
+  if (targetPath !== market.path) return;
   void queryClient.prefetchQuery(referenceQueries.filters());
   void queryClient.prefetchQuery(referenceQueries.productProfiles(OVERSEAS_TOO));
   void queryClient.prefetchQuery(referenceQueries.futureProfiles());

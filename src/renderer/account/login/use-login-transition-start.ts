@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { createLogger } from '@/analytics/client-logger';
 import { toast } from '@/components/toast/toast';
+import market from '../../market/market.page';
 import { useNavigation } from '../../page-runtime/navigation';
-import { TARVIK_PATHS } from '../../routes/paths';
 import { requireTarvikWindowApi } from '../../window-api';
 import { loginTransition } from '../login-transition/login-transition-flow';
 import { authActions } from '../session/account-session';
@@ -50,7 +50,7 @@ export function useLoginTransitionStart(): () => void {
     const thisRun = run.current;
     startLoginSuccessTransition({
       replace,
-      targetPath: TARVIK_PATHS.market,
+      targetPath: market.path,
       isCancelled: () => run.current !== thisRun,
       source: 'quorvane-login',
     }).catch((error: unknown) => {

@@ -10,7 +10,7 @@ import {
   DropdownMenuTrigger,
 } from '@/ui/DropdownMenu';
 import { useNavigation } from '../../page-runtime/navigation';
-import { TARVIK_PATHS } from '../../routes/paths';
+import { SIGN_IN_PATHS } from '../../routes/paths';
 import { ClientZoomControls } from '../../shell/content-zoom/ClientZoomControls';
 import { TARVIK_THEMES } from '../../theme/themes';
 import { useTarvikTheme } from '../../theme/use-tarvik-theme';
@@ -56,7 +56,7 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
 
   const logout = async () => {
     await endSessions(logoutCtpSession);
-    navigation.replace(TARVIK_PATHS.login);
+    navigation.replace(SIGN_IN_PATHS.login);
   };
 
   return (

@@ -1,6 +1,6 @@
 import { createLogger } from '@/analytics/client-logger';
 import { useNavigation, usePathname } from '../../page-runtime/navigation';
-import { TARVIK_PATHS } from '../../routes/paths';
+import { SIGN_IN_PATHS } from '../../routes/paths';
 import { isLoginTransitionAuthGuardActive } from '../login-transition/login-transition-flow';
 import { authActions } from '../session/account-session';
 import { closeSignedOutDetachedWindow } from '../session/detached-window';
@@ -20,12 +20,12 @@ export function TarvikUnauthorizedDialog() {
   return (
     <ClientUnauthorizedDialog
       pathname={usePathname()}
-      loginPath={TARVIK_PATHS.login}
+      loginPath={SIGN_IN_PATHS.login}
       clearAuthSession={authActions.clearAuthSession}
       isAuthGuardActive={isLoginTransitionAuthGuardActive}
       onGuardIgnored={reportIgnored}
       onRelogin={() => {
-        if (!closeSignedOutDetachedWindow()) navigation.replace(TARVIK_PATHS.login);
+        if (!closeSignedOutDetachedWindow()) navigation.replace(SIGN_IN_PATHS.login);
       }}
     />
   );
