@@ -22,15 +22,25 @@ export interface ProductSelection {
 }
 
 /** A product comes with its futures contract ("" when there is none), an instrument with its product if known. */
-export type InstrumentLinkValue =
-  | { readonly kind: 'product'; readonly selection: ProductSelection; readonly instrumentId: string }
-  | { readonly kind: 'instrument'; readonly instrumentId: string; readonly selection?: ProductSelection };
+export type InstrumentLinkValue = ProductLinkValue | InstrumentOnlyLinkValue;
+
+export interface ProductLinkValue {
+  readonly kind: 'product';
+  readonly selection: ProductSelection;
+  readonly instrumentId: string;
+}
+
+export interface InstrumentOnlyLinkValue {
+  readonly kind: 'instrument';
+  readonly instrumentId: string;
+  readonly selection?: ProductSelection;
+}
 
 export type InstrumentLinkUpdate =
   | {
       readonly source: 'workspace-watchlist-user';
       readonly origin: { readonly kind: 'workspace-watchlist'; readonly symbol: string };
-      readonly value: InstrumentLinkValue;
+      readonly value: ProductLinkValue;
     }
   | {
       readonly source: 'normal-widget-user' | 'ladder-user' | 'workspace-restore';
