@@ -15,6 +15,9 @@ export interface ContractDay {
   volume: Int32Array;
 }
 
+/** A contract that ends at its limit has got there when this share of the day is done, and stays. */
+const LIMIT_REACHED = 0.4;
+
 /** A minute needs this many lots to show an open, two extremes and a close of its own. */
 const FULL_MINUTE = 4;
 
@@ -59,6 +62,9 @@ function drawPrices(
   const way = Math.log(total.close / total.open);
   const natural = (deviation: number, share: number) => total.open * Math.exp(way * share + deviation);
 
+  const isAtLimit = (minute: number) => total.limitSide !== 0 && shape.openShare[minute]! >= LIMIT_REACHED;
+  const doneBy = (share: number) => (total.limitSide === 0 ? share : Math.min(1, share / LIMIT_REACHED));
+
   const path: number[] = [];
   /** How far the contract strays from the other months; nothing is left of it at the close. */
   const strays: number[] = [];
@@ -67,7 +73,11 @@ function drawPrices(
   for (let minute = 0; minute < count; minute++) {
     stray += ownShare * shape.size[minute]! * random.bell();
     strays.push(stray * (1 - shape.closeShare[minute]!));
-    path.push(natural(shape.close[minute]! + strays[minute]!, shape.closeShare[minute]!));
+    path.push(
+      isAtLimit(minute)
+        ? total.close
+        : natural(shape.close[minute]! + strays[minute]!, doneBy(shape.closeShare[minute]!)),
+    );
     if (path[minute]! > path[highest]!) highest = minute;
     if (path[minute]! < path[lowest]!) lowest = minute;
   }
@@ -86,12 +96,19 @@ function drawPrices(
   };
 
   for (let minute = 0; minute < count; minute++) {
+    if (isAtLimit(minute)) {
+      for (const column of [open, high, low, close]) column[minute] = total.close;
+      continue;
+    }
     // Only over a break does the way jump between two minutes.
     const isAfterBreak = minute > 0 && shape.open[minute] !== shape.close[minute - 1];
     const before = minute === 0 ? total.open : close[minute - 1]! + Math.round(random.uniform() * 1.4 - 0.7);
     open[minute] = folded(
       isAfterBreak
-        ? adjusted(natural(shape.open[minute]! + strays[minute - 1]!, shape.openShare[minute]!), minute)
+        ? adjusted(
+            natural(shape.open[minute]! + strays[minute - 1]!, doneBy(shape.openShare[minute]!)),
+            minute,
+          )
         : before,
     );
     close[minute] = folded(

@@ -23,6 +23,12 @@ export function limitsAround(previousClose: number, product: Product): PriceLimi
 }
 
 /** The closes of one contract, in ticks, from a while before its first day to its last. */
+/** The limits of a day that ends at one of them. */
+export function limitsThrough(previousClose: number, close: number): PriceLimits {
+  const reach = Math.abs(close - previousClose);
+  return { lower: previousClose - reach, upper: previousClose + reach };
+}
+
 export class DailyCloses {
   readonly #first: DayNumber;
   readonly #ticks: Int32Array;

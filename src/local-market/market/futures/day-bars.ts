@@ -3,7 +3,8 @@ import type { DayOutlines } from '../paths/day-outline';
 import type { ProductPaths } from '../paths/product-path';
 import { driftAt, hashOf, type Key, normalAt } from '../random';
 import type { Underlying } from './contracts';
-import { DailyCloses, limitsAround, type PriceLimits } from './daily-closes';
+import { DailyCloses, limitsAround, limitsThrough, type PriceLimits } from './daily-closes';
+import { LimitDays, type LimitSide } from './limit-days';
 import { activityOf, openInterestAt } from './open-interest';
 import { OwnWays } from './own-ways';
 
@@ -15,6 +16,8 @@ export interface DayTicks {
   low: number;
   close: number;
   limits: PriceLimits;
+  /** The limit at which it ends, if it does. */
+  limitSide: LimitSide;
   volume: number;
   previousInterest: number;
   interest: number;
@@ -29,6 +32,7 @@ export class DayBars {
   readonly #paths: ProductPaths;
   readonly #outlines: DayOutlines;
   readonly #ways: OwnWays;
+  readonly #limitDays = new LimitDays((underlying) => this.closesOf(underlying));
   readonly #closes = new Map<string, DailyCloses>();
 
   constructor(seed: Key, paths: ProductPaths, outlines: DayOutlines) {
@@ -51,7 +55,8 @@ export class DayBars {
     const { product } = underlying;
     const closes = this.closesOf(underlying);
     const [previousClose, close] = [closes.at(day - 1), closes.at(day)];
-    const limits = limitsAround(previousClose, product);
+    const limitSide = this.#limitDays.sideOf(underlying, day);
+    const limits = limitSide ? limitsThrough(previousClose, close) : limitsAround(previousClose, product);
     const within = (ticks: number) => Math.min(limits.upper, Math.max(limits.lower, Math.round(ticks)));
     const volatility = this.#paths.of(product).dailyVolatility[day]!;
     const change = Math.log(close / previousClose);
@@ -69,6 +74,7 @@ export class DayBars {
       low: Math.min(open, close, within(open * Math.exp(-reach(-1)))),
       close,
       limits,
+      limitSide,
       volume: this.#volumeOf(
         underlying,
         day,

@@ -147,11 +147,16 @@ export class UnderlyingMarket {
     const { total, close } = day;
     const lotsAMinute = total.volume / close.length;
     const spread = 1 + Math.floor(2.5 / (1 + lotsAMinute));
-    const bid = bestBid(day, minute, this.#minuteHash(underlying, dayNumber, minute), step, spread);
+    const { lower, upper } = total.limits;
+    const hash = this.#minuteHash(underlying, dayNumber, minute);
+    const last = progressOfMinute(day, minute, hash, step).close;
+    // At a limit only one side is left.
+    const bid =
+      last === upper ? upper : last === lower ? lower - spread : bestBid(day, minute, hash, step, spread);
     const now = minute * STEPS_PER_MINUTE + step;
     const book = hashOf(this.#seed, 'book', id, dayNumber);
     const levelAt = (ticks: number, index: number): PriceLevel[] => {
-      if (ticks < total.limits.lower || ticks > total.limits.upper) return [];
+      if (ticks < lower || ticks > upper) return [];
       const usualLots = 1 + lotsAMinute * (0.1 + 0.05 * index);
       const lots =
         usualLots * Math.exp(0.6 * driftAt(book + ticks, now, 60) + 0.25 * driftAt(book - ticks, now, 4));
