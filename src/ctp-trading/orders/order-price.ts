@@ -1,8 +1,6 @@
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import type { MarketTick } from '../records/market-tick';
 import type { Direction } from '../vocabulary/directions';
-
-/** The exchanges' mark for "no price" is an absurdly large number. */
-const NO_PRICE = 1e20;
 
 type QuotedPrices = Pick<MarketTick, 'bidPrice1' | 'askPrice1' | 'lastPrice'>;
 
@@ -17,7 +15,7 @@ export function resolveOrderPrice(
   tick: number,
 ): number {
   const price = market ? quotedPrice(direction === 'LONG', mode, market) : 0;
-  return isValidPrice(price) ? roundToTick(price, tick) : 0;
+  return isDisplayablePrice(price) ? roundToTick(price, tick) : 0;
 }
 
 function quotedPrice(
@@ -31,21 +29,12 @@ function quotedPrice(
     case 'queue':
       return isBuy ? bidPrice1 : askPrice1;
     case 'mid':
-      return isValidPrice(bidPrice1) && isValidPrice(askPrice1) ? (bidPrice1 + askPrice1) / 2 : 0;
+      return isDisplayablePrice(bidPrice1) && isDisplayablePrice(askPrice1) ? (bidPrice1 + askPrice1) / 2 : 0;
     default:
       return lastPrice;
   }
 }
 
-function isValidPrice(price: number): boolean {
-  return Number.isFinite(price) && price > 0 && price < NO_PRICE;
-}
-
 function roundToTick(price: number, tick: number): number {
   return Number.isFinite(tick) && tick > 0 ? Math.round(price / tick) * tick : price;
-}
-
-/** A spread is a difference of prices: it may be 0 or negative. */
-export function isTradableSpreadPrice(price: number): boolean {
-  return Number.isFinite(price) && Math.abs(price) < NO_PRICE;
 }

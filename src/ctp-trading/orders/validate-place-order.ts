@@ -1,9 +1,9 @@
+import { isDisplayablePrice, isTradableSpreadQuotePrice } from '@/shared-core/format/prices';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { PRODUCT_CLASS } from '../records/catalog';
 import type { PlaceOrderInput } from '../requests/place-order';
 import type { TradingState } from '../state/trading-state';
 import { type CtpError, ctpError } from '../vocabulary/errors';
-import { isTradableSpreadPrice } from './order-price';
 import { isLimitOrder } from './volume-limit';
 
 export type PlaceOrderValidation<Input extends PlaceOrderInput = PlaceOrderInput> =
@@ -43,10 +43,8 @@ function findOrderError(state: OrderCheckState, input: PlaceOrderInput): CtpErro
   const isLimit = isLimitOrder(input.priceType);
   if (isLimit) {
     const isSpread = instrument.productClass === PRODUCT_CLASS.combination;
-    const valid = isSpread
-      ? isTradableSpreadPrice(input.price)
-      : Number.isFinite(input.price) && input.price > 0;
-    if (!valid) return ctpError('invalid-price', '限价必须大于 0');
+    const isPrice = isSpread ? isTradableSpreadQuotePrice : isDisplayablePrice;
+    if (!isPrice(input.price)) return ctpError('invalid-price', '限价必须大于 0');
   }
 
   if (input.openCloseMode) {

@@ -26,7 +26,15 @@ export function roundPriceToTick(price: number, tick: number | null | undefined)
   return Number((Math.round(price / tick) * tick).toFixed(precision));
 }
 
+/** Fronts write "no price" as 0 or as the largest number there is. */
+const NO_PRICE = 1e20;
+
 /** A price that can be shown, marked and traded at. */
 export function isDisplayablePrice(value: unknown): value is number {
-  return isFiniteNumber(value) && value > 0;
+  return isTradableSpreadQuotePrice(value) && value > 0;
+}
+
+/** The same of a combination: as a difference of prices it may stand at 0 or below. */
+export function isTradableSpreadQuotePrice(value: unknown): value is number {
+  return isFiniteNumber(value) && Math.abs(value) < NO_PRICE;
 }

@@ -61,6 +61,18 @@ describe('profit and loss', () => {
     expect(calcPositionRealtimePnl(position, { rb2610: tick }, instruments, [])).toMatchObject(expected);
   });
 
+  it('of a combination that nobody trades is what its legs make of it', () => {
+    const instrumentId = 'SP rb2610&rb2701';
+    const combination = sampleInstrument({ instrumentId, volumeMultiple: 10, productClass: '3' });
+    const position = { ...held, instrumentId, openCost: 400 };
+    const untouched = { ...quote(0, 0, 0), volume: 0 };
+    const legs = { rb2610: quote(3550, 3549, 3551), rb2701: quote(3520, 3519, 3521) };
+    const value = (marketData: Record<string, MarketTick>) =>
+      calcPositionRealtimePnl(position, marketData, [combination], []).floatingProfit;
+    expect(value({ [instrumentId]: untouched, ...legs })).toBe(200);
+    expect(value({ [instrumentId]: untouched })).toBeNull();
+  });
+
   it('is the same record until a figure changes, and one for each side held', () => {
     const byId = new Map(instruments.map((instrument) => [instrument.instrumentId, instrument]));
     const read = (tick: MarketTick, position = held) =>
@@ -80,6 +92,12 @@ it.each<[string, number | null, readonly Position[], readonly (readonly [string,
     'unknown without every price',
     null,
     [held, { ...held, instrumentId: 'x' }],
+    [['rb2610', quote(3550, 0, 0)]],
+  ],
+  [
+    '1000, whatever has no opening cost',
+    1000,
+    [held, { ...held, instrumentId: 'x', openCost: 0 }],
     [['rb2610', quote(3550, 0, 0)]],
   ],
 ])('the total is %s', (_what, total, positions, quotes) => {

@@ -4,6 +4,12 @@ import { type Position, positionKey } from '@/ctp-trading/records/position';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { indexInstruments, indexProducts } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { resolveStandardCombinationLegs } from '../instruments/combination-legs';
+import {
+  type CombinationQuote,
+  hasBook,
+  withSyntheticCombinationQuote,
+} from '../instruments/synthetic-quote';
 import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';
 import { pickVolumeMultiple } from './volume-multiple';
@@ -27,7 +33,7 @@ type HeldPosition = Pick<
 > & {
   readonly posDirection: string;
 };
-type QuotedPrices = Pick<MarketTick, 'lastPrice' | 'bidPrice1' | 'askPrice1'>;
+type MarketData = Readonly<Record<string, MarketTick | undefined>>;
 type InstrumentFields = Pick<Instrument, 'instrumentId' | 'volumeMultiple'> & {
   readonly productClass?: string;
 };
@@ -35,27 +41,44 @@ type ProductFields = Pick<Product, 'productId' | 'volumeMultiple'>;
 
 export function calcPositionRealtimePnl(
   position: HeldPosition,
-  marketData: Readonly<Record<string, QuotedPrices | undefined>>,
+  marketData: MarketData,
   instruments: readonly InstrumentFields[],
   products: readonly ProductFields[],
 ): PositionRealtimePnl {
   const { instrumentId } = position;
+  const instrument = indexInstruments(instruments).get(instrumentId);
   return valuePosition(
     position,
-    marketData[instrumentId],
-    indexInstruments(instruments).get(instrumentId),
+    quoteOf(instrumentId, instrument, marketData),
+    instrument,
     indexProducts(products).get(getProductFromInstrument(instrumentId)),
   );
 }
 
+const isCombination = (instrument: InstrumentFields | undefined) =>
+  instrument?.productClass === PRODUCT_CLASS.combination;
+
+/** A combination that nobody trades or offers is worth what its legs are, not 0. */
+function quoteOf(
+  instrumentId: string,
+  instrument: InstrumentFields | undefined,
+  marketData: MarketData,
+): CombinationQuote | undefined {
+  const own = marketData[instrumentId];
+  if (!isCombination(instrument)) return own;
+  const legs = resolveStandardCombinationLegs(instrumentId);
+  const [leg1, leg2] = legs ? [marketData[legs.leg1InstrumentId], marketData[legs.leg2InstrumentId]] : [];
+  return withSyntheticCombinationQuote(own ?? { instrumentId }, leg1, leg2, !hasBook(own));
+}
+
 function valuePosition(
   position: HeldPosition,
-  quote: QuotedPrices | undefined,
+  quote: CombinationQuote | undefined,
   instrument: InstrumentFields | undefined,
   product: ProductFields | undefined,
 ): PositionRealtimePnl {
   const { openCost, positionCost } = position;
-  const isSpread = instrument?.productClass === PRODUCT_CLASS.combination;
+  const isSpread = isCombination(instrument);
   const size = position.position * pickVolumeMultiple(instrument, product);
   const isShort = position.posDirection.toUpperCase() === 'SHORT';
 
@@ -79,13 +102,13 @@ const realtimePnlCache = new Map<string, { readonly key: string; readonly result
 
 export function cachedPositionRealtimePnl(
   position: HeldPosition & Pick<Position, 'hedgeFlag'>,
-  marketData: Readonly<Record<string, QuotedPrices | undefined>>,
+  marketData: MarketData,
   instrumentsById: ReadonlyMap<string, InstrumentFields>,
   productsById: ReadonlyMap<string, ProductFields>,
 ): PositionRealtimePnl {
   const { instrumentId, posDirection, hedgeFlag } = position;
-  const quote = marketData[instrumentId];
   const instrument = instrumentsById.get(instrumentId);
+  const quote = quoteOf(instrumentId, instrument, marketData);
   const product = productsById.get(getProductFromInstrument(instrumentId));
   const key = [
     position.position,
@@ -106,8 +129,8 @@ export function cachedPositionRealtimePnl(
 }
 
 /**
- * What all positions together have gained or lost since they were opened. Nothing as long as one of them cannot be
- * valued: a sum without it would look like the account's.
+ * What all positions together have gained or lost since they were opened. Nothing as long as one of them has no
+ * price: a sum without it would look like the account's. Those that never get an opening cost are left out.
  */
 export function calcRealtimeFloatingProfitTotal(
   positions: readonly (HeldPosition & Pick<Position, 'hedgeFlag'>)[],
@@ -115,13 +138,13 @@ export function calcRealtimeFloatingProfitTotal(
   instruments: readonly InstrumentFields[],
   products: readonly ProductFields[],
 ): number | null {
+  const marketData = Object.fromEntries(quotes);
   let total = 0;
   for (const position of positions) {
-    if (position.position <= 0) continue;
-    const { instrumentId } = position;
+    if (position.position <= 0 || !(position.openCost > 0)) continue;
     const { floatingProfit } = cachedPositionRealtimePnl(
       position,
-      { [instrumentId]: quotes.get(instrumentId) },
+      marketData,
       indexInstruments(instruments),
       indexProducts(products),
     );
