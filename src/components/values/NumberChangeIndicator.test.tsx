@@ -2,7 +2,6 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
 import { NumberChangeIndicator } from './NumberChangeIndicator';
-import { PriceWithChange } from './PriceWithChange';
 
 afterEach(cleanup);
 
@@ -40,15 +39,4 @@ it('shows what changed while no cell of the same id was drawn, with an arrow', (
     <NumberChangeIndicator id="watchlist-price-m2605" value={3911} showChangeIndicator />,
   );
   expect(read(container)).toBe('391{1↓}');
-});
-
-it.each([
-  [1.5, '+1.5%7'],
-  [-0.5, '-0.5%7'],
-  [0, '0%7'],
-  [1.23456, '+1.2346%7'],
-])('shows a change of %s above the price', (change, text) => {
-  expect(render(<PriceWithChange value={7} changePercentageNumber={change} />).container.textContent).toBe(
-    text,
-  );
 });

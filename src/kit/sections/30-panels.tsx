@@ -2,17 +2,17 @@ import { InfoIcon, TriangleAlertIcon } from 'lucide-react';
 import { useState } from 'react';
 import { Alert, AlertDescription } from '@/components/Alert';
 import { Badge } from '@/components/Badge';
+import { IconifyIcon } from '@/components/icons/IconifyIcon';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { SidebarLayout } from '@/components/navigation/SidebarLayout';
+import { SidebarNavigation } from '@/components/navigation/SidebarNavigation';
 import {
   FlowIcon,
   FormulaIcon,
   GexIcon,
   StrategyBuilderIcon,
   VolatilityIcon,
-} from '@/components/icons/feature-icons';
-import { IconifyIcon } from '@/components/icons/IconifyIcon';
-import { PillTabs } from '@/components/navigation/PillTabs';
-import { SidebarLayout } from '@/components/navigation/SidebarLayout';
-import { SidebarNavigation } from '@/components/navigation/SidebarNavigation';
+} from '@/renderer/market-parts/feature-icons';
 import { Avatar, AvatarFallback } from '@/ui/Avatar';
 import { Card, CardAction, CardContent, CardHeader, CardTitle } from '@/ui/Card';
 import { Progress } from '@/ui/Progress';

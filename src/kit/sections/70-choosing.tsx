@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
 import { DateTimePicker, type DateTimePickerProps } from '@/components/date-time/DateTimePicker';
-import { MultiSelect, type MultiSelectProps } from '@/components/multi-select/MultiSelect';
 import { BottomSheet } from '@/components/sheet/BottomSheet';
-import { KEYBOARD_SHORTCUTS } from '@/components/shortcuts/keyboard-shortcuts';
-import { ShortcutKeys } from '@/components/shortcuts/ShortcutKeys';
+import { KEYBOARD_SHORTCUTS } from '@/renderer/help/shortcuts/keyboard-shortcuts';
+import { ShortcutKeys } from '@/renderer/help/shortcuts/ShortcutKeys';
+import { MultiSelect, type MultiSelectProps } from '@/renderer/market-parts/multi-select/MultiSelect';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { MemoryRouter } from 'react-router';
 import { CornerBadge } from '@/components/decorative/CornerBadge';
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
-import { QuadrantBackground } from '@/components/decorative/QuadrantBackground';
-import { SectorIcon } from '@/components/decorative/SectorIcon';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
-import { SvgAccountSummaryPreview } from '@/components/decorative/SvgAccountSummaryPreview';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
+import { QuadrantBackground } from '@/renderer/market-parts/QuadrantBackground';
+import { SectorIcon } from '@/renderer/market-parts/SectorIcon';
+import { SvgAccountSummaryPreview } from '@/renderer/trading-tables/SvgAccountSummaryPreview';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { Alert, AlertDescription } from '@/components/Alert';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableColumn } from '@/components/data-table/table-model';
-import { TooltipContents } from '@/components/help-texts';
-import { MultiSelect } from '@/components/multi-select/MultiSelect';
 import { NumberInput } from '@/components/number-input/NumberInput';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { toast } from '@/components/toast/toast';
 import { ActionTip } from '@/components/values/ActionTip';
+import { TooltipContents } from '@/renderer/help/help-texts';
+import { MultiSelect } from '@/renderer/market-parts/multi-select/MultiSelect';
 import { Button } from '@/ui/Button';
 import { Card, CardAction, CardHeader, CardTitle } from '@/ui/Card';
 import {

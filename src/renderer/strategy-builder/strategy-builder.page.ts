@@ -1,4 +1,4 @@
-import { StrategyBuilderIcon } from '@/components/icons/feature-icons';
+import { StrategyBuilderIcon } from '../market-parts/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

@@ -1,4 +1,4 @@
-import { VolatilityIcon } from '@/components/icons/feature-icons';
+import { VolatilityIcon } from '../market-parts/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { isTextEntryTarget, KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from './keyboard-shortcuts';
+import { isTextEntryTarget } from '@/ui/text-entry';
+import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from './keyboard-shortcuts';
 import { ShortcutKeys } from './ShortcutKeys';
 
 const { search, prevWatchlist, nextWatchlist, openSymbolSelect, buy, submitOrder, closeOrderPanel } =

@@ -1,8 +1,8 @@
 import { memo } from 'react';
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
 import { formatNumberWithSign } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import { NumberChangeIndicator } from './NumberChangeIndicator';
 
 type PriceWithChangeProps = {
   value: unknown;

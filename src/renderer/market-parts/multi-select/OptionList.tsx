@@ -1,6 +1,6 @@
 import { ChevronDownIcon, ChevronRightIcon, SearchIcon } from 'lucide-react';
+import { Badge } from '@/components/Badge';
 import { cn } from '@/ui/cn';
-import { Badge } from '../Badge';
 import { CheckBox } from './CheckBox';
 import { type OptionGroup, shareOf } from './options';
 

@@ -1,6 +1,6 @@
 import type { IconProps } from '@iconify/react/offline';
 import type { SVGProps } from 'react';
-import { IconifyIcon } from './IconifyIcon';
+import { IconifyIcon } from '@/components/icons/IconifyIcon';
 
 type FeatureIconProps = { size?: number; className?: string };
 

@@ -104,12 +104,6 @@ export function isApplePlatform(): boolean {
   return /Mac|iPhone|iPad|iPod/.test(globalThis.navigator?.platform ?? '');
 }
 
-/** Whether a key press belongs to a text in the making and is no shortcut. */
-export function isTextEntryTarget(target: unknown): boolean {
-  if (!(target instanceof HTMLElement)) return false;
-  return target.isContentEditable || target.closest('input, textarea, select') !== null;
-}
-
 export function getKeyboardShortcutKeys({ binding }: Pick<KeyboardShortcut, 'binding'>): string[] {
   const apple = isApplePlatform();
   return [
