@@ -37,6 +37,10 @@ export function queryTypeFromErrorContext(context: string): QueryType | undefine
 }
 
 /** A query error names the query itself or the CTP request that failed. */
+export function queryTypeOfFailure(context: string): QueryType | undefined {
+  return context.startsWith('query.') ? (context as QueryType) : queryTypeFromErrorContext(context);
+}
+
 export function isInstrumentQueryContext(context: string): boolean {
-  return context === 'query.instrument' || queryTypeFromErrorContext(context) === 'query.instrument';
+  return queryTypeOfFailure(context) === 'query.instrument';
 }

@@ -119,6 +119,8 @@ export class Front {
   };
 
   #stateOfFront(): FrontState {
+      else if (fault.kind === 'hang') this.#link.hang(fault.ms);
+      else if (fault.kind === 'mute-quotes') this.#quoteFeed.mute(fault.ms);
     const { mayTrade, status, route } = this.#session;
     if (mayTrade) return { state: 'ready', route };
     return { state: status.isLoggedIn && !status.isTraderUp ? 'lost' : 'closed' };

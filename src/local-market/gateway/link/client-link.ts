@@ -19,6 +19,9 @@ export class ClientLink {
   /** What has come of a request that is not acknowledged yet. */
   #held: (() => void)[] | undefined;
 
+  /** What a gateway that hangs would have said. */
+  #unsaid: string[] | undefined;
+
   constructor(faults: FaultPlan) {
     this.#faults = faults;
   }
@@ -39,6 +42,19 @@ export class ClientLink {
   cut(): void {
     this.#socket?.terminate();
     this.#socket = undefined;
+  }
+
+  /** Neither requests nor pings are read, and nothing is sent. */
+  hang(ms: number): void {
+    const socket = this.#socket;
+    if (!socket || this.#unsaid) return;
+    this.#unsaid = [];
+    socket.pause();
+    setTimeout(() => {
+      for (const text of this.#unsaid ?? []) socket.send(text);
+      this.#unsaid = undefined;
+      socket.resume();
+    }, ms);
   }
 
   readonly push = (type: GatewayPushType, data: GatewayData, reqId = ''): void => {
@@ -101,7 +117,9 @@ export class ClientLink {
   }
 
   #send(type: string, data: GatewayData, reqId: string): void {
-    this.#socket?.send(JSON.stringify({ type, req_id: reqId, data }));
+    const text = JSON.stringify({ type, req_id: reqId, data });
+    if (this.#unsaid) this.#unsaid.push(text);
+    else this.#socket?.send(text);
   }
 }
 

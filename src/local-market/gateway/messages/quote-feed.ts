@@ -12,6 +12,8 @@ export class QuoteFeed {
   readonly #session: TradingSession;
   readonly #push: Push;
   /** With the instant of the quote that was sent last. */
+  #isMute = false;
+
   readonly #subscribed = new Map<string, number>();
 
   constructor(counter: Counter, session: TradingSession, push: Push) {
@@ -34,11 +36,18 @@ export class QuoteFeed {
 
   forgetSubscriptions(): void {
     this.#subscribed.clear();
+  mute(ms: number): void {
+    this.#isMute = true;
+    setTimeout(() => {
+      this.#isMute = false;
+    }, ms);
+  }
+
   }
 
   pushQuotes(): void {
     const { isLoggedIn, isMarketUp, hasQuotes } = this.#session.status;
-    if (!isLoggedIn || !isMarketUp || !hasQuotes) return;
+    if (!isLoggedIn || !isMarketUp || !hasQuotes || this.#isMute) return;
     const { contracts, quotes, now } = this.#counter;
     const at = now();
     for (const [id, sentTime] of this.#subscribed) {

@@ -17,6 +17,7 @@ function openConnection(config: Partial<GatewayConnectionConfig> = {}) {
       const sent: string[] = [];
       const socket = {
         ...{ url, sent, readyState: 0, onopen: null, onmessage: null, onerror: null, onclose: null },
+        ...{ onpong: null, ping: () => {} },
         send: (text: string) => sent.push(text),
         close: () => vi.waitFor(() => end(sockets.indexOf(socket))),
       };

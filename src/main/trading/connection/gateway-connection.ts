@@ -3,6 +3,7 @@ import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySender } from '../client/client-context';
 import { type GatewayData, type GatewayMessage, gatewayUrl, redactRequestForLog } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
+import { GatewayPulse } from './gateway-pulse';
 import type { GatewaySocket, SocketClose } from './gateway-socket';
 
 export interface GatewayConnectionConfig {
@@ -20,6 +21,8 @@ export interface GatewayConnectionConfig {
   readonly onError?: (error: Error) => void;
   /** The other side has closed an open link. */
   readonly onClose?: () => void;
+  /** The gateway behind the open link has stopped answering, or answers again. */
+  readonly onPulse?: (isResponsive: boolean) => void;
 }
 
 const OPEN = 1;
@@ -38,6 +41,7 @@ export class CtpWebSocketManager implements GatewaySender {
   /** Names the latest connect or disconnect: sockets of earlier ones are not listened to. */
   private connectSeq = 0;
   private cancelOpening: (() => void) | undefined;
+  private pulse: GatewayPulse | undefined;
 
   constructor(config: GatewayConnectionConfig) {
     this.config = config;
@@ -95,6 +99,11 @@ export class CtpWebSocketManager implements GatewaySender {
     return req_id;
   }
 
+  /** An answer is overdue: is anybody there? */
+  checkPulse(): void {
+    this.pulse?.check();
+  }
+
   async disconnectAndWait(timeoutMs = CLOSE_WAIT_MS): Promise<void> {
     const seq = this.supersede();
     await this.closeCurrentSocket(timeoutMs);
@@ -107,6 +116,7 @@ export class CtpWebSocketManager implements GatewaySender {
 
   private supersede(): number {
     this.connectSeq += 1;
+    this.pulse?.stop();
     this.cancelOpening?.();
     return this.connectSeq;
   }
@@ -134,6 +144,7 @@ export class CtpWebSocketManager implements GatewaySender {
         }
         hasOpened = true;
         this.openPort = port;
+        this.watchPulse(socket);
         this.report('connected', `✓ 服务器连接成功 (${host}:${port})`);
         resolve(undefined);
       };
@@ -153,6 +164,15 @@ export class CtpWebSocketManager implements GatewaySender {
     });
   }
 
+  private watchPulse(socket: GatewaySocket): void {
+    const pulse = new GatewayPulse({
+      ping: () => socket.ping(),
+      report: (isResponsive) => this.config.onPulse?.(isResponsive),
+    });
+    socket.onpong = pulse.takePong;
+    this.pulse = pulse;
+  }
+
   private receive(text: string): void {
     try {
       const message = JSON.parse(text) as GatewayMessage;
@@ -165,6 +185,7 @@ export class CtpWebSocketManager implements GatewaySender {
 
   private reportLostLink(event: SocketClose): void {
     const { host, onClose } = this.config;
+    this.pulse?.stop();
     this.logger.warn(`WebSocket 连接已断开 (${host}:${this.port})`, event);
     this.report('disconnected', '✗ 连接已断开');
     onClose?.();

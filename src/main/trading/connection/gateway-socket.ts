@@ -14,7 +14,10 @@ export interface GatewaySocket {
   onerror: ((error: Error) => void) | null;
   /** Called once, also after an attempt to open that has failed. */
   onclose: ((event: SocketClose) => void) | null;
+  onpong: (() => void) | null;
   send(text: string): void;
+  /** Answered by the other side's socket itself, with a pong. */
+  ping(): void;
   close(): void;
 }
 
@@ -30,11 +33,14 @@ export function createNodeWebSocket(url: string): GatewaySocket {
     onmessage: null,
     onerror: null,
     onclose: null,
+    onpong: null,
     send: (text) => client.send(text),
+    ping: () => client.ping(),
     close: () => client.close(),
   };
   client.on('open', () => socket.onopen?.());
   client.on('message', (data) => socket.onmessage?.({ data: data.toString() }));
+  client.on('pong', () => socket.onpong?.());
   client.on('error', (error) => socket.onerror?.(error));
   client.on('close', (code, reason) => {
     socket.onclose?.({ code, reason: reason.toString(), wasClean: CLEAN_CODES.includes(code) });

@@ -26,6 +26,8 @@ export interface QueryManagerConfig {
   readonly maxRetries?: number;
   readonly logger?: TradingLogger;
   readonly name?: string;
+  /** Told of every query that ends. Without an answer, what it asked for may be old. */
+  readonly onOutcome?: (type: QueryType, isAnswered: boolean) => void;
 }
 
 type Send = (type: PacedQueryType, data: GatewayData) => unknown;
@@ -59,12 +61,14 @@ export class QueryManager {
   private readonly maxRetries: number;
   private readonly logger: TradingLogger;
   private readonly prefix: string;
+  private readonly reportOutcome: (type: QueryType, isAnswered: boolean) => void;
 
   constructor(config: QueryManagerConfig = {}) {
     this.baseIntervalMs = config.minIntervalMs ?? 1100;
     this.minIntervalMs = this.baseIntervalMs;
     this.maxRetries = config.maxRetries ?? 3;
     this.logger = config.logger ?? console;
+    this.reportOutcome = config.onOutcome ?? (() => {});
     this.prefix = config.name ? `[${config.name}] ` : '';
   }
 
@@ -87,9 +91,11 @@ export class QueryManager {
   /** The last row of an answer has come. */
   onQueryDone(type: QueryType): void {
     if (this.takeCurrent(type)) {
+      this.reportOutcome(type, true);
       this.completeQuery(type);
     } else if (this.removeQueued(type) > 0) {
       this.logger.debug(`${this.prefix}QueryManager: 完成了尚未派发的查询 type=${type}`);
+      this.reportOutcome(type, true);
       this.completeQuery(type);
     } else if (this.current) {
       this.logger.warn(
@@ -107,6 +113,7 @@ export class QueryManager {
   onQueryBlocked(type: QueryType): boolean {
     if (!this.takeCurrent(type) && this.removeQueued(type) === 0) return false;
     this.state = 'BLOCKED';
+    this.reportOutcome(type, false);
     return true;
   }
 
@@ -132,12 +139,14 @@ export class QueryManager {
       return 'retrying';
     }
     this.retryCount.delete(type);
+    this.reportOutcome(type, false);
     this.maybeDispatch();
     return 'failed';
   }
 
   /** Forgets all queries; a late answer then finds nobody waiting. */
   reset(): void {
+    const unanswered = this.current ? [this.current, ...this.queue] : this.queue;
     this.state = 'IDLE';
     this.queue = [];
     this.current = undefined;
@@ -147,6 +156,7 @@ export class QueryManager {
     this.minIntervalMs = this.baseIntervalMs;
     clearTimeout(this.cooldownTimer);
     clearTimeout(this.answerTimer);
+    for (const { type } of unanswered) this.reportOutcome(type, false);
   }
 
   getStatus() {
@@ -204,19 +214,26 @@ export class QueryManager {
     const timeoutMs = type === 'query.instrument' ? INSTRUMENT_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS;
     this.answerTimer = setTimeout(() => {
       this.logger.warn(`${this.prefix}QueryManager: 查询超时未答复 type=${type}`);
-      this.onQueryDone(type);
+      this.giveUp(type);
     }, timeoutMs);
     if (!this.sendFunction) {
       this.logger.error(`${this.prefix}QueryManager: sendFunction 未设置`);
-      this.onQueryDone(type);
+      this.giveUp(type);
       return;
     }
     try {
       this.sendFunction(type, data);
     } catch (error) {
       this.logger.error(`${this.prefix}QueryManager: 发送请求失败`, error);
-      this.onQueryDone(type);
+      this.giveUp(type);
     }
+  }
+
+  /** The queue goes on as if the answer had come. */
+  private giveUp(type: PacedQueryType): void {
+    this.takeCurrent(type);
+    this.reportOutcome(type, false);
+    this.completeQuery(type);
   }
 
   private takeCurrent(type: QueryType): QueryEntry | undefined {

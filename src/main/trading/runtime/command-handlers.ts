@@ -8,6 +8,7 @@ import type { TradingClient } from '../client/trading-client';
 import type { ReversePositionService } from '../reversal/reverse-position-service';
 import type { AccountRefresh } from './account-refresh';
 import type { GatewayLink } from './gateway-link';
+import type { GatewayWatch } from './gateway-watch';
 import type { InstrumentRefresh } from './instrument-refresh';
 import type { LoginSession } from './login-session';
 import type { MarketSubscriptions } from './market-subscriptions';
@@ -17,6 +18,7 @@ import type { ThresholdTemplates } from './threshold-templates';
 
 export interface CommandTargets {
   readonly link: GatewayLink;
+  readonly gatewayWatch: GatewayWatch;
   readonly sites: SiteList;
   readonly session: LoginSession;
   readonly subscriptions: MarketSubscriptions;
@@ -71,7 +73,11 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
 
     'place-order': ({ input }, senderId) => client().placeOrder(input, confirmWith(senderId)),
     'cancel-order': ({ input }, senderId) => client().cancelOrder(input, confirmWith(senderId)),
-    'reprice-order': ({ input }, senderId) => client().repriceOrder(input, confirmWith(senderId)),
+    'reprice-order': ({ input }, senderId) => {
+      // The cancel would go out, and nothing take the order's place.
+      targets.gatewayWatch.requireResponse('order.new');
+      return client().repriceOrder(input, confirmWith(senderId));
+    },
     'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
     'cancel-all-orders': () => client().cancelAll(),
     'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),

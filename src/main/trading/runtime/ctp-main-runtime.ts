@@ -6,12 +6,14 @@ import { ProtocolAdapter } from '../adapter/protocol-adapter';
 import { TradingClient } from '../client/trading-client';
 import { setupStoreEventListeners } from '../events/store-event-listeners';
 import { TradingEventEmitter } from '../events/trading-events';
+import { MissingAnswers } from '../queries/missing-answers';
 import { QueryManager } from '../queries/query-manager';
 import { ReversePositionService } from '../reversal/reverse-position-service';
 import { AccountRefresh } from './account-refresh';
 import { type CommandHandlers, createCommandHandlers } from './command-handlers';
 import { GatewayLink } from './gateway-link';
 import { InstrumentRefresh } from './instrument-refresh';
+import { GatewayWatch } from './gateway-watch';
 import { LoginSession } from './login-session';
 import { MarketFeed } from './market-feed';
 import { MarketSubscriptions } from './market-subscriptions';
@@ -35,8 +37,10 @@ export class CtpMainRuntime {
   private readonly queryManager: QueryManager;
   private readonly metadataQueryManager: QueryManager;
   private readonly protocolAdapter: ProtocolAdapter;
+  private readonly missingAnswers: MissingAnswers;
   private readonly link: GatewayLink;
   private readonly sites: SiteList;
+  private readonly gatewayWatch: GatewayWatch;
   private readonly session: LoginSession;
   private readonly marketFeed: MarketFeed;
   private readonly subscriptions: MarketSubscriptions;
@@ -58,7 +62,10 @@ export class CtpMainRuntime {
     this.options = options;
     const store = new TradingStore({ logger });
     this.store = store;
-    this.queryManager = new QueryManager({ name: 'trading', logger });
+    this.queryManager = new QueryManager({
+      ...{ name: 'trading', logger },
+      onOutcome: (type, isAnswered) => this.missingAnswers.noteOutcome(type, isAnswered),
+    });
     this.metadataQueryManager = new QueryManager({ name: 'metadata', logger });
     this.protocolAdapter = new ProtocolAdapter({
       eventEmitter: emitter,
@@ -79,11 +86,21 @@ export class CtpMainRuntime {
     this.marketFeed = new MarketFeed(options.publishMarketBatch);
     this.subscriptions = new MarketSubscriptions({ store, logger, findClient });
     this.link = new GatewayLink({
+    this.gatewayWatch = new GatewayWatch({
+      ...{ emitter, store, publishFeedback: options.publishFeedback },
+      checkPulse: () => this.link.checkPulse(),
+      settle: () => {
+        this.sentOrders.doubt();
+        this.askForEverything();
+      },
+    });
       ...{ options, emitter, store, logger },
       hooks: {
         leaveSession: () => this.session.leaveSession(),
         onNewSocket: (isSameGateway) => this.prepareNewLink(isSameGateway),
         onMessage: (message) => {
+        checkRequest: (type, data) => this.gatewayWatch.requireResponse(type, data),
+        onPulse: (isResponsive) => this.gatewayWatch.take(isResponsive),
           if (message.type === 'md.tick') this.marketFeed.take(message.data ?? {});
           else this.protocolAdapter.handleMessage(message);
         },
@@ -100,6 +117,7 @@ export class CtpMainRuntime {
     }
     const isConnected = () => this.link.isConnected();
     this.sites = new SiteList({
+    this.missingAnswers = new MissingAnswers({ store, isConnected, queryManager: this.queryManager });
       ...{ emitter, logger, isConnected },
       sendQuery: () => void this.ensureClient().querySites(),
     });
@@ -132,6 +150,7 @@ export class CtpMainRuntime {
         thresholds: this.thresholds,
         feedback: this.feedback,
         noteInsertRejected: (clientOrderId, message) =>
+        missingAnswers: this.missingAnswers,
           this.reversePositionService.noteInsertRejected(clientOrderId, message),
         onSessionExpired: () => this.expireSession(),
       }),
@@ -150,6 +169,7 @@ export class CtpMainRuntime {
     this.commands = createCommandHandlers({
       link: this.link,
       sites: this.sites,
+      gatewayWatch: this.gatewayWatch,
       session: this.session,
       subscriptions: this.subscriptions,
       accountRefresh: this.accountRefresh,
@@ -226,6 +246,8 @@ export class CtpMainRuntime {
     this.protocolAdapter.resetInitState();
     await this.link.close();
     this.session.dispose();
+    this.missingAnswers.dispose();
+    this.gatewayWatch.dispose();
   }
 
   private async executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
@@ -265,6 +287,7 @@ export class CtpMainRuntime {
 
   private prepareNewLink(isSameGateway: boolean): void {
     this.dropClient();
+    this.gatewayWatch.reset();
     this.resetQueries();
     // Nobody knows how the prices have moved meanwhile.
     this.resetMarketData();
@@ -274,9 +297,15 @@ export class CtpMainRuntime {
 
   /** The link was gone for a while: asks for everything that may have happened in the meantime. */
   private resumeSession(): void {
-    const client = this.ensureClient();
+    this.ensureClient();
     this.subscriptions.resubscribe();
     this.accountRefresh.syncAccountRefreshTimer();
+    this.askForEverything();
+  }
+
+  private askForEverything(): void {
+    const { client } = this;
+    if (!client) return;
     client.refreshPositions();
     client.refreshOrders();
     client.refreshTrades();

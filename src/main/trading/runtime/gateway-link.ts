@@ -16,6 +16,9 @@ interface LinkHooks {
   /** Before a new socket opens. `isSameGateway`: a session there may still run. */
   readonly onNewSocket: (isSameGateway: boolean) => void;
   readonly onMessage: (message: GatewayMessage) => void;
+  /** Fails when the request may not go out now. */
+  readonly checkRequest: (type: GatewayRequestType, data?: GatewayData) => void;
+  readonly onPulse: (isResponsive: boolean) => void;
   /** The gateway has closed the link. True: a session ends by it, and nobody wants the link back. */
   readonly onLinkLost: () => boolean;
   readonly loadSiteList: () => Promise<void>;
@@ -49,11 +52,16 @@ export class GatewayLink implements GatewaySender {
 
   send(type: GatewayRequestType, data?: GatewayData): string {
     if (!this.connection) throw new Error('WebSocket 未连接');
+    this.context.hooks.checkRequest(type, data);
     return this.connection.send(type, data);
   }
 
   isConnected(): boolean {
     return this.connection?.isConnected() ?? false;
+  }
+
+  checkPulse(): void {
+    this.connection?.checkPulse();
   }
 
   /** Callers that ask for the same endpoint at once share one link. */
@@ -154,6 +162,7 @@ export class GatewayLink implements GatewaySender {
         store.updateConnectionOverlay('ctp');
       },
       onClose: () => this.handleLostLink(),
+      onPulse: hooks.onPulse,
     });
     this.connection = connection;
     try {

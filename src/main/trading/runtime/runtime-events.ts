@@ -2,6 +2,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { TradingEventEmitter } from '../events/trading-events';
+import type { MissingAnswers } from '../queries/missing-answers';
 import type { GatewayLink } from './gateway-link';
 import type { InstrumentRefresh } from './instrument-refresh';
 import type { LoginSession } from './login-session';
@@ -20,6 +21,7 @@ interface EventTargets {
   readonly instrumentRefresh: InstrumentRefresh;
   readonly thresholds: ThresholdTemplates;
   readonly feedback: RuntimeFeedback;
+  readonly missingAnswers: MissingAnswers;
   readonly noteInsertRejected: (clientOrderId: string, message: string) => void;
   readonly onSessionExpired: () => void;
 }
@@ -27,7 +29,7 @@ interface EventTargets {
 /** What the runtime does when something has happened; the trading state has followed by then. Returns the undo. */
 export function installRuntimeEvents(targets: EventTargets): () => void {
   const { options, emitter, store, link, session, subscriptions, thresholds, feedback } = targets;
-  const { instrumentRefresh } = targets;
+  const { instrumentRefresh, missingAnswers } = targets;
 
   const undo = [
     emitter.on('loginSuccess', ({ isChangePassword }) => session.handleLoginSuccess(isChangePassword)),
@@ -69,7 +71,7 @@ export function installRuntimeEvents(targets: EventTargets): () => void {
         instrumentRefresh.finishInstrumentRefresh();
         store.updateInstrumentCatalogStatus({ loading: false, error: failure.message });
       }
-      feedback.tellQueryError(failure);
+      if (missingAnswers.isNews(failure.context)) feedback.tellQueryError(failure);
     }),
   ];
 

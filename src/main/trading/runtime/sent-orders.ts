@@ -24,10 +24,7 @@ export class SentOrders {
   constructor(emitter: TradingEventEmitter, store: TradingStore) {
     this.emitter = emitter;
     this.store = store;
-    const doubt = () => {
-      this.inDoubt = [...this.inDoubt, ...this.underWay];
-      this.underWay = [];
-    };
+    const doubt = () => this.doubt();
     this.undo = [
       emitter.on('orderRequestSent', (request) => {
         this.underWay = [...this.underWay, request];
@@ -52,6 +49,12 @@ export class SentOrders {
       emitter.on('traderDisconnected', doubt),
       emitter.on('ordersQueried', () => this.resolveDoubts()),
     ];
+  }
+
+  /** Nobody knows what became of them; the next list of all orders tells. */
+  doubt(): void {
+    this.inDoubt = [...this.inDoubt, ...this.underWay];
+    this.underWay = [];
   }
 
   /** The user leaves the session, and with it all that belongs to it. */
