@@ -81,15 +81,18 @@ describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
     const { tick } = series.terms;
     const forward = item.isFund ? price * Math.exp(rate * years) : price;
     const isQuiet = !market.deviation(series, chain.tradingDay);
-    for (const [i, { strike, call, put }] of strikes.entries()) {
+    const known = strikes.filter(({ call }) => call.volatility > 0);
+    expect(known.length).toBeGreaterThanOrEqual(strikes.length - 2);
+    for (const [i, { strike, call, put }] of known.entries()) {
       const parity = Math.exp(-rate * years) * (forward - strike);
       expect(Math.abs(call.theoretical - put.theoretical - parity)).toBeLessThan(2 * tick);
-      const next = strikes[i + 1];
+      const next = known[i + 1];
       if (next) {
         expect(next.call.theoretical).toBeLessThanOrEqual(call.theoretical);
         expect(next.put.theoretical).toBeGreaterThanOrEqual(put.theoretical);
       }
-      if (isQuiet) expect([call, put].filter((o) => !(o.bid <= o.last && o.last <= o.ask))).toEqual([]);
+      const isCrossed = ({ bid, last, ask }: OptionQuote) => last < bid || (ask > 0 && ask < last);
+      if (isQuiet) expect([call, put].filter(isCrossed)).toEqual([]);
     }
   });
 });
@@ -224,6 +227,47 @@ describe('the calendar', () => {
     expect(codes).toEqual(
       expect.arrayContaining(['m2705', 'SR705', 'IF2701', 'IO2701-C-5000', 'm2705-C-2700']),
     );
+  });
+});
+
+describe('what traders must be ready for', () => {
+  const now = at('2026-03-18 14:20:41');
+  const listed = market.products.filter(({ isOverseas }) => !isOverseas);
+
+  it('contracts at a price limit have one side only, and so have their options', () => {
+    const ends = listed
+      .flatMap((item) => market.underlyings(item, now))
+      .map((underlying) => ({ underlying, quote: market.quote(underlying, now) }))
+      .filter(({ quote: { bids, asks } }) => bids.length === 0 || asks.length === 0);
+    expect(
+      ends.map(({ quote: { last, upperLimit, asks } }) => asks.length === 0 && last === upperLimit),
+    ).toEqual(expect.arrayContaining([true, false]));
+    for (const { underlying, quote } of ends) {
+      const series = market.series(underlying.product, now).find((month) => month.underlying === underlying);
+      if (!series) continue;
+      const isUp = quote.asks.length === 0;
+      const { call, put } = market.chain(series, now).strikes[5] ?? expect.fail('no options');
+      expect([call.ask, put.bid].map((price) => price === 0)).toEqual([isUp, isUp]);
+      expect([call.bid, put.ask].map((price) => price === 0)).toEqual([!isUp, !isUp]);
+    }
+  });
+
+  it('months without trade keep their volatility, or have none yet', () => {
+    const months = listed.flatMap((item) => market.series(item, now));
+    const later = now + 3 * MINUTE_MS;
+    const fits = new Set(months.map((series) => market.fit(series, now)));
+    expect(fits).toEqual(new Set(['ready', 'standing', 'none']));
+    for (const series of months) {
+      const isReady = market.fit(series, now) === 'ready';
+      const [before, after] = [now, later].map((time) => market.indicators(series, time).atm);
+      expect(before === after, series.id).toBe(!isReady);
+    }
+    // A month that ends today has been still since noon.
+    const ending = market.seriesOf(product('M'), '202603') ?? expect.fail('no month');
+    expect([at('2026-03-06 11:00'), at('2026-03-06 14:00')].map((time) => market.fit(ending, time))).toEqual([
+      'ready',
+      'standing',
+    ]);
   });
 });
 

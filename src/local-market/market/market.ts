@@ -18,6 +18,7 @@ import { activityOf } from './futures/open-interest';
 import { type TradingSummary, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
 import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './history/price-history';
 import { optionSource, underlyingSource } from './history/price-sources';
+import { type FitState, fitStateOf } from './options/fits';
 import { OptionActivity } from './options/option-activity';
 import { OptionPrices } from './options/option-prices';
 import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
@@ -224,6 +225,12 @@ export class SimulatedMarket {
   smile(series: OptionSeries, at: Moment): Smile {
     const { day, minute } = this.momentAt(at, series.product);
     return this.#volatilities.at(series, day, minute);
+  }
+
+  /** Whether the volatilities of a month follow the market. */
+  fit(series: OptionSeries, at: Moment): FitState {
+    const { day, minute } = this.momentAt(at, series.product);
+    return fitStateOf(series, day, minute);
   }
 
   /** How the volatilities of a month stand, and how unusual they are. */

@@ -4,6 +4,7 @@ import { activityOf, type DayInterest } from '../futures/open-interest';
 import type { ProductPaths } from '../paths/product-path';
 import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
 import { keepRecent } from '../recent';
+import { isUntraded } from './fits';
 import { type OptionSeries, optionSeriesOf, type Right } from './series';
 import type { StrikeGrids } from './strikes';
 
@@ -134,6 +135,7 @@ export class OptionActivity {
 
   /** Positions build up while the options are young. */
   #totalInterest(series: OptionSeries, day: DayNumber): number {
+    if (isUntraded(series, day)) return 0;
     const { product, terms, firstDay } = series;
     const alive = optionSeriesOf(product).filter((other) => other.firstDay <= day && day <= other.lastDay);
     const importance = (other: OptionSeries) =>

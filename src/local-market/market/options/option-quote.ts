@@ -1,3 +1,4 @@
+import type { FitState } from './fits';
 import type { OptionSeries, Right } from './series';
 import type { Smile } from './smile';
 
@@ -7,7 +8,9 @@ export interface OptionPrice {
   code: string;
   right: Right;
   strike: number;
+  /** 0 while nobody buys. */
   bid: number;
+  /** 0 while nobody sells. */
   ask: number;
   last: number;
   previousClose: number;
@@ -22,6 +25,7 @@ export interface OptionPrice {
   volumeAtAsk: number;
 }
 
+/** All but the prices is 0 for an option whose volatility is unknown. */
 export interface OptionQuote extends OptionPrice {
   theoretical: number;
   /** As fractions a year; 0 where a price has none. */
@@ -61,5 +65,6 @@ export interface OptionChain {
   years: number;
   rate: number;
   smile: Smile;
+  fit: FitState;
   strikes: StrikeQuotes[];
 }

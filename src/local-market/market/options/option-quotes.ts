@@ -2,9 +2,11 @@ import type { Moment } from '@/shared-core/clock';
 import { locate, type MarketMoment } from '../calendar/sessions';
 import { codeOfDay } from '../calendar/trading-days';
 import type { Deviation, Deviations } from '../events/deviations';
+import type { LimitSide } from '../futures/limit-days';
 import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
-import { uniformAt } from '../random';
+import { hashOf, uniformAt } from '../random';
+import { type FitState, fitStateOf, isUnquoted } from './fits';
 import { lotsAt, type OptionActivity, type OptionDay } from './option-activity';
 import {
   OPTION_TYPES,
@@ -28,6 +30,9 @@ interface Situation {
   /** Share of the underlying's volume of the day that has been traded. */
   tradedShare: number;
   deviation: Deviation | null;
+  fit: FitState;
+  /** The side of its price limits at which the underlying stands: 1 for the upper one. */
+  limit: LimitSide;
 }
 
 /** In ticks of the premium. */
@@ -38,6 +43,27 @@ interface Spread {
 
 /** Shortly before an option ends, a tick more or less would mean any volatility at all. */
 const HIGHEST_SOLUTION = 2;
+
+const BOTH_SIDES = { bid: false, ask: false };
+const NO_SIDES = { bid: true, ask: true };
+
+/** So many of the options that are worth a tick at most find no buyer. */
+const WORTHLESS_SHARE = 0.6;
+/** Options with fewer lots a day are without buyers or sellers in that share of these stretches. */
+const IDLE_VOLUME = 40;
+const ABSENCE_SHARE = 0.12;
+const ABSENCE_MINUTES = 7;
+
+const UNKNOWN = {
+  theoretical: 0,
+  volatility: 0,
+  bidVolatility: 0,
+  askVolatility: 0,
+  delta: 0,
+  gamma: 0,
+  theta: 0,
+  vega: 0,
+};
 
 /** How options are quoted and traded at a moment. */
 export class OptionQuotes {
@@ -66,6 +92,7 @@ export class OptionQuotes {
     const { day, minute } = moment;
     const { underlying } = series;
     const { volume, total } = this.#underlyings.dayOf(underlying, day);
+    const { limits } = total;
     const progress = this.#underlyings.progressAt(underlying, moment);
     const before = minute === 0 ? 0 : volume[minute - 1]!;
     return {
@@ -74,6 +101,8 @@ export class OptionQuotes {
       price: priceOf(underlying.product, progress.close),
       tradedShare: (before + progress.lots) / total.volume,
       deviation: this.#deviations.activeAt(series, day, minute),
+      fit: fitStateOf(series, day, minute),
+      limit: progress.close >= limits.upper ? 1 : progress.close <= limits.lower ? -1 : 0,
     };
   }
 
@@ -90,6 +119,7 @@ export class OptionQuotes {
       years: pricing.years,
       rate: pricing.rate,
       smile: pricing.smile,
+      fit: situation.fit,
       strikes: this.#grids.of(series, moment.day).map((strike) => ({
         strike,
         call: this.#quote(situation, 'C', strike),
@@ -163,11 +193,31 @@ export class OptionQuotes {
     return { bid, ask: Math.max(spread.ask, bid + 1) };
   }
 
+  /** Which sides of the book stand empty. */
+  #emptySides(situation: Situation, right: Right, strike: number): Record<'bid' | 'ask', boolean> {
+    const { deviation, fit, limit, moment, price, pricing } = situation;
+    const { series, day } = pricing;
+    if (deviation?.legs.some((leg) => leg.right === right && leg.strike === strike)) return BOTH_SIDES;
+    if (fit === 'none' || isUnquoted(series, this.#grids.of(series, day), strike)) return NO_SIDES;
+    // An option whose underlying may move no further one way finds nobody who stands against it.
+    const way = right === 'C' ? limit : -limit;
+    if (way !== 0) return { bid: way < 0, ask: way > 0 };
+    const hash = hashOf(series.id, right, strike, day);
+    if (theoreticalTicks(pricing, right, strike, price) <= 1) {
+      return { bid: uniformAt(hash, 0) < WORTHLESS_SHARE, ask: false };
+    }
+    const { volume } = this.#activity.optionOf(series, right, strike, day);
+    const draw = uniformAt(hash, 1 + Math.floor(moment.minute / ABSENCE_MINUTES));
+    const isAway = volume < IDLE_VOLUME && draw < ABSENCE_SHARE;
+    return { bid: isAway && draw < ABSENCE_SHARE / 2, ask: isAway && draw >= ABSENCE_SHARE / 2 };
+  }
+
   #price(situation: Situation, right: Right, strike: number): OptionPrice {
     const { pricing, moment, price } = situation;
     const { series, day } = pricing;
     const toPremium = (ticks: number) => priceOf(series.terms, ticks);
     const spread = this.#spread(situation, right, strike);
+    const isEmpty = this.#emptySides(situation, right, strike);
     const { hash } = this.#prices.leanOf(pricing, right, strike);
     // Orders are changed every few seconds.
     const change = Math.floor(moment.step / 8);
@@ -179,12 +229,12 @@ export class OptionQuotes {
       code: optionCode(series, right, strike),
       right,
       strike,
-      bid: toPremium(spread.bid),
-      ask: toPremium(spread.ask),
+      bid: isEmpty.bid ? 0 : toPremium(spread.bid),
+      ask: isEmpty.ask ? 0 : toPremium(spread.ask),
       last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
       previousClose: this.#prices.previousCloseOf(series, right, strike, day),
-      bidVolume: Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
-      askVolume: Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),
+      bidVolume: isEmpty.bid ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
+      askVolume: isEmpty.ask ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),
       volume,
       openInterest: interestAfter(activity, volume),
       previousOpenInterest: activity.previousInterest,
@@ -197,9 +247,13 @@ export class OptionQuotes {
     const { pricing, price } = situation;
     const { series, years, rate, dividend } = pricing;
     const quoted = this.#price(situation, right, strike);
+    if (situation.fit === 'none' || isUnquoted(series, this.#grids.of(series, pricing.day), strike)) {
+      return { ...quoted, ...UNKNOWN };
+    }
     const type = OPTION_TYPES[right];
     const style = ExerciseStyle.European;
     const solve = (premium: number) => {
+      if (premium === 0) return 0;
       const { getIv } = OptionPricingCalculator;
       const solved = getIv(type, style, premium, price, strike, years, rate, dividend);
       return solved <= HIGHEST_SOLUTION ? solved : 0;

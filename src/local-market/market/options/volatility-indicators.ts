@@ -1,6 +1,7 @@
 import { type MarketMoment, sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import type { DayBars } from '../futures/day-bars';
+import { fittedMinute } from './fits';
 import type { OptionSeries } from './series';
 import { skewOf } from './smile';
 import type { VolatilityMarket } from './volatility-market';
@@ -73,10 +74,17 @@ export class Indicators {
 
   at(series: OptionSeries, { day, minute }: MarketMoment, ticks: number): VolatilityIndicators {
     const smile = this.#volatilities.at(series, day, minute);
-    const years = Math.max(this.#volatilities.yearsLeft(series, day, minute), 1e-4);
+    const years = Math.max(
+      this.#volatilities.yearsLeft(series, day, fittedMinute(series, day, minute)),
+      1e-4,
+    );
     const lastMinute = sessionsOf(series.product.sessions, day - 1).minutes - 1;
     const before = this.#volatilities.at(series, day - 1, lastMinute);
-    const yearsBefore = this.#volatilities.yearsLeft(series, day - 1, lastMinute);
+    const yearsBefore = this.#volatilities.yearsLeft(
+      series,
+      day - 1,
+      fittedMinute(series, day - 1, lastMinute),
+    );
     const past = this.#pastOf(series, day);
     const [atm, skew] = [100 * smile.atm, 100 * skewOf(smile, years)];
     return {

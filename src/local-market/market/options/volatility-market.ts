@@ -4,6 +4,7 @@ import type { DayNumber } from '../calendar/trading-days';
 import type { IntradayShapes } from '../paths/intraday-shape';
 import type { ProductPaths } from '../paths/product-path';
 import { driftAt, hashOf, type Key } from '../random';
+import { fittedMinute } from './fits';
 import type { OptionSeries } from './series';
 import type { Smile } from './smile';
 
@@ -38,7 +39,8 @@ export class VolatilityMarket {
     return this.#smile(series, day, years, path.logVolatility[day]!, path.skew[day]!);
   }
 
-  at(series: OptionSeries, day: DayNumber, minute: number): Smile {
+  at(series: OptionSeries, day: DayNumber, shownMinute: number): Smile {
+    const minute = fittedMinute(series, day, shownMinute);
     const path = this.#paths.of(series.product);
     const { close, closeShare, size } = this.#shapes.of(series.product, day);
     const done = closeShare[minute]!;
