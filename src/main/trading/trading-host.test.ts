@@ -17,7 +17,13 @@ import { gatewayExecutable } from './gateway/gateway-folder';
 import type { CtpMainRuntime } from './runtime/ctp-main-runtime';
 import { createTradingHost } from './trading-host';
 
-const order = { type: 'place-order', input: {} } as TradingCommand;
+const order: TradingCommand = {
+  type: 'place-order',
+  input: {
+    ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' },
+    ...{ price: 3500, volume: 1 },
+  },
+};
 const loud: CtpFeedback = {
   type: 'notification',
   title: '',
@@ -53,6 +59,7 @@ describe('the trading host', () => {
       storage: { readReversePositionTasks: () => [] },
       getAppWindow: () => main,
       hasShutdownStarted: () => false,
+      restartApp: () => {},
     } as unknown as TradingHostOptions);
   }
 
@@ -80,9 +87,9 @@ describe('the trading host', () => {
     await expect(host.handlers.subscribeCtp(main)).rejects.toThrow('CTP runtime 尚未启动');
   });
 
-  it.skipIf(process.platform === 'win32')(
-    'starts the gateway with the service’s sites, and ends it',
-    async () => {
+  it.skipIf(process.platform === 'win32').each(['is ended with the app', 'ends by itself'])(
+    'starts the gateway with the service’s sites; where it was, nobody is after it %s',
+    async (end) => {
       const service = createServer((_request, response) => response.end('{"code":0,"result":["site"]}'));
       await once(service.listen(0, '127.0.0.1'), 'listening');
       const program = gatewayExecutable(join(userData, 'resources', 'zent-td-local'));
@@ -99,10 +106,13 @@ describe('the trading host', () => {
         gatewayDisabled: false,
         sitesCatalogStatus: 'ready',
       });
-      await host.shutdown();
       service.close();
       const pid = Number(readFileSync(join(userData, 'ctp-runtime', 'pid'), 'utf8'));
+      if (end === 'ends by itself') process.kill(pid);
+      else await host.shutdown();
+      await vi.waitFor(() => expect(endpoint()).toMatchObject({ host: '', port: 0 }));
       await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'));
+      await host.shutdown();
     },
   );
 });

@@ -9,25 +9,21 @@ import { CtpMainRuntime } from './runtime/ctp-main-runtime';
 /** A logout that the gateway does not answer must not keep the app from ending. */
 const ctpRuntimeShutdownTimeoutMs = 3000;
 const DEFAULT_ORDER_ACK_TIMEOUT_MS = 1500;
-const GATEWAY_HOST = '127.0.0.1';
 
 const isOrderAckWaitEnabled = () => process.env.ORDER_ACK_WAIT_ENABLED === '1';
 
 /** Brings up the gateway and the trading runtime, and opens them to the windows. */
 export function createTradingHost(options: TradingHostOptions): TradingHost {
   const bridge = new TradingBridge(options);
-  const gateway = new GatewayKeeper(options);
+  const gateway = new GatewayKeeper(options, () => runtime?.leaveEndedGateway());
   let runtime: CtpMainRuntime | undefined = createCtpRuntime();
   bridge.setRuntime(runtime);
 
   function createCtpRuntime(): CtpMainRuntime {
-    const started = gateway.runtime;
     return new CtpMainRuntime({
       ...bridge.publishers,
       createSocket: createNodeWebSocket,
-      ...(started && {
-        gatewayEndpoint: { host: GATEWAY_HOST, port: started.port, token: started.token },
-      }),
+      ...(gateway.endpoint && { gatewayEndpoint: gateway.endpoint }),
       storage: options.storage,
       logger: tradingLogger,
       observeError: observeRuntimeError,
@@ -67,8 +63,8 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
     handlers: {
       ...bridge.handlers,
       getCtpRuntimeEndpoint: () => ({
-        host: gateway.runtime ? GATEWAY_HOST : '',
-        port: gateway.runtime?.port ?? 0,
+        host: gateway.endpoint?.host ?? '',
+        port: gateway.endpoint?.port ?? 0,
         gatewayDisabled: gateway.isDisabled(),
         sitesCatalogStatus: gateway.sitesCatalogStatus,
         orderSubmissionMode: isOrderAckWaitEnabled() ? 'ack-wait' : 'fire-and-forget',
@@ -76,7 +72,7 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
     },
     start: () => void start(),
     clearCtpSender: (windowId) => bridge.clearSender(windowId),
-    getGatewayLogPath: () => gateway.runtime?.logPath ?? null,
+    getGatewayLogPath: () => gateway.logPath ?? null,
     async shutdown() {
       bridge.declineRisks();
       await endRuntime();

@@ -7,6 +7,7 @@ import { isGatewayShipped, resolveCtpGatewayDir } from './gateway-folder';
 import { type CtpGatewayRuntime, type GatewayExit, startCtpGateway, stopCtpGateway } from './gateway-process';
 import { resolveSitesCatalogPath, SitesCatalogUnavailableError } from './sites-catalog';
 
+const GATEWAY_HOST = '127.0.0.1';
 const disableCtpCliFlag = '--disable-ctp';
 
 type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 'restartApp'>;
@@ -18,13 +19,24 @@ export class GatewayKeeper {
   private starting: Promise<CtpGatewayRuntime | undefined> = Promise.resolve(undefined);
   private running: CtpGatewayRuntime | undefined;
   private catalogStatus: SitesCatalogStatus = 'idle';
+  /** Told when the gateway has ended by itself. */
+  private readonly onEnded: () => void;
+  private hasEnded = false;
 
-  constructor(options: KeeperOptions) {
+  constructor(options: KeeperOptions, onEnded: () => void) {
     this.options = options;
+    this.onEnded = onEnded;
   }
 
-  get runtime(): CtpGatewayRuntime | undefined {
-    return this.running;
+  /** Where the gateway listens, and what it knows its client by: nothing once another program may have its port. */
+  get endpoint() {
+    if (!this.running || this.hasEnded) return undefined;
+    const { port, token } = this.running;
+    return { host: GATEWAY_HOST, port, token };
+  }
+
+  get logPath(): string | undefined {
+    return this.running?.logPath;
   }
 
   get sitesCatalogStatus(): SitesCatalogStatus {
@@ -96,7 +108,9 @@ export class GatewayKeeper {
   }
 
   private async handleExit({ code, signal }: GatewayExit): Promise<void> {
+    this.hasEnded = true;
     if (this.ending.signal.aborted) return;
+    this.onEnded();
     writeMainLog('error', 'CTP gateway exited unexpectedly', { code, signal });
     observeMainError({
       error: new Error(`CTP gateway exited unexpectedly (code=${code}, signal=${signal})`),

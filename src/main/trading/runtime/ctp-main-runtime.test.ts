@@ -194,6 +194,29 @@ describe('a lost link', () => {
     expect(gateway.count('user.login')).toBe(1);
   });
 
+  it('is restored before any login, too', async () => {
+    await connect();
+    gateway.cutLink();
+    await until(() => gateway.addresses.length === 2);
+    await until(() => state().sites.length);
+    expect(state()).toMatchObject({ wsStatus: 'connected', connectionOverlay: null });
+    expect(gateway.count('user.login')).toBe(0);
+  });
+
+  it('to a gateway that has ended is not offered to whoever takes its port', async () => {
+    await login();
+    const { port } = gateway;
+    gateway.close();
+    await until(() => state().connectionOverlay === 'backend');
+    runtime.leaveEndedGateway();
+    const stranger = await startScriptedGateway({ 'site.list': SITES }, port);
+    await until(() => state().statusCode === 'gateway-ended');
+    for (const _second of Array(15)) await vi.advanceTimersByTimeAsync(1000);
+    await expect(connect()).rejects.toThrow('本地交易网关已退出');
+    expect(stranger.addresses).toEqual([]);
+    stranger.close();
+  });
+
   it('is tried again ever more slowly', async () => {
     await login();
     gateway.close();

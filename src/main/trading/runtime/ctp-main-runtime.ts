@@ -226,6 +226,12 @@ export class CtpMainRuntime {
 
   async shutdown(): Promise<void> {
     try {
+  /** The started gateway has ended: its port may be anybody's by now. */
+  leaveEndedGateway(): void {
+    this.session.forgetCredentials();
+    void this.link.leaveEndedGateway();
+  }
+
       if (this.store.getState().isLoggedIn) await this.session.logoutSession();
     } finally {
       await this.dispose();

@@ -10,6 +10,8 @@ import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
 const FIRST_RECONNECT_DELAY_MS = 500;
 const LONGEST_RECONNECT_DELAY_MS = 10_000;
 
+const GATEWAY_ENDED = '本地交易网关已退出，请重新启动应用';
+
 interface LinkHooks {
   /** The user begins anew: ends the session that still runs. */
   readonly leaveSession: () => Promise<void>;
@@ -45,6 +47,8 @@ export class GatewayLink implements GatewaySender {
   private reconnectEnabled = false;
   /** Moves on when the link is closed for good: an operation under way then opens nothing any more. */
   private closings = 0;
+  /** The started gateway runs no more: whoever listens on its port now is a stranger. */
+  private hasGatewayEnded = false;
 
   constructor(context: LinkContext) {
     this.context = context;
@@ -66,6 +70,7 @@ export class GatewayLink implements GatewaySender {
 
   /** Callers that ask for the same endpoint at once share one link. */
   async connect(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
+    if (this.hasGatewayEnded && this.isOwnGateway(endpoint)) throw new Error(GATEWAY_ENDED);
     while (this.connectInFlight) {
       const { endpoint: pending, done } = this.connectInFlight;
       if (isSameEndpoint(pending, endpoint)) {
@@ -100,6 +105,21 @@ export class GatewayLink implements GatewaySender {
     await this.closeSocket();
   }
 
+  async leaveEndedGateway(): Promise<void> {
+    const { currentEndpoint, connectInFlight } = this;
+    this.hasGatewayEnded = true;
+    const endpoint = connectInFlight?.endpoint ?? currentEndpoint;
+    if (!endpoint || !this.isOwnGateway(endpoint)) return;
+    const { store } = this.context;
+    await this.close();
+    store.updateWSStatus('disconnected', GATEWAY_ENDED, 'gateway-ended');
+    store.updateConnectionOverlay('backend');
+  }
+
+  private isOwnGateway(endpoint: GatewayEndpoint): boolean {
+    return isSameEndpoint(this.context.options.gatewayEndpoint, endpoint);
+  }
+
   private async openConnection(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
     const { store, hooks } = this.context;
     const { closings } = this;
@@ -124,7 +144,7 @@ export class GatewayLink implements GatewaySender {
     hooks.onNewSocket(isSameEndpoint(this.currentEndpoint, endpoint));
     await this.connectSocket(endpoint);
     this.currentEndpoint = endpoint;
-    if (relogin) this.reconnectEnabled = true;
+    this.reconnectEnabled = true;
     this.reconnectAttempts = 0;
     await hooks.loadSiteList();
     checkWanted();
@@ -137,11 +157,10 @@ export class GatewayLink implements GatewaySender {
   private async connectSocket({ host, port }: GatewayEndpoint): Promise<void> {
     const { options, emitter, store, logger, hooks } = this.context;
     const { gatewayEndpoint } = options;
-    const isOwnGateway = gatewayEndpoint && isSameEndpoint(gatewayEndpoint, { host, port });
     const connection = new CtpWebSocketManager({
       host,
       port,
-      accessToken: isOwnGateway ? gatewayEndpoint.token : '',
+      accessToken: (this.isOwnGateway({ host, port }) && gatewayEndpoint?.token) || '',
       createSocket: options.createSocket,
       logger,
       onStatusChange: (status, message = '') => emitter.emit('connectionChanged', { status, message }),

@@ -146,6 +146,8 @@ export class LoginSession {
     this.context.endSession();
     store.reset();
     if (result) store.setPasswordChangeResult(result);
+    // A link that stays open is wanted for the next login.
+    this.context.link.enableReconnect();
     this.releaseLogout();
   }
 
@@ -183,6 +185,12 @@ export class LoginSession {
     store.updateConnectionOverlay('recovering');
     this.login(credentials);
     return true;
+  }
+
+  /** Nobody is there any more who may get the password. */
+  forgetCredentials(): void {
+    this.lastLoginCredentials = undefined;
+    this.pendingPasswordChange = undefined;
   }
 
   dispose(): void {

@@ -19,8 +19,11 @@ export type ScriptedGateway = Awaited<ReturnType<typeof startScriptedGateway>>;
  * A gateway that answers as the test says: a record is the data of the acknowledgement, a function does what it
  * likes. Whatever the test says nothing about stays unanswered.
  */
-export async function startScriptedGateway(answers: Partial<Record<GatewayRequestType, Answer>> = {}) {
-  const server = new WebSocketServer({ host: '127.0.0.1', port: 0 });
+export async function startScriptedGateway(
+  answers: Partial<Record<GatewayRequestType, Answer>> = {},
+  port = 0,
+) {
+  const server = new WebSocketServer({ host: '127.0.0.1', port });
   await once(server, 'listening');
   const requests: Request[] = [];
   const addresses: string[] = [];
