@@ -111,6 +111,8 @@ export class Front {
       if (!isFrontFault(fault)) this.#faults.add(fault);
       else if (fault.kind === 'lose-trader') this.#session.loseTrader(fault.ms);
       else if (fault.kind === 'lose-market') this.#session.loseMarket(fault.ms);
+      else if (fault.kind === 'hang') this.#link.hang(fault.ms);
+      else if (fault.kind === 'mute-quotes') this.#quoteFeed.mute(fault.ms);
       else {
         if (fault.kind === 'restart-front') this.#link.cut();
         this.#session.logout();
@@ -119,8 +121,6 @@ export class Front {
   };
 
   #stateOfFront(): FrontState {
-      else if (fault.kind === 'hang') this.#link.hang(fault.ms);
-      else if (fault.kind === 'mute-quotes') this.#quoteFeed.mute(fault.ms);
     const { mayTrade, status, route } = this.#session;
     if (mayTrade) return { state: 'ready', route };
     return { state: status.isLoggedIn && !status.isTraderUp ? 'lost' : 'closed' };

@@ -32,8 +32,6 @@ const faultSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('reject-order'), times, message: z.string().default('交易所拒绝了报单') }),
   z.object({ kind: z.literal('reject-cancel'), times, message: z.string().default('交易所拒绝了撤单') }),
   /** The next order gets no more than this, and then rests until it is cancelled. */
-  /** Leaves a field out of a row of this type, as "exchange_id" out of "position.update". */
-  z.object({ kind: z.literal('omit-field'), on, times, field: z.string() }),
   z.object({ kind: z.literal('partial-fill'), times, volume: z.int().positive() }),
   /** The money moves, but nobody hears of it. */
   z.object({ kind: z.literal('bank-silence'), times }),
@@ -43,6 +41,10 @@ const faultSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('lose-trader'), ms }),
   z.object({ kind: z.literal('lose-market'), ms }),
   z.object({ kind: z.literal('expire-session') }),
+  /** The gateway stands still like a stopped process, then does all that has piled up. */
+  z.object({ kind: z.literal('hang'), ms }),
+  /** No quotes come, though both fronts are said to be up. */
+  z.object({ kind: z.literal('mute-quotes'), ms }),
 ]);
 
 export type Fault = z.infer<typeof faultSchema>;
@@ -51,10 +53,6 @@ type FrontFaultKind =
   'restart-front' | 'lose-trader' | 'lose-market' | 'expire-session' | 'hang' | 'mute-quotes';
 export type FrontFault = Extract<Fault, { kind: FrontFaultKind }>;
 export type PlannedFault = Exclude<Fault, FrontFault>;
-  /** The gateway stands still like a stopped process, then does all that has piled up. */
-  z.object({ kind: z.literal('hang'), ms }),
-  /** No quotes come, though both fronts are said to be up. */
-  z.object({ kind: z.literal('mute-quotes'), ms }),
 
 export const isFrontFault = (fault: Fault): fault is FrontFault => !('times' in fault);
 

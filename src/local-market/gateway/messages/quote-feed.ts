@@ -12,9 +12,9 @@ export class QuoteFeed {
   readonly #session: TradingSession;
   readonly #push: Push;
   /** With the instant of the quote that was sent last. */
-  #isMute = false;
-
   readonly #subscribed = new Map<string, number>();
+
+  #isMute = false;
 
   constructor(counter: Counter, session: TradingSession, push: Push) {
     this.#counter = counter;
@@ -36,13 +36,13 @@ export class QuoteFeed {
 
   forgetSubscriptions(): void {
     this.#subscribed.clear();
+  }
+
   mute(ms: number): void {
     this.#isMute = true;
     setTimeout(() => {
       this.#isMute = false;
     }, ms);
-  }
-
   }
 
   pushQuotes(): void {

@@ -12,8 +12,8 @@ import { ReversePositionService } from '../reversal/reverse-position-service';
 import { AccountRefresh } from './account-refresh';
 import { type CommandHandlers, createCommandHandlers } from './command-handlers';
 import { GatewayLink } from './gateway-link';
-import { InstrumentRefresh } from './instrument-refresh';
 import { GatewayWatch } from './gateway-watch';
+import { InstrumentRefresh } from './instrument-refresh';
 import { LoginSession } from './login-session';
 import { MarketFeed } from './market-feed';
 import { MarketSubscriptions } from './market-subscriptions';
@@ -36,11 +36,11 @@ export class CtpMainRuntime {
   private readonly emitter = new TradingEventEmitter();
   private readonly queryManager: QueryManager;
   private readonly metadataQueryManager: QueryManager;
-  private readonly protocolAdapter: ProtocolAdapter;
   private readonly missingAnswers: MissingAnswers;
+  private readonly protocolAdapter: ProtocolAdapter;
   private readonly link: GatewayLink;
-  private readonly sites: SiteList;
   private readonly gatewayWatch: GatewayWatch;
+  private readonly sites: SiteList;
   private readonly session: LoginSession;
   private readonly marketFeed: MarketFeed;
   private readonly subscriptions: MarketSubscriptions;
@@ -85,7 +85,6 @@ export class CtpMainRuntime {
     const ensureClient = () => this.ensureClient();
     this.marketFeed = new MarketFeed(options.publishMarketBatch);
     this.subscriptions = new MarketSubscriptions({ store, logger, findClient });
-    this.link = new GatewayLink({
     this.gatewayWatch = new GatewayWatch({
       ...{ emitter, store, publishFeedback: options.publishFeedback },
       checkPulse: () => this.link.checkPulse(),
@@ -94,13 +93,14 @@ export class CtpMainRuntime {
         this.askForEverything();
       },
     });
+    this.link = new GatewayLink({
       ...{ options, emitter, store, logger },
       hooks: {
         leaveSession: () => this.session.leaveSession(),
         onNewSocket: (isSameGateway) => this.prepareNewLink(isSameGateway),
-        onMessage: (message) => {
         checkRequest: (type, data) => this.gatewayWatch.requireResponse(type, data),
         onPulse: (isResponsive) => this.gatewayWatch.take(isResponsive),
+        onMessage: (message) => {
           if (message.type === 'md.tick') this.marketFeed.take(message.data ?? {});
           else this.protocolAdapter.handleMessage(message);
         },
@@ -116,8 +116,8 @@ export class CtpMainRuntime {
       queries.setSendFunction((type, data) => this.link.send(type, data));
     }
     const isConnected = () => this.link.isConnected();
-    this.sites = new SiteList({
     this.missingAnswers = new MissingAnswers({ store, isConnected, queryManager: this.queryManager });
+    this.sites = new SiteList({
       ...{ emitter, logger, isConnected },
       sendQuery: () => void this.ensureClient().querySites(),
     });
@@ -149,8 +149,8 @@ export class CtpMainRuntime {
         instrumentRefresh: this.instrumentRefresh,
         thresholds: this.thresholds,
         feedback: this.feedback,
-        noteInsertRejected: (clientOrderId, message) =>
         missingAnswers: this.missingAnswers,
+        noteInsertRejected: (clientOrderId, message) =>
           this.reversePositionService.noteInsertRejected(clientOrderId, message),
         onSessionExpired: () => this.expireSession(),
       }),
@@ -168,8 +168,8 @@ export class CtpMainRuntime {
     });
     this.commands = createCommandHandlers({
       link: this.link,
-      sites: this.sites,
       gatewayWatch: this.gatewayWatch,
+      sites: this.sites,
       session: this.session,
       subscriptions: this.subscriptions,
       accountRefresh: this.accountRefresh,
@@ -224,14 +224,14 @@ export class CtpMainRuntime {
     this.accountRefresh.takeOwners(from.accountRefresh);
   }
 
-  async shutdown(): Promise<void> {
-    try {
   /** The started gateway has ended: its port may be anybody's by now. */
   leaveEndedGateway(): void {
     this.session.forgetCredentials();
     void this.link.leaveEndedGateway();
   }
 
+  async shutdown(): Promise<void> {
+    try {
       if (this.store.getState().isLoggedIn) await this.session.logoutSession();
     } finally {
       await this.dispose();
@@ -250,10 +250,10 @@ export class CtpMainRuntime {
     this.dropClient();
     this.resetQueries();
     this.protocolAdapter.resetInitState();
-    await this.link.close();
-    this.session.dispose();
     this.missingAnswers.dispose();
     this.gatewayWatch.dispose();
+    await this.link.close();
+    this.session.dispose();
   }
 
   private async executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
