@@ -1,98 +1,95 @@
 import { parseArgs } from 'node:util';
+import { acts, applyMetrics, looks, rest, savePicture } from './shot-steps';
 import { signIn, startTerminal } from './terminal';
+import { logInToTrading } from './trade';
 
 const USAGE = `npm run shot -- <route> <file.png> [options]
 
+Takes a picture of a page of the app, signed in with the demo account. Options are done in their order, so
+several pictures can come of one run.
+
+  How the page looks, changed at any time:
   --size 1440x900          the page's size
   --theme dark|light|claude
   --zoom 1.5               device pixels for each of the page's
-  --click <selector>       clicked before the picture is taken; may be given several times
-  --type <text>            typed into what the last click focused
-  --signed-out             the login window, without signing in`;
+  --content-zoom 0.75      the user's zoom of the content (0.75, 0.8, 0.9, 1, 1.1, 1.25, 1.5); loads the page anew
 
-const { values: options, positionals } = parseArgs({
-  allowPositionals: true,
-  options: {
-    size: { type: 'string', default: '1440x900' },
-    theme: { type: 'string', default: 'dark' },
-    zoom: { type: 'string', default: '1' },
-    click: { type: 'string', multiple: true, default: [] },
-    type: { type: 'string' },
-    'signed-out': { type: 'boolean', default: false },
-  },
-});
-const [route, file] = positionals;
-const [width, height] = options.size.split('x').map(Number);
-if (!route || !file || !width || !height) {
-  console.error(USAGE);
-  process.exit(2);
+  What is done on it. A selector is CSS, or text=登录, or role=button[name="登录"]:
+  --click <selector>
+  --hover <selector>
+  --type <text>            into what has the focus
+  --press <key>            Enter, Escape, Control+k
+  --wait <text>            until the page shows it, 30 seconds at most
+  --route <route>          goes to another page
+  --save <file.png>        a picture in between
+
+  Where it is taken:
+  --time 2026-03-18T21:00  the market's time (Shanghai); else a Wednesday morning at 10:35
+  --trading                logged in to the demo trading account
+  --signed-out             the login window, without signing in
+
+npm run shot -- /workspace light.png --trading --wait 持仓 --save dark.png --theme light`;
+
+const steps = { ...looks, ...acts };
+type StepName = keyof typeof steps;
+
+function readCommand() {
+  try {
+    const each = { type: 'string', multiple: true } as const;
+    const { values, positionals, tokens } = parseArgs({
+      allowPositionals: true,
+      tokens: true,
+      options: {
+        time: { type: 'string' },
+        trading: { type: 'boolean' },
+        'signed-out': { type: 'boolean' },
+        ...Object.fromEntries(Object.keys(steps).map((name) => [name, each])),
+      },
+    });
+    const [route, file, ...others] = positionals;
+    if (!route || !file || others.length > 0) throw new Error('A route and a file are needed.');
+    const wanted = tokens.flatMap((token) =>
+      token.kind === 'option' && token.name in steps
+        ? [{ name: token.name as StepName, value: token.value ?? '' }]
+        : [],
+    );
+    return { route, file, wanted, ...values };
+  } catch (error) {
+    console.error(`${(error as Error).message}\n\n${USAGE}`);
+    process.exit(2);
+  }
 }
 
-const terminal = await startTerminal();
+const { route, file, wanted, time, trading, 'signed-out': signedOut } = readCommand();
+const terminal = await startTerminal(time ? { env: { QUORVANE_TARVIK_MARKET_TIME: time } } : {});
 try {
   const page = await terminal.page('/login');
+  page.on('pageerror', (error) => console.error(`On the page: ${error.message}`));
   await page.getByRole('textbox', { name: '手机号' }).waitFor();
-  // As if the theme had been chosen in another window.
-  await page.evaluate(
-    (newValue) => dispatchEvent(new StorageEvent('storage', { key: 'quorvane-tarvik-theme', newValue })),
-    options.theme,
-  );
-  if (!options['signed-out']) {
+
+  if (!signedOut) {
     await signIn(page);
     await page.waitForURL(/#\/market/);
-    const devtools = await page.context().newCDPSession(page);
-    await devtools.send('Emulation.setDeviceMetricsOverride', {
-      width,
-      height,
-      deviceScaleFactor: Number(options.zoom),
-      mobile: false,
-    });
-    await page.evaluate((target) => {
-      location.hash = target;
-    }, route);
+    await applyMetrics(page);
+    if (trading) await logInToTrading(page);
   }
-  /** Nothing on the page has changed for a while; a page with live figures never rests, and gets three seconds. */
-  const settled = () =>
-    page.evaluate(
-      () =>
-        new Promise<void>((resolve) => {
-          const end = () => {
-            observer.disconnect();
-            resolve();
-          };
-          let quiet = setTimeout(end, 500);
-          const observer = new MutationObserver(() => {
-            clearTimeout(quiet);
-            quiet = setTimeout(end, 500);
-          });
-          observer.observe(document, {
-            subtree: true,
-            childList: true,
-            attributes: true,
-            characterData: true,
-          });
-          setTimeout(end, 3000);
-        }),
-    );
-  await settled();
-  for (const selector of options.click) await page.locator(selector).first().click();
-  if (options.type) await page.keyboard.type(options.type);
-  await settled();
-  // Pages and pictures have come, and movements that end have ended.
-  await page
-    .waitForFunction(() => !document.querySelector('.animate-spin, [aria-busy="true"]'), null, {
-      timeout: 10_000,
-    })
-    .catch(() => console.warn('Something on the page is still loading.'));
-  await page.evaluate(async () => {
-    await document.fonts.ready;
-    const ending = document
-      .getAnimations()
-      .filter((animation) => Number.isFinite(animation.effect?.getComputedTiming().endTime));
-    await Promise.allSettled(ending.map((animation) => animation.finished));
-  });
-  await page.screenshot({ path: file });
-  console.log(file);
+  const doStep = async ({ name, value }: (typeof wanted)[number]) => {
+    await steps[name](page, value);
+    if (name in acts) await rest(page, 100);
+  };
+  // The page opens with the looks that it is wanted in.
+  const firstAct = wanted.findIndex(({ name }) => name in acts);
+  const beforehand = wanted.splice(0, firstAct < 0 ? wanted.length : firstAct);
+  for (const step of beforehand) await doStep(step);
+  if (!signedOut) await acts.route(page, route);
+  try {
+    for (const step of wanted) await doStep(step);
+  } catch (error) {
+    // The picture shows why.
+    console.error((error as Error).message);
+    process.exitCode = 1;
+  }
+  await savePicture(page, file);
 } finally {
   await terminal.stop();
 }

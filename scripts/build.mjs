@@ -13,7 +13,7 @@ const SOURCES = [
   'package-lock.json',
   'tsconfig.json',
 ];
-const stamp = join(root, 'dist', '.built');
+const stampOf = (place) => join(place, 'dist', '.built');
 
 function newestChange(path) {
   const entry = statSync(path, { throwIfNoEntry: false });
@@ -25,18 +25,21 @@ function newestChange(path) {
   );
 }
 
-function isBuilt() {
-  const built = statSync(stamp, { throwIfNoEntry: false });
-  return Boolean(built) && SOURCES.every((source) => newestChange(join(root, source)) < built.mtimeMs);
+/** When the build there began; 0 without one. */
+export const builtAt = (place) => statSync(stampOf(place), { throwIfNoEntry: false })?.mtimeMs ?? 0;
+
+export function isBuilt(place = root) {
+  const built = builtAt(place);
+  return built > 0 && SOURCES.every((source) => newestChange(join(root, source)) < built);
 }
 
 const GATEWAY_FOLDERS = { win32: 'windows', darwin: 'mac' };
 
 /** Puts the stand-in gateway where the terminal looks for a broker's, as a program that runs on this Node.js. */
-function installGateway() {
+function installGateway(place) {
   const platform = GATEWAY_FOLDERS[process.platform] ?? 'linux';
-  const folder = join(root, 'dist', 'resources', 'zent-td-local', platform);
-  const program = (name) => join(root, 'dist', 'node', `${name}.js`);
+  const folder = join(place, 'dist', 'resources', 'zent-td-local', platform);
+  const program = (name) => join(place, 'dist', 'node', `${name}.js`);
   const command = [process.execPath, '--import', pathToFileURL(program('clock')).href, program('gateway')];
   mkdirSync(folder, { recursive: true });
   if (process.platform === 'win32') {
@@ -58,24 +61,30 @@ function installWindowsLauncher(folder, command) {
   const { status } = spawnSync(compiler, ['/nologo', `/out:${executable}`, source], { stdio: 'inherit' });
   if (status === 0) return;
   console.warn('The trading gateway could not be installed: trading is not available.');
-  rmSync(join(root, 'dist', 'resources', 'zent-td-local'), { recursive: true, force: true });
+  rmSync(join(folder, '..'), { recursive: true, force: true });
 }
 
-export async function build({ force = false } = {}) {
+/** The programs of a build lie in `dist` below its place, and run from anywhere inside this folder. */
+export async function build({ force = false, place = root } = {}) {
   // Node.js may have moved since the last build.
-  installGateway();
-  if (!force && isBuilt()) return;
+  installGateway(place);
+  if (!force && isBuilt(place)) return;
   const started = new Date();
-  rmSync(stamp, { force: true });
+  rmSync(stampOf(place), { force: true });
   const vite = await import('vite');
+  const parts = { renderer: 'vite.config.ts', node: 'vite.node.config.ts' };
   await Promise.all(
-    ['vite.config.ts', 'vite.node.config.ts'].map((configFile) =>
-      vite.build({ configFile: join(root, configFile), logLevel: 'warn' }),
+    Object.entries(parts).map(([name, configFile]) =>
+      vite.build({
+        configFile: join(root, configFile),
+        logLevel: 'warn',
+        build: { outDir: join(place, 'dist', name) },
+      }),
     ),
   );
   // Whatever changes during the build is newer than it.
-  writeFileSync(stamp, '');
-  utimesSync(stamp, started, started);
+  writeFileSync(stampOf(place), '');
+  utimesSync(stampOf(place), started, started);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

@@ -1,0 +1,62 @@
+// Builds for programs that run side by side while the sources change: a build is never touched again, the next
+// one gets a folder of its own.
+import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+import { build, builtAt, isBuilt } from './build.mjs';
+import { root } from './setup.mjs';
+
+const folder = join(root, 'dist', 'builds');
+const lock = join(folder, 'lock');
+/** Whoever has taken a build is done with it by then. */
+const KEPT_MS = 15 * 60_000;
+
+/** Yields the place of a build that has every change made before now. */
+export async function sharedBuild() {
+  const asked = Date.now();
+  mkdirSync(folder, { recursive: true });
+  const release = await takeTurn();
+  try {
+    const places = readdirSync(folder, { withFileTypes: true })
+      .filter((entry) => entry.isDirectory())
+      .map(({ name }) => join(folder, name));
+    const latest = places.sort((a, b) => builtAt(a) - builtAt(b)).at(-1);
+    // Somebody else may have built while this one waited, and sources rarely rest.
+    const isCurrent = latest && (builtAt(latest) >= asked || isBuilt(latest));
+    const place = isCurrent ? latest : join(folder, String(Date.now()));
+    if (!isCurrent) await build({ place });
+    const now = new Date();
+    utimesSync(place, now, now);
+    for (const old of places) {
+      if (statSync(old).mtimeMs < now - KEPT_MS) rmSync(old, { recursive: true, force: true });
+    }
+    return place;
+  } finally {
+    release();
+  }
+}
+
+/** One builds, the others wait for it. */
+async function takeTurn() {
+  for (;;) {
+    try {
+      writeFileSync(lock, String(process.pid), { flag: 'wx' });
+      return () => rmSync(lock, { force: true });
+    } catch (error) {
+      if (error.code !== 'EEXIST') throw error;
+    }
+    if (isLeftOver()) rmSync(lock, { force: true });
+    else await delay(100);
+  }
+}
+
+function isLeftOver() {
+  try {
+    const owner = Number(readFileSync(lock, 'utf8'));
+    // Nothing is written yet at first.
+    if (owner > 0) process.kill(owner, 0);
+    return false;
+  } catch (error) {
+    return error.code === 'ESRCH';
+  }
+}
