@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { type Broker, MORNING, openBroker } from './broker';
 import { complete, pass, takeOverTime, waitUntil } from './fake-time';
@@ -32,6 +33,16 @@ function buy(volume: number, distance = 20) {
   const price = quotes.of(contracts.find(instrumentId, now())!, now()).last + distance;
   const input = { instrumentId, exchangeId, direction: 'LONG', offset: 'OPEN', volume, price } as const;
   return complete(terminal.windows[0].invoke({ type: 'place-order', input }));
+}
+
+function reverse() {
+  const { positions, orders } = state();
+  const { instrumentId, exchangeId, hedgeFlag } = held()[1];
+  const scope = { instrumentId, exchangeId, hedgeFlag, sourceDirection: 'LONG' } as const;
+  const result = buildReversePositionPlan({ positions, orders, ...scope, maxVolume: 500 });
+  if (!result.ok) throw new Error(result.reason);
+  const input = { ...scope, priceMode: 'opponent', expectedPlan: result.plan };
+  return complete(terminal.windows[0].invoke({ type: 'start-reverse-position', input }));
 }
 
 describe('what the broker does not answer for', () => {
@@ -80,5 +91,17 @@ describe('a gateway that hangs', () => {
     broker.misbehave({ kind: 'hang', ms: 20_000 });
     await pass(26_000);
     expect(titles()).toEqual([]);
+  });
+});
+
+describe('quotes that have stopped coming', () => {
+  it('give a reversal no price until they come again', async () => {
+    broker.misbehave({ kind: 'mute-quotes', ms: 90_000 });
+    await pass(70_000);
+    expect(state().health.quotes).toBe('silent');
+    await expect(reverse()).rejects.toThrow('行情已中断');
+    await pass(30_000);
+    expect(state().health.quotes).toBe('live');
+    expect(await reverse()).toEqual(expect.any(String));
   });
 });

@@ -11,7 +11,12 @@ import {
 import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { createReversePositionTask } from './create-task';
-import { findReversalPrice, findTrimmedInstrument, type GetMarketData } from './reversal-price';
+import {
+  describeMissingPrice,
+  findReversalPrice,
+  findTrimmedInstrument,
+  type GetMarketData,
+} from './reversal-price';
 
 /**
  * The task that the user confirmed, planned anew from the state as it is now. Throws with the reason when
@@ -53,7 +58,7 @@ export function planReversePositionTask(
     throw new Error('确认反手前持仓或委托计划已变化，请重新打开反手确认框');
   }
 
-  const closePrice = findReversalPrice(result.plan, priceMode, instruments, getMarketData);
-  if (!closePrice) throw new Error('无法获取有效的反手平仓价格');
+  const closePrice = findReversalPrice(result.plan, priceMode, state, getMarketData);
+  if (!closePrice) throw new Error(describeMissingPrice(state, '反手平仓'));
   return createReversePositionTask(state, result.plan, priceMode, closePrice);
 }

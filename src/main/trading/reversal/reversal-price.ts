@@ -2,6 +2,8 @@ import { resolveOrderPrice } from '@/ctp-trading/orders/order-price';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 
 export type GetMarketData = (instrumentId: string) => MarketTick | undefined;
 
@@ -13,15 +15,22 @@ export function findTrimmedInstrument(
   return instruments.find((instrument) => instrument.instrumentId.trim() === target);
 }
 
-/** What a reversing order costs at this moment; 0 without an instrument or a usable quote. */
+/** What a reversing order costs at this moment; 0 without an instrument, a usable quote or a stream of quotes. */
 export function findReversalPrice(
   target: Pick<ReversePositionTask, 'instrumentId' | 'reverseDirection'>,
   priceMode: string,
-  instruments: readonly Instrument[],
+  state: TradingState,
   getMarketData: GetMarketData,
 ): number {
-  const instrument = findTrimmedInstrument(instruments, target.instrumentId);
-  if (!instrument) return 0;
+  const instrument = findTrimmedInstrument(state.instruments, target.instrumentId);
+  if (!instrument || !hasLiveQuotes(state)) return 0;
   const tick = getMarketData(target.instrumentId);
   return resolveOrderPrice(target.reverseDirection, priceMode, tick, instrument.priceTick);
+}
+
+/** Why there was none. */
+export function describeMissingPrice(state: TradingState, action: string): string {
+  return hasLiveQuotes(state)
+    ? `无法获取有效的${action}价格`
+    : `行情已中断，无法自动确定${action}价格，请核对行情后手动下单`;
 }

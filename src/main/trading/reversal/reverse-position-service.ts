@@ -21,7 +21,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { describeOrderError } from './describe-order-error';
 import { planReversePositionTask } from './plan-task';
-import { findReversalPrice, type GetMarketData } from './reversal-price';
+import { describeMissingPrice, findReversalPrice, type GetMarketData } from './reversal-price';
 import { SerialQueue } from './serial-queue';
 import { type ReversePositionStorage, TaskJournal } from './task-journal';
 import { hasExpectedPositions, readTaskProgress } from './task-progress';
@@ -186,9 +186,9 @@ export class ReversePositionService {
     const task = this.find(taskId, 'validating_post_close_position');
     if (!task) return;
     const { store, getMarketData } = this.options;
-    const price = findReversalPrice(task, task.priceMode, store.getState().instruments, getMarketData);
+    const price = findReversalPrice(task, task.priceMode, store.getState(), getMarketData);
     if (!price) {
-      this.fail(taskId, 'failed_open', '无法获取有效的反向开仓价格');
+      this.fail(taskId, 'failed_open', describeMissingPrice(store.getState(), '反向开仓'));
       return;
     }
     const openLegs = task.openLegs.map((leg) => ({ ...leg, input: { ...leg.input, price } }));

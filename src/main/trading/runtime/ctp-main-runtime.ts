@@ -17,6 +17,7 @@ import { InstrumentRefresh } from './instrument-refresh';
 import { LoginSession } from './login-session';
 import { MarketFeed } from './market-feed';
 import { MarketSubscriptions } from './market-subscriptions';
+import { QuoteWatch } from './quote-watch';
 import { installRuntimeEvents } from './runtime-events';
 import { RuntimeFeedback } from './runtime-feedback';
 import type { CtpMainRuntimeOptions } from './runtime-options';
@@ -44,6 +45,7 @@ export class CtpMainRuntime {
   private readonly session: LoginSession;
   private readonly marketFeed: MarketFeed;
   private readonly subscriptions: MarketSubscriptions;
+  private readonly quoteWatch: QuoteWatch;
   private readonly accountRefresh: AccountRefresh;
   private readonly instrumentRefresh: InstrumentRefresh;
   private readonly strategyBatches: StrategyBatches;
@@ -85,6 +87,10 @@ export class CtpMainRuntime {
     const ensureClient = () => this.ensureClient();
     this.marketFeed = new MarketFeed(options.publishMarketBatch);
     this.subscriptions = new MarketSubscriptions({ store, logger, findClient });
+    this.quoteWatch = new QuoteWatch({
+      ...{ store, marketFeed: this.marketFeed },
+      getSubscribed: () => this.subscriptions.subscribed,
+    });
     this.gatewayWatch = new GatewayWatch({
       ...{ emitter, store, publishFeedback: options.publishFeedback },
       checkPulse: () => this.link.checkPulse(),
@@ -241,6 +247,7 @@ export class CtpMainRuntime {
   async dispose(): Promise<void> {
     this.sites.dispose();
     this.marketFeed.dispose();
+    this.quoteWatch.dispose();
     this.subscriptions.dispose();
     this.accountRefresh.dispose();
     this.instrumentRefresh.dispose();

@@ -16,6 +16,8 @@ export class MarketFeed {
   private readonly latestMarketData = new Map<string, MarketTick>();
   private marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
   private lastFlushAt = 0;
+  /** Moves on with everything that comes. */
+  newsCount = 0;
 
   constructor(publish: (batch: CtpMarketBatch) => void) {
     this.publish = publish;
@@ -24,6 +26,7 @@ export class MarketFeed {
   take(data: GatewayData): void {
     const instrumentId = readText(data.instrument_id).trim();
     if (!instrumentId) return;
+    this.newsCount += 1;
     this.pendingMarketMessages.set(instrumentId, data);
     // A quote after a pause goes on at once.
     this.scheduleFlush(this.lastFlushAt + MARKET_DATA_INTERVAL_MS - performance.now());
@@ -39,6 +42,7 @@ export class MarketFeed {
 
   /** Quotes of a session that has ended must not stay on any screen. */
   reset(): void {
+    this.newsCount += 1;
     this.pendingMarketMessages.clear();
     this.latestMarketData.clear();
     this.publish({ ticks: [], reset: true });

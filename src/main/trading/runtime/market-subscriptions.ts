@@ -45,6 +45,10 @@ export class MarketSubscriptions {
     this.owners = new Map(from.owners);
   }
 
+  get subscribed(): Iterable<string> {
+    return this.subscribedSymbols;
+  }
+
   /** The gateway streams nothing any more. */
   forgetSubscribed(): void {
     this.subscribedSymbols.clear();
