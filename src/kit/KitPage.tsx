@@ -1,14 +1,29 @@
-import { useLayoutEffect, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { cn } from '@/ui/cn';
+import { scaledPageStyle } from '@/ui/page-scale';
 import { TooltipProvider } from '@/ui/Tooltip';
 import { sections } from './sections';
 
 const THEMES = ['dark', 'light', 'claude'].map((key) => ({ key, label: key }));
 
-/** The address may choose: ?theme=light&section=20-buttons */
+/** The address may choose: ?theme=light&section=20-buttons&zoom=1.25, as the content zoom of the app */
 const address = new URLSearchParams(location.search);
+
+const zoom = Number(address.get('zoom')) || undefined;
+
+/** Scaled like a page of the app, in a box of the window's height; unscaled, the page grows with its content. */
+function Page({ children }: { children: ReactNode }) {
+  if (!zoom) return <main className="min-w-0 flex-1 space-y-4 p-4">{children}</main>;
+  return (
+    <main className="relative h-screen min-w-0 flex-1 overflow-hidden">
+      <div className="absolute space-y-4 overflow-auto p-4" style={scaledPageStyle(zoom)}>
+        {children}
+      </div>
+    </main>
+  );
+}
 
 export function KitPage() {
   const [theme, setTheme] = useState(address.get('theme') ?? 'dark');
@@ -42,7 +57,7 @@ export function KitPage() {
             </button>
           ))}
         </nav>
-        <main className="min-w-0 flex-1 space-y-4 p-4">
+        <Page>
           <PillTabs items={THEMES} activeKey={theme} onChange={setTheme} />
           {shown.map(({ id, title, Content }) => (
             <section key={id} aria-label={title} className="rounded-md border bg-card">
@@ -52,7 +67,7 @@ export function KitPage() {
               </div>
             </section>
           ))}
-        </main>
+        </Page>
       </div>
       <TarvikToaster />
     </TooltipProvider>

@@ -1,10 +1,10 @@
 import { useSortable } from '@dnd-kit/sortable';
-import { CSS } from '@dnd-kit/utilities';
 import { GripVerticalIcon } from 'lucide-react';
 import type { ComponentProps, KeyboardEvent } from 'react';
 import { Checkbox } from '@/ui/Checkbox';
 import { cn } from '@/ui/cn';
 import { DropdownMenuItem } from '@/ui/DropdownMenu';
+import { translateInPage } from '@/ui/page-scale';
 
 export type ColumnMenuItem = { id: string; label: string };
 
@@ -92,7 +92,7 @@ export function SortableColumnRow(props: Omit<ColumnRowProps, 'locked' | 'isDrag
       ref={setNodeRef}
       isDragging={isDragging}
       dragHandleProps={listeners}
-      style={{ transform: CSS.Translate.toString(transform), transition }}
+      style={{ transform: transform ? translateInPage(transform) : undefined, transition }}
     />
   );
 }

@@ -1,5 +1,12 @@
 import type { ColumnSizing } from '../data-table/column-sizing';
 
+/** The columns that the menu offers: all that have a name. */
+export function listColumnItems(
+  columns: readonly { id?: string; accessorKey?: string; label?: string }[],
+): { id: string; label: string }[] {
+  return columns.flatMap(({ accessorKey, id = accessorKey, label }) => (id && label ? [{ id, label }] : []));
+}
+
 type FixedColumns = { fixedLeftId?: string; fixedRightId?: string };
 
 export type ColumnConfigSpec = FixedColumns & {

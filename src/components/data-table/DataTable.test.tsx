@@ -152,3 +152,25 @@ it('leafs through pages', () => {
   for (const button of screen.getAllByRole('button').slice(-4)) fireEvent.click(button);
   expect(onPageChange.mock.calls).toEqual([[1], [2]]);
 });
+
+it('lets the actions of a row lie over its end, where a click is none on the row', () => {
+  const onRowClick = vi.fn();
+  const onCancel = vi.fn();
+  const actions: DataTableColumn<Line> = {
+    id: 'actions',
+    overlay: true,
+    cell: ({ row }) =>
+      row.id === 'b' && (
+        <button type="button" onClick={onCancel}>
+          撤单
+        </button>
+      ),
+  };
+  const named = [actions, { id: 'id', label: '合约', accessorKey: 'id' }] satisfies DataTableColumn<Line>[];
+  render(table({ columns: named, enableColumnResizing: true, enableSorting: true, onRowClick }));
+  expect(screen.getAllByRole('columnheader').map((cell) => cell.textContent)).toEqual(['合约', '']);
+  fireEvent.click(screen.getByRole('button', { name: '撤单' }));
+  expect(onCancel).toHaveBeenCalledOnce();
+  expect(onRowClick).not.toHaveBeenCalled();
+  expect([...document.querySelectorAll('col')].map((column) => column.style.width).at(-1)).toBe('0px');
+});

@@ -20,6 +20,8 @@ export type DataTableBodyProps<T extends RowData> = {
   getRowClassName?: (row: DataTableRecordRow<T>) => string | undefined;
   getRowMotionProps?: (row: DataTableRecordRow<T>) => RowMotionProps | undefined;
   rowClickEffect?: 'none' | 'sweep';
+  /** Whether the rows inside an open one stand further to the right than it. */
+  indentSubRows?: boolean;
   /** A key that changes lets the sweep run on the row without a click. */
   getRowClickEffectKey?: (row: DataTableRecordRow<T>) => string | null | undefined;
   enableRowDnD?: boolean;
@@ -68,6 +70,7 @@ export function DataTableBody<T extends RowData>({
   getRowMotionProps,
   rowClickEffect = 'none',
   getRowClickEffectKey,
+  indentSubRows = true,
   enableRowDnD = false,
   onRowReorder,
   virtualization = NOT_VIRTUAL,
@@ -149,6 +152,7 @@ export function DataTableBody<T extends RowData>({
                     : 'none'
                   : undefined
               }
+              indent={indentSubRows}
               kind={kind}
               motionProps={getRowMotionProps?.(row)}
               sweepKey={rowClickEffect === 'sweep' ? getRowClickEffectKey?.(row) : undefined}

@@ -2,7 +2,7 @@ import { useSortable } from '@dnd-kit/sortable';
 import { FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
 import { type HTMLMotionProps, motion } from 'motion/react';
-import { type ComponentProps, memo, useCallback, useLayoutEffect, useRef } from 'react';
+import { type ComponentProps, memo, type ReactNode, useCallback, useLayoutEffect, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import { translateInPage } from '@/ui/page-scale';
 import type { CellLook } from './cell-looks';
@@ -25,6 +25,8 @@ type DataTableRowProps<T extends RowData> = {
   index: number;
   looks: readonly CellLook[];
   expansion?: 'open' | 'closed' | 'none';
+  /** Rows inside another stand further to the right. */
+  indent: boolean;
   /** How the row is drawn: fixed, animated or as something to be dragged. */
   kind: 'plain' | 'animated' | 'sortable';
   motionProps?: RowMotionProps;
@@ -49,6 +51,22 @@ function Expander({ row, open }: { row: { toggleExpanded: () => void }; open: bo
     >
       <Chevron className="size-3.5" />
     </button>
+  );
+}
+
+/** Lies over the end of the row that is under the pointer, in focus, or has a menu open here. */
+function RowOverlay({ children }: { children: ReactNode }) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only keeps clicks from the row
+    <div
+      onClick={(event) => event.stopPropagation()}
+      className={cn(
+        'absolute inset-y-0 right-0 hidden items-center gap-1 bg-inherit px-2 empty:hidden',
+        'group-hover/row:flex group-focus-visible/row:flex group-has-focus-visible/row:flex has-data-[state=open]:flex',
+      )}
+    >
+      {children}
+    </div>
   );
 }
 
@@ -80,6 +98,7 @@ function TableRow<T extends RowData>({
   index,
   looks,
   expansion,
+  indent,
   kind,
   motionProps,
   sweepKey,
@@ -129,13 +148,15 @@ function TableRow<T extends RowData>({
         className={extra ? cn(look?.className, extra) : look?.className}
         style={look?.style}
       >
-        {expansion && position === 0 ? (
-          <span className="flex items-center gap-1" style={{ paddingLeft: row.depth * INDENT }}>
-            {expansion === 'none' ? (
-              <span className="size-5 shrink-0" />
-            ) : (
-              <Expander row={row} open={expansion === 'open'} />
-            )}
+        {look?.isOverlay ? (
+          <RowOverlay>{content}</RowOverlay>
+        ) : expansion && position === 0 ? (
+          <span
+            className={cn('flex items-center gap-1', look?.justify)}
+            style={{ paddingLeft: indent ? row.depth * INDENT : undefined }}
+          >
+            {expansion !== 'none' && <Expander row={row} open={expansion === 'open'} />}
+            {expansion === 'none' && indent && <span className="size-5 shrink-0" />}
             <span className="min-w-0 truncate">{content}</span>
           </span>
         ) : (

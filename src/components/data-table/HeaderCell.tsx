@@ -48,7 +48,7 @@ export function StaticHeaderCell<T extends RowData>({
   ...props
 }: HeaderCellProps<T> & DragProps & { children?: ReactNode }) {
   const { column } = header;
-  const { align = 'left', dividerAfter, headerClassName } = column.columnDef.meta ?? {};
+  const { align = 'left', dividerAfter, headerClassName, isOverlay } = column.columnDef.meta ?? {};
   const isLeaf = header.subHeaders.length === 0;
   const canSort = isLeaf && column.getCanSort();
   const sorted = canSort && column.getIsSorted();
@@ -75,6 +75,7 @@ export function StaticHeaderCell<T extends RowData>({
         isDragging && 'bg-accent',
         isLeaf && getPinnedEdgeClass(column),
         className,
+        isOverlay && 'border-x-0 p-0',
         headerClassName,
       )}
     >

@@ -7,7 +7,13 @@ import type { TableColumn } from './table-model';
 export const TEXT_ALIGN = { left: 'text-left', center: 'text-center', right: 'text-right' } as const;
 export const JUSTIFY = { left: 'justify-start', center: 'justify-center', right: 'justify-end' } as const;
 
-export type CellLook = { className: string; style: CSSProperties | undefined };
+export type CellLook = {
+  className: string;
+  style: CSSProperties | undefined;
+  /** Where the content of a cell goes that shares it with the control for opening the row. */
+  justify: string;
+  isOverlay: boolean;
+};
 
 /** What the cells of each column have in common, worked out once for all rows. */
 export function getCellLooks<T extends RowData>(
@@ -16,8 +22,13 @@ export function getCellLooks<T extends RowData>(
   cellClassName?: string,
 ): CellLook[] {
   return columns.map((column) => {
-    const { align = 'left', dividerAfter } = column.columnDef.meta ?? {};
+    const { align = 'left', dividerAfter, isOverlay = false } = column.columnDef.meta ?? {};
+    const style = getPinnedStyles(column);
+    const justify = JUSTIFY[align];
+    if (isOverlay) return { className: 'border-b border-line bg-inherit p-0', style, justify, isOverlay };
     return {
+      isOverlay,
+      justify,
       className: cn(
         // The background is the row's, and opaque: pinned cells hide what scrolls beneath them.
         'h-7 border-b border-line bg-inherit px-2 whitespace-nowrap',
@@ -27,7 +38,7 @@ export function getCellLooks<T extends RowData>(
         getPinnedEdgeClass(column),
         cellClassName,
       ),
-      style: getPinnedStyles(column),
+      style,
     };
   });
 }

@@ -71,6 +71,8 @@ export type DataTableColumnMeta<T> = {
   dividerAfter?: boolean;
   headerClassName?: string;
   getCellClassName?: (record: T) => string | undefined;
+  /** Set for `overlay` columns. */
+  isOverlay?: boolean;
 };
 
 /**
@@ -81,6 +83,8 @@ export type DataTableColumnMeta<T> = {
 export type DataTableColumn<T extends RowData> = {
   /** May be left out when there is an `accessorKey`. */
   id?: string;
+  /** The column's name: its header, unless there is another, and its entry in the menu of columns. */
+  label?: string;
   header?: ReactNode | ((context: HeaderContext<Features, T, unknown>) => ReactNode);
   cell?: (context: CellContext<Features, T, unknown>) => ReactNode;
   /** The value to sort by; a column without an accessor cannot be sorted. */
@@ -94,6 +98,11 @@ export type DataTableColumn<T extends RowData> = {
   minSize?: number;
   maxSize?: number;
   enableResizing?: boolean;
+  /**
+   * Takes no width: its cells lie over the right end of their row, shown while the row is under the pointer or
+   * in focus. For the actions of a row; clicks on them are none on the row.
+   */
+  overlay?: boolean;
 
   enableSorting?: boolean;
   sortFn?: SortFn<Features, T> | keyof (typeof features)['sortFns'];
@@ -104,15 +113,19 @@ export type DataTableColumn<T extends RowData> = {
   meta?: DataTableColumnMeta<T>;
 };
 
+const OVERLAY = { size: 0, minSize: 0, maxSize: 0, enableResizing: false, enableSorting: false } as const;
+
 /** Columns as the library takes them. No value is `undefined`, whichever way a record says so: it sorts last. */
 export function toColumnDefs<T extends RowData>(
   columns: readonly DataTableColumn<T>[],
 ): ColumnDef<Features, T>[] {
-  return columns.map(({ accessorKey, accessorFn, columns: group, ...column }) => {
+  return columns.map(({ accessorKey, accessorFn, columns: group, label, overlay, ...column }) => {
     const read = accessorFn ?? (accessorKey && ((record: T) => record[accessorKey]));
     return {
+      header: label,
       ...column,
       id: column.id ?? accessorKey,
+      ...(overlay && { ...OVERLAY, meta: { ...column.meta, isOverlay: true } }),
       ...(group && { columns: toColumnDefs(group) }),
       ...(read && {
         accessorFn: (record: T) => {

@@ -20,7 +20,9 @@ export function useClippedColumns<T extends RowData>(
     const rows = [...(table.current?.tBodies[0]?.rows ?? [])].filter((row) => row.dataset.index);
     const overflows = (position: number) =>
       rows.some(({ cells: { [position]: cell } }) => cell && cell.scrollWidth > cell.clientWidth);
-    const found = columns.filter(({ id }, position) => !clipped.has(id) && overflows(position));
+    const found = columns.filter(
+      ({ id, columnDef }, position) => !clipped.has(id) && !columnDef.meta?.isOverlay && overflows(position),
+    );
     if (found.length > 0) setClipped(new Set([...clipped, ...found.map(({ id }) => id)]));
   });
 

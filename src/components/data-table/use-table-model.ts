@@ -37,6 +37,9 @@ export type TableModelProps<T extends RowData> = {
   getSubRows?: (record: T) => readonly T[] | undefined;
 };
 
+const listOverlays = <T extends RowData>(columns: readonly DataTableColumn<T>[]) =>
+  columns.flatMap(({ id, overlay }) => (overlay && id ? [id] : []));
+
 /** Only sizes that a column states count; "last" is where traders expect the rows without a price. */
 const defaultColumn = {
   size: undefined,
@@ -86,7 +89,7 @@ export function useTableModel<T extends RowData>(
   const columnVisibility = useSteady(props.columnVisibility ?? {});
   const [columnPinning] = useState(() => ({
     start: [...(props.initialPinning?.left ?? [])],
-    end: [...(props.initialPinning?.right ?? [])],
+    end: [...new Set([...(props.initialPinning?.right ?? []), ...listOverlays(props.columns)])],
   }));
 
   const columns = useMemo(() => toColumnDefs(props.columns), [props.columns]);

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { createColumnConfigHelpers } from '@/components/column-config/column-config';
+import { createColumnConfigHelpers, listColumnItems } from '@/components/column-config/column-config';
 import { WidgetColumnMenuItems } from '@/components/column-config/WidgetColumnMenuItems';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableColumn } from '@/components/data-table/table-model';
@@ -28,25 +28,25 @@ const right = { align: 'right' } as const;
 const COLUMNS: DataTableColumn<Position>[] = [
   {
     id: 'id',
-    header: '合约',
+    label: '合约',
     accessorKey: 'id',
     size: 132,
     minSize: 90,
     cell: ({ row }) => <span className="font-semibold">{row.original.id}</span>,
   },
-  { id: 'name', header: '名称', accessorKey: 'name', size: 110, minSize: 60 },
+  { id: 'name', label: '名称', accessorKey: 'name', size: 110, minSize: 60 },
   {
     id: 'side',
-    header: '方向',
+    label: '方向',
     accessorKey: 'side',
     size: 56,
     minSize: 48,
     meta: { align: 'center', getCellClassName: ({ side }) => (side === '多' ? 'text-up' : 'text-down') },
   },
-  { id: 'volume', header: '数量', accessorKey: 'volume', size: 72, minSize: 48, meta: right },
+  { id: 'volume', label: '数量', accessorKey: 'volume', size: 72, minSize: 48, meta: right },
   {
     id: 'average',
-    header: '均价',
+    label: '均价',
     accessorKey: 'average',
     size: 90,
     minSize: 60,
@@ -55,7 +55,7 @@ const COLUMNS: DataTableColumn<Position>[] = [
   },
   {
     id: 'last',
-    header: '最新',
+    label: '最新',
     accessorKey: 'last',
     size: 90,
     minSize: 60,
@@ -64,7 +64,7 @@ const COLUMNS: DataTableColumn<Position>[] = [
   },
   {
     id: 'profit',
-    header: '浮动盈亏',
+    label: '浮动盈亏',
     accessorKey: 'profit',
     size: 110,
     minSize: 80,
@@ -73,7 +73,7 @@ const COLUMNS: DataTableColumn<Position>[] = [
   },
   {
     id: 'margin',
-    header: '保证金',
+    label: '保证金',
     accessorKey: 'margin',
     size: 110,
     minSize: 80,
@@ -82,15 +82,18 @@ const COLUMNS: DataTableColumn<Position>[] = [
   },
   {
     id: 'actions',
-    header: '操作',
-    size: 64,
-    enableResizing: false,
-    meta: { align: 'center' },
-    cell: () => (
-      <Button variant="secondary" size="mini" onClick={(event) => event.stopPropagation()}>
-        平仓
-      </Button>
-    ),
+    overlay: true,
+    cell: ({ row }) =>
+      !row.original.legs && (
+        <>
+          <Button variant="secondary" size="mini">
+            平仓
+          </Button>
+          <Button variant="secondary" size="mini">
+            反手
+          </Button>
+        </>
+      ),
   },
 ];
 
@@ -162,7 +165,6 @@ const columnHelpers = createColumnConfigHelpers({
   fixedLeftId: 'id',
   fixedRightId: 'actions',
 });
-const COLUMN_ITEMS = COLUMNS.map(({ id, header }) => ({ id: id!, label: String(header) }));
 
 function Positions() {
   const [config, setConfig] = useState({});
@@ -180,7 +182,7 @@ function Positions() {
         </DropdownMenuTrigger>
         <DropdownMenuContent align="start">
           <WidgetColumnMenuItems
-            items={COLUMN_ITEMS}
+            items={listColumnItems(COLUMNS)}
             fixedLeftId="id"
             fixedRightId="actions"
             columnOrder={columnOrder}
@@ -208,7 +210,7 @@ function Positions() {
         enableColumnDnD
         enableRowDnD
         onRowReorder={(from, to) => setRows(rows.toSpliced(from, 1).toSpliced(to, 0, rows[from]!))}
-        initialPinning={{ left: ['id'], right: ['actions'] }}
+        initialPinning={{ left: ['id'] }}
         rowClickEffect="sweep"
         onRowClick={(row) => setChosen(row.id)}
         getRowClassName={(row) => (row.id === chosen ? 'bg-primary-soft hover:bg-primary-soft' : undefined)}
@@ -233,6 +235,7 @@ function Tree() {
       stickyHeader="container"
       enableExpanding
       getSubRows={(position) => position.legs}
+      indentSubRows={false}
       enableColumnResizing
       enableSorting
       initialSorting={[{ id: 'profit', desc: true }]}
