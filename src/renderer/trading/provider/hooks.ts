@@ -1,4 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react';
+import type { SessionHealth, SessionRecords } from '@/ctp-trading/records/session-health';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { MarketDataBus } from '../quotes/market-data-bus';
 import type { CtpSessionState } from '../state/session-state';
@@ -38,6 +39,21 @@ export function useCtpSession(): CtpSessionState {
 
 export function useCtpTradingSessionView(): TradingSessionView {
   return selectTradingSessionViewStateFromSession(useCtpSession());
+}
+
+const selectHealth = ({ health }: TradingState) => health;
+
+/**
+ * How far the screen can be trusted: whether the gateway answers, quotes flow and records are up to date. Whether an
+ * order may take its price from the quotes tells `useCtpTradingState(hasLiveQuotes)`.
+ */
+export function useSessionHealth(): SessionHealth {
+  return useCtpTradingState(selectHealth);
+}
+
+/** The broker has not answered for these records: whoever shows them says that they may be old. */
+export function useIsOutdated(records: SessionRecords): boolean {
+  return useSessionHealth().outdated.includes(records);
 }
 
 export function useCtpOrderRuntime(): CtpOrderEntry {

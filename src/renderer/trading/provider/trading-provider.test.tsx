@@ -8,6 +8,7 @@ import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/tr
 import { LiveQuote } from '../quotes/LiveQuote';
 import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../quotes/market-data-bus';
 import { useCtpMarketDataDemand, useCtpMarketDataValue, useCtpQuoteStatus } from '../quotes/quote-hooks';
+import { TradingAccountStatus } from '../TradingAccountStatus';
 import { CtpTradingProvider } from './CtpTradingProvider';
 import { useCtpSession } from './hooks';
 
@@ -133,6 +134,27 @@ it('shows that a quote has grown old without a further tick', async () => {
   expect(container.textContent).toBe('ready ready');
   act(() => main.publish({ ...READY, connectionOverlay: 'ctp' }));
   expect(container.textContent).toBe('recovering disconnected');
+});
+
+it('says what on the screen cannot be trusted, and calls no quote live that stands still', async () => {
+  const { container } = render(
+    <>
+      <TradingAccountStatus />
+      <Age />
+    </>,
+    { wrapper: CtpTradingProvider },
+  );
+  main.publish(READY);
+  await main.answer([tick('a', 1)]);
+  const notices = () => screen.queryAllByRole('status').map(({ textContent }) => textContent);
+  expect([notices(), container.textContent]).toEqual([[], expect.stringMatching(/ready ready$/)]);
+  const health = { gateway: 'unresponsive', quotes: 'live', outdated: ['positions', 'account'] } as const;
+  act(() => main.publish({ ...READY, health }));
+  expect(notices()).toEqual([
+    '交易网关没有响应，暂停新委托，撤单仍可发出',
+    '持仓、资金可能不是最新，正在重新查询',
+  ]);
+  expect(container.textContent).toMatch(/ready disconnected$/);
 });
 
 function Reason() {

@@ -1,8 +1,14 @@
 import { useCallback, useEffect, useMemo, useRef, useSyncExternalStore } from 'react';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getElectronAPI } from '../../desktop-bridge';
-import { useCtpMarketDataBus, useCtpSession, useCtpTradingActions } from '../provider/hooks';
+import {
+  useCtpMarketDataBus,
+  useCtpSession,
+  useCtpTradingActions,
+  useCtpTradingState,
+} from '../provider/hooks';
 import { useTradingCore } from '../provider/trading-context';
 import { useSelectedValue } from '../provider/use-selected-value';
 import type { CtpSessionRuntime } from '../state/session-runtime';
@@ -131,7 +137,8 @@ export function useCtpInstrumentQuote(
 /** Whether the instrument's quote is live; turns "stale" by itself when ticks stay away. */
 export function useCtpQuoteStatus(instrumentId: string, staleAfterMs?: number): QuoteState['status'] {
   const bus = useCtpMarketDataBus();
-  const isConnected = useCtpSession().status === 'ready';
+  const isFlowing = useCtpTradingState(hasLiveQuotes);
+  const isConnected = useCtpSession().status === 'ready' && isFlowing;
   const subscribe = useCallback(
     (listener: () => void) => {
       const stops = [bus.subscribeUiInstrument(instrumentId, listener), everySecond(listener)];
