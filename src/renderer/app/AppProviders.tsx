@@ -2,6 +2,7 @@ import { type ReactNode, Suspense, useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { TooltipProvider } from '@/ui/Tooltip';
+import { TradingSessionOwner } from '../account/session/TradingSessionOwner';
 import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts/TarvikUnauthorizedDialog';
 import { getElectronAPI } from '../desktop-bridge';
 import { RouterProvider } from '../page-runtime/navigation';
@@ -30,6 +31,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
       <CtpTradingProvider>
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />
+          <TradingSessionOwner />
           <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik" />
           <ForceUpdateDialog />
           {/* The splash waits with the first page for its code, so that no empty window shows in between. */}

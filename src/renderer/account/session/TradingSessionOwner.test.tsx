@@ -1,0 +1,37 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
+import { useAuthStore } from './auth-store';
+import { TradingSessionOwner } from './TradingSessionOwner';
+
+const logout = vi.fn(async () => {});
+let isLoggedIn = false;
+
+vi.mock('../../trading/provider/hooks', () => ({
+  useCtpTradingActions: () => ({ logout }),
+  useCtpTradingState: (selector: (state: TradingState) => unknown) =>
+    selector({ ...DEFAULT_TRADING_STATE, isLoggedIn }),
+}));
+afterEach(() => {
+  cleanup();
+  logout.mockClear();
+});
+
+type Step = number | 'out' | 'trades' | 'stops';
+
+it.each<[string, Step[], number]>([
+  ['the same user comes back', [1, 'trades', 'out', 1], 0],
+  ['another one comes in his place', [1, 'trades', 'out', 2], 1],
+  ['another one comes after the trading has ended', [1, 'trades', 'stops', 'out', 2, 'trades'], 0],
+  ['nobody was signed in when the window was opened', ['out', 'trades', 1], 1],
+])('when %s', (_what, steps, logouts) => {
+  isLoggedIn = false;
+  const { rerender } = render(<TradingSessionOwner />);
+  for (const step of steps) {
+    if (step === 'trades' || step === 'stops') isLoggedIn = step === 'trades';
+    else act(() => useAuthStore.getState().setUser(step === 'out' ? null : { id: step }));
+    rerender(<TradingSessionOwner />);
+  }
+  expect(logout).toHaveBeenCalledTimes(logouts);
+});
