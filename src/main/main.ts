@@ -44,8 +44,8 @@ if (clockFile) shareClock(clockFile, shell);
 try {
   // The browser is starting meanwhile.
   const { openUserData, startHost } = await import('./host/start');
-  const { paths, settings } = await openUserData(shell, programDir);
-  await startHost({ shell, paths, settings, services, automated });
+  const userData = await openUserData(shell, programDir);
+  await startHost({ shell, ...userData, services, automated });
 } catch (error) {
   const reason = error instanceof Error ? error.message : String(error);
   writeMainLog('error', 'Failed to start', error);

@@ -6,22 +6,21 @@ import { createAppHandlers } from './app-handlers';
 import { installAutomation } from './automation';
 import { createAuthHandlers } from './credentials/auth-handlers';
 import { createAuthSessionStore } from './credentials/auth-session-store';
-import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
 import { logoutSessionOnQuit } from './credentials/logout-on-quit';
 import { createQuorvaneCredentialsFile } from './credentials/quorvane-login-credentials';
+import { createRememberedCtpAccount } from './credentials/remembered-ctp-account';
 import { createCtpMainStorage } from './credentials/trading-storage';
 import { installMainProcessErrorHandlers } from './log/error-dialog';
 import { cleanupExpiredLogs, logRetentionMs } from './log/log-file';
 import { writeMainLog } from './log/main-log';
 import { installMainCrashRecoveryMarker, writeCurrentObservabilitySession } from './log/session-marker';
+import type { UserData } from './open-user-data';
 import { coordinateQuit, type QuitCoordinator } from './quit';
 import { registerBridge } from './register-bridge';
 import { updateCheckerLogFileName } from './services/log-archive';
 import { createLogUploader } from './services/log-upload';
 import { getSystemInfo } from './services/system-info';
-import type { DataPaths } from './storage/data-paths';
 import { removeLeftoverFiles } from './storage/files';
-import type { SettingsStore } from './storage/settings-store';
 import { createDesktopUpdater } from './updates/updater';
 import { createUpdaterLog } from './updates/updater-log';
 import { installRendererWindowHandlers } from './windows/renderer-window';
@@ -34,28 +33,31 @@ import { createWorkspaceTabWindows } from './windows/workspace-tab-windows';
 /** A remembered session passes the sign-in page by itself. */
 const STARTUP_ROUTE = '/login';
 
-export interface HostOptions {
+export interface HostOptions extends UserData {
   readonly shell: DesktopShell;
-  readonly paths: DataPaths;
-  readonly settings: SettingsStore;
   readonly services: ServiceSettings;
   readonly automated: boolean;
 }
 
 /** Puts the parts of the main process together and brings the app up. */
 export async function startHost(options: HostOptions): Promise<void> {
-  const { shell, paths, settings, services } = options;
+  const { shell, paths, settings, losses, services } = options;
   installMainProcessErrorHandlers(shell);
   cleanupExpiredLogs(paths.logDir, logRetentionMs);
 
   const authSession = createAuthSessionStore(paths.userDataDir, shell.secureStorage);
-  const ctpCredentials = createCtpCredentialsFile(paths.userDataDir);
+  const ctpAccount = createRememberedCtpAccount(paths.userDataDir);
   const quorvaneCredentials = createQuorvaneCredentialsFile(paths.userDataDir);
   const trading = createTradingHost({
     shell,
     paths,
     webOrigin: services.webOrigin,
-    storage: createCtpMainStorage(paths.userDataDir, settings, ctpCredentials.save),
+    storage: createCtpMainStorage({
+      userDataDir: paths.userDataDir,
+      settings,
+      rememberAccount: ctpAccount.save,
+      reportLoss: losses.report,
+    }),
     getAppWindow: () => windows.getAppWindow(),
     hasShutdownStarted: () => quit.hasShutdownStarted(),
     restartApp: () => quit.restartApp(),
@@ -128,7 +130,7 @@ export async function startHost(options: HostOptions): Promise<void> {
     ...createWindowHandlers(windows, tabWindows, quit, () => shell.app.requestQuit()),
     ...tabWindows.handlers,
     ...createSettlementWindow(shell),
-    ...createAuthHandlers(authSession, ctpCredentials, quorvaneCredentials),
+    ...createAuthHandlers(authSession, ctpAccount, quorvaneCredentials),
     ...createAppHandlers(shell, settings, updater, paths.logDir),
     ...trading.handlers,
   });
@@ -138,6 +140,7 @@ export async function startHost(options: HostOptions): Promise<void> {
   await shell.app.whenReady();
   await windows.showAppWindow(STARTUP_ROUTE);
   // The window's page is on its way: what follows costs no waiting.
+  losses.start();
   installMainCrashRecoveryMarker();
   const leftovers = removeLeftoverFiles(paths.userDataDir);
   if (leftovers.length > 0) writeMainLog('warn', 'Removed files of an interrupted write', leftovers);

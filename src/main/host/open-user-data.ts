@@ -1,37 +1,40 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DesktopShell } from '@/desktop-shell';
-import { createCtpCredentialsFile } from './credentials/ctp-login-credentials';
+import { deleteStoredCtpPassword } from './credentials/remembered-ctp-account';
 import { type DataPaths, dataPathsOf, setTarvikDataPaths } from './storage/data-paths';
-import {
-  forgetLegacyPassword,
-  migrateLegacyAppCache,
-  migrateLegacyUserData,
-} from './storage/legacy-migration';
+import { makeWayForFolder } from './storage/files';
+import { migrateLegacyAppCache, migrateLegacyUserData } from './storage/legacy-migration';
+import { createLossReport, type LossReport } from './storage/loss-report';
 import { openSettingsStore, type SettingsStore } from './storage/settings-store';
+
+export interface UserData {
+  readonly paths: DataPaths;
+  readonly settings: SettingsStore;
+  readonly losses: LossReport;
+}
 
 /**
  * Makes the user's data ready for use. Without it nothing can run: a failure is shown and ends the process.
  */
-export async function openUserData(
-  shell: DesktopShell,
-  programDir: string,
-): Promise<{ readonly paths: DataPaths; readonly settings: SettingsStore }> {
+export async function openUserData(shell: DesktopShell, programDir: string): Promise<UserData> {
   const { userData } = shell.paths;
   try {
     mkdirSync(userData, { recursive: true });
     const paths = dataPathsOf(userData);
+    const { logDir, appCacheDir, instrumentCacheDir, ctpDataRoot } = paths;
+    [logDir, appCacheDir, instrumentCacheDir, ctpDataRoot].forEach(makeWayForFolder);
     setTarvikDataPaths(paths);
-    const settings = openSettingsStore(userData);
+    const losses = createLossReport(shell.dialogs);
+    const settings = openSettingsStore(userData, losses.report);
     if (shell.app.isPackaged) {
       const legacyData = join(programDir, 'quorvane-tarvik-data');
-      migrateLegacyUserData(legacyData, userData, settings);
-      // Reading the account encrypts a password that came in the clear.
-      createCtpCredentialsFile(userData).readAccount();
-      forgetLegacyPassword(legacyData, userData);
+      migrateLegacyUserData(legacyData, userData, settings, losses.report);
+      deleteStoredCtpPassword(legacyData);
     }
+    deleteStoredCtpPassword(userData);
     migrateLegacyAppCache(paths);
-    return { paths, settings };
+    return { paths, settings, losses };
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);
     await shell.dialogs.showMessageBox({

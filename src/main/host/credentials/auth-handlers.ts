@@ -2,8 +2,8 @@ import type { BridgeHandlers } from '@/bridge';
 import type { ShellWindow } from '@/desktop-shell';
 import { isText } from '../storage/files';
 import { type AuthSessionStore, isAuthSessionPersistence } from './auth-session-store';
-import type { createCtpCredentialsFile } from './ctp-login-credentials';
 import type { createQuorvaneCredentialsFile } from './quorvane-login-credentials';
+import type { createRememberedCtpAccount } from './remembered-ctp-account';
 
 type Handlers = Pick<
   BridgeHandlers<ShellWindow>,
@@ -17,7 +17,7 @@ type Handlers = Pick<
 
 export function createAuthHandlers(
   authSession: AuthSessionStore,
-  ctpCredentials: ReturnType<typeof createCtpCredentialsFile>,
+  ctpAccount: ReturnType<typeof createRememberedCtpAccount>,
   quorvaneCredentials: ReturnType<typeof createQuorvaneCredentialsFile>,
 ): Handlers {
   return {
@@ -25,7 +25,7 @@ export function createAuthHandlers(
     saveAuthToken: (_win, token, persistence) =>
       isText(token) && isAuthSessionPersistence(persistence) && authSession.save(token, persistence),
     clearAuthToken: () => authSession.clear(),
-    readRememberedCtpLoginAccount: () => ctpCredentials.readAccount(),
+    readRememberedCtpLoginAccount: () => ctpAccount.read(),
     readQuorvaneLoginCredentials: () => quorvaneCredentials.read(),
     saveQuorvaneLoginCredentials: (_win, credentials) => quorvaneCredentials.save(credentials),
   };

@@ -1,11 +1,11 @@
-import { mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { SecureStorage } from '@/desktop-shell';
 import { createAuthSessionStore } from './auth-session-store';
-import { createCtpCredentialsFile } from './ctp-login-credentials';
 import { createQuorvaneCredentialsFile } from './quorvane-login-credentials';
+import { createRememberedCtpAccount, deleteStoredCtpPassword } from './remembered-ctp-account';
 
 let folder: string;
 const at = (name: string) => join(folder, name);
@@ -16,41 +16,30 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-describe('CTP login credentials', () => {
-  const credentials = { userId: '081234', siteId: 'simnow-1', startMd: true, password: 'p@ss 密码' };
+describe('the remembered trading account', () => {
+  const login = { userId: '081234', siteId: 'simnow-1', startMd: true };
+  const account = { account: '081234', siteId: 'simnow-1', startMd: true };
 
-  it('keeps the password unreadable without its key', () => {
-    createCtpCredentialsFile(folder).save(credentials);
-    const file = createCtpCredentialsFile(folder);
-    expect(file.read()).toEqual(credentials);
-    expect(file.readAccount()).toEqual({ account: '081234', siteId: 'simnow-1', startMd: true });
-    expect(readAll('ctp-login-credentials.json')).not.toContain('p@ss');
-    for (const name of ['ctp-login-credentials.json', 'ctp-login-credentials.key']) {
-      expect(statSync(at(name)).mode & 0o077).toBe(0);
-    }
-
-    rmSync(at('ctp-login-credentials.key'));
-    expect(file.read()).toBeUndefined();
-    file.save(credentials);
-    expect(file.read()).toEqual(credentials);
-  });
-
-  it.each(['read', 'readAccount'] as const)('encrypts an old clear-text password on %s', (operation) => {
-    writeFileSync(at('ctp-login-credentials.json'), JSON.stringify(credentials));
-    expect(createCtpCredentialsFile(folder)[operation]()).toBeTruthy();
-    expect(readAll('ctp-login-credentials.json')).not.toContain('p@ss');
-    expect(createCtpCredentialsFile(folder).read()).toEqual(credentials);
-  });
-
-  it('takes a damaged or forged file for none', () => {
-    const file = createCtpCredentialsFile(folder);
-    file.save(credentials);
-    const stored = JSON.parse(readAll('ctp-login-credentials.json'));
-    const forged = { ...stored, authTag: Buffer.alloc(16).toString('base64') };
-    for (const content of ['{"userId": "08', 'null', '[]', JSON.stringify(forged)]) {
+  it('comes back without a password, and a damaged file is none', () => {
+    const remembered = createRememberedCtpAccount(folder);
+    remembered.save(login);
+    expect(createRememberedCtpAccount(folder).read()).toEqual(account);
+    for (const content of ['{"userId": "08', 'null', '[]', '{"userId": 8, "siteId": "s"}']) {
       writeFileSync(at('ctp-login-credentials.json'), content);
-      expect(file.read()).toBeUndefined();
+      expect(remembered.read()).toBeNull();
     }
+  });
+
+  it.each([
+    ['encrypted', { version: 3, algorithm: 'aes-256-gcm', iv: 'aXY=', encryptedPassword: 'secret' }],
+    ['in the clear', { password: 'secret' }],
+  ])('loses a password that an earlier version kept %s', (_, password) => {
+    writeFileSync(at('ctp-login-credentials.json'), JSON.stringify({ ...login, ...password }));
+    writeFileSync(at('ctp-login-credentials.key'), 'secret');
+    deleteStoredCtpPassword(folder);
+    expect(readAll(...readdirSync(folder))).not.toContain('secret');
+    expect(readdirSync(folder)).toEqual(['ctp-login-credentials.json']);
+    expect(createRememberedCtpAccount(folder).read()).toEqual(account);
   });
 });
 

@@ -2,14 +2,16 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
-import { writeMainLog } from '../log/main-log';
-import { readJsonFile, replaceFile, setAsideDamagedFile } from '../storage/files';
+import type { LoginInput } from '@/ctp-trading/requests/session';
+import { readJsonFile, replaceFile } from '../storage/files';
+import type { ReportLoss } from '../storage/loss-report';
 import type { SettingsStore } from '../storage/settings-store';
-import type { CtpLoginCredentials } from './ctp-login-credentials';
+import { isReversePositionTask } from '../storage/stored-records';
 
 /** What the trading runtime keeps from run to run. */
 export interface CtpMainStorage {
-  saveCredentials(credentials: CtpLoginCredentials): void;
+  /** The password is not kept. */
+  saveCredentials(credentials: LoginInput): void;
   readThresholdConfig(accountId: string): ProductThresholdConfig;
   saveThresholdConfig(accountId: string, config: ProductThresholdConfig): void;
   readReversePositionTasks(): ReversePositionTask[];
@@ -17,24 +19,33 @@ export interface CtpMainStorage {
   saveReversePositionTasks(tasks: readonly ReversePositionTask[]): void;
 }
 
-export function createCtpMainStorage(
-  userDataDir: string,
-  settings: SettingsStore,
-  saveCredentials: (credentials: CtpLoginCredentials) => void,
-): CtpMainStorage {
+interface StorageOptions {
+  readonly userDataDir: string;
+  readonly settings: SettingsStore;
+  readonly rememberAccount: (login: Omit<LoginInput, 'password'>) => void;
+  readonly reportLoss: ReportLoss;
+}
+
+export function createCtpMainStorage({
+  userDataDir,
+  settings,
+  rememberAccount,
+  reportLoss,
+}: StorageOptions): CtpMainStorage {
   const journal = join(userDataDir, 'ctp-reverse-position-tasks.json');
   return {
-    saveCredentials,
-    readThresholdConfig: (accountId) => settings.readCtpThresholdConfig(accountId) as ProductThresholdConfig,
+    saveCredentials: ({ password: _, ...login }) => rememberAccount(login),
+    readThresholdConfig: settings.readCtpThresholdConfig,
     saveThresholdConfig: settings.writeCtpThresholdConfig,
     readReversePositionTasks() {
-      const tasks = readJsonFile(journal);
-      if (Array.isArray(tasks)) return tasks as ReversePositionTask[];
-      if (existsSync(journal)) {
-        writeMainLog('error', 'The reverse-position journal cannot be used; starting a new one');
-        setAsideDamagedFile(journal);
+      const stored = readJsonFile(journal);
+      const tasks = Array.isArray(stored) ? stored.filter(isReversePositionTask) : [];
+      const isSound = Array.isArray(stored) && tasks.length === stored.length;
+      if (!isSound && existsSync(journal)) {
+        const lost = '反手任务记录已损坏：上次若有反手未完成，请核对持仓和委托。';
+        reportLoss(journal, lost, JSON.stringify(tasks));
       }
-      return [];
+      return tasks;
     },
     saveReversePositionTasks: (tasks) => replaceFile(journal, JSON.stringify(tasks)),
   };

@@ -1,7 +1,6 @@
 import { appendFileSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { HOUR_MS } from '@/shared-core/clock';
-import { isMissingFile } from '../storage/files';
 
 export const logRetentionMs = 72 * HOUR_MS;
 
@@ -33,12 +32,11 @@ export function cleanupExpiredLogs(logDir: string, retentionMs: number, now = Da
   }
 }
 
-/** At the very first start there is no folder yet. */
+/** A folder that cannot be read has nothing to remove, and is no reason not to start. */
 function logNames(logDir: string): string[] {
   try {
     return readdirSync(logDir).filter((name) => name.endsWith('.log'));
-  } catch (error) {
-    if (isMissingFile(error)) return [];
-    throw error;
+  } catch {
+    return [];
   }
 }

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import {
   closeSync,
+  cpSync,
+  existsSync,
   fsyncSync,
   mkdirSync,
   openSync,
@@ -8,6 +10,7 @@ import {
   readFileSync,
   renameSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -52,9 +55,30 @@ export function readJsonFile(path: string): unknown {
   }
 }
 
-/** Puts a file that cannot be used out of the way, for it may still be needed to find out what was lost. */
-export function setAsideDamagedFile(path: string): void {
-  renameSync(path, `${path}.damaged`);
+/**
+ * Puts a file or folder that cannot be used out of the way, for it may still be needed to find out what was lost.
+ * Yields where it is now: where nothing can be renamed or copied to, nothing can be overwritten either.
+ */
+export function keepDamagedFile(path: string): string {
+  let kept = `${path}.damaged`;
+  for (let number = 2; existsSync(kept); number += 1) kept = `${path}.damaged-${number}`;
+  try {
+    renameSync(path, kept);
+    return kept;
+  } catch {
+    // Another program may hold it.
+  }
+  try {
+    cpSync(path, kept, { recursive: true });
+    return kept;
+  } catch {
+    return path;
+  }
+}
+
+/** A file with the name of a folder gives it up. */
+export function makeWayForFolder(path: string): void {
+  if (existsSync(path) && !statSync(path).isDirectory()) keepDamagedFile(path);
 }
 
 export function isRecord(value: unknown): value is Record<string, unknown> {

@@ -1,19 +1,17 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { type DataPaths, dataPathsOf } from './data-paths';
-import { isRecord, readJsonFile, replaceFile } from './files';
+import { isRecord } from './files';
+import type { ReportLoss } from './loss-report';
 import type { SettingsStore } from './settings-store';
 
 const MARKER = 'tarvik-data-migration-v2';
-
-const CTP_CREDENTIALS = 'ctp-login-credentials.json';
 
 const COPY_FILES = [
   'auth-session.json',
   'quorvane-login-credentials.json',
   'quorvane-login-credentials.key',
-  CTP_CREDENTIALS,
-  'ctp-login-credentials.key',
+  'ctp-login-credentials.json',
   'ctp-reverse-position-tasks.json',
 ];
 
@@ -39,6 +37,7 @@ export function migrateLegacyUserData(
   legacyDataDir: string,
   userDataDir: string,
   settings: Pick<SettingsStore, 'get' | 'set'>,
+  reportLoss: ReportLoss,
 ): void {
   mkdirSync(userDataDir, { recursive: true });
   const marker = join(userDataDir, MARKER);
@@ -47,22 +46,8 @@ export function migrateLegacyUserData(
   for (const name of COPY_FILES) copyIfMissing(join(legacyDataDir, name), join(userDataDir, name));
   copyIfMissing(join(legacyDataDir, 'logs'), paths.logDir);
   copyIfMissing(join(legacyDataDir, 'ctp', 'instrument-cache'), paths.instrumentCacheDir);
-  importLegacySettings(legacyDataDir, settings);
+  importLegacySettings(legacyDataDir, settings, reportLoss);
   writeFileSync(marker, `${MARKER}\n`);
-}
-
-/**
- * Early versions kept the CTP password in the clear. Once the record taken over holds it encrypted, the old folder
- * has no use for it.
- */
-export function forgetLegacyPassword(legacyDataDir: string, userDataDir: string): void {
-  const path = join(legacyDataDir, CTP_CREDENTIALS);
-  const old = readJsonFile(path);
-  const current = readJsonFile(join(userDataDir, CTP_CREDENTIALS));
-  if (!isRecord(old) || 'version' in old || !('password' in old)) return;
-  if (!isRecord(current) || !('version' in current)) return;
-  const { password: _, ...rest } = old;
-  replaceFile(path, JSON.stringify(rest));
 }
 
 /** Where the instrument cache lay before it moved. */
@@ -70,21 +55,40 @@ export function migrateLegacyAppCache(paths: DataPaths): void {
   copyIfMissing(join(paths.userDataDir, 'cache', 'instrument-cache'), paths.instrumentCacheDir);
 }
 
-function importLegacySettings(folder: string, settings: Pick<SettingsStore, 'get' | 'set'>): void {
-  const device = readLegacyRecord(join(folder, 'device-id.json'));
-  const user = readLegacyRecord(join(folder, 'user-settings.json'));
+function importLegacySettings(
+  folder: string,
+  settings: Pick<SettingsStore, 'get' | 'set'>,
+  reportLoss: ReportLoss,
+): void {
+  const read = (name: string, lost: string) => readLegacyRecord(join(folder, name), lost, reportLoss);
+  const device = read('device-id.json', '旧版本的设备编号已损坏，将使用新的编号。');
+  const user = read('user-settings.json', '旧版本的窗口位置已损坏，已恢复默认。');
   const found = {
     deviceId: device?.deviceId,
     window: user?.version === 1 ? user.window : undefined,
-    ctpThresholds: readLegacyRecord(join(folder, 'ctp-product-threshold-config.json')),
+    ctpThresholds: read(
+      'ctp-product-threshold-config.json',
+      '旧版本的委托次数阈值已损坏，请重新设置各交易账户的阈值。',
+    ),
   };
   for (const key of ['deviceId', 'window', 'ctpThresholds'] as const) {
     if (found[key] && !settings.get(key)) settings.set(key, found[key]);
   }
 }
 
-function readLegacyRecord(path: string): Record<string, unknown> | undefined {
+/** A damaged file stays damaged: to fail for it would keep the app from ever starting. */
+function readLegacyRecord(
+  path: string,
+  lost: string,
+  reportLoss: ReportLoss,
+): Record<string, unknown> | undefined {
   if (!existsSync(path)) return undefined;
-  const value: unknown = JSON.parse(readFileSync(path, 'utf8'));
-  return isRecord(value) ? value : undefined;
+  const text = readFileSync(path, 'utf8');
+  try {
+    const value: unknown = JSON.parse(text);
+    return isRecord(value) ? value : undefined;
+  } catch {
+    reportLoss(path, lost);
+    return undefined;
+  }
 }

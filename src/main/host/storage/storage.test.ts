@@ -2,9 +2,13 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { createCtpCredentialsFile } from '../credentials/ctp-login-credentials';
+import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
+import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
+import { createReversePositionTask } from '../../trading/reversal/create-task';
+import { createCtpMainStorage } from '../credentials/trading-storage';
 import { removeLeftoverFiles, replaceFile } from './files';
-import { forgetLegacyPassword, migrateLegacyUserData } from './legacy-migration';
+import { migrateLegacyUserData } from './legacy-migration';
+import { createLossReport } from './loss-report';
 import { openSettingsStore } from './settings-store';
 
 let folder: string;
@@ -17,6 +21,19 @@ beforeEach(() => {
   legacy = join(folder, 'legacy');
 });
 afterEach(() => rmSync(folder, { recursive: true }));
+
+/** Every loss that the user is told of, with where the damaged file is now. */
+const told: string[] = [];
+const losses = createLossReport({
+  showMessageBox: async ({ message, detail }) => {
+    told.push(`${message}\n${detail}`);
+    return 0;
+  },
+});
+losses.start();
+beforeEach(() => void told.splice(0));
+
+const openSettings = () => openSettingsStore(userData, losses.report);
 
 function write(path: string, content: unknown): void {
   mkdirSync(dirname(path), { recursive: true });
@@ -49,29 +66,77 @@ describe('settings', () => {
   const config = { SHFE: { rb: { order_count: { op: '>=', threshold: 400 } } } } as const;
 
   it('keeps one account’s thresholds apart from another’s', () => {
-    openSettingsStore(userData).writeCtpThresholdConfig('a', config);
-    openSettingsStore(userData).writeCtpThresholdConfig('b', {});
-    const reopened = openSettingsStore(userData);
+    openSettings().writeCtpThresholdConfig('a', config);
+    openSettings().writeCtpThresholdConfig('b', {});
+    const reopened = openSettings();
     expect(reopened.readCtpThresholdConfig('a')).toEqual(config);
     expect(reopened.readCtpThresholdConfig('b')).toEqual({});
     expect(reopened.readCtpThresholdConfig('constructor')).toEqual({});
   });
 
   it.each(['{"version": 1, "devi', '{"version": 2, "deviceId": "x"}'])(
-    'starts with the defaults and keeps the file when it holds %s',
+    'starts with the defaults, keeps the file and says so when it holds %s',
     (content) => {
-      write(join(userData, 'app-settings.json'), content);
-      const settings = openSettingsStore(userData);
+      const path = join(userData, 'app-settings.json');
+      write(path, content);
+      // What was kept of an earlier accident stays, too.
+      mkdirSync(`${path}.damaged`);
+      const settings = openSettings();
       expect(settings.readDeviceId()).toBeUndefined();
       settings.writeDeviceId('new');
-      expect(openSettingsStore(userData).readDeviceId()).toBe('new');
-      expect(readFileSync(join(userData, 'app-settings.json.damaged'), 'utf8')).toBe(content);
+      expect(openSettings().readDeviceId()).toBe('new');
+      expect(readFileSync(`${path}.damaged-2`, 'utf8')).toBe(content);
+      expect(told).toEqual([expect.stringMatching(/委托次数阈值.*damaged-2$/s)]);
     },
   );
+
+  it('loses the damaged thresholds of an account, and nothing else', () => {
+    const ctpThresholds = { a: config, b: { SHFE: { rb: { order_count: { op: '>=' } } } }, c: null };
+    write(join(userData, 'app-settings.json'), { version: 1, deviceId: 'device-1', ctpThresholds });
+    expect(openSettings().readCtpThresholdConfig('b')).toEqual({});
+    const reopened = openSettings();
+    expect(reopened.readCtpThresholdConfig('a')).toEqual(config);
+    expect(reopened.readDeviceId()).toBe('device-1');
+    expect(told).toEqual([expect.stringContaining('交易账户：b、c')]);
+  });
+});
+
+describe('the journal of reversals', () => {
+  const journal = () => join(userData, 'ctp-reverse-position-tasks.json');
+  const open = () =>
+    createCtpMainStorage({
+      userDataDir: userData,
+      settings: openSettings(),
+      rememberAccount: () => {},
+      reportLoss: losses.report,
+    });
+  const plan = {
+    ...{ instrumentId: 'rb2605', exchangeId: 'SHFE', hedgeFlag: '1', volume: 2 },
+    ...{ sourceDirection: 'LONG', reverseDirection: 'SHORT' },
+    ...{ initialLongPosition: 2, initialShortPosition: 0 },
+    ...{ expectedPostCloseLongPosition: 0, expectedPostCloseShortPosition: 0 },
+    closeLegs: [{ direction: 'SHORT', offset: 'CLOSE', volume: 2 }],
+    openLegs: [{ direction: 'SHORT', offset: 'OPEN', volume: 2 }],
+  } as unknown as ReversePositionPlan;
+  const state = { account: { ...DEFAULT_ACCOUNT, accountId: 'a' }, tradingDay: '20260318' };
+  const task = createReversePositionTask(state, plan, 'market', 3500);
+
+  it.each([
+    ['nothing usable', '[null]', []],
+    ['half a text', '[{"taskId": "t', []],
+    ['another kind of record', '{}', []],
+    ['one sound task of two', JSON.stringify([task, { ...task, closeLegs: [null] }]), [task]],
+  ])('with %s keeps what is sound and asks to look after the rest', (_, content, sound) => {
+    write(journal(), content);
+    expect(open().readReversePositionTasks()).toEqual(sound);
+    expect(open().readReversePositionTasks()).toEqual(sound);
+    expect(readFileSync(`${journal()}.damaged`, 'utf8')).toBe(content);
+    expect(told).toEqual([expect.stringContaining('请核对持仓和委托')]);
+  });
 });
 
 describe('data of an older version', () => {
-  const migrate = () => migrateLegacyUserData(legacy, userData, openSettingsStore(userData));
+  const migrate = () => migrateLegacyUserData(legacy, userData, openSettings(), losses.report);
 
   it('is taken over once; newer data wins', () => {
     write(join(legacy, 'auth-session.json'), 'old session');
@@ -85,33 +150,20 @@ describe('data of an older version', () => {
     expect(read('auth-session.json')).toBe('old session');
     expect(read('ctp-login-credentials.json')).toBe('new credentials');
     expect(read('tarvik-cache/instrument-cache/rb.json')).toBe('rb');
-    expect(openSettingsStore(userData).readDeviceId()).toBe('device-1');
-    expect(openSettingsStore(userData).readWindowSettings()).toBeUndefined();
+    expect(openSettings().readDeviceId()).toBe('device-1');
+    expect(openSettings().readWindowSettings()).toBeUndefined();
 
     write(join(legacy, 'ctp-reverse-position-tasks.json'), '[]');
     migrate();
     expect(existsSync(join(userData, 'ctp-reverse-position-tasks.json'))).toBe(false);
   });
 
-  it('keeps no clear-text password once it is encrypted', () => {
-    const old = { userId: 'u', siteId: 's', password: 'clear' };
-    write(join(legacy, 'ctp-login-credentials.json'), old);
-    migrate();
-    forgetLegacyPassword(legacy, userData);
-    const legacyText = () => readFileSync(join(legacy, 'ctp-login-credentials.json'), 'utf8');
-    expect(legacyText()).toContain('clear');
-
-    expect(createCtpCredentialsFile(userData).readAccount()?.account).toBe('u');
-    forgetLegacyPassword(legacy, userData);
-    expect(JSON.parse(legacyText())).toEqual({ userId: 'u', siteId: 's' });
-    expect(createCtpCredentialsFile(userData).read()?.password).toBe('clear');
-  });
-
-  it('is tried again after a failure', () => {
-    write(join(legacy, 'device-id.json'), '{');
-    expect(migrate).toThrow();
+  it('is taken over without a file that is damaged, which stays', () => {
+    write(join(legacy, 'ctp-product-threshold-config.json'), '{');
     write(join(legacy, 'device-id.json'), { deviceId: 'device-1' });
     migrate();
-    expect(openSettingsStore(userData).readDeviceId()).toBe('device-1');
+    expect(openSettings().readDeviceId()).toBe('device-1');
+    expect(readFileSync(join(legacy, 'ctp-product-threshold-config.json.damaged'), 'utf8')).toBe('{');
+    expect(told).toEqual([expect.stringContaining('委托次数阈值')]);
   });
 });

@@ -32,7 +32,7 @@ function start() {
   });
   const manager = createWindowManager({
     shell,
-    settings: openSettingsStore(folder),
+    settings: openSettingsStore(folder, () => {}),
     onPageEnded,
     mayClose: () => quitting,
     onLoginPhase: tabs.closeAll,

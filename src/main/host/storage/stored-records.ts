@@ -1,0 +1,58 @@
+import {
+  type ProductThresholdConfig,
+  THRESHOLD_OPERATORS,
+  type ThresholdOperator,
+} from '@/ctp-trading/records/info-rate';
+import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import { isRecord } from './files';
+
+/** What the trading side gets back from a file is what it has written, or nothing. */
+
+type Check = (value: unknown) => boolean;
+
+const recordOf =
+  (isEntry: Check): Check =>
+  (value) =>
+    isRecord(value) && Object.values(value).every(isEntry);
+
+const isThreshold: Check = (value) =>
+  isRecord(value) &&
+  THRESHOLD_OPERATORS.includes(value.op as ThresholdOperator) &&
+  typeof value.threshold === 'number';
+
+export const isProductThresholdConfig = recordOf(recordOf(recordOf(isThreshold))) as (
+  value: unknown,
+) => value is ProductThresholdConfig;
+
+const isText: Check = (value) => typeof value === 'string';
+const isNumber: Check = (value) => typeof value === 'number';
+const isLegs: Check = (value) =>
+  Array.isArray(value) && value.every((leg) => isRecord(leg) && isRecord(leg.input));
+
+const TASK_FIELDS: Readonly<Record<keyof ReversePositionTask, Check>> = {
+  taskId: isText,
+  accountId: isText,
+  tradingDay: isText,
+  instrumentId: isText,
+  exchangeId: isText,
+  hedgeFlag: isText,
+  sourceDirection: isText,
+  reverseDirection: isText,
+  volume: isNumber,
+  priceMode: isText,
+  status: isText,
+  statusMessage: isText,
+  initialLongPosition: isNumber,
+  initialShortPosition: isNumber,
+  expectedPostCloseLongPosition: isNumber,
+  expectedPostCloseShortPosition: isNumber,
+  closeFilledVolume: isNumber,
+  openFilledVolume: isNumber,
+  closeLegs: isLegs,
+  openLegs: isLegs,
+  createdAt: isNumber,
+  updatedAt: isNumber,
+};
+
+export const isReversePositionTask = (value: unknown): value is ReversePositionTask =>
+  isRecord(value) && Object.entries(TASK_FIELDS).every(([name, isSound]) => isSound(value[name]));
