@@ -10,6 +10,8 @@ function fakeChart(element: HTMLElement) {
   let disposed = false;
   const chart = {
     getDom: () => element,
+    getWidth: vi.fn(() => element.clientWidth),
+    getHeight: () => element.clientHeight,
     isDisposed: () => disposed,
     dispose: vi.fn(() => {
       disposed = true;
@@ -63,19 +65,83 @@ const host = () =>
   });
 const nextFrame = () => vi.advanceTimersToNextFrame();
 
-it('makes a chart only where there is room, and then draws what was asked for last', () => {
+it('draws what was asked for last as soon as there is room, with the handlers that waited', () => {
   element = sized(0);
   const chart = host();
+  const click = () => {};
+  chart.on('click', click);
+  chart.off('legendselectchanged');
+  chart.renderEcharts({ title: {} });
   chart.renderEcharts({ series: [] });
   expect(charts).toHaveLength(0);
   Object.defineProperties(element, { clientWidth: { value: 50 }, clientHeight: { value: 50 } });
   chart.resize();
   nextFrame();
-  expect(charts[0]!.setOption).not.toHaveBeenCalled();
-  chart.setTheme('light');
+  expect(charts[0]!.setOption).toHaveBeenCalledExactlyOnceWith(
+    { series: [] },
+    { notMerge: false, lazyUpdate: true },
+  );
+  expect(charts[0]!.on).toHaveBeenCalledExactlyOnceWith('click', click);
+  chart.off('click');
+  expect(charts[0]!.off).toHaveBeenCalledWith('click', undefined);
+});
+
+it('follows the size of its element, but not into hiding', () => {
+  const chart = host();
+  chart.renderEcharts({ title: {} });
+  const resizeTo = (width: number) => {
+    Object.defineProperty(element, 'clientWidth', { value: width, configurable: true });
+    charts[0]!.getWidth.mockReturnValue(100);
+    chart.resize();
+    nextFrame();
+  };
+  resizeTo(0);
+  resizeTo(100);
+  expect(charts[0]!.resize).not.toHaveBeenCalled();
+  resizeTo(80);
+  expect(charts[0]!.resize).toHaveBeenCalledOnce();
+});
+
+it('draws charts of a crowded page only near the view, a few in each frame', () => {
+  const observed: ((entries: { isIntersecting: boolean }[]) => void)[] = [];
+  class Observer {
+    constructor(notify: (typeof observed)[number]) {
+      observed.push(notify);
+    }
+    observe() {}
+    disconnect() {}
+  }
+  vi.stubGlobal('IntersectionObserver', Observer);
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const elements = [sized(10), sized(10), sized(10)];
+  const hosts = elements.map((own) =>
+    createChartHost({
+      getElement: () => own,
+      themeName: 'dark',
+      observeResize: true,
+      observeWindowResize: true,
+      drawWithin: 240,
+    }),
+  );
+  vi.mocked(init).mockImplementation((dom) => {
+    now += 9;
+    charts.push(fakeChart(dom as HTMLElement));
+    return charts.at(-1)!;
+  });
+  for (const chart of hosts) chart.renderEcharts({ title: {} });
+  for (const notify of observed.slice(0, 2)) notify([{ isIntersecting: true }]);
+  const counts = [charts.length];
+  for (let frame = 0; frame < 3; frame++) {
+    nextFrame();
+    counts.push(charts.length);
+  }
+  expect(counts).toEqual([0, 1, 2, 2]);
+  observed[2]?.([{ isIntersecting: true }]);
   nextFrame();
-  expect(charts[0]!.setTheme).toHaveBeenCalledOnce();
-  expect(charts[0]!.setOption).toHaveBeenCalledExactlyOnceWith({ series: [] }, { lazyUpdate: true });
+  expect(charts.map((chart) => chart.getDom())).toEqual(elements);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 it('draws new options instead of the old ones when the theme has just changed', () => {

@@ -1,9 +1,12 @@
 import type { EChartsCoreOption, EChartsType } from 'echarts/core';
 import { getInstanceByDom, init } from 'echarts/core';
+import { pixelRatioOf, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { createChartEvents, guard } from './chart-events';
 import { applyEchartsTooltipSurface, getChartTheme, resolveCssVarsInOptions } from './chart-options';
 import { prepareCharts } from './echarts';
+import { createFrameTask } from './frame-task';
+import { createNearViewTask } from './near-view-task';
 
-type Handler = (...values: never[]) => void;
 type Undo = () => void;
 
 export type ChartHostOptions = {
@@ -11,59 +14,59 @@ export type ChartHostOptions = {
   themeName: string;
   observeResize: boolean;
   observeWindowResize: boolean;
+  /** Draw only within so many pixels of the view, and in turn with other such charts. For pages full of them. */
+  drawWithin?: number;
 };
 
-/** No failure of the chart library may take the view down with it. */
-function guard(failure: string, run: () => void): void {
-  try {
-    run();
-  } catch (error) {
-    console.error(failure, error);
-  }
-}
-
-/** At most one run in the next frame, however often it is asked for. */
-function createFrameTask(run: () => void) {
-  let frame: number | undefined;
-  const cancel = () => {
-    if (frame !== undefined) cancelAnimationFrame(frame);
-    frame = undefined;
-  };
-  const schedule = () => {
-    frame ??= requestAnimationFrame(() => {
-      frame = undefined;
-      run();
-    });
-  };
-  return { schedule, cancel, isPending: () => frame !== undefined };
-}
-
 /** Owns the one chart on an element: makes it as soon as there is room, keeps its size and theme, ends it. */
-export function createChartHost({ getElement, ...settings }: ChartHostOptions) {
+export function createChartHost({ getElement, drawWithin, ...settings }: ChartHostOptions) {
   let themeName = settings.themeName;
   let appliedTheme: string | undefined;
   let held: EChartsType | undefined;
-  let cached: EChartsCoreOption = {};
-  let hasRendered = false;
+  let stopWatching: Undo | undefined;
   let observed: HTMLElement | undefined;
-  let mayCreateOnResize = false;
+
+  let cached: EChartsCoreOption = {};
+  /** How the cached options are to be drawn; undefined once they are. */
+  let undrawn: { clear: boolean; notMerge: boolean } | undefined;
+  let isThemeNew = false;
+  let hasRendered = false;
+  let mayCreate = false;
 
   const existing = () => (held?.isDisposed() ? undefined : held);
+  const events = createChartEvents(existing);
+  const upkeep =
+    drawWithin === undefined ? createFrameTask(update) : createNearViewTask(getElement, drawWithin, update);
+  const observer = new ResizeObserver(upkeep.schedule);
 
-  const resizing = createFrameTask(() => {
-    const chart = mayCreateOnResize ? ensureInstance() : existing();
-    mayCreateOnResize = false;
-    chart?.resize();
-  });
-  const themeSync = createFrameTask(() => {
-    const chart = existing();
+  /** Brings the chart up to date with all that was asked for since the last time. */
+  function update(): void {
+    const chart = mayCreate || undrawn ? ensureInstance() : existing();
+    mayCreate = false;
+    isThemeNew = false;
     if (!chart) return;
-    if (Object.keys(cached).length > 0) {
-      guard('Error re-applying options:', () => applyOptions(chart, { lazyUpdate: true }));
-    }
-    resizing.schedule();
-  });
-  const observer = new ResizeObserver(() => resizing.schedule());
+    const { clientWidth, clientHeight } = chart.getDom();
+    // Without any size it is only hidden.
+    const isShown = clientWidth > 0 && clientHeight > 0;
+    if (isShown && (chart.getWidth() !== clientWidth || chart.getHeight() !== clientHeight)) chart.resize();
+    if (undrawn) draw(chart, undrawn);
+  }
+
+  function draw(chart: EChartsType, { clear, notMerge }: NonNullable<typeof undrawn>): void {
+    undrawn = undefined;
+    guard('Error rendering chart:', () => {
+      if (clear) chart.clear();
+      const options = resolveCssVarsInOptions(applyEchartsTooltipSurface(cached), chart.getDom());
+      // A chart that waited for its turn uses it.
+      chart.setOption(options, { notMerge, lazyUpdate: !clear && !notMerge && drawWithin === undefined });
+      hasRendered = true;
+    });
+  }
+
+  function drawAgain(): void {
+    if (Object.keys(cached).length > 0) undrawn ??= { clear: false, notMerge: false };
+    upkeep.schedule();
+  }
 
   function applyTheme(chart: EChartsType): EChartsType {
     if (appliedTheme !== themeName) {
@@ -73,17 +76,27 @@ export function createChartHost({ getElement, ...settings }: ChartHostOptions) {
     return chart;
   }
 
-  function applyOptions(chart: EChartsType, flags: { notMerge?: boolean; lazyUpdate?: boolean }) {
-    chart.setOption(resolveCssVarsInOptions(applyEchartsTooltipSurface(cached), chart.getDom()), flags);
-    hasRendered = true;
-  }
-
   function disposeInstance(): void {
-    themeSync.cancel();
+    undrawn = undefined;
+    isThemeNew = false;
+    stopWatching?.();
+    stopWatching = undefined;
     guard('Error disposing chart:', () => existing()?.dispose());
     held = undefined;
     appliedTheme = undefined;
     hasRendered = false;
+  }
+
+  function create(element: HTMLElement): EChartsType {
+    prepareCharts();
+    const chart = init(element, getChartTheme(element), { devicePixelRatio: pixelRatioOf(element) });
+    appliedTheme = themeName;
+    // The library fixes the ratio when it makes a chart.
+    stopWatching = watchPixelRatio(element, () => {
+      disposeInstance();
+      drawAgain();
+    });
+    return chart;
   }
 
   function ensureInstance(): EChartsType | undefined {
@@ -96,78 +109,59 @@ export function createChartHost({ getElement, ...settings }: ChartHostOptions) {
     }
     const own = existing();
     if (own?.getDom() === element) return applyTheme(own);
-    if (own) disposeInstance();
+    if (own) {
+      const waiting = undrawn;
+      disposeInstance();
+      undrawn = waiting;
+    }
 
     held = getInstanceByDom(element);
     if (!held) {
       if (element.clientWidth === 0 || element.clientHeight === 0) return undefined;
-      prepareCharts();
-      held = init(element, getChartTheme(element));
-      appliedTheme = themeName;
+      held = create(element);
     }
+    events.attach(held);
     return applyTheme(held);
-  }
-
-  function renderEcharts(options: EChartsCoreOption, clear = false, notMerge = false): void {
-    cached = options;
-    const chart = ensureInstance();
-    if (!chart) return;
-    const render = () =>
-      guard('Error rendering chart:', () => {
-        if (clear) chart.clear();
-        applyOptions(chart, { notMerge, lazyUpdate: !clear && !notMerge });
-      });
-    if (!themeSync.isPending() || !hasRendered) {
-      render();
-      return;
-    }
-    // The new options take the place of the old ones that were about to be drawn in the new theme.
-    themeSync.cancel();
-    requestAnimationFrame(() => {
-      if (existing() === chart) render();
-    });
-  }
-
-  function off(event: string, handler: Handler): void {
-    guard('Error removing event:', () => existing()?.off(event, handler as () => void));
   }
 
   return {
     initCharts: ensureInstance,
     getInstance: ensureInstance,
-    renderEcharts,
-    resize() {
-      mayCreateOnResize = true;
-      resizing.schedule();
+    /** Draws as soon as the element has a size. */
+    renderEcharts(options: EChartsCoreOption, clear = false, notMerge = false): void {
+      cached = options;
+      undrawn = { clear: clear || !!undrawn?.clear, notMerge: notMerge || !!undrawn?.notMerge };
+      // In the next frame the chart is drawn in its new theme anyway.
+      if (drawWithin !== undefined || (isThemeNew && hasRendered)) upkeep.schedule();
+      else update();
     },
-    dispatchAction(action: { type: string; [field: string]: unknown }) {
+    resize(): void {
+      mayCreate = true;
+      upkeep.schedule();
+    },
+    dispatchAction(action: { type: string; [field: string]: unknown }): void {
       guard('Error dispatching action:', () => existing()?.dispatchAction(action));
     },
-    /** Registers nothing while there is no chart. */
-    on(event: string, handler: Handler): Undo {
-      guard('Error registering event:', () => existing()?.on(event, handler as () => void));
-      return () => off(event, handler);
-    },
-    off,
+    on: events.on,
+    off: events.off,
     disposeInstance,
 
     /** Starts to follow the window's size; returns the end of everything. */
     start(): Undo {
-      const follow = () => resizing.schedule();
-      if (settings.observeWindowResize) window.addEventListener('resize', follow);
+      if (settings.observeWindowResize) window.addEventListener('resize', upkeep.schedule);
       return () => {
-        window.removeEventListener('resize', follow);
+        window.removeEventListener('resize', upkeep.schedule);
         observer.disconnect();
         observed = undefined;
-        resizing.cancel();
+        upkeep.cancel();
         disposeInstance();
       };
     },
-    setTheme(name: string) {
+    setTheme(name: string): void {
       themeName = name;
-      if (!ensureInstance()) return;
-      themeSync.cancel();
-      themeSync.schedule();
+      if (drawWithin === undefined && !ensureInstance()) return;
+      isThemeNew = true;
+      drawAgain();
     },
   };
 }

@@ -44,7 +44,7 @@ const TOOLTIP_SURFACE = {
   borderWidth: 1,
   padding: [6, 10],
   textStyle: { color: 'var(--popover-foreground)', fontSize: 12 },
-  extraCssText: 'border-radius:4px;box-shadow:0 8px 24px -4px var(--shadow-color);z-index:40',
+  extraCssText: 'border-radius:4px;box-shadow:0 8px 24px -4px var(--shadow-color);z-index:60',
 };
 
 /** Gives a chart's tooltip the look of everything that floats; what the options say themselves goes before. */

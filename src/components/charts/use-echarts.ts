@@ -1,10 +1,10 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useThemeName } from '@/ui/theme-name';
-import { createChartHost } from './chart-host';
+import { type ChartHostOptions, createChartHost } from './chart-host';
 
 export type Chart = Omit<ReturnType<typeof createChartHost>, 'start' | 'setTheme'>;
 
-type UseEchartsOptions = { observeResize?: boolean; observeWindowResize?: boolean };
+type UseEchartsOptions = Partial<Omit<ChartHostOptions, 'getElement' | 'themeName'>>;
 
 /**
  * The chart on an element, as long as the calling component lives. Colours in its options are written as style
@@ -12,11 +12,17 @@ type UseEchartsOptions = { observeResize?: boolean; observeWindowResize?: boolea
  */
 export function useEcharts(
   element: RefObject<HTMLElement | null>,
-  { observeResize = true, observeWindowResize = true }: UseEchartsOptions = {},
+  { observeResize = true, observeWindowResize = true, drawWithin }: UseEchartsOptions = {},
 ): Chart {
   const themeName = useThemeName();
   const [host] = useState(() =>
-    createChartHost({ getElement: () => element.current, themeName, observeResize, observeWindowResize }),
+    createChartHost({
+      getElement: () => element.current,
+      themeName,
+      observeResize,
+      observeWindowResize,
+      drawWithin,
+    }),
   );
   useEffect(() => host.start(), [host]);
   useEffect(() => host.setTheme(themeName), [host, themeName]);

@@ -41,11 +41,35 @@ function Intraday() {
   return <div ref={element} role="img" aria-label="豆粕分时" className="h-60 w-full" />;
 }
 
+function Sketch({ number }: { number: number }) {
+  const element = useRef<HTMLDivElement>(null);
+  const { renderEcharts } = useEcharts(element, { drawWithin: 80 });
+  useEffect(() => {
+    renderEcharts({
+      grid: { left: 4, right: 4, top: 4, bottom: 4 },
+      xAxis: { type: 'category', show: false },
+      yAxis: { type: 'value', scale: true, show: false },
+      series: [
+        { type: 'line', showSymbol: false, data: PRICES.map((price, at) => price + ((at * number) % 7)) },
+      ],
+    });
+  }, [renderEcharts, number]);
+  return <div ref={element} className="h-24 rounded-sm border" />;
+}
+
 function Content() {
   return (
     <>
       <Sample label="Chart in the theme's colours" className="block">
         <Intraday />
+      </Sample>
+      <Sample label="Sixty charts, each drawn when it comes near the view" className="block">
+        <div className="grid h-60 grid-cols-6 gap-2 overflow-y-auto" data-testid="crowd">
+          {Array.from({ length: 60 }, (_, number) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+            <Sketch key={number} number={number} />
+          ))}
+        </div>
       </Sample>
       <Sample label="Gauges; a missing value" className="gap-6">
         {[0, 12, 50, 83, 100].map((value) => (
