@@ -6,6 +6,7 @@ import {
   type MarketMoment,
   SESSION_STRINGS,
   sessionsOf,
+  startOfMinute,
 } from './calendar/sessions';
 import { codeOfDay, dayOfCode } from './calendar/trading-days';
 import { EXCHANGES } from './catalogue/exchanges';
@@ -18,7 +19,7 @@ import { activityOf } from './futures/open-interest';
 import { type TradingSummary, UnderlyingMarket, type UnderlyingQuote } from './futures/underlying-market';
 import { type PriceBar, priceBars, type Resolution, type TimeSpan } from './history/price-history';
 import { optionSource, underlyingSource } from './history/price-sources';
-import { type FitState, fitStateOf } from './options/fits';
+import { type FitState, fitStateOf, fittedMinute, isUnquoted } from './options/fits';
 import { OptionActivity } from './options/option-activity';
 import { OptionPrices } from './options/option-prices';
 import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './options/option-quote';
@@ -231,6 +232,17 @@ export class SimulatedMarket {
   fit(series: OptionSeries, at: Moment): FitState {
     const { day, minute } = this.momentAt(at, series.product);
     return fitStateOf(series, day, minute);
+  }
+
+  /** The start of the minute to which the volatilities of a month belong. */
+  fitTime(series: OptionSeries, at: Moment): number {
+    const { day, minute } = this.momentAt(at, series.product);
+    return startOfMinute(sessionsOf(series.product.sessions, day), fittedMinute(series, day, minute));
+  }
+
+  /** Whether anybody knows the volatility of a listed strike. */
+  hasVolatility(series: OptionSeries, strike: number, at: Moment): boolean {
+    return this.fit(series, at) !== 'none' && !isUnquoted(series, this.strikes(series, at), strike);
   }
 
   /** How the volatilities of a month stand, and how unusual they are. */

@@ -30,6 +30,10 @@ export function listProducts({ market }: MarketView, query: URLSearchParams): Pr
   return market.products.filter((product) => withOverseas || !product.isOverseas);
 }
 
+/** The futures of the Chinese exchanges. */
+export const listDomestic = ({ market }: MarketView): Product[] =>
+  market.products.filter(({ isFund, isOverseas }) => !isFund && !isOverseas);
+
 export const listOptionProducts = (view: MarketView, query: URLSearchParams) =>
   listProducts(view, query).filter((product) => product.option);
 

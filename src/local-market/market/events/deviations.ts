@@ -34,8 +34,8 @@ export interface Deviation {
 }
 
 /** On this share of days a series has one. */
-const FREQUENCY = 0.22;
-const LONGEST = 18;
+const FREQUENCY = 0.3;
+const LONGEST = 90;
 
 export class Deviations {
   readonly #seed: Key;

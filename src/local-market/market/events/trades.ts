@@ -34,10 +34,11 @@ export interface NotableTrade {
 }
 
 /** So many options are looked at for what is remarkable about their ordinary trade. */
-const SAMPLES_A_MINUTE = 16;
+const SAMPLES_A_MINUTE = 24;
 /** Smaller amounts stand out to nobody. */
 const SMALLEST_BLOCK = 50_000;
 const SMALLEST_SAMPLE = 15_000;
+const FEWEST_LOTS = 5;
 const LARGE_MOVE = 0.04;
 const KEPT_MINUTES = 800;
 
@@ -140,7 +141,7 @@ export class NotableTrades {
       const rule = Math.abs(close / open - 1) > LARGE_MOVE ? 'minute_move' : 'repeated_burst';
       const lots = Math.floor(volume * (0.5 + 0.5 * part));
       const trade = this.#describe(random, start, { series, right, option, day, minute }, rule, lots);
-      if (trade.premium >= SMALLEST_SAMPLE) yield trade;
+      if (lots >= FEWEST_LOTS && trade.move !== 0 && trade.premium >= SMALLEST_SAMPLE) yield trade;
     }
   }
 

@@ -78,19 +78,21 @@ describe.each([
     expect(data).toHaveLength(2 * Object.keys(strikes).length);
     for (const { cp, strike, bid, ask, forward, instrument } of data) {
       const quote = strikes[strike][cp.toLowerCase()];
-      expect([bid, ask, forward, instrument]).toEqual([quote.b, quote.a, quote.f, quote.cc]);
+      expect([bid ?? 0, ask ?? 0, forward, instrument]).toEqual([quote.b, quote.a, quote.f, quote.cc]);
     }
     const { data: month } = await research('market/option-time-value/series/M2605/summary');
     expect(month.metrics.decay_24h_cny).toBeGreaterThan(month.metrics.decay_1h_cny);
 
-    // Later pages belong to the first one's minute, as long as it is kept.
+    // Later pages belong to the first one's minute, as long as it is kept; nothing new comes while all is closed.
     const { snapshot_id: id } = meta;
     now += 5 * MINUTE_MS;
     const page = `market/option-time-value/series/M2605/contracts?expected_snapshot_id=${id}`;
     expect((await research(page)).data).toEqual(data);
     now += 10 * MINUTE_MS;
-    const refusal = await request(page);
-    expect([refusal.status, (await refusal.json()).error.message]).toEqual([409, '行情快照已更新，请刷新']);
+    const late = await request(page);
+    const { error } = await late.json();
+    if (meta.market_state === 'closed') expect(late.status).toBe(200);
+    else expect([late.status, error.message]).toEqual([409, '行情快照已更新，请刷新']);
   });
 
   it('about gamma exposure', async () => {
@@ -105,7 +107,9 @@ describe.each([
     expect(frames.at(-1)).toMatchObject({ spot: live.spot, ...agg });
     const { snapshots } = await research('gex-history/M/2605/snapshots?trading_days=20&version=1');
     expect(snapshots).toHaveLength(20);
-    expect(snapshots.at(-1).net_gex_bn).toBeCloseTo(netOf(snapshots.at(-1).strikes), 6);
+    const whole = snapshots.filter(({ status }: { status: string }) => status === 'available');
+    expect(whole.length).toBeGreaterThan(15);
+    for (const { net_gex_bn, strikes } of whole) expect(net_gex_bn).toBeCloseTo(netOf(strikes), 6);
   });
 
   it('about prices and open interest', async () => {

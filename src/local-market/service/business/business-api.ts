@@ -48,9 +48,9 @@ export function createBusinessApi(routes: readonly BusinessRoute[]): BusinessApi
       return { status: 200, headers, body: await body.read() };
     } catch (error) {
       if (!(error instanceof ServiceFailure)) console.error(error);
-      const { status, code, message } =
+      const { status, code, message, result } =
         error instanceof ServiceFailure ? error : new ServiceFailure(500, '服务内部错误');
-      return { status, body: { error: { code: String(code), message } } };
+      return { status, body: { error: { code: String(code), ...result, message } } };
     }
   };
 }

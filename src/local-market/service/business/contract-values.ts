@@ -27,13 +27,14 @@ function timeValueAt(
 ) {
   const { europeanModel } = OptionPricingCalculator;
   const type = right === 'C' ? OptionType.Call : OptionType.Put;
-  if (years <= 0) return 0;
+  if (years <= 0 || volatility === 0) return 0;
   const value = europeanModel.getPrice(type, price, strike, years, rate, volatility, rate);
   const exercised = Math.max(0, right === 'C' ? price - strike : strike - price);
   return Math.max(0, value - exercised * Math.exp(-rate * years));
 }
 
 function issuesOf({ bid, ask, bidVolatility, askVolatility }: OptionQuote, timeValue: number): string[] {
+  if (bid === 0 || ask === 0) return ['invalid_bid_ask'];
   const spread = ask - bid;
   return [
     spread > (WIDE_SPREAD * (ask + bid)) / 2 && 'wide_spread',

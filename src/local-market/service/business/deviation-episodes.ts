@@ -1,3 +1,4 @@
+import type { DeviationEpisode, DeviationTimelinePoint } from '@/http/deviations/deviations-contract';
 import type { Deviation } from '../../market/events/deviations';
 import type { OptionQuote } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
@@ -36,8 +37,12 @@ function gainOf(
   return (dealt + exercised) * series.terms.multiplier;
 }
 
+/** An episode with all that can be asked about it. */
+export type Episode = Required<Pick<DeviationEpisode, 'legs' | 'economics'>> &
+  DeviationEpisode & { timeline(): DeviationTimelinePoint[] };
+
 /** What has been seen of a deviation by now; nothing before it begins. */
-export function episodeOf(view: MarketView, deviation: Deviation) {
+export function episodeOf(view: MarketView, deviation: Deviation): Episode | undefined {
   const { market, at } = view;
   const { series, from, to, kind, id, firstMinute } = deviation;
   if (at < from) return undefined;
@@ -89,5 +94,3 @@ export function episodeOf(view: MarketView, deviation: Deviation) {
       }),
   };
 }
-
-export type Episode = NonNullable<ReturnType<typeof episodeOf>>;

@@ -1,4 +1,11 @@
-import type { Deviation, DeviationKind } from '../../market/events/deviations';
+import {
+  DEVIATION_PATHS,
+  type DeviationDetector,
+  type DeviationFeedReply,
+  type DeviationFlag,
+  type DeviationMetaReply,
+} from '@/http/deviations/deviations-contract';
+import type { Deviation } from '../../market/events/deviations';
 import { ServiceFailure } from '../failure';
 import { type Look, type MarketView, previousClosing } from '../market-view';
 import { type BusinessRoute, research } from './business-api';
@@ -6,17 +13,9 @@ import { type Episode, episodeOf } from './deviation-episodes';
 
 const LARGEST_FEED = 200;
 
-interface Detector {
-  id: DeviationKind;
-  name_zh: string;
-  boundary_zh: string;
-  boundary_formula: string;
-  known_limitations: string[];
-}
-
 const AMERICAN = '按欧式期权处理，没有计入提前行权的价值。';
 
-const DETECTORS: readonly Detector[] = [
+const DETECTORS: readonly DeviationDetector[] = [
   {
     id: 'single_leg_intrinsic',
     name_zh: '单合约内在价值检查',
@@ -40,7 +39,7 @@ const DETECTORS: readonly Detector[] = [
   },
 ];
 
-const FLAGS = [
+const FLAGS: readonly DeviationFlag[] = [
   {
     code: 'low_liq',
     meaning_zh: '成交条件较弱。',
@@ -51,7 +50,7 @@ const FLAGS = [
   { code: 'fee_provisional', meaning_zh: '费率待核。', trigger_zh: '所有品种按每手 2.5 元计。' },
 ];
 
-const NOTICE = {
+const NOTICE: DeviationMetaReply['notice'] = {
   caliber: '金额为每组扣除已计手续费后的偏差，按可成交的买一、卖一价计算。',
   not_advice: true,
   no_order_routing: '扫描结果不会生成委托。',
@@ -83,14 +82,14 @@ export function deviationRoutes(look: Look): BusinessRoute[] {
     return episode;
   };
   return [
-    research('devlens/meta', () => ({ notice: NOTICE })),
-    research('devlens/detectors', () => ({ data: DETECTORS })),
-    research('devlens/flags', () => ({ data: FLAGS })),
-    research('devlens/symbols', () => {
+    research(DEVIATION_PATHS.meta, () => ({ notice: NOTICE })),
+    research(DEVIATION_PATHS.detectors, () => ({ data: DETECTORS })),
+    research(DEVIATION_PATHS.flags, () => ({ data: FLAGS })),
+    research(DEVIATION_PATHS.symbols, () => {
       const { products } = look().market;
       return { data: products.map(({ optionCode, name }) => ({ sym: optionCode, name })) };
     }),
-    research('devlens/episodes', ({ query }) => {
+    research(DEVIATION_PATHS.episodes, ({ query }): DeviationFeedReply => {
       const view = look();
       const { market, at } = view;
       const moments = market.products
@@ -113,8 +112,8 @@ export function deviationRoutes(look: Look): BusinessRoute[] {
         })),
       };
     }),
-    research('devlens/episodes/:id/legs', ({ params }) => ({ data: find(params.id).legs })),
-    research('devlens/episodes/:id/economics', ({ params }) => ({ data: find(params.id).economics })),
-    research('devlens/episodes/:id/timeline', ({ params }) => ({ data: find(params.id).timeline() })),
+    research(DEVIATION_PATHS.legs, ({ params }) => ({ data: find(params.id).legs })),
+    research(DEVIATION_PATHS.economics, ({ params }) => ({ data: find(params.id).economics })),
+    research(DEVIATION_PATHS.timeline, ({ params }) => ({ data: find(params.id).timeline() })),
   ];
 }

@@ -1,27 +1,24 @@
+import type { GammaEventRecord, GammaFrameRecord } from '@/http/gamma/gamma-contract';
 import { formatTime, MINUTE_MS } from '@/shared-core/clock';
 import type { PriceBar } from '../../market/history/price-history';
 import type { OptionSeries } from '../../market/options/series';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
-import { type ExposureLevels, levelsOf } from './gamma-exposure';
+import { levelsOf } from './gamma-exposure';
 
 const FRAME_MINUTES = 5;
 
-export interface GammaFrame extends ExposureLevels {
-  ts: string;
-  spot: number;
-}
-
 interface TimedFrame {
   time: number;
-  frame: GammaFrame;
+  frame: GammaFrameRecord;
 }
 
 const MOST_DAYS = 60;
 
 function frameAt({ market }: MarketView, series: OptionSeries, time: number): TimedFrame {
   const chain = market.chain(series, time);
-  return { time, frame: { ts: formatTime(time), spot: chain.price, ...levelsOf(chain) } };
+  // While the market is closed, this is the end of its last session.
+  return { time, frame: { ts: formatTime(chain.time), spot: chain.price, ...levelsOf(chain) } };
 }
 
 /** How the exposure of a month stood every five minutes of a trading day, and how it stands. */
@@ -44,14 +41,6 @@ export class GammaDays {
     }
     return [...past, frameAt(view, series, last)];
   }
-}
-
-export interface GammaEvent {
-  kind: string;
-  ts: string;
-  level?: number;
-  note?: string;
-  sym: string;
 }
 
 /** So close counts as a touch; so far beyond counts as a break. */
@@ -85,13 +74,13 @@ export function gammaEvents(
   series: OptionSeries,
   day: string,
   frames: readonly TimedFrame[],
-): GammaEvent[] {
+): GammaEventRecord[] {
   const { market, at } = view;
   const start = frames[0]?.time ?? at;
   const isOfDay = ({ tradingDay }: { tradingDay: string }) => tradingDay === day;
   const bars = market.underlyingBars(series.underlying, 1, { from: start, to: at }, at).filter(isOfDay);
   const volatilities = market.volatilityBars(series, 1, { from: start, to: at }, at).filter(isOfDay);
-  const events: GammaEvent[] = [];
+  const events: GammaEventRecord[] = [];
   const toldAt = new Map<string, number>();
   const tell = (i: number, kind: string | undefined, level?: number | null) => {
     const bar = bars[i];

@@ -1,17 +1,12 @@
+import type { GammaLevels, GammaStrike } from '@/http/gamma/gamma-contract';
 import type { OptionChain, StrikeQuotes } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
 
 const ONE_PERCENT = 0.01;
 const BILLION = 1e9;
 
-export interface StrikeExposure {
-  k: number;
-  call_gamma_bn: number;
-  put_gamma_bn: number;
-}
-
 /** Billions of yuan by which those who hold against the public adjust themselves when the price moves by a percent. */
-export function exposureOf(chain: OptionChain): StrikeExposure[] {
+export function exposureOf(chain: OptionChain): GammaStrike[] {
   const { series, price, strikes } = chain;
   const scale = (series.terms.multiplier * price ** 2 * ONE_PERCENT) / BILLION;
   const exposure = ({ gamma, openInterest }: StrikeQuotes['call']) => gamma * openInterest * scale;
@@ -22,15 +17,7 @@ export function exposureOf(chain: OptionChain): StrikeExposure[] {
   }));
 }
 
-export const netOf = ({ call_gamma_bn, put_gamma_bn }: StrikeExposure): number =>
-  call_gamma_bn + put_gamma_bn;
-
-export interface ExposureLevels {
-  call_wall: number | null;
-  put_wall: number | null;
-  gamma_flip: number | null;
-  net_gex_bn: number;
-}
+export const netOf = ({ call_gamma_bn, put_gamma_bn }: GammaStrike): number => call_gamma_bn + put_gamma_bn;
 
 /** In standard deviations until expiry: how far the flip is looked for, and in which steps. */
 const [FLIP_REACH, FLIP_STEP] = [2.5, 0.1];
@@ -38,8 +25,9 @@ const [FLIP_REACH, FLIP_STEP] = [2.5, 0.1];
 /** The price nearest to the present one at which calls and puts would weigh the same. */
 function flipOf({ strikes, price, smile, years, series }: OptionChain): number | null {
   const root = Math.sqrt(years);
+  const known = strikes.filter(({ call }) => call.volatility > 0);
   const netAt = (other: number) =>
-    sumOf(strikes, ({ strike, call, put }) => {
+    sumOf(known, ({ strike, call, put }) => {
       const distance = Math.log(other / strike) / (call.volatility * root) + (call.volatility * root) / 2;
       return ((call.openInterest - put.openInterest) * Math.exp(-(distance ** 2) / 2)) / call.volatility;
     });
@@ -58,12 +46,9 @@ function flipOf({ strikes, price, smile, years, series }: OptionChain): number |
 }
 
 /** The strikes that weigh most, and the price at which the sum of all changes its sign. */
-export function levelsOf(chain: OptionChain, rows = exposureOf(chain)): ExposureLevels {
-  const largest = (weight: (row: StrikeExposure) => number) =>
-    rows.reduce<StrikeExposure | null>(
-      (top, row) => (weight(row) > (top ? weight(top) : 0) ? row : top),
-      null,
-    );
+export function levelsOf(chain: OptionChain, rows = exposureOf(chain)): GammaLevels {
+  const largest = (weight: (row: GammaStrike) => number) =>
+    rows.reduce<GammaStrike | null>((top, row) => (weight(row) > (top ? weight(top) : 0) ? row : top), null);
   return {
     call_wall: largest((row) => row.call_gamma_bn)?.k ?? null,
     put_wall: largest((row) => -row.put_gamma_bn)?.k ?? null,

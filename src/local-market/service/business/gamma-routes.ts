@@ -1,76 +1,34 @@
-import { GAMMA_PATHS } from '@/http/gamma/gamma-contract';
+import {
+  GAMMA_PATHS,
+  type GammaFrameRecord,
+  type GammaHistoryContractsReply,
+  type GammaHistoryReply,
+  type GammaStructureReply,
+} from '@/http/gamma/gamma-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import type { Product } from '../../market/catalogue/products';
-import type { OptionSeries } from '../../market/options/series';
 import { ServiceFailure } from '../failure';
-import { figure, sumOf } from '../figures';
-import { type Look, type MarketView, requireProduct, requireSeries } from '../market-view';
-import { daysLeft } from '../options/option-figures';
-import { dateText, zonedTime } from '../times';
+import { type Look, type MarketView, previousClosing, requireProduct, requireSeries } from '../market-view';
+import { dateText } from '../times';
 import { type BusinessRoute, research } from './business-api';
 import { GammaDays, gammaEvents } from './gamma-day';
-import { exposureOf, levelsOf, netOf, type StrikeExposure } from './gamma-exposure';
-import { closingOf, finishedDays } from './trading-days';
+import { gammaHistory } from './gamma-history';
+import { flowsOf, liveStructure } from './gamma-structure';
+import { finishedDays } from './trading-days';
 
-const FLOW_WINDOWS = [5, 15, 60];
 const HISTORY_VERSION = '1';
-const LONGEST_HISTORY = 60;
 
-const weightOf = (rows: readonly StrikeExposure[]) =>
-  sumOf(rows, (row) => Math.abs(row.call_gamma_bn) + Math.abs(row.put_gamma_bn));
+/** In the first moments of a trading day its data have not come. */
+const [FIRST_DATA_MS, FIRST_REPLAY_MS] = [MINUTE_MS, 30 * SECOND_MS];
 
-/** How the net exposure changed of late, and at which strike most. */
-function flowsOf({ market, at }: MarketView, series: OptionSeries, rows: readonly StrikeExposure[]) {
-  const { time } = market.momentAt(at, series.product);
-  return FLOW_WINDOWS.map((minutes) => {
-    const before = exposureOf(market.chain(series, time - minutes * MINUTE_MS));
-    const former = new Map(before.map((row) => [row.k, netOf(row)]));
-    const changes = rows.map((row) => ({ k: row.k, change: netOf(row) - (former.get(row.k) ?? 0) }));
-    const largest = changes.reduce((top, next) =>
-      Math.abs(next.change) > Math.abs(top.change) ? next : top,
-    );
-    return {
-      window_min: minutes,
-      strike: largest.k,
-      delta_bn: figure(sumOf(changes, ({ change }) => change)),
-    };
-  });
+function sinceOpening({ market, at }: MarketView, product: Product): number {
+  const today = market.sessionsOn(market.tradingDayAt(at, product), product);
+  return at - (today?.segments[0]?.start ?? 0);
 }
 
-/** The exposure of a product's months as it stands. */
-function liveStructure(view: MarketView, product: Product, months: readonly OptionSeries[]) {
-  const { market, at } = view;
-  const [first] = months;
-  if (!first) throw new ServiceFailure(404, `${product.name}没有期权`);
-  const ladders = market.series(product, at).map((series) => {
-    const chain = market.chain(series, at);
-    return { series, chain, rows: exposureOf(chain) };
-  });
-  const total = sumOf(ladders, ({ rows }) => weightOf(rows));
-  const { time, isOpen } = market.momentAt(at, product);
-  const shown = ladders.filter(({ series }) => months.includes(series));
-  return {
-    strikes: Object.fromEntries(shown.map(({ series, rows }) => [series.exp, rows])),
-    expiries: ladders.map(({ series, chain, rows }) => ({
-      code: series.exp,
-      dte: daysLeft(series.expiry, at),
-      gamma_share: figure(weightOf(rows) / total),
-      has_gamma: weightOf(rows) > 0,
-      agg: levelsOf(chain, rows),
-    })),
-    spot: market.lastPrice(first.underlying, at),
-    updated_at: zonedTime(at),
-    data_asof: zonedTime(time),
-    market_state: isOpen ? 'open' : 'closed',
-    freshness_sec: Math.max(0, Math.floor((at - time) / SECOND_MS)),
-    strike_window: { near_spot: Math.max(...shown.map(({ rows }) => rows.length)) },
-    hedge_underlying: first.underlying.code,
-    hedge_mult: product.multiplier,
-    awaiting_session: false,
-    replay_date: dateText(market.tradingDayAt(at, product)),
-  };
-}
+/** Products whose history is still being checked. */
+const UNPUBLISHED = ['PS'];
 
 /** Estimates of how those who made the options' market have to follow the price. */
 export function gammaRoutes(look: Look): BusinessRoute[] {
@@ -78,6 +36,16 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
   const find = (params: Readonly<Record<string, string>>) => {
     const view = look();
     return { view, product: requireProduct(view, params.symbol) };
+  };
+  /** The market as its structure is known: for a minute that of the session before. */
+  const findKnown = (params: Readonly<Record<string, string>>) => {
+    const { view, product } = find(params);
+    const isAwaiting = sinceOpening(view, product) < FIRST_DATA_MS;
+    return {
+      view: isAwaiting ? { ...view, at: previousClosing(view, product) } : view,
+      product,
+      isAwaiting,
+    };
   };
   const findNative = ({ market, at }: MarketView, product: Product, code = '') => {
     const found = market
@@ -87,12 +55,13 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
     return found;
   };
   return [
-    research(GAMMA_PATHS.latest, ({ params, query }) => {
-      const { view, product } = find(params);
+    research(GAMMA_PATHS.latest, ({ params, query }): GammaStructureReply => {
+      const { view, product, isAwaiting } = findKnown(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
+      const structure = { ...liveStructure(view, product, [series]), awaiting_session: isAwaiting };
+      if (isAwaiting) return structure;
       const day = view.market.tradingDayAt(view.at, product);
       const frames = days.framesOf(view, series, day);
-      const structure = liveStructure(view, product, [series]);
       const rows = structure.strikes[series.exp] ?? [];
       return {
         ...structure,
@@ -100,51 +69,45 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         flows_by_exp: { [series.exp]: flowsOf(view, series, rows) },
       };
     }),
-    research(GAMMA_PATHS.strikes, ({ params }) => {
-      const { view, product } = find(params);
-      return liveStructure(view, product, view.market.series(product, view.at));
+    research(GAMMA_PATHS.strikes, ({ params }): GammaStructureReply => {
+      const { view, product, isAwaiting } = findKnown(params);
+      const structure = liveStructure(view, product, view.market.series(product, view.at));
+      return { ...structure, awaiting_session: isAwaiting };
     }),
-    research(GAMMA_PATHS.replay, ({ params, query }) => {
+    research(GAMMA_PATHS.replay, ({ params, query }): GammaFrameRecord[] => {
       const { view, product } = find(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
       const day = (query.get('date') ?? '').replaceAll('-', '');
       if (!view.market.sessionsOn(day, product)) throw new ServiceFailure(404, '该日没有交易');
+      const isToday = day === view.market.tradingDayAt(view.at, product);
+      if (isToday && sinceOpening(view, product) < FIRST_REPLAY_MS) {
+        throw new ServiceFailure(503, '回放数据准备中，请稍后再试', {
+          code: 'UNAVAILABLE',
+          result: { reason: 'WARMING_UP' },
+        });
+      }
       return days.framesOf(view, series, day).map(({ frame }) => frame);
     }),
-    research(GAMMA_PATHS.historyContracts, ({ params }) => {
+    research(GAMMA_PATHS.historyContracts, ({ params }): GammaHistoryContractsReply => {
       const { view, product } = find(params);
       const [last = ''] = finishedDays(view, product, 1);
       return {
         version: HISTORY_VERSION,
-        publication_status: 'published',
+        publication_status: UNPUBLISHED.includes(product.code) ? 'preview' : 'published',
         contracts: view.market.series(product, view.at).map(({ exp }) => {
           const code = toNativeExpiryCode(exp, product.exchange);
           return { code, label: product.optionCode + code, last_date: dateText(last) };
         }),
       };
     }),
-    research(GAMMA_PATHS.historySnapshots, ({ params, query }) => {
+    research(GAMMA_PATHS.historySnapshots, ({ params, query }): GammaHistoryReply => {
       const { view, product } = find(params);
       const series = findNative(view, product, params.expiry);
-      const count = Math.min(LONGEST_HISTORY, Number(query.get('trading_days')) || 20);
-      const dates = finishedDays(view, product, count, query.get('end') ?? undefined);
-      const snapshots = dates.map((date) => {
-        const closing = closingOf(view, product, date) ?? view.at;
-        const isListed = view.market.series(product, closing).includes(series);
-        const rows = isListed ? exposureOf(view.market.chain(series, closing)) : [];
-        return {
-          date: dateText(date),
-          status: isListed ? 'available' : 'missing',
-          net_gex_bn: isListed ? figure(sumOf(rows, netOf)) : null,
-          strikes: rows.map((row) => ({ ...row, status: 'available' })),
-        };
-      });
       return {
-        symbol: params.symbol,
-        expiry: params.expiry,
+        symbol: params.symbol ?? '',
+        expiry: params.expiry ?? '',
         version: query.get('version') ?? HISTORY_VERSION,
-        window: { from: snapshots[0]?.date, to: snapshots.at(-1)?.date },
-        snapshots,
+        ...gammaHistory(view, product, series, query),
       };
     }),
   ];

@@ -1,8 +1,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { OiFrame } from '@/http/panorama/panorama-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import { figure, sumOf } from '../figures';
 import type { MarketView } from '../market-view';
+import { sectorNameOf } from './sector-names';
 
 const FRAME_MS = 5 * MINUTE_MS;
 
@@ -49,14 +51,12 @@ function sectorStanding(members: readonly Standing[]) {
   };
 }
 
-export const sectorsOf = (products: readonly Product[]): string[] => [
-  ...new Set(products.map(({ group }) => group)),
-];
+export const sectorsOf = (products: readonly Product[]): string[] => [...new Set(products.map(sectorNameOf))];
 
-function createFrame(view: MarketView, products: readonly Product[], ts: number) {
+function createFrame(view: MarketView, products: readonly Product[], ts: number): OiFrame {
   const standings = products.map((product) => standingOf(view, product));
-  const sectors = sectorsOf(products).map((group) =>
-    sectorStanding(standings.filter(({ product }) => product.group === group)),
+  const sectors = sectorsOf(products).map((name) =>
+    sectorStanding(standings.filter(({ product }) => sectorNameOf(product) === name)),
   );
   return {
     ts: ts / SECOND_MS,
@@ -76,33 +76,36 @@ function createFrame(view: MarketView, products: readonly Product[], ts: number)
   };
 }
 
-export type PanoramaFrame = ReturnType<typeof createFrame>;
-
-/** All futures every five minutes of the running trading day. A frame bears the time at which it is complete. */
+/**
+ * All futures every five minutes of the running trading day. A frame bears the time at which it is complete, the
+ * running one the last full minute.
+ */
 export class PanoramaFrames {
   #day = '';
-  #past = new Map<number, PanoramaFrame>();
+  #past = new Map<number, OiFrame>();
 
-  /** The ends of the periods in which any of the products trades, up to the running one. */
+  /** The ends of the periods in which any of the products trades, up to now. */
   #timesOf({ market, at }: MarketView, products: readonly Product[], day: string): number[] {
     const times = new Set<number>();
     for (const product of products) {
       for (const { start, end } of market.sessionsOn(day, product)?.segments ?? []) {
-        for (let time = start; time < Math.min(end, at); time += FRAME_MS) times.add(time + FRAME_MS);
+        const now = Math.floor(Math.min(end, at) / MINUTE_MS) * MINUTE_MS;
+        for (let time = start; time < now; time += FRAME_MS) times.add(Math.min(now, time + FRAME_MS));
       }
     }
     return [...times].sort((a, b) => a - b);
   }
 
-  async read(view: MarketView, products: readonly Product[], day: string): Promise<PanoramaFrame[]> {
+  async read(view: MarketView, products: readonly Product[], day: string): Promise<OiFrame[]> {
     if (day !== this.#day) this.#past = new Map();
     this.#day = day;
-    const frames: PanoramaFrame[] = [];
+    const frames: OiFrame[] = [];
     for (const time of this.#timesOf(view, products, day)) {
       let frame = this.#past.get(time);
       if (!frame) {
-        frame = createFrame({ ...view, at: Math.min(view.at, time - 1) }, products, time);
-        if (time <= view.at) this.#past.set(time, frame);
+        const isComplete = time % FRAME_MS === 0 && time + MINUTE_MS <= view.at;
+        frame = createFrame({ ...view, at: isComplete ? time - 1 : view.at }, products, time);
+        if (isComplete) this.#past.set(time, frame);
         // A whole day takes a while: others get their answers in between.
         await nextTurn();
       }

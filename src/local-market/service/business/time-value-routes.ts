@@ -1,22 +1,33 @@
+import type { ResearchPage, ResearchReply } from '@/http/client/business-contract';
+import {
+  TIME_VALUE_PATHS,
+  type TimeValueContract,
+  type TimeValueMeta,
+  type TimeValueMonthSummary,
+  type TimeValuePair,
+  type TimeValuePoint,
+  type TimeValueSummary,
+} from '@/http/time-value/time-value-contract';
 import { addDays, DAY_MS, dayCode } from '@/shared-core/clock';
 import type { OptionChain } from '../../market/options/option-quote';
 import type { OptionSeries } from '../../market/options/series';
 import { ServiceFailure } from '../failure';
 import { figure, sumOf } from '../figures';
-import type { Look, MarketView } from '../market-view';
+import { type Look, listDomestic, type MarketView } from '../market-view';
 import { zonedTime } from '../times';
-import { type BusinessRoute, research } from './business-api';
-import { type ContractValue, contractValues } from './contract-values';
-import { pageOf, readSnapshot } from './snapshot';
-
-const PREFIX = 'market/option-time-value';
+import { type BusinessCall, type BusinessRoute, research } from './business-api';
+import type { ContractValue } from './contract-values';
+import { pageOf, readSnapshot, type Snapshot } from './snapshot';
+import { ValuedMonths } from './valued-months';
 
 /** M2705 */
 const seriesKey = ({ product, exp }: OptionSeries) => product.optionCode + exp.slice(2);
 
-function listSeries({ market, at }: MarketView): OptionSeries[] {
-  const futures = market.products.filter(({ isFund, isOverseas }) => !isFund && !isOverseas);
-  return futures.flatMap((product) => market.series(product, at)).filter(({ expiry }) => expiry > at);
+function listSeries(view: MarketView): OptionSeries[] {
+  const { market, at } = view;
+  return listDomestic(view)
+    .flatMap((product) => market.series(product, at))
+    .filter(({ expiry }) => expiry > at);
 }
 
 function requireSeries(view: MarketView, key = ''): OptionSeries {
@@ -74,7 +85,7 @@ function tradingDaysLeft({ market, at }: MarketView, { product, expDate }: Optio
   return days;
 }
 
-function contractRow(chain: OptionChain, { quote, moneyness, issues }: ContractValue) {
+function contractRow(chain: OptionChain, { quote, moneyness, issues }: ContractValue): TimeValueContract {
   const { series, price, rate, time, isOpen } = chain;
   const observed = zonedTime(time);
   return {
@@ -84,8 +95,8 @@ function contractRow(chain: OptionChain, { quote, moneyness, issues }: ContractV
     exchange: series.product.exchange,
     cp: quote.right,
     strike: quote.strike,
-    bid: quote.bid,
-    ask: quote.ask,
+    bid: quote.bid || null,
+    ask: quote.ask || null,
     last_price: quote.last,
     last_observed_at: observed,
     observed_at: observed,
@@ -94,7 +105,7 @@ function contractRow(chain: OptionChain, { quote, moneyness, issues }: ContractV
     multiplier: series.terms.multiplier,
     expiry_at: zonedTime(series.expiry),
     rate: figure(rate),
-    metrics: { iv: figure(quote.volatility) },
+    metrics: { iv: figure(quote.volatility) || null },
     freshness: isOpen ? 'realtime' : 'stale',
     market_state: isOpen ? 'open' : 'closed',
     issues,
@@ -106,60 +117,66 @@ function contractRow(chain: OptionChain, { quote, moneyness, issues }: ContractV
 
 /** How much of the options' prices melts with time. */
 export function timeValueRoutes(look: Look): BusinessRoute[] {
-  const metaOf = (id: string, view: MarketView) => {
-    const isOpen = listSeries(view).some(({ product }) => view.market.momentAt(view.at, product).isOpen);
-    const generated = zonedTime(view.at);
+  const months = new ValuedMonths();
+  const metaOf = ({ id, view }: Snapshot): TimeValueMeta => {
+    const now = look();
+    const isOpen = listDomestic(now).some((product) => now.market.momentAt(now.at, product).isOpen);
     return {
       snapshot_id: id,
       freshness: isOpen ? 'realtime' : 'eod',
       market_state: isOpen ? 'open' : 'closed',
-      generated_at: generated,
-      served_at: zonedTime(look().at),
+      generated_at: zonedTime(view.at),
+      served_at: zonedTime(now.at),
     };
   };
+  const find = ({ params, query }: BusinessCall) => {
+    const snapshot = readSnapshot(look, query);
+    return { snapshot, ...months.of(snapshot, requireSeries(snapshot.view, params.series)) };
+  };
   return [
-    research(`${PREFIX}/heatmap/points`, ({ query }) => {
-      const { id, view } = readSnapshot(look, query);
+    research(TIME_VALUE_PATHS.heatmap, async ({ query }): Promise<ResearchPage<TimeValuePoint>> => {
+      const snapshot = readSnapshot(look, query);
       const metric = METRICS[query.get('metric') ?? 'decay_24h_pct'];
       if (!metric) throw new ServiceFailure(422, '未知的指标');
-      const { data, pagination } = pageOf(listSeries(view), query);
-      const points = data.map((series) => ({
+      const { data, pagination } = pageOf(listSeries(snapshot.view), query);
+      const valued = await months.all(snapshot, data);
+      const points = valued.map(({ series, values }) => ({
         series: seriesKey(series),
         symbol: series.product.optionCode,
         name: series.product.name,
         exchange: series.product.exchange,
-        x: figure((series.expiry - view.at) / DAY_MS),
-        value: metric(totalsOf(contractValues(view.market.chain(series, view.at)), query)),
+        x: figure((series.expiry - snapshot.view.at) / DAY_MS),
+        value: metric(totalsOf(values, query)),
       }));
-      return { data: points, pagination, meta: metaOf(id, view) };
+      return { data: points, pagination, meta: metaOf(snapshot) };
     }),
-    research(`${PREFIX}/summary`, ({ query }) => {
-      const { id, view } = readSnapshot(look, query);
-      const series = listSeries(view);
-      const chains = series.map((month) => view.market.chain(month, view.at));
-      const totals = totalsOf(chains.flatMap(contractValues), query);
+    research(TIME_VALUE_PATHS.summary, async ({ query }): Promise<ResearchReply<TimeValueSummary>> => {
+      const snapshot = readSnapshot(look, query);
+      const valued = await months.all(snapshot, listSeries(snapshot.view));
+      const totals = totalsOf(
+        valued.flatMap(({ values }) => values),
+        query,
+      );
       return {
         data: {
-          variety_count: new Set(series.map(({ product }) => product.code)).size,
-          series_count: series.length,
+          variety_count: new Set(valued.map(({ series }) => series.product.code)).size,
+          series_count: valued.length,
           coverage: { known_contracts: totals.known, eligible_contracts: totals.eligible },
           metrics: { time_value_cny: Math.round(totals.timeValue) },
-          observation_range: { max: zonedTime(Math.max(...chains.map(({ time }) => time))) },
+          observation_range: { max: zonedTime(Math.max(...valued.map(({ chain }) => chain.time))) },
         },
-        meta: metaOf(id, view),
+        meta: metaOf(snapshot),
       };
     }),
-    research(`${PREFIX}/series/:series/summary`, ({ params, query }) => {
-      const { id, view } = readSnapshot(look, query);
-      const series = requireSeries(view, params.series);
-      const chain = view.market.chain(series, view.at);
-      const totals = totalsOf(contractValues(chain), query);
+    research(TIME_VALUE_PATHS.seriesSummary, (call): ResearchReply<TimeValueMonthSummary> => {
+      const { snapshot, series, chain, values } = find(call);
+      const totals = totalsOf(values, call.query);
       return {
         data: {
           freshness: chain.isOpen ? 'realtime' : 'eod',
           expiry_at: zonedTime(series.expiry),
-          dte_calendar_now: figure((series.expiry - view.at) / DAY_MS),
-          dte_trading_now: tradingDaysLeft(view, series),
+          dte_calendar_now: figure((series.expiry - look().at) / DAY_MS),
+          dte_trading_now: tradingDaysLeft(look(), series),
           metrics: {
             decay_24h_pct: share(totals.decayDay, totals.timeValue),
             time_value_cny: Math.round(totals.timeValue),
@@ -175,20 +192,18 @@ export function timeValueRoutes(look: Look): BusinessRoute[] {
           },
           valuation_asof: zonedTime(chain.time),
         },
-        meta: metaOf(id, view),
+        meta: metaOf(snapshot),
       };
     }),
-    research(`${PREFIX}/series/:series/contracts`, ({ params, query }) => {
-      const { id, view } = readSnapshot(look, query);
-      const chain = view.market.chain(requireSeries(view, params.series), view.at);
-      const rows = contractValues(chain).map((value) => contractRow(chain, value));
-      return { ...pageOf(rows, query), meta: metaOf(id, view) };
+    research(TIME_VALUE_PATHS.contracts, (call): ResearchPage<TimeValueContract> => {
+      const { snapshot, chain, values } = find(call);
+      const rows = values.map((value) => contractRow(chain, value));
+      return { ...pageOf(rows, call.query), meta: metaOf(snapshot) };
     }),
-    research(`${PREFIX}/series/:series/atm-pair`, ({ params, query }) => {
-      const { id, view } = readSnapshot(look, query);
-      const values = contractValues(view.market.chain(requireSeries(view, params.series), view.at));
-      const [call, put] = values.filter(({ moneyness }) => moneyness === 'atm');
-      return { data: { call_id: call?.quote.code, put_id: put?.quote.code }, meta: metaOf(id, view) };
+    research(TIME_VALUE_PATHS.atmPair, (call): ResearchReply<TimeValuePair> => {
+      const { snapshot, values } = find(call);
+      const [first, second] = values.filter(({ moneyness }) => moneyness === 'atm');
+      return { data: { call_id: first?.quote.code, put_id: second?.quote.code }, meta: metaOf(snapshot) };
     }),
   ];
 }

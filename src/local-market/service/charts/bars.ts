@@ -1,6 +1,7 @@
-import { formatTime, parseDay } from '@/shared-core/clock';
+import type { LastBarRecord } from '@/http/market/market-contract';
+import { DAY_MS, formatTime, parseDay } from '@/shared-core/clock';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
-import { endOfContract } from '../../market/futures/contracts';
+import { endOfContract, type Underlying } from '../../market/futures/contracts';
 import type { PriceBar, Resolution, TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 import { type Instrument, isOption, type OptionChoice } from '../names';
@@ -35,8 +36,19 @@ export function barRecord(bar: PriceBar, resolution: Resolution) {
   } satisfies DailyOhlcRecord;
 }
 
+/** The last five trading days are compared with the close before them. */
+const DAYS_A_WEEK = 5;
+
+function closeOfWeekBefore({ market, at }: MarketView, underlying: Underlying): number | undefined {
+  const span = { from: at - 3 * DAYS_A_WEEK * DAY_MS, to: at };
+  return market.underlyingBars(underlying, '1D', span, at).at(-DAYS_A_WEEK)?.previousClose;
+}
+
 /** The trading day so far; of a contract that has ended, its last one. A day without a trade stands at its last price. */
-export function currentDayBar(view: MarketView, instrument: Instrument): DailyOhlcRecord | undefined {
+export function currentDayBar(
+  view: MarketView,
+  instrument: Instrument,
+): Omit<LastBarRecord, 'ts_code'> | undefined {
   const end = isOption(instrument) ? instrument.series.expiry : endOfContract(instrument);
   const then = { ...view, at: Math.min(view.at, end - 1) };
   if (isOption(instrument)) return optionDayBar(then, instrument);
@@ -48,6 +60,7 @@ export function currentDayBar(view: MarketView, instrument: Instrument): DailyOh
     low: day.low,
     close: day.last,
     pre_close: day.previousClose,
+    pre_close_1w: closeOfWeekBefore(then, instrument),
     vol: day.volume,
     oi: day.openInterest,
   };

@@ -1,4 +1,13 @@
 import { z } from 'zod';
+import {
+  CHART_PATHS,
+  type ExpectedMovesReply,
+  type HistoryReply,
+  type OptionSeriesReply,
+  type SearchSymbolsReply,
+  type UnderlyingSeriesReply,
+  type VolatilityHistoryReply,
+} from '@/http/charts/charts-contract';
 import { dayCode, SECOND_MS } from '@/shared-core/clock';
 import type { Resolution } from '../../market/history/price-history';
 import { ServiceFailure, ValidationFailure } from '../failure';
@@ -9,7 +18,7 @@ import { open, type Route } from '../route';
 import { barRecord, barsOf, barTime } from './bars';
 import { instrumentSeries } from './instrument-series';
 import { optionRows, underlyingRows } from './series-rows';
-import { limitSpan, seriesWindow, spanOf } from './series-window';
+import { limitSpan, readSeriesWindow, seriesWindow, spanOf } from './series-window';
 import { symbolInfo } from './symbol-info';
 import { searchSymbols } from './symbol-search';
 
@@ -51,7 +60,7 @@ function requireInstrument(view: MarketView, name: string) {
 export function chartRoutes(look: Look): Route[] {
   /** A history of the month's volatilities, at the times of its price bars. */
   const volatilityHistory = (path: string, field: 'atm' | 'skew') =>
-    open('GET', path, ({ query }) => {
+    open('GET', path, ({ query }): VolatilityHistoryReply => {
       const view = look();
       const { symbol, resolution, span } = readHistoryQuery(query);
       requireInstrument(view, symbol);
@@ -61,15 +70,15 @@ export function chartRoutes(look: Look): Route[] {
     });
 
   return [
-    open('GET', 'history', ({ query }) => {
+    open('GET', CHART_PATHS.history, ({ query }): HistoryReply => {
       const view = look();
       const { symbol, resolution, span } = readHistoryQuery(query);
       const bars = barsOf(view, requireInstrument(view, symbol), resolution, span);
       return { data: bars.map((bar) => barRecord(bar, resolution)) };
     }),
-    volatilityHistory('history-atmvol', 'atm'),
-    volatilityHistory('history-skew', 'skew'),
-    open('GET', 'history-rv22', ({ query }) => {
+    volatilityHistory(CHART_PATHS.atmvHistory, 'atm'),
+    volatilityHistory(CHART_PATHS.skewHistory, 'skew'),
+    open('GET', CHART_PATHS.rv22History, ({ query }): VolatilityHistoryReply => {
       const view = look();
       const { symbol, resolution, span } = readHistoryQuery(query);
       requireInstrument(view, symbol);
@@ -77,11 +86,11 @@ export function chartRoutes(look: Look): Route[] {
       const values = series ? view.market.realisedVolatilityBars(series, span, view.at) : [];
       return { data: values.map(({ time, value }) => [dayCode(time), figure(value)]) };
     }),
-    open('GET', 'symbol/:symbol', ({ params }) => {
+    open('GET', CHART_PATHS.symbol, ({ params }) => {
       const view = look();
       return symbolInfo(view, requireInstrument(view, params.symbol ?? ''));
     }),
-    open('GET', 'search-symbols', async ({ query }) => {
+    open('GET', CHART_PATHS.searchSymbols, async ({ query }): Promise<SearchSymbolsReply> => {
       const view = look();
       const text = (name: string) => query.get(name) ?? '';
       const found = await searchSymbols(view, {
@@ -95,8 +104,8 @@ export function chartRoutes(look: Look): Route[] {
     }),
     open(
       'POST',
-      'option-series-with-underlying/:product/:exp/:right/:strike',
-      ({ params, body }) => {
+      CHART_PATHS.optionSeries,
+      ({ params, body }): OptionSeriesReply => {
         const view = look();
         const { product = '', exp = '', right = '', strike = '' } = params;
         const option = requireInstrument(view, [product, exp, right, strike].join(':'));
@@ -112,14 +121,26 @@ export function chartRoutes(look: Look): Route[] {
     ),
     open(
       'POST',
-      'instrument-series-batch',
+      CHART_PATHS.instrumentSeriesBatch,
       ({ body: { instruments, ...window } }) => {
         const view = look();
         return { results: instruments.map((request) => instrumentSeries(view, request, window)) };
       },
       { body: z.object({ ...seriesWindow, instruments: z.array(instrumentRequest).max(MOST_INSTRUMENTS) }) },
     ),
-    open('GET', 'expected-moves/:product/:exp', ({ params }) => {
+    open('GET', CHART_PATHS.underlyingSeries, ({ params, query }): UnderlyingSeriesReply => {
+      const view = look();
+      const series = requireSeries(view, requireProduct(view, params.product), params.exp);
+      const window = readSeriesWindow({ freq: query.get('freq') ?? '1m' });
+      return underlyingRows(
+        view,
+        series.underlying,
+        series,
+        window.freq,
+        spanOf(view, series.product, window),
+      );
+    }),
+    open('GET', CHART_PATHS.expectedMoves, ({ params }): ExpectedMovesReply => {
       const view = look();
       const series = requireSeries(view, requireProduct(view, params.product), params.exp);
       const { smile, years } = view.market.chain(series, view.at);

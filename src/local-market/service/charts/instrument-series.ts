@@ -1,9 +1,10 @@
 import { formatTime } from '@/shared-core/clock';
 import { type InstrumentRequestEntry, instrumentKey } from '@/shared-core/instruments/instruments';
 import type { InstrumentSeriesResult } from '@/strategy-core/attribution/strategy-positions';
-import { figure, percent } from '../figures';
+import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import { findInstrument, findSeries, isOption, type OptionChoice } from '../names';
+import { shownVolatility } from '../options/quote-records';
 import { barsOf } from './bars';
 import { lastInstantOf, optionRows, underlyingRows } from './series-rows';
 import { type SeriesWindow, spanOf } from './series-window';
@@ -18,7 +19,7 @@ function greekRows(view: MarketView, option: OptionChoice, window: SeriesWindow)
     if (!quote) return [];
     const price = view.market.lastPrice(series.underlying, then);
     const greeks = [quote.delta, quote.gamma, quote.vega, quote.theta].map(figure);
-    return [[formatTime(bar.time), quote.theoretical, percent(quote.volatility), price, ...greeks]];
+    return [[formatTime(bar.time), quote.theoretical, shownVolatility(quote), price, ...greeks]];
   });
 }
 

@@ -3,9 +3,10 @@ import { calculateChangePercentageWithPercent } from '@/shared-core/format/numbe
 import type { Underlying } from '../../market/futures/contracts';
 import type { PriceBar, TimeSpan } from '../../market/history/price-history';
 import type { OptionSeries } from '../../market/options/series';
-import { figure, percent } from '../figures';
+import { figure } from '../figures';
 import type { MarketView } from '../market-view';
 import type { OptionChoice } from '../names';
+import { shownVolatility } from '../options/quote-records';
 import { barsOf } from './bars';
 
 /** The last instant that belongs to a bar; of the running one, now. */
@@ -36,7 +37,7 @@ export function optionRows(view: MarketView, option: OptionChoice, minutes: numb
     bar.high,
     bar.low,
     bar.volume,
-    percent(view.market.option(series, right, strike, lastInstantOf(view, bar))?.volatility ?? 0),
+    shownVolatility(view.market.option(series, right, strike, lastInstantOf(view, bar)) ?? { volatility: 0 }),
   ]);
 }
 

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { DAY_MS, parseTime } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import type { TimeSpan } from '../../market/history/price-history';
+import { ValidationFailure } from '../failure';
 import type { MarketView } from '../market-view';
 
 /** The further a series goes back, the longer its bars have to be. */
@@ -21,6 +22,12 @@ export interface SeriesWindow {
   freq: number;
   start_time?: string;
   end_time?: string;
+}
+
+export function readSeriesWindow(value: unknown): SeriesWindow {
+  const { data } = z.object(seriesWindow).safeParse(value);
+  if (!data) throw new ValidationFailure([{ loc: ['query', 'freq'], msg: '应为分钟数，如 "5m"' }]);
+  return data;
 }
 
 export function limitSpan({ from, to }: TimeSpan, minutes: number): TimeSpan {

@@ -1,10 +1,11 @@
+import type { SymbolInfoRecord } from '@/http/charts/charts-contract';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle, buildUnderlyingSeriesTitle } from '@/shared-core/products/product-profile';
 import type { MarketView } from '../market-view';
 import { type Instrument, isOption, tickerOf } from '../names';
 
 /** A contract as charts read it. */
-export function symbolInfo({ market }: MarketView, instrument: Instrument) {
+export function symbolInfo({ market }: MarketView, instrument: Instrument): SymbolInfoRecord {
   const isOptionContract = isOption(instrument);
   const { product, exp } = isOptionContract ? instrument.series : instrument;
   const { tick, decimals } = isOptionContract ? instrument.series.terms : product;

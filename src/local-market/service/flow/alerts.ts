@@ -1,3 +1,4 @@
+import type { FlowAlertRecord, FlowLiveRecord, FlowRule } from '@/http/flow/flow-contract';
 import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { formatNumber } from '@/shared-core/format/numbers';
 import type { NotableTrade, TradeRule } from '../../market/events/trades';
@@ -5,7 +6,7 @@ import type { TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 import { optionSymbolId } from '../names';
 
-const RULES: Readonly<Record<TradeRule, string>> = {
+const RULES: Readonly<Record<TradeRule, FlowRule>> = {
   single_trade: 'r001_single_trade',
   minute_move: 'r002_1m_pct_move',
   repeated_burst: 'r003_repeated_aggressive_burst',
@@ -19,7 +20,7 @@ export function tradesBetween({ market }: MarketView, span: TimeSpan): NotableTr
 }
 
 /** An alert as it arrives live. */
-export function flowRecord(trade: NotableTrade) {
+export function flowRecord(trade: NotableTrade): FlowLiveRecord {
   const { series, right, strike, rule, side } = trade;
   return {
     exch_time: formatTime(trade.time, 'MM-DD HH:mm:ss'),
@@ -39,7 +40,7 @@ export function flowRecord(trade: NotableTrade) {
 }
 
 /** The same alert as the list of recent ones has it. */
-export function alertRecord(trade: NotableTrade) {
+export function alertRecord(trade: NotableTrade): FlowAlertRecord {
   const { exch_time, instr, ...rest } = flowRecord(trade);
   return { time: exch_time, instrument: instr, ...rest };
 }
@@ -50,7 +51,7 @@ const STEP_MS = 10 * MINUTE_MS;
 const MOST_STEPS = 60;
 
 /** The latest alerts, the newest first; while the market is closed, those before its close. */
-export function recentAlerts(view: MarketView) {
+export function recentAlerts(view: MarketView): FlowAlertRecord[] {
   const { market, at } = view;
   const trades: NotableTrade[] = [];
   let to = Math.max(...market.products.map((product) => market.momentAt(at, product).time)) + SECOND_MS;

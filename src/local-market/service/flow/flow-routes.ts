@@ -1,4 +1,10 @@
 import { z } from 'zod';
+import {
+  FLOW_PATHS,
+  type FlowColumnSetting,
+  type RankingReply,
+  type SavedFlowFilter,
+} from '@/http/flow/flow-contract';
 import { formatTime } from '@/shared-core/clock';
 import { ServiceFailure } from '../failure';
 import type { Look } from '../market-view';
@@ -33,37 +39,29 @@ const filterContent = z.object({
   selectedSector: z.string(),
 });
 
-export interface SavedFilter extends z.output<typeof filterContent> {
-  id: number;
-  name: string;
-  createdAt: string;
-  updatedAt: string;
-}
-
 const columnSetting = z.object({ key: z.string(), visible: z.boolean(), order: z.number() });
-export type ColumnSetting = z.output<typeof columnSetting>;
 
 /** Which options are traded, and how; with the ways in which users look at them. */
 export function flowRoutes(
   look: Look,
-  filters: Belonging<SavedFilter>,
-  columns: Belonging<ColumnSetting>,
+  filters: Belonging<SavedFlowFilter>,
+  columns: Belonging<FlowColumnSetting>,
 ): Route[] {
   return [
     open(
       'POST',
-      'flow-data',
-      ({ body: { page, pageSize, keywords, ...query } }) => {
+      FLOW_PATHS.ranking,
+      ({ body: { page, pageSize, keywords, ...query } }): RankingReply => {
         const rows = rankOptions(look(), { ...query, keywords: keywords ?? '' });
         return { data: rows.slice((page - 1) * pageSize, page * pageSize), totalCount: rows.length };
       },
       { body: rankingRequest },
     ),
-    open('GET', 'flow-alert', () => recentAlerts(look())),
-    personal('GET', 'flow/filters', ({ user }) => filters.of(user)),
+    open('GET', FLOW_PATHS.alerts, () => recentAlerts(look())),
+    personal('GET', FLOW_PATHS.filters, ({ user }) => filters.of(user)),
     personal(
       'POST',
-      'flow/filters',
+      FLOW_PATHS.filters,
       ({ user, body }) => {
         const own = filters.of(user);
         const now = formatTime(Date.now());
@@ -74,14 +72,14 @@ export function flowRoutes(
       },
       { body: z.object({ name: z.string().trim().min(1), filterData: filterContent }) },
     ),
-    personal('DELETE', 'flow/filters/:id', ({ user, params }) => {
+    personal('DELETE', FLOW_PATHS.filter, ({ user, params }) => {
       const own = filters.of(user);
       const left = own.filter(({ id }) => String(id) !== params.id);
       if (left.length === own.length) throw new ServiceFailure(404, '没有该筛选');
       filters.put(user, left);
     }),
-    personal('GET', 'flow/column-settings', ({ user }) => columns.of(user)),
-    personal('POST', 'flow/column-settings', ({ user, body }) => columns.put(user, body.columns), {
+    personal('GET', FLOW_PATHS.columnSettings, ({ user }) => columns.of(user)),
+    personal('POST', FLOW_PATHS.columnSettings, ({ user, body }) => columns.put(user, body.columns), {
       body: z.object({ columns: z.array(columnSetting) }),
     }),
   ];

@@ -1,3 +1,9 @@
+import {
+  type PositionDetailsReply,
+  type PositionProductsReply,
+  SEAT_PATHS,
+  type SeatRankingChart,
+} from '@/http/seats/seats-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { Right } from '../../market/options/series';
 import type { Seat } from '../../market/reference/seats';
@@ -16,15 +22,18 @@ interface Holdings {
 }
 
 interface Kind {
-  path: string;
+  paths: { products: string; details: string };
   codeOf(product: Product): string;
   isRanked(product: Product): boolean;
   /** The first is shown before another is picked. */
   holdingsOf(view: MarketView, product: Product, right: Right): Holdings[];
 }
 
+/** 豆粕2705, but 中证1000 2706 */
+const monthName = ({ name }: Product, exp: string) => name + (/\d$/.test(name) ? ' ' : '') + exp.slice(2);
+
 const futures: Kind = {
-  path: 'future-position',
+  paths: { products: SEAT_PATHS.futureProducts, details: SEAT_PATHS.futureDetails },
   codeOf: ({ code }) => code,
   isRanked: ({ isFund, isOverseas }) => !isFund && !isOverseas,
   holdingsOf({ market, at }, product) {
@@ -32,20 +41,20 @@ const futures: Kind = {
     const others = market.underlyings(product, at).filter(({ id }) => id !== main.id);
     return [main, ...others].map((underlying) => ({
       code: underlying.code,
-      name: product.name + underlying.exp.slice(2),
+      name: monthName(product, underlying.exp),
       seatsOn: (day) => market.seats(underlying, day),
     }));
   },
 };
 
 const options: Kind = {
-  path: 'option-position',
+  paths: { products: SEAT_PATHS.optionProducts, details: SEAT_PATHS.optionDetails },
   codeOf: ({ optionCode }) => optionCode,
   isRanked: (product) => futures.isRanked(product) && product.option !== undefined,
   holdingsOf({ market, at }, product, right) {
     return market.series(product, at).map((series) => ({
       code: series.exp.slice(2),
-      name: `${product.name}${series.exp.slice(2)}${right === 'C' ? '看涨' : '看跌'}`,
+      name: `${monthName(product, series.exp)}${right === 'C' ? '看涨' : '看跌'}`,
       seatsOn: (day) => market.optionSeats(series, right, day),
     }));
   },
@@ -64,7 +73,7 @@ function rankingChart(
   title: string,
   seats: readonly Seat[],
   read: (seat: Seat) => [lots: number, change: number],
-) {
+): SeatRankingChart {
   const shown = seats
     .map((seat) => ({ broker: seat.broker, figures: read(seat) }))
     .filter(({ figures: [lots] }) => lots > 0)
@@ -81,9 +90,9 @@ function rankingChart(
   };
 }
 
-function routesOf(look: Look, { path, codeOf, isRanked, holdingsOf }: Kind): Route[] {
+function routesOf(look: Look, { paths, codeOf, isRanked, holdingsOf }: Kind): Route[] {
   return [
-    open('GET', `${path}/products`, () => {
+    open('GET', paths.products, (): PositionProductsReply => {
       const view = look();
       const products = view.market.products.filter(isRanked);
       const days = products.map((product) => lastRankedDay(view, product)).sort();
@@ -91,14 +100,15 @@ function routesOf(look: Look, { path, codeOf, isRanked, holdingsOf }: Kind): Rou
         products: products.map((product) => ({
           product: codeOf(product),
           product_alias: product.name,
-          exchange_name: view.market.exchanges.find(({ code }) => code === product.exchange)?.name,
+          exchange_name:
+            view.market.exchanges.find(({ code }) => code === product.exchange)?.name ?? product.exchange,
           codes: holdingsOf(view, product, 'C').map(({ code }) => code),
         })),
         // By then every product has its rankings.
         last_trading_day: dateText(days[0] ?? ''),
       };
     }),
-    open('GET', `${path}/details`, ({ query }) => {
+    open('GET', paths.details, ({ query }): PositionDetailsReply => {
       const view = look();
       const text = (name: string) => query.get(name) ?? '';
       const product = view.market.products.find((item) => isRanked(item) && codeOf(item) === text('product'));

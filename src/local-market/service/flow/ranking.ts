@@ -1,3 +1,4 @@
+import type { RankingBody, RankingCondition, RankingRow } from '@/http/flow/flow-contract';
 import { DAY_MS } from '@/shared-core/clock';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle } from '@/shared-core/products/product-profile';
@@ -9,7 +10,7 @@ import { optionInstrumentName } from '../names';
 
 const share = (part: number, whole: number) => (whole > 0 ? figure((100 * part) / whole) : 0);
 
-function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, days: number) {
+function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, days: number): RankingRow {
   const { product, terms, exp } = series;
   const { right, strike, last, volume, openInterest, previousOpenInterest } = quote;
   const lotValue = last * terms.multiplier;
@@ -48,26 +49,26 @@ function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, day
   };
 }
 
-export type RankingRow = ReturnType<typeof rankingRow>;
 type Field = keyof RankingRow;
-
-/** All conditions of a list must hold. */
-export interface RankingCondition {
-  field: string;
-  /** A text, or the bounds of a range; an empty bound is open. */
-  value: string | readonly (string | number)[];
-}
 
 /** Whole groups of contracts are left out by these before their prices are worked out. */
 const GROUP_FIELDS = { sector: 'sector', exchange: 'exchange' } as const;
+
+/** A bound that is empty, or still being typed, is open. */
+function boundOf(value: string | number | undefined, open: number): number {
+  const bound = value === '' || value === undefined ? Number.NaN : Number(value);
+  return Number.isNaN(bound) ? open : bound;
+}
 
 function isMet(row: RankingRow, { field, value }: RankingCondition): boolean {
   if (!(field in row)) return true;
   const own = row[field as Field];
   if (typeof value !== 'string') {
-    const [low = '', high = ''] = value;
+    const [low, high] = value;
     const number = Number(own);
-    return (low === '' || number >= Number(low)) && (high === '' || number <= Number(high));
+    return (
+      number >= boundOf(low, Number.NEGATIVE_INFINITY) && number <= boundOf(high, Number.POSITIVE_INFINITY)
+    );
   }
   if (field === 'full_name' || field === 'contract_code') {
     return String(own).toLowerCase().includes(value.trim().toLowerCase());
@@ -75,11 +76,7 @@ function isMet(row: RankingRow, { field, value }: RankingCondition): boolean {
   return String(own) === value;
 }
 
-export interface RankingQuery {
-  conditions: readonly RankingCondition[];
-  keywords: string;
-  sortConfig: readonly { id: string; desc: boolean }[];
-}
+type RankingQuery = Required<Pick<RankingBody, 'conditions' | 'sortConfig'>> & { keywords: string };
 
 /** The options of the Chinese exchanges that meet the conditions, in the wanted order. */
 export function rankOptions(view: MarketView, { conditions, keywords, sortConfig }: RankingQuery) {

@@ -1,4 +1,10 @@
-import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
+import {
+  DATA_SOURCES,
+  type DataSource,
+  type DataviewRecord,
+  type FitterRecord,
+  type OptionGreeksRecord,
+} from '@/http/live/live-contract';
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { Product } from '../../market/catalogue/products';
@@ -10,13 +16,11 @@ import { greeksRecord } from '../options/quote-records';
 import { liveMarketRow } from '../overview/market-row';
 import type { TopicRequest } from './topics';
 
-type LiveRecord = Readonly<Record<string, unknown>>;
-
 /** What one topic carries, one or several records at a time. */
 export interface Stream {
   intervalMs: number;
   /** What there is to tell since the last time; nothing while the market is closed. */
-  read(view: MarketView, since: number): LiveRecord | LiveRecord[] | undefined;
+  read(view: MarketView, since: number): object | undefined;
 }
 
 type Fields = TopicRequest['fields'];
@@ -35,10 +39,14 @@ const dataview: OpenStream = (first, { instr = '' }) => {
   const underlying = product && first.market.underlying(product, formatYYYYMM(month));
   if (!underlying) return undefined;
   let told = '';
+  let wasOpen = false;
   return {
     intervalMs: SECOND_MS,
-    read(view) {
-      if (!isOpen(view, product)) return undefined;
+    read(view): DataviewRecord | undefined {
+      // The last trades before a break are told after it has begun.
+      const isOver = !isOpen(view, product);
+      if (isOver && !wasOpen) return undefined;
+      wasOpen = !isOver;
       const quote = view.market.quote(underlying, view.at);
       const record = {
         instr,
@@ -56,7 +64,8 @@ const dataview: OpenStream = (first, { instr = '' }) => {
       const text = JSON.stringify(record);
       if (text === told) return undefined;
       told = text;
-      return { ...record, tm: seconds(quote.time) };
+      // A trade in the first second of a minute belongs to the bar that this minute makes.
+      return { ...record, tm: seconds(quote.time) + Number(quote.isOpen) };
     },
   };
 };
@@ -64,28 +73,31 @@ const dataview: OpenStream = (first, { instr = '' }) => {
 function ofSeries(
   series: OptionSeries | undefined,
   intervalMs: number,
-  read: (view: MarketView, series: OptionSeries) => LiveRecord,
+  read: (view: MarketView, series: OptionSeries) => object,
 ): Stream | undefined {
   const isAlive = (view: MarketView) => series && view.at < series.expiry && isOpen(view, series.product);
   return series && { intervalMs, read: (view) => (isAlive(view) ? read(view, series) : undefined) };
 }
 
-const fitterport: OpenStream = (first, { sym, exp }) => {
+const fitterport: OpenStream = (first, { sym = '', exp = '' }) => {
   const product = productOf(first, sym);
   const series = product && first.market.seriesOf(product, formatYYYYMM(exp));
-  return ofSeries(series, 3 * SECOND_MS, (view, month) => ({
-    sym,
-    exp,
-    ...volatilityFigures(view, month),
-    ready_fit: 1,
-    tm: seconds(view.at),
-  }));
+  return ofSeries(
+    series,
+    3 * SECOND_MS,
+    (view, month): FitterRecord => ({
+      sym,
+      exp,
+      ...volatilityFigures(view, month),
+      tm: seconds(view.at),
+    }),
+  );
 };
 
-const optiongreeks: OpenStream = (first, { prodUnd, expiry_month }) => {
+const optiongreeks: OpenStream = (first, { prodUnd = '', expiry_month = '' }) => {
   const product = productOf(first, prodUnd);
   const series = product && first.market.seriesOf(product, formatYYYYMM(expiry_month));
-  return ofSeries(series, 2 * SECOND_MS, (view, month) => {
+  return ofSeries(series, 2 * SECOND_MS, (view, month): OptionGreeksRecord => {
     const { strikes, price, time } = view.market.chain(month, view.at);
     const greeks = strikes.flatMap(({ strike, call, put }) => [
       [`C:${strike}`, greeksRecord(call, price)],
@@ -113,7 +125,7 @@ const ctamap: OpenStream = () => ({
   read(view) {
     const trading = view.market.products.filter((product) => isOpen(view, product));
     const rows = trading.flatMap((product) => liveMarketRow(view, product) ?? []);
-    return rows.length > 0 ? rows.map((row) => ({ ...row })) : undefined;
+    return rows.length > 0 ? rows : undefined;
   },
 });
 

@@ -1,3 +1,4 @@
+import type { VolatilityIndicatorsReply } from '@/http/volatility/volatility-contract';
 import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
 import type { OptionSeries } from '../../market/options/series';
 import { changeSince, figure, percent } from '../figures';
@@ -15,18 +16,28 @@ export function daysLeft(expiry: number, at: number): number {
   return Math.max(0, Math.ceil((expiry - at) / DAY_MS));
 }
 
-/** How a month's volatilities stand, in percent, under the names that most answers use. */
-export function volatilityFigures({ market, at }: MarketView, series: OptionSeries) {
+/** How a month's volatilities stand. */
+export function volatilityFigures(
+  { market, at }: MarketView,
+  series: OptionSeries,
+): VolatilityIndicatorsReply {
   const now = market.indicators(series, at);
+  const fit = market.fit(series, at);
+  const known = (value: number) => (fit === 'none' ? null : figure(value));
   return {
-    atmv: figure(now.atm),
-    atmv_1d_pre: figure(now.previousAtm),
-    atmv_percentile: figure(now.atmPercentile),
-    skew: figure(now.skew),
-    skew_percentile: figure(now.skewPercentile),
+    atmv: known(now.atm),
+    atmv_1d_pre: known(now.previousAtm),
+    atmv_percentile: known(now.atmPercentile),
+    skew: known(now.skew),
+    skew_percentile: known(now.skewPercentile),
     rv22: figure(now.realised),
+    ready_fit: Number(fit === 'ready'),
   };
 }
+
+/** The skew at the close of the trading day before. */
+export const previousSkew = ({ market, at }: MarketView, series: OptionSeries): number | null =>
+  market.fit(series, at) === 'none' ? null : figure(market.indicators(series, at).previousSkew);
 
 /** The change of the month's volatility in the last minutes, in percent points. */
 export function volatilitySpeed(view: MarketView, series: OptionSeries): number {

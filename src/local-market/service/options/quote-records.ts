@@ -2,6 +2,13 @@ import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
 import type { OptionQuote } from '../../market/options/option-quote';
 import { changeSince, figure, percent } from '../figures';
 
+/** Stands for a volatility that nobody knows. */
+export const NO_VOLATILITY = 100;
+
+/** What the options ask for, in percent. */
+export const shownVolatility = ({ volatility }: Pick<OptionQuote, 'volatility'>): number =>
+  volatility > 0 ? percent(volatility) : NO_VOLATILITY;
+
 /** An option as the market data object carries it; `price` is the underlying's. */
 export function quoteRecord(quote: OptionQuote, price: number) {
   return {
@@ -10,7 +17,7 @@ export function quoteRecord(quote: OptionQuote, price: number) {
     l: quote.last,
     c: changeSince(quote.previousClose, quote.last),
     t: quote.theoretical,
-    iv: percent(quote.volatility),
+    iv: shownVolatility(quote),
     iv_bid: percent(quote.bidVolatility),
     iv_ask: percent(quote.askVolatility),
     o: quote.openInterest,

@@ -12,18 +12,20 @@ export function liveMarketRow(view: MarketView, product: Product): CtamapRow | u
   const series = market.mainSeries(product, at);
   if (!series) return undefined;
   const { atmv, atmv_1d_pre, atmv_percentile, skew, skew_percentile, rv22 } = volatilityFigures(view, series);
+  const above = (value: number | null) => (atmv === null || value === null ? null : figure(atmv - value));
   return {
     product: product.optionCode,
     prodUnd: product.code,
     exp: series.exp,
+    expiry_date: dateText(series.expDate),
     price: market.lastPrice(series.underlying, at),
     ctn: underlyingChange(view, series),
     atmv_current: atmv,
-    atmv_1dchg: figure(atmv - atmv_1d_pre),
+    atmv_1dchg: above(atmv_1d_pre),
     atmv_percentile,
     valphaT: volatilitySpeed(view, series),
     rv22,
-    carry: figure(atmv - rv22),
+    carry: above(rv22),
     skew_current: skew,
     skew_percentile,
   };
@@ -32,7 +34,6 @@ export function liveMarketRow(view: MarketView, product: Product): CtamapRow | u
 /** A whole row; nothing for a product without options. */
 export function marketRow(view: MarketView, product: Product): CtamapRow | undefined {
   const live = liveMarketRow(view, product);
-  const expDate = view.market.mainSeries(product, view.at)?.expDate ?? '';
   return (
     live && {
       ...live,
@@ -41,7 +42,6 @@ export function marketRow(view: MarketView, product: Product): CtamapRow | undef
       exchange: product.exchange,
       has_night_trading: Number(hasNight(view, product)),
       is_overseas: Number(product.isOverseas),
-      expiry_date: dateText(expDate),
     }
   );
 }

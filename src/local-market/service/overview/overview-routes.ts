@@ -1,4 +1,13 @@
 import { z } from 'zod';
+import {
+  type AllFutureTermStructuresReply,
+  type AllVolatilityTermStructuresReply,
+  type LastBarRecord,
+  MARKET_PATHS,
+  type WarehouseHistoryReply,
+  type WarehouseSeasonalReply,
+} from '@/http/market/market-contract';
+import { REFERENCE_PATHS } from '@/http/reference/reference-contract';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { hasWarehouse } from '../../market/reference/warehouse';
 import { currentDayBar } from '../charts/bars';
@@ -28,21 +37,21 @@ const years = z.array(z.coerce.number().int().min(2000).max(2100)).max(30);
 /** The market at a glance: overview, term structures, last bars and warehouse stocks. */
 export function overviewRoutes(look: Look): Route[] {
   return [
-    open('GET', 'ctamap-all', ({ query }) => {
+    open('GET', MARKET_PATHS.ctamap, ({ query }) => {
       const view = look();
       return listOptionProducts(view, query).map((product) => marketRow(view, product));
     }),
-    open('GET', 'dto/:product', ({ params, query }) => {
+    open('GET', MARKET_PATHS.dto, ({ params, query }) => {
       const view = look();
       const product = view.market.product(params.product ?? '');
       const exps = (query.get('exps') ?? '').split(',').filter(Boolean).map(formatYYYYMM);
       return product ? marketDataObject(view, product, exps) : null;
     }),
-    open('GET', 'future-ts/:product', ({ params }) => {
+    open('GET', MARKET_PATHS.futureTermStructure, ({ params }) => {
       const view = look();
       return futureTermStructure(view, requireProduct(view, params.product));
     }),
-    open('GET', 'future-ts-all', ({ query }) => {
+    open('GET', MARKET_PATHS.allFutureTermStructures, ({ query }): AllFutureTermStructuresReply => {
       const view = look();
       const futures = listProducts(view, query).filter((product) => !product.isFund);
       return Object.fromEntries(
@@ -52,7 +61,7 @@ export function overviewRoutes(look: Look): Route[] {
         ]),
       );
     }),
-    open('GET', 'volatility-ts-all', ({ query }) => {
+    open('GET', MARKET_PATHS.allVolatilityTermStructures, ({ query }): AllVolatilityTermStructuresReply => {
       const view = look();
       return Object.fromEntries(
         listOptionProducts(view, query).map((product) => [
@@ -63,8 +72,8 @@ export function overviewRoutes(look: Look): Route[] {
     }),
     open(
       'POST',
-      'last-bars',
-      ({ body }) => {
+      MARKET_PATHS.lastBars,
+      ({ body }): LastBarRecord[] => {
         const view = look();
         return body.codes.flatMap((code) => {
           const instrument = findInstrument(view, code);
@@ -74,7 +83,7 @@ export function overviewRoutes(look: Look): Route[] {
       },
       { body: z.object({ codes }) },
     ),
-    open('GET', 'last-bar/:ticker', ({ params: { ticker = '' } }) => {
+    open('GET', MARKET_PATHS.lastBar, ({ params: { ticker = '' } }): LastBarRecord => {
       const view = look();
       const instrument = findInstrument(view, ticker);
       const bar = instrument && currentDayBar(view, instrument);
@@ -83,14 +92,14 @@ export function overviewRoutes(look: Look): Route[] {
     }),
     open(
       'POST',
-      'price-volatility-series',
+      MARKET_PATHS.priceVolatilitySeries,
       ({ body }) => {
         const view = look();
         return body.codes.map((code) => dayPreview(view, code)).filter((preview) => preview !== undefined);
       },
       { body: z.object({ codes: codesText }) },
     ),
-    open('GET', 'holidays/:exchange', ({ params: { exchange = '' } }) => {
+    open('GET', REFERENCE_PATHS.holidays, ({ params: { exchange = '' } }) => {
       const { market } = look();
       if (!market.exchanges.some(({ code }) => code === exchange.toUpperCase())) {
         throw new ServiceFailure(404, `没有交易所 ${exchange}`);
@@ -99,8 +108,8 @@ export function overviewRoutes(look: Look): Route[] {
     }),
     open(
       'POST',
-      'warehouse/seasonal-history-all',
-      ({ body }) => {
+      MARKET_PATHS.warehouseSeasonal,
+      ({ body }): WarehouseSeasonalReply => {
         const view = look();
         const stored = view.market.products.filter(hasWarehouse);
         return Object.fromEntries(
@@ -111,8 +120,8 @@ export function overviewRoutes(look: Look): Route[] {
     ),
     open(
       'POST',
-      'warehouse/history',
-      ({ body }) => {
+      MARKET_PATHS.warehouseHistory,
+      ({ body }): WarehouseHistoryReply => {
         const view = look();
         const product = requireProduct(view, body.product);
         return hasWarehouse(product) ? receiptHistory(view, product) : {};

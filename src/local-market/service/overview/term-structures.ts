@@ -1,14 +1,25 @@
+import type {
+  AllVolatilityTermStructuresReply,
+  FutureTermStructureReply,
+  VolatilityMonthRecord,
+} from '@/http/market/market-contract';
 import { DAY_MS } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import { endOfContract } from '../../market/futures/contracts';
 import { figure } from '../figures';
 import type { MarketView } from '../market-view';
-import { daysLeft, interestTotals, underlyingChange, volatilityFigures } from '../options/option-figures';
+import {
+  daysLeft,
+  interestTotals,
+  previousSkew,
+  underlyingChange,
+  volatilityFigures,
+} from '../options/option-figures';
 
 const yearsLeft = (expiry: number, at: number) => figure(Math.max(0, expiry - at) / DAY_MS / 365);
 
 /** The prices of a product's months; a fund stands at one price for all months of its options. */
-export function futureTermStructure({ market, at }: MarketView, product: Product) {
+export function futureTermStructure({ market, at }: MarketView, product: Product): FutureTermStructureReply {
   const months = product.isFund
     ? market.series(product, at).map(({ exp, expiry, underlying }) => ({ exp, expiry, underlying }))
     : market
@@ -21,8 +32,8 @@ export function futureTermStructure({ market, at }: MarketView, product: Product
         exp,
         {
           maturity: yearsLeft(expiry, at),
-          bid: quote.bids[0]?.price ?? quote.last,
-          ask: quote.asks[0]?.price ?? quote.last,
+          bid: quote.bids[0]?.price ?? null,
+          ask: quote.asks[0]?.price ?? null,
           future_tday: quote.last,
           future_yday: quote.previousClose,
           oi_tday: quote.openInterest,
@@ -34,22 +45,25 @@ export function futureTermStructure({ market, at }: MarketView, product: Product
   );
 }
 
-export function volatilityTermStructure(view: MarketView, product: Product) {
+export function volatilityTermStructure(
+  view: MarketView,
+  product: Product,
+): AllVolatilityTermStructuresReply[string] {
   const { market, at } = view;
   const main = market.mainSeries(product, at);
-  const exps = market.series(product, at).map((series) => {
+  const exps = market.series(product, at).map((series): [string, VolatilityMonthRecord] => {
     const { atmv, atmv_1d_pre, skew } = volatilityFigures(view, series);
     const figures = {
       atmvol_tday: atmv,
       atmvol_yday: atmv_1d_pre,
       rho_tday: skew,
-      rho_yday: figure(market.indicators(series, at).previousSkew),
+      rho_yday: previousSkew(view, series),
       maturity_tday: yearsLeft(series.expiry, at),
       maturity_yday: yearsLeft(series.expiry, at - DAY_MS),
       days_to_expiry: daysLeft(series.expiry, at),
       ...interestTotals(view, series),
     };
-    return [series.exp, figures] as const;
+    return [series.exp, figures];
   });
   return {
     exps: Object.fromEntries(exps),

@@ -1,3 +1,4 @@
+import type { SeasonalReceipts, WarehouseHistoryReply } from '@/http/market/market-contract';
 import { dayCode, formatTime, parseTime, shanghaiTime, wallClock, weekdayOf } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import type { MarketView } from '../market-view';
@@ -24,13 +25,17 @@ function countsOf({ market, at }: MarketView, product: Product, year: number): C
 }
 
 /** The lots registered in some years, to be laid over one another. */
-export function seasonalReceipts(view: MarketView, product: Product, years: readonly number[]) {
+export function seasonalReceipts(
+  view: MarketView,
+  product: Product,
+  years: readonly number[],
+): SeasonalReceipts {
   const lines = years.map((year) => [`year${year}`, countsOf(view, product, year).map(({ lots }) => lots)]);
   return { dataCategory: LABELS, ...Object.fromEntries(lines) };
 }
 
 /** The same of all years, and one after the other. */
-export function receiptHistory(view: MarketView, product: Product) {
+export function receiptHistory(view: MarketView, product: Product): WarehouseHistoryReply {
   const years = Array.from({ length: wallClock(view.at).year - FIRST_YEAR + 1 }, (_, i) => FIRST_YEAR + i);
   const counts = years
     .flatMap((year) => countsOf(view, product, year))

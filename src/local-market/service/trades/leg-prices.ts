@@ -1,3 +1,4 @@
+import type { LegPriceRecord, LegPrices } from '@/http/trades/trades-contract';
 import { expiryInstant } from '@/shared-core/instruments/days-to-expiry';
 import type { ExpiredPriceMap } from '@/strategy-core/trades/trade-metrics';
 import type { SavedTrade } from '@/strategy-core/trades/trade-types';
@@ -21,7 +22,7 @@ function legsOf(view: MarketView, trade: Pick<SavedTrade, 'strategy'>): Leg[] {
   });
 }
 
-function currentPrice({ market, at }: MarketView, instrument: Instrument) {
+function currentPrice({ market, at }: MarketView, instrument: Instrument): LegPriceRecord | undefined {
   if (!isOption(instrument)) {
     const { last, asks, bids } = market.quote(instrument, at);
     return {
@@ -44,7 +45,7 @@ function currentPrice({ market, at }: MarketView, instrument: Instrument) {
 }
 
 /** The prices of a trade's legs now, by their symbols. */
-export function currentPrices(view: MarketView, trade: Pick<SavedTrade, 'strategy'>) {
+export function currentPrices(view: MarketView, trade: Pick<SavedTrade, 'strategy'>): LegPrices {
   const prices = legsOf(view, trade).flatMap(({ symbol, instrument }) => {
     const price = currentPrice(view, instrument);
     return price ? [[symbol, price] as const] : [];

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { z } from 'zod';
+import { type CurrentPricesReply, type ExpiredPricesReply, TRADE_PATHS } from '@/http/trades/trades-contract';
 import { formatTime } from '@/shared-core/clock';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
@@ -57,11 +58,11 @@ export function tradeRoutes(look: Look, trades: Belonging<StoredTrade>): Route[]
     );
 
   return [
-    personal('GET', 'trade/saved', ({ user }) => ({ strategies: trades.of(user) })),
-    personal('GET', 'trade/get-by-code', ({ user, query }) => visible(user, [query.get('tradeCode') ?? ''])),
+    personal('GET', TRADE_PATHS.saved, ({ user }) => ({ strategies: trades.of(user) })),
+    personal('GET', TRADE_PATHS.byCode, ({ user, query }) => visible(user, [query.get('tradeCode') ?? ''])),
     personal(
       'POST',
-      'trade/save',
+      TRADE_PATHS.save,
       ({ user, body }) => {
         const trade = { ...body, code: newCode(), userId: user.id, created: formatTime(look().at) };
         trades.put(user, [...trades.of(user), trade]);
@@ -71,40 +72,40 @@ export function tradeRoutes(look: Look, trades: Belonging<StoredTrade>): Route[]
     ),
     personal(
       'PUT',
-      'trade/update-name',
+      TRADE_PATHS.updateName,
       ({ user, body }) => change(user, body.tradeCode, { name: body.name }),
       { body: z.object({ tradeCode: text, name: text }) },
     ),
     personal(
       'POST',
-      'trade/confirm-close',
+      TRADE_PATHS.confirmClose,
       ({ user, body }) =>
         change(user, body.tradeCode, { strategy: body.updatedStrategy, closedAt: formatTime(look().at) }),
       { body: z.object({ tradeCode: text, updatedStrategy: strategy }) },
     ),
-    personal('DELETE', 'trade/delete', ({ user, query }) => remove(user, [query.get('tradeCode') ?? ''])),
-    personal('POST', 'trade/delete-batch', ({ user, body }) => remove(user, body.tradeCodes), {
+    personal('DELETE', TRADE_PATHS.delete, ({ user, query }) => remove(user, [query.get('tradeCode') ?? ''])),
+    personal('POST', TRADE_PATHS.deleteBatch, ({ user, body }) => remove(user, body.tradeCodes), {
       body: z.object({ tradeCodes: codes }),
     }),
     personal(
       'POST',
-      'current-batch',
-      ({ user, body }) => {
+      TRADE_PATHS.currentBatch,
+      ({ user, body }): CurrentPricesReply => {
         const view = look();
         const found = visible(user, body.codes);
         return Object.fromEntries(found.map((trade) => [trade.code, currentPrices(view, trade)]));
       },
       { body: z.object({ codes }) },
     ),
-    personal('GET', 'expired/:code', ({ user, params }) => {
+    personal('GET', TRADE_PATHS.expired, ({ user, params }) => {
       const [trade] = visible(user, [params.code ?? '']);
       if (!trade) throw new ServiceFailure(404, '没有该交易');
       return expiredPrices(look(), trade);
     }),
     personal(
       'POST',
-      'expired-batch',
-      ({ user, body }) => {
+      TRADE_PATHS.expiredBatch,
+      ({ user, body }): ExpiredPricesReply => {
         const view = look();
         const found = visible(user, body.codes);
         return Object.fromEntries(found.map((trade) => [trade.code, expiredPrices(view, trade)]));

@@ -1,11 +1,13 @@
+import type { RawExpiryRecord } from '@/http/volatility/volatility-contract';
 import { formatTime } from '@/shared-core/clock';
 import type { OptionChain, OptionQuote, StrikeQuotes } from '../../market/options/option-quote';
 import type { OptionSeries } from '../../market/options/series';
 import { figure, percent } from '../figures';
 import { type MarketView, previousClosing } from '../market-view';
-import { daysLeft, interestTotals, volatilityFigures } from '../options/option-figures';
+import { daysLeft, interestTotals, previousSkew, volatilityFigures } from '../options/option-figures';
+import { shownVolatility } from '../options/quote-records';
 import { dateText } from '../times';
-import { type Point, smileAt, smilePoints } from './smile-points';
+import { type Point, smilePoints } from './smile-points';
 
 /** Strikes beyond this many standard deviations are out of sight. */
 const SHOWN_DEVIATIONS = 2.3;
@@ -20,9 +22,9 @@ function shownStrikes({ strikes, price, smile, years }: OptionChain): [lowest: n
 
 /**
  * The smile of one month as it travels: lists and records as JSON texts, in which strikes are written as in the
- * chain.
+ * chain. What is not known yet is empty.
  */
-export function expiryRecord(view: MarketView, series: OptionSeries): Record<string, string | number> {
+export function expiryRecord(view: MarketView, series: OptionSeries): RawExpiryRecord {
   const { market, at } = view;
   const chain = market.chain(series, at);
   const { strikes, price, previousPrice } = chain;
@@ -40,15 +42,18 @@ export function expiryRecord(view: MarketView, series: OptionSeries): Record<str
   const held = (quote: OptionQuote) => quote.previousOpenInterest;
   const added = (quote: OptionQuote) => quote.openInterest - quote.previousOpenInterest;
   const yesterday = previousClosing(view, series.product);
-  const theoretical = points(({ call }) => percent(call.volatility));
-  const { atmv, atmv_1d_pre, skew } = volatilityFigures(view, series);
+  const theoretical = points(({ call }) => shownVolatility(call));
+  const { atmv, atmv_1d_pre, skew, ready_fit } = volatilityFigures(view, series);
+  const isKnown = chain.fit !== 'none';
   return {
     display_strike: JSON.stringify(shownStrikes(chain)),
     theovol_tday: theoretical,
     theo_vol: theoretical,
     theovol_yday: JSON.stringify(
       smilePoints(
-        smileAt(view, series, yesterday),
+        view,
+        series,
+        yesterday,
         strikes.map(({ strike }) => strike),
       ),
     ),
@@ -62,17 +67,17 @@ export function expiryRecord(view: MarketView, series: OptionSeries): Record<str
     strike_poi_p: lots('put', held),
     strike_oid_c: lots('call', added),
     strike_oid_p: lots('put', added),
-    forward_td: price,
-    forward_yd: previousPrice,
-    atmvol_tday: atmv,
-    atmvol_yday: atmv_1d_pre,
-    rho_tday: skew,
-    rho_yday: figure(market.indicators(series, at).previousSkew),
+    forward_td: isKnown ? price : '',
+    forward_yd: isKnown ? previousPrice : '',
+    atmvol_tday: atmv ?? '',
+    atmvol_yday: atmv_1d_pre ?? '',
+    rho_tday: skew ?? '',
+    rho_yday: previousSkew(view, series) ?? '',
     ...interestTotals(view, series),
-    is_ready_fit: '1',
+    is_ready_fit: String(ready_fit),
     days_to_expiry: daysLeft(series.expiry, at),
     expiry: series.exp,
-    last_time: formatTime(chain.time, 'HH:mm:ss'),
+    last_time: formatTime(chain.fit === 'ready' ? chain.time : market.fitTime(series, at), 'HH:mm:ss'),
     prior_date: dateText(market.tradingDayAt(yesterday, series.product)),
   };
 }

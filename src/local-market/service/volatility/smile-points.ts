@@ -1,38 +1,56 @@
-import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
+import type { DeltaLevels } from '@/http/volatility/volatility-contract';
+import { DAY_MS } from '@/shared-core/clock';
 import type { OptionSeries } from '../../market/options/series';
 import { pointAtDelta, type Smile, volatilityAt } from '../../market/options/smile';
 import { percent } from '../figures';
 import type { MarketView } from '../market-view';
+import { NO_VOLATILITY } from '../options/quote-records';
 
 /** A smile with what it takes to read it: the price and the time left that it belongs to. */
-export interface FittedSmile {
+interface FittedSmile {
   smile: Smile;
   price: number;
   years: number;
 }
 
-export function smileAt({ market }: MarketView, series: OptionSeries, at: number): FittedSmile {
-  const { time, isOpen } = market.momentAt(at, series.product);
-  // Prices of a minute are made with the time left at its start.
-  const minute = Math.floor((isOpen ? time : time - 1) / MINUTE_MS) * MINUTE_MS;
+const SHORTEST_YEARS = 1e-6;
+
+function smileAt({ market }: MarketView, series: OptionSeries, at: number): FittedSmile {
+  const left = series.expiry - market.fitTime(series, at);
   return {
     smile: market.smile(series, at),
     price: market.lastPrice(series.underlying, at),
-    years: Math.max(0, series.expiry - minute) / DAY_MS / 365,
+    years: Math.max(SHORTEST_YEARS, left / DAY_MS / 365),
   };
 }
 
 export type Point = [strike: number, value: number];
 
-export function smilePoints({ smile, price, years }: FittedSmile, strikes: readonly number[]): Point[] {
+/** The fitted volatilities of a moment. */
+export function smilePoints(
+  view: MarketView,
+  series: OptionSeries,
+  then: number,
+  strikes: readonly number[],
+): Point[] {
+  const { smile, price, years } = smileAt(view, series, then);
   return strikes.map((strike) => [
     strike,
-    percent(volatilityAt(smile, price, strike, Math.max(years, 1e-6))),
+    view.market.hasVolatility(series, strike, then)
+      ? percent(volatilityAt(smile, price, strike, years))
+      : NO_VOLATILITY,
   ]);
 }
 
-/** Deltas of a call, from far in the money to far out of it. */
+/** Deltas of the put, from far in the money to far out of it. */
 export const DELTA_LEVELS = [0.8, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2] as const;
 
-export const volatilityAtDelta = ({ smile, price, years }: FittedSmile, delta: number): number =>
-  100 * pointAtDelta(smile, price, delta, Math.max(years, 1e-6)).volatility;
+/** In percent, by `DELTA_LEVELS`. */
+export function volatilityLevels(view: MarketView, series: OptionSeries, then: number): number[] {
+  const { smile, price, years } = smileAt(view, series, then);
+  // A put's delta and that of the call of the same strike make up 1.
+  return DELTA_LEVELS.map((delta) => 100 * pointAtDelta(smile, price, 1 - delta, years).volatility);
+}
+
+export const levelPairs = (valueAt: (index: number) => number | null): DeltaLevels =>
+  DELTA_LEVELS.map((delta, index) => [delta, valueAt(index)]);

@@ -1,4 +1,13 @@
 import { z } from 'zod';
+import {
+  type PastSurfaceReply,
+  type SkewmapEntry,
+  type SkewmapReply,
+  type SurfacemapEntry,
+  type SurfacemapReply,
+  type SurfaceReply,
+  VOLATILITY_PATHS,
+} from '@/http/volatility/volatility-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { OptionSeries } from '../../market/options/series';
 import {
@@ -12,10 +21,10 @@ import { volatilityFigures } from '../options/option-figures';
 import { hasNight } from '../reference/catalogue-item';
 import { open, type Route } from '../route';
 import { expiryRecord } from './expiry-record';
-import { smileAt, smilePoints } from './smile-points';
+import { smilePoints } from './smile-points';
 import { surfaceMapEntry } from './surface-map';
 
-function skewMapEntry(view: MarketView, product: Product, wanted: OptionSeries) {
+function skewMapEntry(view: MarketView, product: Product, wanted: OptionSeries): SkewmapEntry {
   const { market, at } = view;
   return {
     ctamap_data: {
@@ -37,54 +46,54 @@ function skewMapEntry(view: MarketView, product: Product, wanted: OptionSeries) 
 }
 
 /** The fitted smiles of a trading day's close; none for a day without one. */
-function pastSurface(view: MarketView, product: Product, date: string) {
+function pastSurface(view: MarketView, product: Product, date: string): PastSurfaceReply {
   const { market, at } = view;
   const closing = market.sessionsOn(date, product)?.segments.at(-1)?.end;
   if (closing === undefined || closing > at) return {};
   const then = closing - 1;
   return Object.fromEntries(
-    market.series(product, then).map((series) => {
-      const points = smilePoints(smileAt(view, series, then), market.strikes(series, then));
-      return [series.exp, { theo_vol: points }];
-    }),
+    market
+      .series(product, then)
+      .map((series) => [
+        series.exp,
+        { theo_vol: smilePoints(view, series, then, market.strikes(series, then)) },
+      ]),
   );
 }
 
 /** What the options say about the moves to come. */
 export function volatilityRoutes(look: Look): Route[] {
+  const find = (params: Readonly<Record<string, string>>) => {
+    const view = look();
+    return { view, series: requireSeries(view, requireProduct(view, params.product), params.exp) };
+  };
   return [
-    open('GET', 'get-indicators/:product/:exp', ({ params }) => {
-      const view = look();
-      const series = requireSeries(view, requireProduct(view, params.product), params.exp);
-      return { ...volatilityFigures(view, series), ready_fit: 1 };
+    open('GET', VOLATILITY_PATHS.indicators, ({ params }) => {
+      const { view, series } = find(params);
+      return volatilityFigures(view, series);
     }),
-    open('GET', 'volatility-surface/:product', ({ params }) => {
+    open('GET', VOLATILITY_PATHS.surface, ({ params }): SurfaceReply => {
       const view = look();
       const months = view.market.series(requireProduct(view, params.product), view.at);
       return Object.fromEntries(months.map((series) => [series.exp, expiryRecord(view, series)]));
     }),
-    open('GET', 'volatility-surface-yday/:product/:exp', ({ params }) => {
-      const view = look();
-      const series = requireSeries(view, requireProduct(view, params.product), params.exp);
+    open('GET', VOLATILITY_PATHS.yesterdaySurface, ({ params }) => {
+      const { view, series } = find(params);
       return expiryRecord(view, series);
     }),
-    open(
-      'GET',
-      'past-volatility-surface-symbol-date/:symbol/:date',
-      ({ params: { symbol = '', date = '' } }) => {
-        const view = look();
-        return pastSurface(view, requireProduct(view, symbol.split('_').at(-1)), date);
-      },
-    ),
+    open('GET', VOLATILITY_PATHS.pastSurface, ({ params: { symbol = '', date = '' } }) => {
+      const view = look();
+      return pastSurface(view, requireProduct(view, symbol.split('_').at(-1)), date);
+    }),
     open(
       'POST',
-      'skewmap',
-      ({ body }) => {
+      VOLATILITY_PATHS.skewmap,
+      ({ body }): SkewmapReply => {
         const view = look();
         const { selectedExpiries } = body;
         const isAll = Object.keys(selectedExpiries).length === 0;
         const query = new URLSearchParams({ add_overseas: String(!isAll || body.add_overseas) });
-        const entries = listOptionProducts(view, query).flatMap((product) => {
+        const entries = listOptionProducts(view, query).flatMap((product): [string, SkewmapEntry][] => {
           const exp = selectedExpiries[product.optionCode];
           const wanted = isAll
             ? view.market.mainSeries(product, view.at)
@@ -100,12 +109,12 @@ export function volatilityRoutes(look: Look): Route[] {
         }),
       },
     ),
-    open('GET', 'surfacemap', ({ query }) => {
+    open('GET', VOLATILITY_PATHS.surfacemap, ({ query }): SurfacemapReply => {
       const view = look();
-      const entries = listOptionProducts(view, query).map((product) => [
-        product.optionCode,
-        surfaceMapEntry(view, product),
-      ]);
+      const entries = listOptionProducts(view, query).flatMap((product): [string, SurfacemapEntry][] => {
+        const entry = surfaceMapEntry(view, product);
+        return entry ? [[product.optionCode, entry]] : [];
+      });
       return Object.fromEntries(entries);
     }),
   ];

@@ -1,12 +1,10 @@
 import type { Product } from '../../../market/catalogue/products';
 import type { MarketView } from '../../market-view';
 import { zonedTime } from '../../times';
+import { sectorNameOf } from '../sector-names';
 import type { CalendarFamily, PairFamily, ProductPair, SpreadFamily } from './spread-families';
 import { currentYear, positionOf, RECENT_YEARS } from './spread-history';
 import { currentSpread } from './spread-quote';
-
-/** Bonds stand with the indexes. */
-const sectorOf = ({ group }: Product) => (group === '国债' ? '股指·国债' : group);
 
 /** What a spread's row tells of its present and of its place in history. */
 export function standingOf(view: MarketView, family: SpreadFamily, year: number) {
@@ -47,7 +45,7 @@ export function calendarRow(view: MarketView, family: CalendarFamily) {
     name: product.name,
     symbol: product.code,
     exchange: product.exchange,
-    sector: sectorOf(product),
+    sector: sectorNameOf(product),
     near_contract: contracts[0],
     far_contract: contracts[1],
   };
@@ -60,7 +58,7 @@ export const pairRecord = ({ id, a, b, description }: ProductPair) => ({
   product_a: productRecord(a),
   product_b: productRecord(b),
   unit: a.unit,
-  sector: sectorOf(a),
+  sector: sectorNameOf(a),
   description,
   interpretation: `价差升高表示${a.name}相对${b.name}走强。`,
 });
