@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { workspaceOrderDialogStore } from '../workspace/tabs/trading-dialog-slots';
+import { useWorkspaceStore } from '../workspace/tabs/workspace-store';
+import type { WorkspaceTab } from '../workspace/tabs/workspace-tab';
+import type { OrderTicketDraft } from './ticket-draft';
+import { useWidgetOrderShortcutStore } from './widget-order-shortcuts';
+import { useWorkspaceOrderTicketStore } from './workspace-order-ticket';
+
+const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
+const ticket = (id: string) => ({ id }) as OrderTicketDraft;
+const tickets = () => useWorkspaceOrderTicketStore.getState();
+const dialogs = () => workspaceOrderDialogStore.getState();
+
+beforeEach(() => useWorkspaceStore.getState().setTabs([tab('a'), tab('ab')]));
+
+test('a tab shows one ticket, in place of any other order dialog', () => {
+  const closeOther = vi.fn();
+  dialogs().claim('a', 'order-cancel:1', closeOther);
+  tickets().openTicket(ticket('1'));
+  expect(closeOther).toHaveBeenCalledOnce();
+  tickets().openTicket(ticket('2'));
+  expect(tickets().ticketByTabId).toEqual({ a: { id: '2' } });
+
+  dialogs().claim('a', 'order-cancel:2', closeOther);
+  expect(tickets().ticketByTabId).toEqual({});
+  expect(dialogs().byTabId.a?.dialogId).toBe('order-cancel:2');
+});
+
+test('a ticket goes with its tab, and without a tab there is none', () => {
+  tickets().openTicket(ticket('1'));
+  tickets().setOffset('a', 'center', { x: 1, y: 2 });
+  tickets().setOffset('ab', 'center', { x: 3, y: 4 });
+  tickets().clearTab('a');
+  expect(tickets()).toMatchObject({ ticketByTabId: {}, offsetByKey: { 'ab:center': { x: 3, y: 4 } } });
+  expect(tickets().offsetByKey).not.toHaveProperty('a:center');
+
+  tickets().openTicket(ticket('2'));
+  useWorkspaceStore.getState().setTabs([]);
+  expect(tickets().ticketByTabId).toEqual({});
+  tickets().openTicket(ticket('3'));
+  expect(tickets().ticketByTabId).toEqual({});
+});
+
+test('the keys follow the focused widget, and only real changes are told', () => {
+  const store = useWidgetOrderShortcutStore;
+  store.getState().focusWidget('w');
+  store.getState().setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  const before = store.getState();
+  before.clearFocus('other');
+  before.setTarget('other', null);
+  before.setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  expect(store.getState()).toBe(before);
+  before.setTarget('w', null);
+  before.clearFocus('w');
+  expect(store.getState()).toMatchObject({ focusedWidgetId: null, targets: {} });
+});
