@@ -86,6 +86,19 @@ test('a window writes what it changed and leaves what another has set since', as
   expect(desk().chartIndicatorParams).toBe(params);
 });
 
+test('a window with a tab of its own shows that one from the start and leaves the main window’s alone', async () => {
+  storage.set(KEY, JSON.stringify({ state: { activeTabId: 'a' }, version: 4 }));
+  vi.stubGlobal('electronAPI', { isDetachedWindow: () => true });
+  vi.stubGlobal('window', { location: { hash: '#/workspace?detachedTabId=b' } });
+  const { desk } = await openWindow();
+  vi.stubGlobal('electronAPI', undefined);
+  expect(desk().activeTabId).toBe('b');
+  desk().setTabs([tab('a'), tab('b')]);
+  desk().updateChartIndicatorParams('ma', [5]);
+  expect(desk().activeTabId).toBe('b');
+  expect(stored().state).toMatchObject({ activeTabId: 'a', chartIndicatorParams: { ma: [5] } });
+});
+
 test('a sign-out leaves nothing of the desk, and a first sign-in keeps the remembered tab', async () => {
   const { desk, announceSessionCleared } = await openWindow();
   desk().setTabs([tab('a', [widget('w', 'chart')])]);
