@@ -1,9 +1,11 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import { setTimeout as delay } from 'node:timers/promises';
 import { BUSINESS_API_PREFIX } from '@/http/client/business-contract';
 import { API_PREFIX, CLIENT_TICKET_PATH, SERVICE_HEADERS } from '@/http/client/service-contract';
 import type { AccountBook } from './account/account-book';
-import type { BusinessApi } from './business/business-api';
+import { type BusinessApi, researchFailure } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
+import { refusalOf, type ServiceFaults } from './faults/service-fault';
 import type { Reply } from './reply';
 import { createRouter, type Route, type SignedInCall } from './route';
 import { TicketOffice } from './ticket-office';
@@ -16,12 +18,14 @@ export interface HttpServerOptions {
   routes: readonly Route[];
   accounts: AccountBook;
   business: BusinessApi;
+  faults: ServiceFaults;
   /** Answers what lies outside the API, or undefined. */
   serveFile(path: string): Promise<ServedFile>;
 }
 
 /** The REST side: reads a request, checks ticket, token and body, and wraps the answer in its envelope. */
-export function createHttpServer({ routes, accounts, business, serveFile }: HttpServerOptions): Server {
+export function createHttpServer(options: HttpServerOptions): Server {
+  const { routes, accounts, business, faults, serveFile } = options;
   const findRoute = createRouter(routes);
   const tickets = new TicketOffice();
 
@@ -65,9 +69,18 @@ export function createHttpServer({ routes, accounts, business, serveFile }: Http
       return;
     }
     const isBusiness = url.pathname.startsWith(`${BUSINESS_API_PREFIX}/`);
-    const { status, body, headers } = isBusiness
-      ? await business(request.method ?? 'GET', url, request.headers['if-none-match'])
-      : await answer(request, url).catch(failureReply);
+    const method = request.method ?? 'GET';
+    const fault = faults.take(method, url.pathname.slice(API_PREFIX.length + 1));
+    if (fault) await delay(fault.ms);
+    const respond = async () => {
+      if (fault?.status) throw refusalOf(fault);
+      return isBusiness ? business(method, url, request.headers['if-none-match']) : answer(request, url);
+    };
+    const { status, body, headers } = await respond().catch(isBusiness ? researchFailure : failureReply);
+    if (fault?.lost) {
+      response.destroy();
+      return;
+    }
     response.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', ...headers });
     response.end(body === undefined ? undefined : JSON.stringify(body));
   }

@@ -133,6 +133,45 @@ it('changes the phone after a code, and keeps users over a restart', async () =>
   await close();
 });
 
+describe('a service told to misbehave', () => {
+  beforeAll(open);
+  afterAll(close);
+
+  it('refuses, loses and delays what it is told to, and is well again', async () => {
+    const { clientToken: token } = (await signIn('a')).result;
+    const ask = (path: string) =>
+      call('GET', path, { token }).then(({ status, message }) => [status, message]);
+    service.misbehave([
+      { path: 'watchlist', times: 2, status: 503 },
+      { path: 'tarvik/layouts/:id', method: 'DELETE', lost: true },
+      { path: 'b2b/v1/*', status: 503, reason: 'WARMING_UP', message: '准备中' },
+      { path: 'symbol/M', ms: 500 },
+    ]);
+    const answers = [await ask('watchlist'), await ask('watchlist'), await ask('watchlist')];
+    expect(answers).toEqual([
+      [503, '服务暂时不可用'],
+      [503, '服务暂时不可用'],
+      [200, 'ok'],
+    ]);
+
+    const { result: layouts } = await call('GET', 'tarvik/layouts', { token });
+    await expect(call('DELETE', `tarvik/layouts/${layouts[0].id}`, { token })).rejects.toThrow(
+      'fetch failed',
+    );
+    expect((await call('GET', 'tarvik/layouts', { token })).result).toEqual(layouts.slice(1));
+
+    const research = await fetch(`${service.webOrigin}/api/b2b/v1/spreads/products`);
+    expect(await research.json()).toEqual({
+      error: { code: '503', reason: 'WARMING_UP', message: '准备中' },
+    });
+    const finished: string[] = [];
+    const note = (path: string) => ask(path).then(() => finished.push(path));
+    await Promise.all([note('symbol/M'), note('symbol/RB')]);
+    expect(finished).toEqual(['symbol/RB', 'symbol/M']);
+    expect(() => service.misbehave([{ path: 'watchlist', status: 200 }])).toThrow();
+  });
+});
+
 describe('what users keep', () => {
   let token: string;
   let user: { id: number };
@@ -142,7 +181,7 @@ describe('what users keep', () => {
   });
   afterAll(close);
 
-  const layout = { name: '盘口', sort: 0, widgets: [{ id: 'w_1', kind: 'odd' }], futureField: 1 };
+  const layout = { name: '盘口', sort: 9, widgets: [{ id: 'w_1', kind: 'odd' }], futureField: 1 };
 
   it('outlives a restart', async () => {
     const item = { symbol: 'SR:202705', name: '白糖:2705', exchange: 'CZCE', sector: 'AG' };
@@ -159,7 +198,14 @@ describe('what users keep', () => {
 
     const { group, items } = (await call('GET', 'watchlist', { token })).result;
     expect([group.id, items.at(-1)]).toEqual([user.id, expect.objectContaining(item)]);
-    expect((await call('GET', 'tarvik/layouts', { token })).result).toEqual([{ ...stored, ...layout }]);
+    const tabs = (await call('GET', 'tarvik/layouts', { token })).result;
+    expect(tabs.map(({ name }: { name: string }) => name)).toEqual([
+      '期权交易',
+      '期货交易',
+      '波动率交易',
+      '盘口',
+    ]);
+    expect(tabs.at(-1)).toEqual({ ...stored, ...layout });
     const [template] = (await call('GET', 'tarvik/templates', { token })).result;
     expect(template).toMatchObject({ id: expect.stringMatching(/^[A-Z0-9]{4}$/), widgets: layout.widgets });
   });

@@ -6,21 +6,22 @@ import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';
 import { createBusinessApi } from './business/business-api';
+import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from './faults/service-fault';
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
 import { LiveBroker } from './live/live-broker';
 import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
+import { demoDesk } from './personal/demo-desk';
+import { demoWatchlist } from './personal/demo-watchlist';
+import type { Layout } from './personal/layout-routes';
 import { addToWatchlist } from './personal/watchlist-routes';
 import { prepareDay } from './prepare-day';
 import { RecordFile } from './record-file';
 import { createBusinessRoutes, createRoutes } from './routes';
 
 export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' } as const;
-
-/** What the demo user keeps an eye on from the start. */
-const DEMO_WATCHLIST = ['M', 'CU', 'AU', 'RB', 'SC', 'IF', '510300'];
 
 export interface LocalServiceOptions {
   /** Where the records of users are kept. */
@@ -31,6 +32,8 @@ export interface LocalServiceOptions {
   now?: () => number;
   /** An update of the app to try out. */
   update?: TrialOptions;
+  /** Ways in which it misbehaves from its start. */
+  faults?: readonly ServiceFault[];
   deliverSms(phone: string, code: string, scene: SmsScene): void;
 }
 
@@ -41,6 +44,8 @@ export interface LocalService {
   updates: { feed: string; publicKey: string };
   /** Gets ahead of the first questions about the market. */
   prepare(): Promise<void>;
+  /** Plans faults, for whoever wants to see the terminal cope. */
+  misbehave(faults: readonly Partial<ServiceFault>[]): void;
   close(): Promise<void>;
 }
 
@@ -56,13 +61,11 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   const logs = new LogFolder(join(dataFolder, 'logs'));
   const belongings = new Belongings(records);
   const release = new TrialRelease(options.update);
+  const faults = new ServiceFaults();
   if (!accounts.findByPhone(DEMO_ACCOUNT.phone)) {
     const user = accounts.create({ ...DEMO_ACCOUNT, nickname: '演示用户' });
-    for (const symbol of DEMO_WATCHLIST) {
-      const { name, exchange, sector } = market.product(symbol)!;
-      const item = { symbol, name: `${name}:主力`, exchange, sector: sector.code };
-      addToWatchlist(belongings.kind('watchlist'), user, item);
-    }
+    for (const item of demoWatchlist(look())) addToWatchlist(belongings.kind('watchlist'), user, item);
+    belongings.kind<Layout>('layouts').put(user, demoDesk());
   }
 
   const folders: Record<string, (name: string) => ServedFile | Promise<ServedFile>> = {
@@ -72,6 +75,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   };
   const server = createHttpServer({
     accounts,
+    faults,
     business: createBusinessApi(createBusinessRoutes(look)),
     routes: createRoutes({
       look,
@@ -95,11 +99,20 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   const closing = new AbortController();
   const webOrigin = `http://127.0.0.1:${port}`;
 
+  const misbehave = (planned: readonly Partial<ServiceFault>[]) => {
+    for (const fault of readServiceFaults(planned)) {
+      if (fault.path === LIVE_PATH) broker.cut(fault.ms);
+      else faults.add(fault);
+    }
+  };
+  misbehave(options.faults ?? []);
+
   return {
     webOrigin,
     brokerUrl: `ws://127.0.0.1:${port}${BROKER_PATH}`,
     updates: { feed: `${webOrigin}/releases/latest.json`, publicKey: release.publicKey },
     prepare: () => prepareDay(look, closing.signal),
+    misbehave,
     async close() {
       closing.abort();
       await broker.close();

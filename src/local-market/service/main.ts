@@ -1,17 +1,22 @@
 import { LOCAL_SERVICE_VARIABLE } from '@/market-clock/setting';
 import { localDataFolder } from '../data-folder';
 import { DEMO_TRADING_LOGIN } from '../gateway/demo-login';
+import { watchFaults } from './faults/fault-file';
+import { readServiceFaults } from './faults/service-fault';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
 
 const { env } = process;
 const sessionSeconds = Number(env.QUORVANE_TARVIK_LOCAL_SESSION_SECONDS);
 const version = env.QUORVANE_TARVIK_LOCAL_UPDATE;
 
+const dataFolder = localDataFolder(env);
+
 const service = await startLocalService({
-  dataFolder: localDataFolder(env),
+  dataFolder,
   port: Number(env.QUORVANE_TARVIK_LOCAL_PORT) || 0,
   ...(sessionSeconds > 0 && { sessionLifetimeMs: sessionSeconds * 1000 }),
   ...(version && { update: { version, isForced: env.QUORVANE_TARVIK_LOCAL_UPDATE_FORCED === '1' } }),
+  faults: readServiceFaults(JSON.parse(env.QUORVANE_TARVIK_SERVICE_FAULTS ?? '[]')),
   deliverSms: (phone, code, scene) => console.log(`SMS to ${phone} (${scene}): ${code}`),
 });
 
@@ -28,6 +33,7 @@ const settings = {
 process.send?.({ settings, demo: DEMO_ACCOUNT, trading: DEMO_TRADING_LOGIN });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
+watchFaults(dataFolder, service.misbehave);
 void service.prepare();
 
 const stop = () => service.close().then(() => process.exit(0));

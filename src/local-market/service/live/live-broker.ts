@@ -25,6 +25,7 @@ export class LiveBroker {
   readonly #broker: Aedes;
   readonly #sockets: WebSocketServer;
   readonly #feeds = new Map<string, Feed>();
+  #awayUntil = 0;
 
   /** Answers WebSocket connections at the server's "/mqtt". */
   static async start(server: Server, look: Look): Promise<LiveBroker> {
@@ -40,7 +41,11 @@ export class LiveBroker {
   private constructor(server: Server, look: Look, broker: Aedes) {
     this.#look = look;
     this.#broker = broker;
-    this.#sockets = new WebSocketServer({ server, path: BROKER_PATH });
+    this.#sockets = new WebSocketServer({
+      server,
+      path: BROKER_PATH,
+      verifyClient: () => performance.now() >= this.#awayUntil,
+    });
     this.#sockets.on('connection', (socket, request) => {
       const stream = createWebSocketStream(socket);
       // A lost line ends the client; there is nobody left to tell.
@@ -62,6 +67,12 @@ export class LiveBroker {
   /** Tells a user's devices that the stored layouts changed, and which of them did it. */
   announceLayouts(userId: number, sourceClientId: string): void {
     this.#publish(layoutsChangedTopic(userId), { sourceClientId });
+  }
+
+  /** Breaks all links and takes no new ones for a while. */
+  cut(ms: number): void {
+    this.#awayUntil = performance.now() + ms;
+    for (const socket of this.#sockets.clients) socket.terminate();
   }
 
   async close(): Promise<void> {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
-import { WORKSPACE_PATHS } from '@/http/workspace/workspace-contract';
+import { type LayoutRecord, WORKSPACE_PATHS } from '@/http/workspace/workspace-contract';
 import type { User } from '../account/account-book';
 import { ServiceFailure } from '../failure';
 import { personal, type Route, type SignedInCall } from '../route';
@@ -17,7 +17,7 @@ export const layoutContent = z.looseObject({
 
 const layoutBody = layoutContent.extend({ sort: z.number().int() });
 
-export type Layout = z.output<typeof layoutBody> & { id: string };
+export type Layout = LayoutRecord;
 
 /** Tells a user's other devices that the layouts changed. */
 export type AnnounceLayouts = (userId: number, sourceClientId: string) => void;
