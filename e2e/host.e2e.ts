@@ -49,6 +49,37 @@ it('signs in by itself after a restart', async () => {
   expect(token).toBeTruthy();
 });
 
+it('runs no script that was put into a page, and lets it talk to nobody but the services', async () => {
+  const page = await main();
+  const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
+  const found = await page.evaluate(async (source) => {
+    const refused: string[] = [];
+    document.addEventListener('securitypolicyviolation', (event) => refused.push(event.effectiveDirective));
+    const settled = (element: HTMLElement) =>
+      new Promise<string>((resolve) => {
+        for (const name of ['load', 'error']) element.addEventListener(name, () => resolve(name));
+      });
+    const image = new Image();
+    const loaded = settled(image);
+    image.src = source;
+    const worker = new Worker(URL.createObjectURL(new Blob(['postMessage(1)'])));
+    const answered = new Promise((resolve) => worker.addEventListener('message', resolve));
+    const script = document.createElement('script');
+    script.textContent = 'globalThis.hasRun = true';
+    document.head.append(script);
+    document.body.insertAdjacentHTML('beforeend', '<img src="x" onerror="globalThis.hasRun = true" hidden>');
+    const elsewhere = await fetch('https://elsewhere.invalid/').catch(() => 'refused');
+    await answered;
+    return { image: await loaded, elsewhere, hasRun: 'hasRun' in globalThis, refused: refused.sort() };
+  }, picture);
+  expect(found).toEqual({
+    image: 'load',
+    elsewhere: 'refused',
+    hasRun: false,
+    refused: ['connect-src', 'script-src-attr', 'script-src-elem'],
+  });
+});
+
 it('gives the tab of a detached window back as it was', async () => {
   const page = await main();
   await page.evaluate(async () => {

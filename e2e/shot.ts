@@ -65,6 +65,9 @@ const terminal = await startTerminal(time ? { env: { QUORVANE_TARVIK_MARKET_TIME
 try {
   const page = await terminal.page('/login');
   page.on('pageerror', (error) => console.error(`On the page: ${error.message}`));
+  page.on('console', (message) => {
+    if (message.type() === 'error') console.error(`On the page: ${message.text()}`);
+  });
   await page.getByRole('textbox', { name: '手机号' }).waitFor();
 
   if (!signedOut) {

@@ -46,6 +46,11 @@ export interface DesktopShellOptions {
   readonly bridgeScript: string;
   /** Web origins that the pages may call although they send no CORS headers for the app's private origin. */
   readonly serviceOrigins: readonly string[];
+  /**
+   * The content security policy of the app's entry page, made from its text. A development server's pages have
+   * none: it puts scripts of its own into them.
+   */
+  readonly contentPolicy?: (html: string) => string;
   /** What the first window will look like: it opens together with the shell, which saves time at the start. */
   readonly firstWindow: { readonly contentSize: Size; readonly backgroundColor: string };
   /** Diagnostics of the shell itself. */

@@ -6,6 +6,7 @@ import { clockFileOf } from '@/market-clock/setting';
 import { shareClock } from '@/market-clock/window-clock';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
+import { createContentPolicy } from './host/content-policy';
 import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
 import { writeMainLog } from './host/log/main-log';
 import { loginWindowSize } from './host/windows/app-bounds';
@@ -35,6 +36,7 @@ const shell = createDesktopShell({
   ...(developmentPage && { developmentPage }),
   userDataDir,
   bridgeScript: createBridgeScript(services, { hasMovedClock: clockFile !== undefined, automated }),
+  contentPolicy: createContentPolicy(services),
   serviceOrigins: services.webOrigin ? [new URL(services.webOrigin).origin] : [],
   firstWindow: { contentSize: loginWindowSize, backgroundColor: initialWindowBackgroundColor },
   log: writeMainLog,

@@ -104,6 +104,7 @@ export function createChromiumDesktop(options: ChromiumDesktopOptions): Chromium
     origin,
     rendererDir: shell.developmentPage ? null : shell.rendererDir,
     serviceOrigins: shell.serviceOrigins.map((service) => new URL(service).origin),
+    contentPolicy: shell.contentPolicy,
     isWindow: (frameId) => windowIn(frameId) !== undefined,
     answerSync: (frameId, call) => calls.answerSync(windowIn(frameId), call),
     onLeadAway: (frameId, url) => windowIn(frameId)?.requestNewWindow(url),

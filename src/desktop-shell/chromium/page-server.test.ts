@@ -14,6 +14,7 @@ const server = createPageServer({
   origin,
   rendererDir: join(folder, 'renderer'),
   serviceOrigins: [service],
+  contentPolicy: (html) => `policy for ${html}`,
   isWindow: (frameId) => frameId === 'window',
   answerSync: async (_, call) => `answer to ${call}`,
   onLeadAway: (_, url) => leads.push(url),
@@ -57,6 +58,11 @@ describe('the private origin', () => {
     ['/%E0%A4%A', 404, undefined],
   ])('answers %s with %s', async (path, status, body) => {
     expect(await ask(origin + path)).toMatchObject({ responseCode: status, body });
+  });
+
+  it('gives its documents their content policy', async () => {
+    const policy = { name: 'Content-Security-Policy', value: 'policy for entry' };
+    expect((await ask(`${origin}/`)).responseHeaders).toContainEqual(policy);
   });
 
   it('answers synchronous requests of windows, and of nobody else', async () => {

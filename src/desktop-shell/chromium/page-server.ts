@@ -18,6 +18,7 @@ export interface PageServerOptions {
   /** Null in development: another server has the pages. */
   readonly rendererDir: string | null;
   readonly serviceOrigins: readonly string[];
+  readonly contentPolicy?: ((html: string) => string) | undefined;
   /** The frame is a window of the app, as opposed to a frame inside a page. */
   isWindow(frameId: string): boolean;
   /** Answers a synchronous request of a window's page. */
@@ -94,8 +95,7 @@ export function createPageServer(options: PageServerOptions) {
       const reply = await options.answerSync(frameId, request.postData ?? '');
       return fulfilled(requestId, 200, 'application/json; charset=utf-8', Buffer.from(reply));
     }
-    if (url.origin === origin && rendererDir !== null)
-      return packagedFile(requestId, url.pathname, rendererDir);
+    if (url.origin === origin && rendererDir !== null) return packagedFile(requestId, url.pathname);
     if (request.method === 'OPTIONS' && isServiceCall(paused)) {
       return {
         method: 'Fetch.fulfillRequest',
@@ -103,6 +103,25 @@ export function createPageServer(options: PageServerOptions) {
       };
     }
     return { method: 'Fetch.continueRequest', params: { requestId } };
+  }
+
+  async function packagedFile(requestId: string, pathname: string): Promise<RequestAnswer> {
+    const path = packagedPath(pathname, rendererDir!);
+    try {
+      if (path === null) return fulfilled(requestId, 404);
+      const extension = extname(path).toLowerCase();
+      const content = await readFile(path);
+      const policy = extension === '.html' && options.contentPolicy?.(content.toString());
+      return fulfilled(
+        requestId,
+        200,
+        CONTENT_TYPES[extension] ?? 'application/octet-stream',
+        content,
+        policy ? [{ name: 'Content-Security-Policy', value: policy }] : [],
+      );
+    } catch {
+      return fulfilled(requestId, 404);
+    }
   }
 
   function isServiceCall({ request }: PausedRequest): boolean {
@@ -183,17 +202,6 @@ export function createPageServer(options: PageServerOptions) {
   };
 }
 
-async function packagedFile(requestId: string, pathname: string, folder: string): Promise<RequestAnswer> {
-  const path = packagedPath(pathname, folder);
-  try {
-    if (path === null) return fulfilled(requestId, 404);
-    const type = CONTENT_TYPES[extname(path).toLowerCase()] ?? 'application/octet-stream';
-    return fulfilled(requestId, 200, type, await readFile(path));
-  } catch {
-    return fulfilled(requestId, 404);
-  }
-}
-
 /** Null for a path that leaves the folder or cannot be read. */
 function packagedPath(pathname: string, folder: string): string | null {
   let decoded: string;
@@ -213,13 +221,14 @@ function fulfilled(
   responseCode: number,
   type = 'text/plain',
   body?: Buffer,
+  headers: readonly HeaderEntry[] = [],
 ): RequestAnswer {
   return {
     method: 'Fetch.fulfillRequest',
     params: {
       requestId,
       responseCode,
-      responseHeaders: [{ name: 'Content-Type', value: type }],
+      responseHeaders: [{ name: 'Content-Type', value: type }, ...headers],
       body: body?.toString('base64'),
     },
   };

@@ -1,5 +1,6 @@
 import type { SettlementConfirmView } from '@/bridge';
 import { escapeHtml } from '@/desktop-shell';
+import { hashSource } from '../content-policy';
 
 const PALETTES = {
   dark: '--page: #020617; --panel: #050816; --text: #e2e8f0; --dim: #94a3b8; --line: #1e293b',
@@ -20,7 +21,7 @@ export function createSettlementConfirmHtml({ content, loading, theme }: Settlem
   return `<!doctype html>
 <html lang="zh-CN" class="${theme}">
 <meta charset="utf-8">
-<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; style-src 'unsafe-inline'">
+<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src ${hashSource(SCRIPT)}; style-src 'unsafe-inline'">
 <title>结算单确认</title>
 <style>
   :root { ${PALETTES[theme]}; color-scheme: ${theme}; }
