@@ -54,7 +54,7 @@ describe('the log files of a whole run', () => {
     for (const [type, input] of [
       ['bank-transfer-deposit', { ...card, amount: 1000 }],
       ['bank-transfer-withdraw', { ...card, amount: 1000, bankPassword: WRONG_PASSWORD }],
-      ['bank-transfer-deposit', { ...card, amount: -1 }],
+      ['bank-transfer-deposit', { ...card, amount: 1_000_000_000 }],
     ] as const) {
       await complete(window.invoke({ type, input }));
       await vi.waitFor(async () => {

@@ -5,6 +5,7 @@ import type {
   ConditionalOrderRef,
   ConditionalOrderSwitch,
 } from '@/ctp-trading/requests/conditional-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import type { ConditionalOrderAck } from '../events/trading-events';
 import { isPriceMode } from '../protocol/map-conditional-order';
@@ -12,6 +13,7 @@ import type { GatewayData } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
 import type { ClientContext } from './client-context';
 import { OperationAcks } from './operation-acks';
+import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 
 type Operation = ConditionalOrderAck['operation'];
 
@@ -38,7 +40,7 @@ export class ConditionalOrders {
 
   /** Yields the client's id of the new order. */
   async createConditionalOrder(input: ConditionalOrderInput): Promise<string> {
-    checkTerms(input);
+    checkTerms(input, this.context.store.getState());
     const clientConditionalId = input.clientConditionalId || generateClientOrderId('conditional');
     await this.request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
     return clientConditionalId;
@@ -46,7 +48,7 @@ export class ConditionalOrders {
 
   async updateConditionalOrder(input: ConditionalOrderChange): Promise<void> {
     const ref = refOf(input);
-    checkTerms(input);
+    checkTerms(input, this.context.store.getState());
     await this.request('modify', { ...ref, ...termsOf(input) });
   }
 
@@ -91,16 +93,18 @@ function refOf({ conditionalId }: ConditionalOrderRef) {
   return { conditional_order_id: conditionalId };
 }
 
-function checkTerms(input: ConditionalOrderInput): void {
+function checkTerms(input: ConditionalOrderInput, state: TradingState): void {
   const { instrumentId, exchangeId, side, triggerPrice, volume, priceMode, limitPrice } = input;
   if (!instrumentId.trim() || !exchangeId.trim()) throw new Error('条件单缺少合约或交易所');
   if (side !== 'BUY_STP' && side !== 'SELL_STP') throw new Error('条件单方向无效');
   if (!isPositive(triggerPrice)) throw new Error('触发价必须为正数');
   if (!Number.isInteger(volume) || volume <= 0) throw new Error('条件单数量必须为正整数');
-  if (!isPriceMode(priceMode) && !isPositive(limitPrice)) throw new Error('限价单价格必须为正数');
+  if (isPriceMode(priceMode)) return;
+  if (!isPositive(limitPrice)) throw new Error('限价单价格必须为正数');
+  if (isBetweenSteps(limitPrice, instrumentId, state)) throw new Error(`限价单${BETWEEN_STEPS}`);
 }
 
-function isPositive(price: number | undefined): boolean {
+function isPositive(price: number | undefined): price is number {
   return price !== undefined && Number.isFinite(price) && price > 0;
 }
 

@@ -1,3 +1,4 @@
+import { isLimitOrder } from '@/ctp-trading/orders/volume-limit';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type {
   OrderSubmissionMode,
@@ -9,6 +10,7 @@ import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
 import { checkThenSendOrder, type OrderPayload } from './order-precheck';
+import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 import type { ThresholdRequests } from './threshold-requests';
 
 export class OrderEntry {
@@ -34,13 +36,16 @@ export class OrderEntry {
     input: PlaceOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<OrderSubmissionResult | null> {
-    const { logger } = this.context;
+    const { logger, store } = this.context;
     const startedAt = Date.now();
     const clientOrderId = input.clientOrderId ?? generateSubmissionClientOrderId();
     const refusal = findAutoOrderRefusal(input);
     if (refusal) {
       logger.warn(refusal);
       return null;
+    }
+    if (isLimitOrder(input.priceType) && isBetweenSteps(input.price, input.instrumentId, store.getState())) {
+      throw new Error(`下单失败: ${BETWEEN_STEPS}`);
     }
     const payload = buildOrderPayload(input, clientOrderId);
     const requiresAck = needsOrderAck(input);

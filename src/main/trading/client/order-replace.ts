@@ -1,10 +1,12 @@
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { ReplaceCloseOrdersInput, ReplaceCloseOrdersResult } from '@/ctp-trading/requests/change-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { OrderReplaceAck, OrderReplaceUpdate } from '../events/trading-events';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
+import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 
 export const ORDER_REPLACE_ACK_TIMEOUT_MS = 5_000;
 export const ORDER_REPLACE_UPDATE_TIMEOUT_MS = 20_000;
@@ -38,7 +40,7 @@ export class OrderReplace {
   }
 
   async replaceCloseOrders(input: ReplaceCloseOrdersInput): Promise<ReplaceCloseOrdersResult> {
-    checkReplacement(input);
+    checkReplacement(input, this.context.store.getState());
     const replacement: Replacement = {
       replaceIntentId: input.replaceIntentId ?? generateSubmissionClientOrderId(),
       clientOrderId: input.replacementClientOrderId ?? generateSubmissionClientOrderId(),
@@ -79,12 +81,13 @@ export class OrderReplace {
   }
 }
 
-function checkReplacement({ cancelOrderIds, newOrder }: ReplaceCloseOrdersInput): void {
-  const { offset, volume, price } = newOrder;
+function checkReplacement({ cancelOrderIds, newOrder }: ReplaceCloseOrdersInput, state: TradingState): void {
+  const { instrumentId, offset, volume, price } = newOrder;
   if (cancelOrderIds.length === 0) throw new Error('撤旧挂新失败: 缺少撤单目标');
   if (offset === 'OPEN') throw new Error('撤旧挂新失败: replacement 必须是平仓单');
   if (!Number.isInteger(volume) || volume <= 0) throw new Error('撤旧挂新失败: replacement 数量无效');
   if (!Number.isFinite(price) || price <= 0) throw new Error('撤旧挂新失败: replacement 价格无效');
+  if (isBetweenSteps(price, instrumentId, state)) throw new Error(`撤旧挂新失败: ${BETWEEN_STEPS}`);
 }
 
 function buildReplaceRequest({ cancelOrderIds, newOrder }: ReplaceCloseOrdersInput, ids: Replacement) {

@@ -16,6 +16,7 @@ import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
 import type { OrderCancel } from './order-cancel';
 import type { OrderEntry } from './order-entry';
+import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 
 export const REPRICE_CANCEL_TIMEOUT_MS = 15_000;
 const FREEZE_RELEASE_TIMEOUT_MS = 5_000;
@@ -46,7 +47,7 @@ export class OrderReprice {
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<RepriceOrderResult> {
     const ids = readIntentIds(input);
-    const order = checkReprice(input, this.context.store.getState().orders);
+    const order = checkReprice(input, this.context.store.getState());
     const key = `${order.exchangeId}|${order.orderSysId}`;
     if (this.repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
     this.repricingOrderSysIds.add(key);
@@ -190,14 +191,15 @@ function readIntentIds({ repriceIntentId, replacementClientOrderId }: RepriceOrd
 }
 
 /** The order to reprice; throws when it or the new terms will not do. */
-function checkReprice(input: RepriceOrderInput, orders: readonly Order[]): Order {
+function checkReprice(input: RepriceOrderInput, state: TradingState): Order {
   const { newPrice, allowSamePrice } = input;
-  const order = findOrderForReprice(input, orders);
+  const order = findOrderForReprice(input, state.orders);
   if (!order) throw new Error('改价失败: 找不到原委托');
   if (!isWorkingOrderStatus(order.status)) throw new Error('改价失败: 原委托已不可撤销');
   if (!order.orderSysId) throw new Error('改价失败: 原委托缺少交易所订单号');
   if (order.priceType !== 'LIMIT') throw new Error('改价失败: 仅限价委托支持改价');
   if (!Number.isFinite(newPrice) || newPrice <= 0) throw new Error('改价失败: 新价格无效');
+  if (isBetweenSteps(newPrice, order.instrumentId, state)) throw new Error(`改价失败: ${BETWEEN_STEPS}`);
   const volume = requestedVolume(input);
   if (volume !== undefined && (!Number.isInteger(volume) || volume < 1)) {
     throw new Error('改价失败: 新单数量必须是正整数');

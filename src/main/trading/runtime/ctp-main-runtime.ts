@@ -10,6 +10,7 @@ import { MissingAnswers } from '../queries/missing-answers';
 import { QueryManager } from '../queries/query-manager';
 import { ReversePositionService } from '../reversal/reverse-position-service';
 import { AccountRefresh } from './account-refresh';
+import { checkCommand } from './command-checks';
 import { type CommandHandlers, createCommandHandlers } from './command-handlers';
 import { GatewayLink } from './gateway-link';
 import { GatewayWatch } from './gateway-watch';
@@ -197,7 +198,8 @@ export class CtpMainRuntime {
     return this.marketFeed.getAll();
   }
 
-  async execute(senderId: number, command: TradingCommand): Promise<unknown> {
+  async execute(senderId: number, unchecked: TradingCommand): Promise<unknown> {
+    const command = checkCommand(unchecked);
     if (command.type !== 'place-order') return this.executeCommand(senderId, command);
     const { logger } = this.options;
     const { clientOrderId, instrumentId, submissionSource = 'MANUAL' } = command.input;
@@ -264,9 +266,7 @@ export class CtpMainRuntime {
   }
 
   private async executeCommand(senderId: number, command: TradingCommand): Promise<unknown> {
-    const type = command?.type ?? 'unknown';
-    if (!Object.hasOwn(this.commands, type)) throw new Error(`未知 CTP 命令: ${type}`);
-    const execute = this.commands[type] as (command: TradingCommand, senderId: number) => unknown;
+    const execute = this.commands[command.type] as (command: TradingCommand, senderId: number) => unknown;
     return execute(command, senderId);
   }
 

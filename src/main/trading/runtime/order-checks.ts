@@ -1,0 +1,179 @@
+import { z } from 'zod';
+import type { ConditionalOrderSide, PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
+import type {
+  CancelOrderInput,
+  ReplaceCloseOrdersInput,
+  RepriceOrderInput,
+} from '@/ctp-trading/requests/change-order';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { CancelExecOrderInput, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { MarginPreviewLeg } from '@/ctp-trading/requests/margin-preview';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { ReversePositionPlan, StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+import type { Direction } from '@/ctp-trading/vocabulary/directions';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import {
+  count,
+  type FieldChecks,
+  flag,
+  name,
+  number,
+  price,
+  record,
+  text,
+  volume,
+  word,
+} from './command-fields';
+
+const direction = word<Direction>({ LONG: true, SHORT: true });
+const offset = word<Offset>({ OPEN: true, CLOSE: true, CLOSETODAY: true, CLOSEYESTERDAY: true });
+const priceType = word({ LIMIT: true, MARKET: true, BEST: true }).optional();
+const timeInForce = word<TimeInForce>({ GFD: true, FAK: true, FOK: true });
+const autoMode = word({ AUTO_TODAY_FIRST: true, AUTO_YESTERDAY_FIRST: true });
+/** Positions can have flags that are only the broker's; whoever closes them sends these back. */
+const hedgeFlag = z
+  .string()
+  .regex(/^[A-Z0-9_]*$/)
+  .optional();
+
+export const placeOrder = record<PlaceOrderInput>({
+  clientOrderId: name.optional(),
+  instrumentId: name,
+  exchangeId: text,
+  direction,
+  offset: offset.optional(),
+  priceType,
+  // That of a spread may be 0 or below.
+  price: number,
+  volume,
+  timeInForce: timeInForce.optional(),
+  hedgeFlag,
+  submissionSource: word({ MANUAL: true, REVERSE: true, REPRICE: true }).optional(),
+  submissionOwnerId: text.optional(),
+  rendererPrecheck: word({ PASSED: true, NOT_PROVIDED: true }).optional(),
+  openCloseMode: autoMode.optional(),
+  parentIntentId: text.optional(),
+  operation: word({ LOCK: true }).optional(),
+  protectedPositionSide: direction.optional(),
+  lockPlanId: text.optional(),
+  longPositionRevision: number.optional(),
+  shortPositionRevision: number.optional(),
+  loginGeneration: number.optional(),
+}).refine((order) => order.offset !== undefined || order.openCloseMode !== undefined, { path: ['offset'] });
+
+export const cancelOrder = record<CancelOrderInput>({
+  orderSysId: text,
+  orderId: text.optional(),
+  clientOrderId: text.optional(),
+  instrumentId: text.optional(),
+  exchangeId: text.optional(),
+  orderRef: text.optional(),
+});
+
+export const reprice = record<RepriceOrderInput>({
+  cancelInput: cancelOrder,
+  newPrice: price,
+  newVolume: volume.optional(),
+  replacementVolume: volume.optional(),
+  allowSamePrice: flag.optional(),
+  repriceIntentId: text.optional(),
+  replacementClientOrderId: text.optional(),
+});
+
+const replacement = record<ReplaceCloseOrdersInput['newOrder']>({
+  instrumentId: name,
+  exchangeId: text,
+  direction,
+  offset,
+  priceType,
+  price,
+  volume,
+  timeInForce: timeInForce.optional(),
+  hedgeFlag,
+});
+
+export const replace = record<ReplaceCloseOrdersInput>({
+  cancelOrderIds: z.array(name),
+  newOrder: replacement,
+  replaceIntentId: text.optional(),
+  replacementClientOrderId: text.optional(),
+});
+
+export const conditionalOrder: FieldChecks<ConditionalOrderInput> = {
+  clientConditionalId: text.optional(),
+  instrumentId: name,
+  exchangeId: name,
+  side: word<ConditionalOrderSide>({ BUY_STP: true, SELL_STP: true }),
+  triggerPrice: price,
+  priceMode: word<PriceMode>({ opponent: true, queue: true, last: true, mid: true }).optional(),
+  limitPrice: number.optional(),
+  volume,
+  offset,
+  hedgeFlag,
+  timeInForce,
+};
+
+export const execOrder = record<PlaceExecOrderInput>({
+  clientExecOrderId: text.optional(),
+  instrumentId: name,
+  exchangeId: text,
+  volume,
+  offset,
+  hedgeFlag,
+  actionType: word({ EXEC: true, ABANDON: true }),
+  posiDirection: direction,
+  reservePositionFlag: word({ RESERVE: true, UNRESERVE: true }),
+  closeFlag: word({ AUTO_CLOSE: true, NOT_TO_CLOSE: true }),
+});
+
+export const cancelExecOrder = record<CancelExecOrderInput>({
+  execOrderSysId: text,
+  execOrderRef: text.optional(),
+  clientExecOrderId: text.optional(),
+  frontId: number.optional(),
+  sessionId: number.optional(),
+  instrumentId: text.optional(),
+  exchangeId: text.optional(),
+});
+
+const reversalLegs = z.array(record({ direction, offset, volume }));
+
+const reversalPlan = record<ReversePositionPlan>({
+  instrumentId: name,
+  exchangeId: text,
+  hedgeFlag: text,
+  sourceDirection: direction,
+  reverseDirection: direction,
+  volume,
+  initialLongPosition: count,
+  initialShortPosition: count,
+  expectedPostCloseLongPosition: count,
+  expectedPostCloseShortPosition: count,
+  closeLegs: reversalLegs,
+  openLegs: reversalLegs,
+});
+
+export const reversal = record<StartReversePositionInput>({
+  instrumentId: name,
+  exchangeId: text,
+  hedgeFlag: text,
+  sourceDirection: direction,
+  priceMode: text,
+  expectedPlan: reversalPlan,
+});
+
+export const marginLeg = record<MarginPreviewLeg>({
+  legId: text,
+  input: record<MarginPreviewLeg['input']>({
+    instrumentId: name,
+    exchangeId: text,
+    direction,
+    offset: offset.optional(),
+    hedgeFlag,
+    price: number,
+    volume,
+  }),
+  underlyingPrice: number.optional(),
+  priceSource: text.optional(),
+  priceDebug: text.optional(),
+});
