@@ -1,4 +1,13 @@
-import { mkdirSync, readFileSync, readlinkSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  readlinkSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { hostname } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
@@ -19,6 +28,8 @@ type Preferences = { [key: string]: Preferences | string | boolean };
 /** Makes the profile ready. The caller holds the app's instance lock, so no living app uses the folder. */
 export async function prepareProfile(dir: string): Promise<void> {
   const file = join(dir, 'Default', 'Preferences');
+  // A file with the folder's name would stop every start.
+  if (existsSync(dir) && !statSync(dir).isDirectory()) renameSync(dir, `${dir}.damaged`);
   mkdirSync(join(dir, 'Default'), { recursive: true, mode: 0o700 });
   writeFileSync(file, JSON.stringify(merge(readPreferences(file), PREFERENCES)));
   await releaseProfile(dir);

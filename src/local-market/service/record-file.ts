@@ -10,6 +10,8 @@ export interface Table<T> {
   delete(id: string): void;
 }
 
+const RETRY_MS = 2000;
+
 type Records = Record<string, Record<string, unknown>>;
 
 /**
@@ -21,6 +23,7 @@ export class RecordFile {
   readonly #records: Records;
   #writing: Promise<void> | undefined;
   #changed = false;
+  #isFailing = false;
 
   constructor(path: string) {
     this.#path = path;
@@ -46,16 +49,32 @@ export class RecordFile {
     };
   }
 
-  /** Resolves once everything changed so far is on the disk. */
+  /** Resolves once everything changed so far is on the disk, or cannot get there. */
   async flush(): Promise<void> {
+    if (this.#changed) this.#save();
     await this.#writing;
   }
 
   #save(): void {
     this.#changed = true;
-    this.#writing ??= this.#writeWhileChanged().finally(() => {
-      this.#writing = undefined;
-    });
+    this.#writing ??= this.#writeWhileChanged()
+      .then(
+        () => {
+          this.#isFailing = false;
+        },
+        (error: Error) => this.#tryLater(error),
+      )
+      .finally(() => {
+        this.#writing = undefined;
+      });
+  }
+
+  /** A full disk stops nobody: the records are all here, and it may have room again. */
+  #tryLater(error: Error): void {
+    if (!this.#isFailing) console.error(`${this.#path} could not be written: ${error.message}`);
+    this.#isFailing = true;
+    this.#changed = true;
+    setTimeout(() => this.#changed && this.#save(), RETRY_MS).unref();
   }
 
   async #writeWhileChanged(): Promise<void> {
