@@ -25,17 +25,25 @@ export interface ClientContext {
 }
 
 /**
- * Moves on whenever the session that orders belong to ends. Whoever waits before sending an order compares
- * the epoch afterwards, and sends nothing when it has moved.
+ * Moves on whenever orders that wait for their checks are not to be sent any more: when their session ends, or when
+ * the user cancels all orders. Whoever waits before sending an order compares the epoch afterwards, and sends nothing
+ * when it has moved.
  */
 export class OrderFlow {
   private current = 0;
+  private words = '';
 
   get epoch(): number {
     return this.current;
   }
 
-  invalidate(): void {
+  /** Why it has moved last, for the user. */
+  get reason(): string {
+    return this.words;
+  }
+
+  invalidate(reason: string): void {
     this.current += 1;
+    this.words = reason;
   }
 }

@@ -9,6 +9,7 @@ import { ORDER_ERROR_LABELS, type OrderErrorContext } from '@/ctp-trading/vocabu
 import type { OrderAck, OrderFailure } from '../events/trading-events';
 import { mapOrderErrorDetail } from '../protocol/map-orders';
 import type { GatewayData } from '../protocol/message';
+import { readText } from '../protocol/read-values';
 import type { ClientContext } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { PendingReplies } from './pending-replies';
@@ -52,7 +53,13 @@ export class OrderAcks {
   noteSent(reqId: string, operation: OrderOperation, request: GatewayData): void {
     const orderDetail = this.describe(request);
     this.unanswered.set(reqId, orderDetail);
-    this.context.emitter.emit('orderRequestSent', { reqId, operation, orderDetail });
+    const { emitter } = this.context;
+    emitter.emit('orderRequestSent', { reqId, operation, orderDetail });
+    if (operation === 'new') {
+      emitter.emit('newOrderSent', {
+        ids: [orderDetail.clientOrderId, readText(request.parent_client_order_id)],
+      });
+    }
   }
 
   waitForOrderAck(

@@ -70,12 +70,18 @@ export class OrderCancel {
       : createSentOrderResult('cancel', clientOrderId);
   }
 
+  /** Orders without a number of the exchange follow as soon as they have one. */
   cancelAll(): void {
-    for (const order of this.context.store.getState().orders) {
-      if (isWorkingOrderStatus(order.status)) {
-        this.send(payloadOf(order, order.orderSysIdRaw || order.orderSysId));
-      }
+    const { store, emitter, orderFlow } = this.context;
+    orderFlow.invalidate('已全部撤单，新委托未发出');
+    emitter.emit('allOrdersCancelled');
+    for (const order of store.getState().orders) {
+      if (isWorkingOrderStatus(order.status) && order.orderSysId) this.cancelReported(order);
     }
+  }
+
+  cancelReported(order: Order): void {
+    this.send(payloadOf(order, order.orderSysIdRaw || order.orderSysId));
   }
 
   private send(payload: CancelPayload): string {

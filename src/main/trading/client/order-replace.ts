@@ -55,6 +55,7 @@ export class OrderReplace {
       const message = error instanceof Error && error.message ? error.message : '撤旧挂新请求发送失败';
       return resultWithout(replacement, 'ACK_REJECTED', 'REPLACE_SEND_FAILED', message);
     }
+    this.context.emitter.emit('newOrderSent', { ids: [replacement.clientOrderId] });
     const outcome = this.outcomes.wait(replaceIntentId, replacement, ORDER_REPLACE_UPDATE_TIMEOUT_MS, () =>
       resultWithout(
         replacement,

@@ -68,8 +68,8 @@ export class OrderReprice {
       const volume = volumeToReplace(input, order, ended.order);
       if (volume <= 0) return { status: 'original-filled' };
       const place = () => {
-        // The user has not asked for an order in a later session.
-        if (orderFlow.epoch !== epoch) throw new Error(gatewayOrderErrorMessage('SESSION_RESET'));
+        // The user has not asked for an order in a later session, and not for one after he has cancelled all.
+        if (orderFlow.epoch !== epoch) throw new Error(orderFlow.reason);
         return this.entry.placeOrder(
           buildReplacement(ended.order!, input.newPrice, volume, ids),
           confirmOrderRisk,

@@ -254,6 +254,7 @@ describe('changing the price of an order', () => {
     [{ newPrice: 3500 }, '新价格与原价格相同'],
     [{ newPrice: 3500, newVolume: 6 }, '价格与数量均未变化'],
     [{ newPrice: 0 }, '新价格无效'],
+    [{ newPrice: 3510.5 }, '最小变动价位'],
     [{ newPrice: 3510, newVolume: 1.5 }, '新单数量必须是正整数'],
     [{ newPrice: 3510, repriceIntentId: 'x' }, '必须成对提供'],
     [{ newPrice: 3510, cancelInput: { orderSysId: '9' } }, '找不到原委托'],

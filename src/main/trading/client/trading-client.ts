@@ -1,3 +1,5 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { Order } from '@/ctp-trading/records/order';
 import type { BankBalanceInput, BankTransferInput } from '@/ctp-trading/requests/bank-transfer';
 import type {
   CancelOrderInput,
@@ -128,7 +130,7 @@ export class TradingClient {
 
   /** No order whose checks are under way may be sent afterwards, and nobody is left waiting. */
   private endSession(code: string, text: string): void {
-    this.context.orderFlow.invalidate();
+    this.context.orderFlow.invalidate(gatewayOrderErrorMessage('SESSION_RESET')!);
     this.thresholds.clear(text);
     this.execOrders.clear(text);
     this.session.clear(text);
@@ -251,6 +253,11 @@ export class TradingClient {
 
   cancelAll(): void {
     this.orderCancel.cancelAll();
+  }
+
+  /** Without a question: the user has answered it already. */
+  cancelReported(order: Order): void {
+    this.orderCancel.cancelReported(order);
   }
 
   repriceOrder(input: RepriceOrderInput, confirmOrderRisk = this.config.confirmOrderRisk) {

@@ -178,6 +178,9 @@ export interface TradingEvents {
     readonly operation: OrderAck['operation'];
     readonly orderDetail: OrderErrorDetail;
   };
+  /** All ids by which it can be known when it is reported. */
+  newOrderSent: { readonly ids: readonly string[] };
+  allOrdersCancelled: undefined;
   /** A list of all orders has come in completely. */
   ordersQueried: undefined;
 

@@ -27,6 +27,7 @@ import { SiteList } from './site-list';
 import { publishStatePatches } from './state-patches';
 import { StrategyBatches } from './strategy-batches';
 import { ThresholdTemplates } from './threshold-templates';
+import { UnreportedOrders } from './unreported-orders';
 
 /**
  * The one place where trading happens: holds the trading state, speaks with the gateway and carries out the
@@ -53,6 +54,7 @@ export class CtpMainRuntime {
   private readonly thresholds: ThresholdTemplates;
   private readonly feedback: RuntimeFeedback;
   private readonly sentOrders: SentOrders;
+  private readonly unreportedOrders: UnreportedOrders;
   private readonly reversePositionService: ReversePositionService;
   private readonly commands: CommandHandlers;
   private readonly unsubscribers: (() => void)[];
@@ -162,7 +164,10 @@ export class CtpMainRuntime {
         onSessionExpired: () => this.expireSession(),
       }),
     ];
-    this.sentOrders = new SentOrders(emitter, store);
+    this.sentOrders = new SentOrders(emitter, store, () => this.client?.refreshOrders());
+    this.unreportedOrders = new UnreportedOrders(emitter, store, (order) =>
+      this.client?.cancelReported(order),
+    );
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
     this.reversePositionService = new ReversePositionService({
       store,
@@ -255,6 +260,7 @@ export class CtpMainRuntime {
     this.instrumentRefresh.dispose();
     this.reversePositionService.dispose();
     this.sentOrders.dispose();
+    this.unreportedOrders.dispose();
     for (const unsubscribe of this.unsubscribers.splice(0)) unsubscribe();
     this.dropClient();
     this.resetQueries();
@@ -344,6 +350,7 @@ export class CtpMainRuntime {
     this.dropClient();
     this.thresholds.forget();
     this.sentOrders.reset();
+    this.unreportedOrders.reset();
     this.resetQueries();
     this.protocolAdapter.leaveSession();
   }

@@ -7,7 +7,7 @@ import { readText } from '../protocol/read-values';
 /** Work on quotes pauses after this time: orders and their answers must get through. */
 const MARKET_DATA_FLUSH_BUDGET_MS = 6;
 /** No screen shows more batches than this, and each one costs every window some work. */
-const MARKET_DATA_INTERVAL_MS = 10;
+const MARKET_DATA_INTERVAL_MS = 25;
 
 /** Keeps the latest quote of every instrument and passes quotes on in batches, each instrument once. */
 export class MarketFeed {

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
@@ -13,7 +13,7 @@ function tell(happen: (emitter: TradingEventEmitter) => void, listed: readonly O
   const emitter = new TradingEventEmitter();
   const store = new TradingStore();
   const failures: OrderFailure[] = [];
-  const orders = new SentOrders(emitter, store);
+  const orders = new SentOrders(emitter, store, () => {});
   emitter.on('orderError', (failure) => failures.push(failure));
   const send = (reqId: string, operation: 'new' | 'cancel', data: object) =>
     emitter.emit('orderRequestSent', { reqId, operation, orderDetail: mapOrderErrorDetail(data)! });
@@ -75,4 +75,21 @@ describe('orders that were under way when the link or the session broke', () => 
   ])('%s', (_case, happen, listed, expected) => {
     expect(tell(happen, listed)).toEqual(expected);
   });
+});
+
+it('a list is asked for when nothing comes of an order, and what it lacks is told', () => {
+  vi.useFakeTimers();
+  const emitter = new TradingEventEmitter();
+  const failures: OrderFailure[] = [];
+  const ask = vi.fn(() => emitter.emit('ordersQueried'));
+  new SentOrders(emitter, new TradingStore(), ask);
+  emitter.on('orderError', (failure) => failures.push(failure));
+  emitter.emit('orderRequestSent', {
+    ...{ reqId: 'r1', operation: 'new' },
+    orderDetail: mapOrderErrorDetail({ client_order_id: 'mine' })!,
+  });
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(failures).toMatchObject([{ errorCode: 'ORDER_SUBMISSION_UNKNOWN' }]);
 });

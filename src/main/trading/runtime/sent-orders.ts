@@ -10,24 +10,30 @@ import type { OrderFailure, TradingEventEmitter, TradingEvents } from '../events
 
 type SentRequest = TradingEvents['orderRequestSent'];
 
+/** Until then the exchange has reported nearly every order. */
+const REPORT_OVERDUE_MS = 5_000;
+
 /**
- * Orders and cancels that the user believes to be on their way. What the gateway says to them is lost when the
- * link or the session breaks; the next list of all orders then shows what became of them, and the user is told.
+ * Orders and cancels that the user believes to be on their way. What the gateway says to them is lost when the link or
+ * the session breaks, or may never come; a list of all orders then shows what became of them, and the user is told.
  */
 export class SentOrders {
   private readonly emitter: TradingEventEmitter;
   private readonly store: TradingStore;
+  private readonly askForOrders: () => void;
   private underWay: readonly SentRequest[] = [];
   private inDoubt: readonly SentRequest[] = [];
   private readonly undo: readonly (() => void)[];
 
-  constructor(emitter: TradingEventEmitter, store: TradingStore) {
+  constructor(emitter: TradingEventEmitter, store: TradingStore, askForOrders: () => void) {
     this.emitter = emitter;
     this.store = store;
+    this.askForOrders = askForOrders;
     const doubt = () => this.doubt();
     this.undo = [
       emitter.on('orderRequestSent', (request) => {
         this.underWay = [...this.underWay, request];
+        setTimeout(() => this.doubtOverdue(request), REPORT_OVERDUE_MS);
       }),
       emitter.on('orderAck', (ack) => {
         if (!isRefusal(ack)) return;
@@ -57,6 +63,13 @@ export class SentOrders {
     this.underWay = [];
   }
 
+  private doubtOverdue(request: SentRequest): void {
+    if (!this.underWay.includes(request)) return;
+    this.underWay = this.underWay.filter((other) => other !== request);
+    this.inDoubt = [...this.inDoubt, request];
+    this.askForOrders();
+  }
+
   /** The user leaves the session, and with it all that belongs to it. */
   reset(): void {
     this.underWay = [];
@@ -64,6 +77,7 @@ export class SentOrders {
   }
 
   dispose(): void {
+    this.reset();
     for (const remove of this.undo) remove();
   }
 
@@ -99,7 +113,7 @@ function findOrderFailure({ clientOrderId }: Detail, orders: readonly Order[]): 
 function findCancelFailure(detail: Detail, orders: readonly Order[]): OrderFailure | undefined {
   const order = findOrderBySysId(orders, detail.orderSysId, detail.exchangeId);
   if (!order || !isWorkingOrderStatus(order.status)) return undefined;
-  const message = '连接中断，撤单请求可能未到达柜台，委托仍然有效';
+  const message = '撤单请求未得到确认，委托仍然有效';
   return { context: 'OrderAction', errorCode: ORDER_CANCEL_UNKNOWN, message };
 }
 
