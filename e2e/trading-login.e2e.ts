@@ -1,13 +1,10 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { ElectronApi } from '@/bridge';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Trade } from '@/ctp-trading/records/trade';
+import { type MarketBatchText, readMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
-import type { Gateway } from '@/local-market/gateway/gateway';
-import { misbehave } from '@/local-market/gateway/testing/gateway-client';
 import { signIn, startTerminal, type Terminal } from './terminal';
 
 /** What every window of the app has; functions that run in a page see it there. */
@@ -42,19 +39,20 @@ const noteFills = (page: Page) =>
   });
 
 /** The next one that comes, to whoever has asked for it. */
-const awaitQuote = (page: Page, instrumentId: string) =>
-  page.evaluate(
+async function awaitQuote(page: Page, instrumentId: string): Promise<MarketTick> {
+  const batch = await page.evaluate(
     (wanted) =>
-      new Promise<MarketTick>((resolve) => {
-        const stop = electronAPI.onCtpMarketBatch(({ ticks }) => {
-          const tick = ticks.find((candidate) => candidate.instrumentId === wanted);
-          if (!tick) return;
+      new Promise<MarketBatchText>((resolve) => {
+        const stop = electronAPI.onCtpMarketBatch((text) => {
+          if (!text.includes(`"${wanted}"`)) return;
           stop();
-          resolve(tick);
+          resolve(text);
         });
       }),
     instrumentId,
   );
+  return readMarketBatch(batch).ticks.find((tick) => tick.instrumentId === instrumentId)!;
+}
 
 /** A contract that the account holds. */
 let held = '';
@@ -103,9 +101,7 @@ it('logs in to the trading front, and every window trades with the same account'
 
 it('comes back by itself after the link was cut, and its quotes with it', async () => {
   const page = await terminal.page('#/workspace');
-  const { port } = await page.evaluate(() => electronAPI.getCtpRuntimeEndpoint());
-  const token = readFileSync(join(terminal.userData, 'ctp-runtime', '.morix_token'), 'utf8').trim();
-  await misbehave({ port, token } as Gateway, { kind: 'restart-front' });
+  await terminal.misbehave({ kind: 'restart-front' });
   await page.getByRole('alertdialog', { name: '交易网关已断开' }).waitFor();
   await page.getByText(LOGGED_IN).waitFor();
   await awaitQuote(page, held);

@@ -83,13 +83,18 @@ export function readBrokerBook(counter: Counter): Book {
       ),
     ),
     filled: [...filled].map(([order, volume]) => line(order, volume)),
-    positions: account.holdings.map((holding) =>
-      line(
-        ...[holding.contractId, holding.side, holding.hedgeFlag],
-        ...[volumeOf(holding, 'today'), volumeOf(holding, 'earlier')],
-        frozenVolume(account, holding, 'all', findContract),
+    positions: [
+      ...account.holdings.map((holding) =>
+        line(
+          ...[holding.contractId, holding.side, holding.hedgeFlag],
+          ...[volumeOf(holding, 'today'), volumeOf(holding, 'earlier')],
+          frozenVolume(account, holding, 'all', findContract),
+        ),
       ),
-    ),
+      ...spreads.map(({ spread, side, hedgeFlag, volume, todayVolume }) =>
+        line(spread.id, side, hedgeFlag, todayVolume, volume - todayVolume, 0),
+      ),
+    ],
     spreads: spreads.map(({ spread, side, volume }) => line(spread.id, side, volume)),
     stopOrders: account.conditionalOrders.map((order) =>
       line(order.id, order.status, order.isEnabled, order.triggerPrice, order.clientOrderId),

@@ -1,21 +1,35 @@
 import { moveMarket } from '@/market-clock/move-market';
 import { formatTime } from '@/shared-core/clock';
 import { localDataFolder } from '../data-folder';
+import { readGatewayAddress } from './gateway-address';
+import { misbehave } from './misbehave';
+import { listFaults, readFault } from './read-fault';
+import { misbehaveService, SERVICE_FAULTS } from './service-fault';
 
-const USAGE = `npm run market -- <time>
+const USAGE = `npm run market -- <time>     moves the running market on
 
   21:05                the next time that it is that late, on the market's clock
-  2026-12-30T14:59     any later moment, in Shanghai`;
+  2026-12-30T14:59     any later moment, in Shanghai
 
-const [wish] = process.argv.slice(2);
-if (!wish) {
-  console.error(USAGE);
-  process.exit(2);
+npm run market -- <fault>    makes its trading gateway misbehave, as in: drop-ack on=order.new times=2
+
+  ${listFaults().join('\n  ')}
+
+${SERVICE_FAULTS}`;
+
+const wish = process.argv.slice(2);
+const dataFolder = localDataFolder(process.env);
+
+async function fulfil(): Promise<string> {
+  if (!wish[0]) return USAGE;
+  if (wish[0] === 'service') return misbehaveService(dataFolder, wish.slice(1));
+  const fault = readFault(wish);
+  if (!fault) return `The market stands at ${formatTime(moveMarket(dataFolder, wish[0]))} (Shanghai time).`;
+  await misbehave(readGatewayAddress(dataFolder), fault);
+  return `The gateway will see to it: ${JSON.stringify(fault)}`;
 }
-try {
-  const time = moveMarket(localDataFolder(process.env), wish);
-  console.log(`The market stands at ${formatTime(time)} (Shanghai time).`);
-} catch (error) {
-  console.error(error instanceof Error ? error.message : error);
+
+fulfil().then(console.log, (error: Error) => {
+  console.error(error.message);
   process.exitCode = 1;
-}
+});

@@ -5,6 +5,7 @@ import type { Account } from './account/account';
 import { Counter } from './counter';
 import type { AutoOrders } from './desk/auto-orders';
 import { ConditionalOrders, type FrontState } from './desk/conditional-orders';
+import { ExecOrders } from './desk/exec-orders';
 import { type Fault, isFrontFault } from './faults/fault';
 import { FaultPlan } from './faults/fault-plan';
 import { ClientLink } from './link/client-link';
@@ -14,6 +15,7 @@ import { CatalogueFeed } from './messages/catalogue-feed';
 import { createConditionalHandlers } from './messages/conditional-handlers';
 import { conditionalOrderRow } from './messages/conditional-order-row';
 import { createExecHandlers } from './messages/exec-handlers';
+import { execOrderRow } from './messages/exec-order-row';
 import { createMarginHandler } from './messages/margin-handler';
 import { createAutoOrders, createOrderHandlers } from './messages/order-handlers';
 import { createOrderReports } from './messages/order-reports';
@@ -44,6 +46,7 @@ export class Front {
   readonly #session: TradingSession;
   readonly #autoOrders: AutoOrders;
   readonly #conditionalOrders: ConditionalOrders;
+  readonly #execOrders: ExecOrders;
   readonly #quoteFeed: QuoteFeed;
   #stumble = '';
 
@@ -70,6 +73,7 @@ export class Front {
       front: () => this.#stateOfFront(),
       onChange: (order) => push('conditional_order.update', conditionalOrderRow(order, counter.account)),
     });
+    this.#execOrders = new ExecOrders(counter);
     this.#link.answerWith({
       ...createSiteHandlers(sites, session),
       ...createSessionHandlers({ counter, session, sites }),
@@ -77,7 +81,7 @@ export class Front {
       ...createOrderHandlers({ counter, session, autoOrders }),
       ...createReplaceHandler(counter, session),
       ...createConditionalHandlers(this.#conditionalOrders, accountFeed),
-      ...createExecHandlers(counter, session),
+      ...createExecHandlers(this.#execOrders, session),
       ...createThresholdHandlers(counter.store),
       ...createMarginHandler(counter),
       ...createBankHandlers({ counter, session, faults }),
@@ -97,6 +101,10 @@ export class Front {
       if (this.#counter.turnDay()) this.#session.loseTrader(DAY_TURN_MS);
       this.#counter.orders.serveRestingOrders();
       this.#conditionalOrders.watchPrices();
+      const findFailure = () => this.#faults.take('exercise-failure')?.result;
+      for (const order of this.#execOrders.workOffDeclarations(findFailure)) {
+        this.#link.push('exec_order.update', execOrderRow(order));
+      }
       this.#quoteFeed.pushQuotes();
       this.#stumble = '';
     } catch (error) {

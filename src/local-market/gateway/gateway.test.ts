@@ -4,10 +4,11 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { GatewayData } from '@/main/trading/protocol/message';
 import { DAY_MS } from '@/shared-core/clock';
+import { misbehave } from '../control/misbehave';
 import { SimulatedMarket } from '../market/market';
 import { SITES } from '../sites';
 import { type Gateway, startGateway } from './gateway';
-import { GatewayClient, misbehave } from './testing/gateway-client';
+import { GatewayClient } from './testing/gateway-client';
 
 const THURSDAY_MORNING = Date.parse('2026-12-10T10:05:00+08:00');
 

@@ -1,5 +1,7 @@
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { writeGatewayAddress } from '../control/gateway-address';
+import { localDataFolder } from '../data-folder';
 import { unpackSite } from '../sites';
 import { readFaults } from './faults/fault';
 import { startGateway } from './gateway';
@@ -19,6 +21,7 @@ const gateway = await startGateway({ dataRoot, sites, host, port, faults });
 const tokenFile = join(dataRoot, '.morix_token');
 writeFileSync(`${tokenFile}.new`, gateway.token, { mode: 0o600 });
 renameSync(`${tokenFile}.new`, tokenFile);
+writeGatewayAddress(localDataFolder(process.env), gateway);
 console.log(`Listening on ${host}:${gateway.port}`);
 
 const stop = () => gateway.close().then(() => process.exit(0));

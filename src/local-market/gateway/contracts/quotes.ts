@@ -1,6 +1,7 @@
 import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { PriceLevel, UnderlyingQuote } from '../../market/futures/underlying-market';
 import type { SimulatedMarket } from '../../market/market';
+import { hashOf } from '../../market/random';
 import type { Contract, Option, Spread } from './contract';
 import type { PriceLimits, Quote } from './quote';
 
@@ -70,8 +71,8 @@ export class Quotes {
       volume: quote.volume,
       openInterest: quote.openInterest,
       previousOpenInterest: quote.previousOpenInterest,
-      bids: [{ price: bid, volume: bidVolume }],
-      asks: [{ price: ask, volume: askVolume }],
+      bids: offersOf(bid, bidVolume),
+      asks: offersOf(ask, askVolume),
     };
   }
 
@@ -85,24 +86,29 @@ export class Quotes {
     return price;
   }
 
-  /** A spread can be had at the prices of its months. */
-  #spreadQuote({ near, far, tick }: Spread, at: number): Quote {
+  /** A spread can be had at the prices of its months; where hardly anybody trades it, one side may have no takers. */
+  #spreadQuote({ id, near, far, tick }: Spread, at: number): Quote {
     const [first, second] = [this.of(near, at), this.of(far, at)];
     const less = (one: number, other: number) => roundPriceToTick(one - other, tick);
     const level = (one?: PriceLevel, other?: PriceLevel): PriceLevel[] =>
       one && other
         ? [{ price: less(one.price, other.price), volume: Math.min(one.volume, other.volume) }]
         : [];
+    const volume = Math.floor(Math.min(first.volume, second.volume) / 50);
+    const emptySide = volume > 0 ? undefined : (['bids', 'asks', undefined] as const)[hashOf(id) % 3];
     return {
       ...first,
       last: less(first.last, second.last),
       open: less(first.open, second.open),
       previousClose: less(first.previousClose, second.previousClose),
-      volume: Math.floor(Math.min(first.volume, second.volume) / 50),
+      volume,
       openInterest: 0,
       previousOpenInterest: 0,
-      bids: level(first.bids[0], second.asks[0]),
-      asks: level(first.asks[0], second.bids[0]),
+      bids: emptySide === 'bids' ? [] : level(first.bids[0], second.asks[0]),
+      asks: emptySide === 'asks' ? [] : level(first.asks[0], second.bids[0]),
     };
   }
 }
+
+/** Without lots there is nobody on that side. */
+const offersOf = (price: number, volume: number): PriceLevel[] => (volume > 0 ? [{ price, volume }] : []);

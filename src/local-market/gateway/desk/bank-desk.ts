@@ -31,10 +31,15 @@ export class BankDesk {
     return card && isSecret(request.bankPassword, card.password) ? '' : '银行账户密码错误';
   }
 
-  transfer(direction: TransferDirection, request: BankRequest, amount: number): BankTransfer {
+  transfer(
+    direction: TransferDirection,
+    request: BankRequest,
+    amount: number,
+    refusal?: string,
+  ): BankTransfer {
     const { store, now } = this.#counter;
     const { bankId, bankAccount, currency } = request;
-    const error = this.#findError(direction, request, amount);
+    const error = refusal ?? this.#findError(direction, request, amount);
     const transfer = {
       ...{ direction, bankId, bankAccount, currency, amount, error },
       serial: store.nextNumber(),

@@ -1,9 +1,13 @@
+import { HOUR_MS, parseDay } from '@/shared-core/clock';
 import type { Account } from '../account/account';
 import type { Counter } from '../counter';
 import { type ExecOrder, isDeclared } from '../exchange/exec-order';
 import { findHolding, type LotChoice, splitsClosing, volumeOf } from '../exchange/holdings';
 import type { OrderRoute } from './order-desk';
 import type { Refusal } from './refusal';
+
+/** Half past three of the trading day. */
+const RESULTS_COME_AT = 15.5 * HOUR_MS;
 
 export type ExecRequest = Pick<
   ExecOrder,
@@ -62,10 +66,29 @@ export class ExecOrders {
     );
     if (!order) return { code: '25', message: 'CTP:找不到相应的行权申报' };
     if (!isDeclared(order)) return { code: '26', message: 'CTP:行权申报已撤销' };
+    if (order.result) return { code: '26', message: 'CTP:行权申报已执行，不能再撤' };
     const canceled: ExecOrder = { ...order, status: 'CANCELED', canceledAt: now() };
     const execOrders = store.current.execOrders.map((known) => (known === order ? canceled : known));
     store.update({ execOrders });
     return canceled;
+  }
+
+  /** After the close the exchange works on what was declared. Yields the orders that have a result now. */
+  workOffDeclarations(findFailure: () => string | undefined): readonly ExecOrder[] {
+    const { account, store, now } = this.#counter;
+    const waiting = account.execOrders.filter(
+      (order) => isDeclared(order) && !order.result && now() >= parseDay(order.tradingDay)! + RESULTS_COME_AT,
+    );
+    if (waiting.length === 0) return waiting;
+    const done = waiting.map((order): ExecOrder => {
+      const { contractId, side, hedgeFlag, volume } = order;
+      const held = volumeOf(findHolding(account.holdings, { contractId, side, hedgeFlag }));
+      return { ...order, result: findFailure() ?? (held < volume ? 'NO_POSITION' : 'OK') };
+    });
+    store.update({
+      execOrders: account.execOrders.map((order) => done.find(({ sysId }) => sysId === order.sysId) ?? order),
+    });
+    return done;
   }
 }
 

@@ -18,6 +18,8 @@ export interface ExecOrder {
   readonly reservePositionFlag: string;
   readonly closeFlag: string;
   readonly status: 'DECLARED' | 'CANCELED';
+  /** CTP's word for what has become of it, once the exchange has worked on it after the close. */
+  readonly result?: string;
   readonly tradingDay: string;
   readonly insertedAt: number;
   readonly canceledAt?: number;

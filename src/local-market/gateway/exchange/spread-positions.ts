@@ -9,6 +9,8 @@ export interface SpreadPosition {
   readonly side: Direction;
   readonly hedgeFlag: string;
   readonly volume: number;
+  /** How many of them were opened today. */
+  readonly todayVolume: number;
   readonly openPrice: number;
   /** By the last settlement. */
   readonly basis: number;
@@ -40,6 +42,7 @@ export function findSpreadPositions(
         side: near.side,
         hedgeFlag,
         volume,
+        todayVolume: Math.min(volume, volumeOf(near.holding, 'today'), volumeOf(far.holding, 'today')),
         openPrice: difference((lot) => lot.openPrice),
         basis: difference((lot) => lot.basis),
       };

@@ -7,11 +7,11 @@ const on = z.string();
 const ms = z.int().positive();
 
 /**
- * Everything by which the gateway can be made to misbehave as brokers' fronts do. A list of faults goes to it as JSON,
- * from its start in the variable QUORVANE_TARVIK_GATEWAY_FAULTS, or while it runs over a second WebSocket:
- * ws://127.0.0.1:PORT/control?token=TOKEN. For instance: [{"kind": "drop-ack", "on": "order.new", "times": 2}]
+ * Everything by which the gateway can be made to misbehave as brokers' fronts do. While it runs, "npm run market"
+ * takes them by name: npm run market -- drop-ack on=order.new times=2. From its start, they stand as JSON in the
+ * variable QUORVANE_TARVIK_GATEWAY_FAULTS: [{"kind": "drop-ack", "on": "order.new", "times": 2}]
  */
-const faultSchema = z.discriminatedUnion('kind', [
+export const faultSchema = z.discriminatedUnion('kind', [
   // Acknowledgements
   z.object({
     kind: z.literal('refuse'),
@@ -24,15 +24,24 @@ const faultSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('delay-ack'), on, times, ms }),
   z.object({ kind: z.literal('drop-ack'), on, times }),
   z.object({ kind: z.literal('repeat-ack'), on, times }),
+  /** It never arrives, and nothing comes of it. */
+  z.object({ kind: z.literal('lose-request'), on, times }),
+  /** It is carried out, but neither the acknowledgement nor any row of the answer comes. */
+  z.object({ kind: z.literal('lose-answer'), on, times }),
   /** Breaks the link after the first row of the answer. */
   z.object({ kind: z.literal('cut-link'), on, times }),
   /** Puts a code that nobody knows into a row of this type, as "position.update". */
   z.object({ kind: z.literal('unreadable-code'), on, times }),
+  /** Leaves a field out of a row of this type, as "exchange_id" out of "position.update". */
+  z.object({ kind: z.literal('omit-field'), on, times, field: z.string() }),
   // The exchange
   z.object({ kind: z.literal('reject-order'), times, message: z.string().default('交易所拒绝了报单') }),
   z.object({ kind: z.literal('reject-cancel'), times, message: z.string().default('交易所拒绝了撤单') }),
   /** The next order gets no more than this, and then rests until it is cancelled. */
   z.object({ kind: z.literal('partial-fill'), times, volume: z.int().positive() }),
+  /** What becomes of an exercise order after the close, in CTP's word. */
+  z.object({ kind: z.literal('exercise-failure'), times, result: z.string().default('NO_DEPOSIT') }),
+  z.object({ kind: z.literal('refuse-transfer'), times, message: z.string().default('银行系统维护中') }),
   /** The money moves, but nobody hears of it. */
   z.object({ kind: z.literal('bank-silence'), times }),
   // The fronts, at once

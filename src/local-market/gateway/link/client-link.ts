@@ -59,7 +59,11 @@ export class ClientLink {
 
   readonly push = (type: GatewayPushType, data: GatewayData, reqId = ''): void => {
     const isUnreadable = this.#faults.take('unreadable-code', type) !== undefined;
-    const row = isUnreadable ? withUnknownCodes(data) : data;
+    const omitted = this.#faults.take('omit-field', type)?.field;
+    const row = {
+      ...(isUnreadable ? withUnknownCodes(data) : data),
+      ...(omitted && { [omitted]: undefined }),
+    };
     if (this.#held) this.#held.push(() => this.#send(type, row, reqId));
     else this.#send(type, row, reqId);
   };
@@ -69,6 +73,7 @@ export class ClientLink {
     if (!request) return;
     const { type, req_id: reqId = '' } = request;
     const data = readRecord(request.data);
+    if (this.#faults.take('lose-request', type)) return;
     const reply = this.#createReply(type, reqId);
     const handler = Object.hasOwn(this.#handlers, type)
       ? this.#handlers[type as GatewayRequestType]
@@ -91,8 +96,9 @@ export class ClientLink {
 
   #createReply(type: string, reqId: string): Reply {
     const faults = this.#faults;
+    const isLost = faults.take('lose-answer', type) !== undefined;
     const acknowledge = (data: GatewayData) => {
-      const send = () => this.#send(`${type}.ack`, data, reqId);
+      const send = () => isLost || this.#send(`${type}.ack`, data, reqId);
       const fault = faults.take(['delay-ack', 'drop-ack', 'repeat-ack'], type);
       if (fault?.kind === 'delay-ack') setTimeout(send, fault.ms);
       else if (fault?.kind !== 'drop-ack') send();
@@ -104,6 +110,7 @@ export class ClientLink {
       refuse: ({ code, message }, data = {}) =>
         acknowledge({ success: false, error: { code, message }, ...data }),
       push: (pushType, data) => {
+        if (isLost) return;
         this.push(pushType, data, reqId);
         if (faults.take('cut-link', type)) this.cut();
       },

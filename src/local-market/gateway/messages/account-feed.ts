@@ -1,7 +1,7 @@
 import type { GatewayData } from '@/main/trading/protocol/message';
 import type { GatewayPushType } from '@/main/trading/protocol/message-types';
 import type { Counter } from '../counter';
-import { accountRow, combinationRow, positionRows } from './account-rows';
+import { accountRow, combinationRow, positionRows, spreadPositionRows } from './account-rows';
 import { conditionalOrderRow } from './conditional-order-row';
 import { execOrderRow } from './exec-order-row';
 import { orderRow, tradeRow } from './order-rows';
@@ -43,7 +43,13 @@ export class AccountFeed {
     const { holdings, spreads } = this.#counter.value();
     const combinations = spreads.map((spread) => combinationRow(spread, generation));
     pushRows(push, 'position.combine', combinations);
-    const rows = holdings.flatMap((holding) => positionRows(holding, this.#counter, generation));
+    const { quotes, now } = this.#counter;
+    const rows = [
+      ...holdings.flatMap((holding) => positionRows(holding, this.#counter, generation)),
+      ...spreads.flatMap((position) =>
+        spreadPositionRows(position, quotes.of(position.spread, now()).last, generation),
+      ),
+    ];
     pushRows(push, 'position.update', rows);
   }
 

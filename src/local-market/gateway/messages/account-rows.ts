@@ -91,6 +91,35 @@ export function combinationRow(position: ValuedSpread, sessionGeneration: number
   };
 }
 
+/** What counters say of a position in a spread besides: some all of it, some no costs, some nothing at all. */
+export function spreadPositionRows(
+  position: ValuedSpread,
+  last: number,
+  loginGeneration: number,
+): GatewayData[] {
+  const { spread, side, hedgeFlag, volume, todayVolume, margin, openPrice, basis } = position;
+  if (spread.exchange === 'GFEX') return [];
+  const size = spread.exchange === 'DCE' ? volume * spread.multiplier : 0;
+  return [
+    {
+      instrument_id: spread.id,
+      exchange_id: spread.exchange,
+      pos_direction: side,
+      hedge_flag: hedgeFlag,
+      position: volume,
+      today_position: todayVolume,
+      yd_position: volume - todayVolume,
+      ...frozenFields(side, 0),
+      use_margin: money(margin),
+      position_profit: money((side === 'LONG' ? last - basis : basis - last) * size),
+      position_cost: money(basis * size),
+      open_cost: money(openPrice * size),
+      open_volume: volume,
+      login_generation: loginGeneration,
+    },
+  ];
+}
+
 export function accountDetailRow({ ledger }: Account, { claims, funds }: AccountValue): GatewayData {
   return {
     currency_id: 'CNY',

@@ -92,7 +92,10 @@ export function createBankHandlers({ counter, session, faults }: BankContext): H
     askBank(
       ({ amount }) => typeof amount === 'number' && Number.isFinite(amount) && amount > 0,
       (reply, stage, fields) => reply.push('bank_transfer.result', { direction, stage, ...fields }),
-      (request, { amount }) => ({ error: desk.transfer(direction, request, Number(amount)).error }),
+      (request, { amount }) => ({
+        error: desk.transfer(direction, request, Number(amount), faults.take('refuse-transfer')?.message)
+          .error,
+      }),
     );
 
   return {

@@ -1,8 +1,7 @@
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { GatewayData } from '@/main/trading/protocol/message';
 import { readText } from '@/main/trading/protocol/read-values';
-import type { Counter } from '../counter';
-import { ExecOrders, type ExecRequest } from '../desk/exec-orders';
+import type { ExecOrders, ExecRequest } from '../desk/exec-orders';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import type { TradingSession } from '../session/trading-session';
 import { execOrderRow } from './exec-order-row';
@@ -14,10 +13,9 @@ const NOT_READY: Refusal = { code: 'TRADER_NOT_READY', message: '交易柜台尚
 
 /** Exercising options, or giving them up. */
 export function createExecHandlers(
-  counter: Counter,
+  execOrders: ExecOrders,
   session: TradingSession,
 ): Handlers<'exec_order.insert' | 'exec_order.action'> {
-  const execOrders = new ExecOrders(counter);
   return {
     'exec_order.insert': (data, reply) => {
       const client_exec_order_id = readText(data.client_exec_order_id);

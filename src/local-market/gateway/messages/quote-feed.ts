@@ -1,10 +1,8 @@
 import { readText } from '@/main/trading/protocol/read-values';
-import type { PriceLevel } from '../../market/futures/underlying-market';
-import type { Quote } from '../contracts/quote';
 import type { Counter } from '../counter';
 import type { TradingSession } from '../session/trading-session';
-import { dateField, timeField } from './order-rows';
 import type { Handlers, Push } from './reply';
+import { tickRow } from './tick-row';
 
 /** Sends the quotes that the client has asked for, whenever they have changed. */
 export class QuoteFeed {
@@ -55,37 +53,9 @@ export class QuoteFeed {
       if (!contract || quotes.timeOf(contract, at) === sentTime) continue;
       const quote = quotes.of(contract, at);
       this.#subscribed.set(id, quote.time);
-      this.#push('md.tick', tickRow(id, quote));
+      this.#push('md.tick', tickRow(contract, quote));
     }
   }
 }
 
 const readSymbols = (symbols: unknown) => (Array.isArray(symbols) ? symbols.map((id) => readText(id)) : []);
-
-export function tickRow(id: string, quote: Quote) {
-  return {
-    instrument_id: id,
-    last_price: quote.last,
-    open_price: quote.open,
-    pre_settlement_price: quote.previousClose,
-    pre_close_price: quote.previousClose,
-    ...levelFields('bid', quote.bids),
-    ...levelFields('ask', quote.asks),
-    volume: quote.volume,
-    open_interest: quote.openInterest,
-    pre_open_interest: quote.previousOpenInterest,
-    trading_day: quote.tradingDay,
-    action_day: dateField(quote.time),
-    update_time: timeField(quote.time),
-    update_millisec: quote.time % 1000,
-  };
-}
-
-function levelFields(side: 'bid' | 'ask', levels: readonly PriceLevel[]) {
-  const fields: Record<string, number> = {};
-  levels.forEach(({ price, volume }, index) => {
-    fields[`${side}_price${index + 1}`] = price;
-    fields[`${side}_volume${index + 1}`] = volume;
-  });
-  return fields;
-}

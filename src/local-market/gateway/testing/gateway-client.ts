@@ -7,7 +7,6 @@ import type {
   GatewayRequestType,
 } from '@/main/trading/protocol/message-types';
 import { DEMO_TRADING_LOGIN } from '../demo-login';
-import type { Fault } from '../faults/fault';
 import type { Gateway } from '../gateway';
 
 type Matches = (data: GatewayData) => unknown;
@@ -105,17 +104,4 @@ export class GatewayClient {
   #next(): Promise<void> {
     return new Promise((resolve) => this.#listeners.push(resolve));
   }
-}
-
-/** Makes the gateway misbehave, over its control link. */
-export async function misbehave(
-  { port, token }: Gateway,
-  ...faults: readonly Partial<Fault>[]
-): Promise<void> {
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/control?token=${token}`);
-  await once(socket, 'open');
-  socket.send(JSON.stringify(faults));
-  const [answer] = await once(socket, 'message');
-  socket.close();
-  if (String(answer) !== 'ok') throw new Error(String(answer));
 }
