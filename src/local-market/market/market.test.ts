@@ -91,7 +91,8 @@ describe.each(Object.entries(MOMENTS))('in %s', (_name, text) => {
         expect(next.call.theoretical).toBeLessThanOrEqual(call.theoretical);
         expect(next.put.theoretical).toBeGreaterThanOrEqual(put.theoretical);
       }
-      const isCrossed = ({ bid, last, ask }: OptionQuote) => last < bid || (ask > 0 && ask < last);
+      const isCrossed = ({ bid, theoretical, ask }: OptionQuote) =>
+        theoretical < bid || (ask > 0 && ask < theoretical);
       if (isQuiet) expect([call, put].filter(isCrossed)).toEqual([]);
     }
   });

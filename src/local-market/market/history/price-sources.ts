@@ -48,7 +48,8 @@ export function optionSource(
     progressAt: (moment) => prices.progressAt(series, right, strike, moment),
     totalOf: (day) => {
       const table = prices.dayOf(series, right, strike, day);
-      const close = table.close[table.close.length - 1]!;
+      // Nobody traded: it stands where it stood.
+      const close = Math.round(prices.previousCloseOf(series, right, strike, day) / series.terms.tick);
       const quiet = { open: close, high: close, low: close, close, volume: 0 };
       return mergeMinutes(table, 0, table.close.length) ?? quiet;
     },

@@ -1,4 +1,5 @@
 import type { DayNumber } from '../calendar/trading-days';
+import type { ContractDay } from '../futures/contract-day';
 import type { DayBars } from '../futures/day-bars';
 import { activityOf, type DayInterest } from '../futures/open-interest';
 import type { ProductPaths } from '../paths/product-path';
@@ -24,6 +25,24 @@ export type SeriesActivity = Readonly<Record<Right, readonly OptionDay[]>>;
 /** Lots traded by the time when that share of the underlying's volume is. */
 export function lotsAt({ volume, lag, blockLots, blockShare }: OptionDay, share: number): number {
   return Math.floor((volume - blockLots) * share ** lag) + (share >= blockShare ? blockLots : 0);
+}
+
+/** The last minute up to `until` in which an option was traded; nothing before its first trade of the day. */
+export function lastTradedMinute(
+  option: OptionDay,
+  { volume, total }: ContractDay,
+  until: number,
+): number | undefined {
+  const lotsBy = (minute: number) => lotsAt(option, volume[minute]! / total.volume);
+  const lots = until < 0 ? 0 : lotsBy(until);
+  if (lots === 0) return undefined;
+  let [low, high] = [0, until];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (lotsBy(middle) < lots) low = middle + 1;
+    else high = middle;
+  }
+  return low;
 }
 
 /** Days over which a position's strikes follow the price. */

@@ -4,7 +4,7 @@ import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import type { MinuteTable, TickBar } from '../history/minute-table';
 import { hashOf, type Key, uniformAt } from '../random';
 import { keepRecent } from '../recent';
-import { lotsAt, type OptionActivity } from './option-activity';
+import { lastTradedMinute, lotsAt, type OptionActivity } from './option-activity';
 import { createOptionDay, createOptionMinute, type OptionDayFrame } from './option-days';
 import { OptionPricingCalculator, OptionType } from './pricing';
 import { rateFor } from './rates';
@@ -81,7 +81,7 @@ export class OptionPrices {
   }
 
   /**
-   * The last price in ticks for a price of the underlying. Within a minute it only ever rises or only ever falls
+   * The price of a trade in ticks for a price of the underlying. Within a minute it only ever rises or only ever falls
    * with the underlying, so that the extremes of the one are the extremes of the other.
    */
   lastTicks(pricing: Pricing, right: Right, strike: number, price: number): number {
@@ -91,16 +91,38 @@ export class OptionPrices {
     );
   }
 
-  /** The last price of the trading day before, for an option of that day. */
+  /** The price of the last trade of a day up to the end of a minute, in ticks; nothing before the first one. */
+  tradedTicks(
+    series: OptionSeries,
+    right: Right,
+    strike: number,
+    day: DayNumber,
+    until: number,
+  ): number | undefined {
+    const underlying = this.#underlyings.dayOf(series.underlying, day);
+    const option = this.#activity.optionOf(series, right, strike, day);
+    const minute = lastTradedMinute(option, underlying, until);
+    if (minute === undefined) return undefined;
+    const price = priceOf(series.product, underlying.close[minute]!);
+    return this.lastTicks(this.pricingAt(series, day, minute), right, strike, price);
+  }
+
+  /** The last price of the trading day before, for an option of that day; the settlement when nobody traded it. */
   previousCloseOf(series: OptionSeries, right: Right, strike: number, day: DayNumber): number {
     const key = `${series.id}:${day}`;
     const strikes = this.#grids.of(series, day);
     let closes = this.#closes.get(key);
     if (!closes) {
       const before = day - 1;
-      const pricing = this.pricingAt(series, before, sessionsOf(series.product.sessions, before).minutes - 1);
+      const lastMinute = sessionsOf(series.product.sessions, before).minutes - 1;
+      const pricing = this.pricingAt(series, before, lastMinute);
       const price = this.#underlyings.closeOf(series.underlying, before);
-      const side = (of: Right) => strikes.map((each) => this.lastTicks(pricing, of, each, price));
+      const side = (of: Right) =>
+        strikes.map(
+          (each) =>
+            this.tradedTicks(series, of, each, before, lastMinute) ??
+            this.lastTicks(pricing, of, each, price),
+        );
       closes = { C: side('C'), P: side('P') };
       keepRecent(this.#closes, key, closes, 1500);
     }

@@ -27,8 +27,9 @@ interface Situation {
   moment: MarketMoment;
   /** Last price of the underlying. */
   price: number;
-  /** Share of the underlying's volume of the day that has been traded. */
+  /** Share of the underlying's volume of the day that has been traded, now and before this minute. */
   tradedShare: number;
+  shareBefore: number;
   deviation: Deviation | null;
   fit: FitState;
   /** The side of its price limits at which the underlying stands: 1 for the upper one. */
@@ -100,6 +101,7 @@ export class OptionQuotes {
       moment,
       price: priceOf(underlying.product, progress.close),
       tradedShare: (before + progress.lots) / total.volume,
+      shareBefore: before / total.volume,
       deviation: this.#deviations.activeAt(series, day, minute),
       fit: fitStateOf(series, day, minute),
       limit: progress.close >= limits.upper ? 1 : progress.close <= limits.lower ? -1 : 0,
@@ -212,6 +214,14 @@ export class OptionQuotes {
     return { bid: isAway && draw < ABSENCE_SHARE / 2, ask: isAway && draw >= ABSENCE_SHARE / 2 };
   }
 
+  /** The last price before this minute; on a day without a trade so far the previous close. */
+  #lastBefore({ pricing: { series, day, minute } }: Situation, right: Right, strike: number): number {
+    const ticks = this.#prices.tradedTicks(series, right, strike, day, minute - 1);
+    return ticks === undefined
+      ? this.#prices.previousCloseOf(series, right, strike, day)
+      : priceOf(series.terms, ticks);
+  }
+
   #price(situation: Situation, right: Right, strike: number): OptionPrice {
     const { pricing, moment, price } = situation;
     const { series, day } = pricing;
@@ -223,6 +233,7 @@ export class OptionQuotes {
     const change = Math.floor(moment.step / 8);
     const activity = this.#activity.optionOf(series, right, strike, day);
     const volume = lotsAt(activity, situation.tradedShare);
+    const isTrading = volume > lotsAt(activity, situation.shareBefore);
     const volumeAtAsk = Math.round(volume * (0.42 + 0.16 * uniformAt(hash, 2)));
     const size = 1 + 0.6 * Math.sqrt(activity.volume);
     return {
@@ -231,7 +242,9 @@ export class OptionQuotes {
       strike,
       bid: isEmpty.bid ? 0 : toPremium(spread.bid),
       ask: isEmpty.ask ? 0 : toPremium(spread.ask),
-      last: toPremium(this.#prices.lastTicks(pricing, right, strike, price)),
+      last: isTrading
+        ? toPremium(this.#prices.lastTicks(pricing, right, strike, price))
+        : this.#lastBefore(situation, right, strike),
       previousClose: this.#prices.previousCloseOf(series, right, strike, day),
       bidVolume: isEmpty.bid ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
       askVolume: isEmpty.ask ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),

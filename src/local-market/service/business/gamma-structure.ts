@@ -45,6 +45,7 @@ export function liveStructure(
   const { market, at } = view;
   const [first] = months;
   if (!first) throw new ServiceFailure(404, `${product.name}没有期权`);
+  const spotMonth = (months.length > 1 && market.mainSeries(product, at)) || first;
   const ladders = market.series(product, at).map((series) => {
     const chain = market.chain(series, at);
     return { series, chain, rows: exposureOf(chain) };
@@ -61,13 +62,13 @@ export function liveStructure(
       has_gamma: weightOf(rows) > 0,
       agg: levelsOf(chain, rows),
     })),
-    spot: market.lastPrice(first.underlying, at),
+    spot: market.lastPrice(spotMonth.underlying, at),
     updated_at: zonedTime(at),
     data_asof: zonedTime(time),
     market_state: isOpen ? 'open' : 'closed',
     freshness_sec: Math.max(0, Math.floor((at - time) / SECOND_MS)),
     strike_window: { near_spot: Math.max(...shown.map(({ rows }) => rows.length)) },
-    ...(!product.isFund && { hedge_underlying: first.underlying.code, hedge_mult: product.multiplier }),
+    ...(!product.isFund && { hedge_underlying: spotMonth.underlying.code, hedge_mult: product.multiplier }),
     replay_date: dateText(market.tradingDayAt(at, product)),
   };
 }

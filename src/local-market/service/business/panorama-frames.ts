@@ -111,6 +111,8 @@ export class PanoramaFrames {
       }
       frames.push(frame);
     }
-    return frames;
+    // A day that has just begun has its first frame at once.
+    const now = Math.floor(view.at / MINUTE_MS) * MINUTE_MS;
+    return frames.length > 0 ? frames : [createFrame(view, products, now)];
   }
 }

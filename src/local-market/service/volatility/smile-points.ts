@@ -48,8 +48,10 @@ export const DELTA_LEVELS = [0.8, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2] as const;
 /** In percent, by `DELTA_LEVELS`. */
 export function volatilityLevels(view: MarketView, series: OptionSeries, then: number): number[] {
   const { smile, price, years } = smileAt(view, series, then);
-  // A put's delta and that of the call of the same strike make up 1.
-  return DELTA_LEVELS.map((delta) => 100 * pointAtDelta(smile, price, 1 - delta, years).volatility);
+  return DELTA_LEVELS.map((delta) =>
+    // A put's delta and that of the call of the same strike make up 1. Half way stands the price itself.
+    delta === 0.5 ? 100 * smile.atm : 100 * pointAtDelta(smile, price, 1 - delta, years).volatility,
+  );
 }
 
 export const levelPairs = (valueAt: (index: number) => number | null): DeltaLevels =>
