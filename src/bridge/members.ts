@@ -1,3 +1,4 @@
+import type { MarketBatchText } from '@/ctp-trading/replica/market-batch';
 import type { StateUpdate } from '@/ctp-trading/replica/state-update';
 import type { BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
 import type { OneWayCommand, RequestCommand } from '@/ctp-trading/requests/trading-command';
@@ -23,13 +24,7 @@ import type {
   WorkspaceTabDragPreview,
 } from './host-payloads';
 import { event, message, request, sync } from './member';
-import type {
-  CtpFeedback,
-  CtpMarketBatch,
-  CtpRuntimeEndpoint,
-  CtpSnapshot,
-  RiskRequest,
-} from './trading-payloads';
+import type { CtpFeedback, CtpRuntimeEndpoint, CtpSnapshot, RiskRequest } from './trading-payloads';
 
 /** Every channel between a window and the main process. Both ends are derived from this table. */
 export const bridgeMembers = {
@@ -117,7 +112,7 @@ export const bridgeMembers = {
   sendCtp: message<(command: OneWayCommand) => void>('ctp:send'),
   replyCtpRisk: message<(requestId: string, confirmed: boolean) => void>('ctp:risk-reply'),
   onCtpStatePatch: event<StateUpdate>('ctp:state-patch'),
-  onCtpMarketBatch: event<CtpMarketBatch>('ctp:market-batch'),
+  onCtpMarketBatch: event<MarketBatchText>('ctp:market-batch'),
   onCtpRiskRequest: event<{ readonly requestId: string; readonly request: RiskRequest }>('ctp:risk-request'),
   onCtpBankTransferStage: event<BankTransferStage>('ctp:bank-transfer-stage'),
   onCtpFeedback: event<CtpFeedback>('ctp:feedback'),

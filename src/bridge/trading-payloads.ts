@@ -7,13 +7,6 @@ import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
  * are those of ctp-trading; here stand only the envelopes around them.
  */
 
-export interface CtpMarketBatch {
-  /** At most one tick per instrument. */
-  readonly ticks: readonly MarketTick[];
-  /** The runtime has just dropped its market data: earlier ticks no longer hold. */
-  readonly reset?: true;
-}
-
 /** Ends the snapshot of a window that subscribes: the state itself has come before, as state updates. */
 export interface CtpSnapshot {
   readonly marketData: readonly MarketTick[];

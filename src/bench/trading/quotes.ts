@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
+import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { CtpWebSocketManager } from '@/main/trading/connection/gateway-connection';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
 import { MarketFeed } from '@/main/trading/runtime/market-feed';
@@ -49,7 +50,7 @@ export async function benchQuotes(): Promise<Figure[]> {
   const feed = new MarketFeed((batch) => {
     batches += 1;
     quotes += batch.ticks.length;
-    send('ctp:market-batch', batch);
+    send('ctp:market-batch', writeMarketBatch(batch));
   });
   const connection = new CtpWebSocketManager({
     host: '127.0.0.1',

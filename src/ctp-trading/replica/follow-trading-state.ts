@@ -1,6 +1,8 @@
-import type { CtpMarketBatch, ElectronApi } from '@/bridge';
+import type { ElectronApi } from '@/bridge';
 import type { MarketTick } from '../records/market-tick';
 import type { TradingState, TradingStatePatch } from '../state/trading-state';
+import type { CtpMarketBatch } from './market-batch';
+import { readMarketBatch } from './market-batch';
 import { StateReader } from './state-reader';
 
 export interface TradingStateFollower {
@@ -31,8 +33,8 @@ export function followTradingState(bridge: TradingBridge, follower: TradingState
     const patch = reader.read(update);
     if (patch && isFollowing) follower.onPatch(patch);
   });
-  const stopBatches = bridge.onCtpMarketBatch((batch) => {
-    if (isFollowing) follower.onMarketBatch(batch);
+  const stopBatches = bridge.onCtpMarketBatch((text) => {
+    if (isFollowing) follower.onMarketBatch(readMarketBatch(text));
   });
 
   bridge.subscribeCtp().then(

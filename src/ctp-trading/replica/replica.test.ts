@@ -1,9 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
-import type { CtpMarketBatch } from '@/bridge';
 import { DEFAULT_TRADING_STATE, type TradingState } from '../state/trading-state';
 import { TradingStore } from '../state/trading-store';
 import { sampleInstrument, sampleOrder, samplePosition, sampleTrade } from '../testing/sample-records';
 import { followTradingState } from './follow-trading-state';
+import { type MarketBatchText, readMarketBatch, writeMarketBatch } from './market-batch';
 import { StateReader } from './state-reader';
 import { describeStateChange, type StateUpdate } from './state-update';
 
@@ -74,9 +74,32 @@ describe('a window', () => {
     expect(Math.max(...pieces.map((piece) => JSON.stringify(piece).length))).toBeLessThan(400_000);
   });
 
+  it('gets quotes as they are, with gaps where the exchange gives nothing', () => {
+    const quote = {
+      ...{
+        instrumentId: 'rb2605',
+        lastPrice: 3500.5,
+        openPrice: 0,
+        preSettlementPrice: 3480,
+        preClose: 3485,
+      },
+      ...{ bidPrice1: 3500, bidVolume1: 7, askPrice1: 0, askVolume1: 0, volume: 12, openInterest: 99 },
+    };
+    const deep = {
+      ...quote,
+      bidPrice5: -3,
+      updateTime: '09:30:00',
+      tradingDay: '20260105',
+      updateMillisec: 0,
+    };
+    for (const batch of [{ ticks: [quote, deep] }, { ticks: [], reset: true } as const]) {
+      expect(readMarketBatch(travel(writeMarketBatch(batch)))).toStrictEqual(batch);
+    }
+  });
+
   it('starts with the snapshot and hears nothing of what was sent to the page before it', async () => {
     const listeners: ((update: StateUpdate) => void)[] = [];
-    let publish = (_batch: CtpMarketBatch) => {};
+    let publish = (_text: MarketBatchText) => {};
     let answer = (_snapshot: { marketData: [] }) => {};
     const unsubscribeCtp = vi.fn();
     const follower = { onSnapshot: vi.fn(), onPatch: vi.fn(), onMarketBatch: vi.fn(), onFailure: vi.fn() };
@@ -97,7 +120,7 @@ describe('a window', () => {
     );
     const tell = (update: StateUpdate) => listeners[0]?.(update);
     tell({ changes: [['tradingDay', { value: 'old' }]] });
-    publish({ ticks: [] });
+    publish(writeMarketBatch({ ticks: [] }));
     tell({ restart: true, more: true, changes: [['tradingDay', { value: '20260105' }]] });
     tell({ changes: [['isLoggedIn', { value: true }]] });
     answer({ marketData: [] });

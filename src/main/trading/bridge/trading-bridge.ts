@@ -1,4 +1,5 @@
 import type { CtpFeedback, RiskRequest } from '@/bridge';
+import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
@@ -57,9 +58,10 @@ export class TradingBridge {
   > = {
     publishStatePatch: (patch) => this.publishState(patch),
     publishMarketBatch: (batch) => {
-      for (const { win, hasQuotes } of this.ctpSubscribers.values()) {
-        if (hasQuotes) sendToWindow(win, 'onCtpMarketBatch', batch);
-      }
+      const readers = [...this.ctpSubscribers.values()].filter(({ hasQuotes }) => hasQuotes);
+      if (readers.length === 0) return;
+      const text = writeMarketBatch(batch);
+      for (const { win } of readers) sendToWindow(win, 'onCtpMarketBatch', text);
     },
     publishFeedback: (feedback) => this.sendCtpFeedback(feedback),
     publishBankTransferStage: (stage) => {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { CtpFeedback, CtpMarketBatch } from '@/bridge';
+import type { CtpFeedback } from '@/bridge';
+import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { createNodeWebSocket } from '../connection/gateway-socket';

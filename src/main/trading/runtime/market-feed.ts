@@ -1,5 +1,5 @@
-import type { CtpMarketBatch } from '@/bridge';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { mapMarketData } from '../protocol/map-market-data';
 import type { GatewayData } from '../protocol/message';
 import { readText } from '../protocol/read-values';

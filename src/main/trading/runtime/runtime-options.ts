@@ -1,5 +1,6 @@
-import type { CtpFeedback, CtpMarketBatch, RiskRequest } from '@/bridge';
+import type { CtpFeedback, RiskRequest } from '@/bridge';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { BankTransferStage } from '@/ctp-trading/requests/bank-transfer';
 import type { LoginInput } from '@/ctp-trading/requests/session';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { CtpMarketBatch, CtpSnapshot } from '@/bridge';
+import type { CtpSnapshot } from '@/bridge';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { type MarketBatchText, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
 import { LiveQuote } from '../quotes/LiveQuote';
@@ -30,7 +31,7 @@ function createMainProcess() {
     subscribeCtp: () => snapshot,
     unsubscribeCtp: vi.fn(),
     onCtpStatePatch: vi.fn((_listener: (update: StateUpdate) => void) => vi.fn()),
-    onCtpMarketBatch: vi.fn((_listener: (batch: CtpMarketBatch) => void) => vi.fn()),
+    onCtpMarketBatch: vi.fn((_listener: (text: MarketBatchText) => void) => vi.fn()),
     onCtpRiskRequest: () => vi.fn(),
     onCtpFeedback: () => vi.fn(),
   };
@@ -44,7 +45,7 @@ function createMainProcess() {
     },
     answer: (marketData: MarketTick[]) => act(async () => answer({ marketData })),
     quote: (ticks: MarketTick[], reset?: true) =>
-      bridge.onCtpMarketBatch.mock.lastCall?.[0]({ ticks, ...(reset && { reset }) }),
+      bridge.onCtpMarketBatch.mock.lastCall?.[0](writeMarketBatch({ ticks, ...(reset && { reset }) })),
   };
 }
 

@@ -1,5 +1,5 @@
-import type { CtpMarketBatch } from '@/bridge';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { tradingLogger } from '../state/trading-logger';
 
 /** Screens draw new quotes this often at most: quick enough for the eye, and the window stays free for clicks. */
