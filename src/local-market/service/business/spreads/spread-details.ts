@@ -1,3 +1,4 @@
+import type { SpreadBandPoint, SpreadMinutePoint, SpreadSeasonPoint } from '@/http/spreads/spreads-contract';
 import { figure } from '../../figures';
 import type { MarketView } from '../../market-view';
 import { dateText, zonedTime } from '../../times';
@@ -17,7 +18,7 @@ export interface Detail {
   query: URLSearchParams;
 }
 
-export const bandsOf = ({ view, family, year }: Detail) => {
+export const bandsOf = ({ view, family, year }: Detail): SpreadBandPoint[] => {
   const past = yearsOf(view, family)
     .filter((other) => other < year)
     .map((other) => samplesOf(view, family, other, SHOWN_DAYS));
@@ -35,13 +36,13 @@ export const bandsOf = ({ view, family, year }: Detail) => {
         spread,
         trading_day: dateText(day),
         sample_ts: zonedTime(time),
-        ...quoteTimes(time),
+        ...quoteTimes({ time }),
       },
     ];
   });
 };
 
-export function minutesOf({ view, family, year }: Detail) {
+export function minutesOf({ view, family, year }: Detail): SpreadMinutePoint[] {
   const { market, at } = view;
   const contracts = contractsOf(market, family, year);
   const { product } = family.first;
@@ -54,11 +55,11 @@ export function minutesOf({ view, family, year }: Detail) {
   return (near ?? []).flatMap(({ time, close }) => {
     const other = farCloses.get(time);
     if (other === undefined) return [];
-    return [{ sample_ts: zonedTime(time), spread: figure(close - other), ...quoteTimes(time) }];
+    return [{ sample_ts: zonedTime(time), spread: figure(close - other), ...quoteTimes({ time }) }];
   });
 }
 
-export const seasonsOf = ({ view, family, year }: Detail) =>
+export const seasonsOf = ({ view, family, year }: Detail): SpreadSeasonPoint[] =>
   yearsOf(view, family).flatMap((other) =>
     samplesOf(view, family, other, SHOWN_DAYS).map(({ day, relativeDay, spread }) => ({
       year: other,

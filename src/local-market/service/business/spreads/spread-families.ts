@@ -1,3 +1,4 @@
+import type { SpreadTier } from '@/http/spreads/spreads-contract';
 import type { Product } from '../../../market/catalogue/products';
 import type { Underlying } from '../../../market/futures/contracts';
 import type { SimulatedMarket } from '../../../market/market';
@@ -19,31 +20,50 @@ export interface SpreadFamily {
 }
 
 export interface CalendarFamily extends SpreadFamily {
-  tier: 'default_candidate' | 'extended';
+  tier: SpreadTier;
 }
 
 const pad = (month: number) => String(month).padStart(2, '0');
 
-/** A product's main months, each against the next one; where there are few, also against the one after that. */
+function calendarFamily(product: Product, month: number, far: number, tier: SpreadTier): CalendarFamily {
+  const label = `${pad(month)}-${pad(far)}`;
+  return {
+    id: `${product.code}:${label}`,
+    label,
+    first: { product, month, yearOffset: 0 },
+    second: { product, month: far, yearOffset: far > month ? 0 : 1 },
+    tier,
+  };
+}
+
+/** How far apart two main months may be, and what people think of such spreads. */
+const DISTANCES: readonly [distance: number, tier: SpreadTier][] = [
+  [1, 'default_candidate'],
+  [2, 'extended'],
+  [3, 'insufficient_overlap'],
+];
+
+/**
+ * A product's main months, each against the next ones where there are few; a minor month before the next main one, and
+ * one that people once traded.
+ */
 export function calendarFamilies(product: Product): CalendarFamily[] {
-  const { main } = product.months;
-  const distances = main.length < 12 ? [1, 2] : [1];
-  return main.flatMap((month, i) =>
-    distances.flatMap((distance) => {
-      const far = main[(i + distance) % main.length];
-      if (far === undefined || distance >= main.length) return [];
-      const label = `${pad(month)}-${pad(far)}`;
-      return [
-        {
-          id: `${product.code}:${label}`,
-          label,
-          first: { product, month, yearOffset: 0 as const },
-          second: { product, month: far, yearOffset: far > month ? (0 as const) : (1 as const) },
-          tier: distance === 1 ? ('default_candidate' as const) : ('extended' as const),
-        },
-      ];
-    }),
+  const { main, listed } = product.months;
+  const distances = DISTANCES.slice(0, main.length === 12 ? 1 : main.length === 6 ? 3 : 2);
+  const families = main.flatMap((month, i) =>
+    distances
+      .filter(([distance]) => distance < main.length)
+      .map(([distance, tier]) => calendarFamily(product, month, main[(i + distance) % main.length]!, tier)),
   );
+  const minor = listed.filter((month) => !main.includes(month));
+  const [watched, former] = [minor[0], minor.at(-1)];
+  if (watched === undefined || former === undefined || watched === former) return families;
+  const after = main.find((month) => month > watched) ?? main[0]!;
+  return [
+    ...families,
+    calendarFamily(product, watched, after, 'observe'),
+    calendarFamily(product, former, main[0]!, 'historical_only'),
+  ];
 }
 
 export interface ProductPair {
@@ -66,6 +86,7 @@ const PAIRS: readonly (readonly [a: string, b: string, description: string])[] =
   ['PX', 'TA', '聚酯上游的加工差'],
   ['LU', 'FU', '低硫与高硫燃料油之差'],
   ['RU', 'NR', '全乳胶与标准胶之差'],
+  ['MA', 'UR', '两种煤化工产品的相对强弱'],
 ];
 
 export function productPairs(market: SimulatedMarket): ProductPair[] {

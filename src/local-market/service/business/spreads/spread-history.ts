@@ -1,7 +1,8 @@
+import type { SpreadPosition } from '@/http/spreads/spreads-contract';
 import { addDays, DAY_MS, dayCode, parseDay, shanghaiTime, wallClock } from '@/shared-core/clock';
 import { figure, sumOf } from '../../figures';
 import type { MarketView } from '../../market-view';
-import { contractsOf, type SpreadFamily } from './spread-families';
+import { type CalendarFamily, contractsOf, type SpreadFamily } from './spread-families';
 
 export interface SpreadSample {
   /** YYYYMMDD */
@@ -12,6 +13,11 @@ export interface SpreadSample {
 }
 
 const FIRST_YEAR = 2019;
+/** Products that have not been listed for long. */
+const LISTED_SINCE: Readonly<Record<string, number>> = { PS: 2025, LC: 2025 };
+
+const firstYearOf = ({ first, second }: SpreadFamily): number =>
+  Math.max(...[first, second].map(({ product }) => LISTED_SINCE[product.code] ?? FIRST_YEAR));
 /** Days this far apart count as the same time of the year. */
 const SAME_PERIOD_DAYS = 7;
 const FEWEST_YEARS = 3;
@@ -51,16 +57,14 @@ export function currentYear({ market, at }: MarketView, family: SpreadFamily): n
   return [year, year + 1].find(isListed) ?? year;
 }
 
+/** The year that a family's row tells of: what is history alone ended with the last one. */
+export const shownYear = (view: MarketView, family: CalendarFamily): number =>
+  currentYear(view, family) - Number(family.tier === 'historical_only');
+
 export const yearsOf = (view: MarketView, family: SpreadFamily): number[] => {
   const last = currentYear(view, family);
-  return Array.from({ length: last - FIRST_YEAR + 1 }, (_, i) => last - i);
+  return Array.from({ length: last - firstYearOf(family) + 1 }, (_, i) => last - i);
 };
-
-export interface HistoricalPosition {
-  percentile: number | null;
-  n_years: number;
-  n_days: number;
-}
 
 /** The closing spreads of a year around one of its days, whose contracts trade then as this year's do. */
 function spreadsAround({ market }: MarketView, family: SpreadFamily, year: number, relativeDay: number) {
@@ -82,8 +86,11 @@ export function positionOf(
   year: number,
   { relativeDay, spread }: Pick<SpreadSample, 'relativeDay' | 'spread'>,
   mostYears = Number.POSITIVE_INFINITY,
-): HistoricalPosition {
-  const earlier = Array.from({ length: Math.min(mostYears, year - FIRST_YEAR) }, (_, i) => year - 1 - i);
+): SpreadPosition {
+  const earlier = Array.from(
+    { length: Math.max(0, Math.min(mostYears, year - firstYearOf(family))) },
+    (_, i) => year - 1 - i,
+  );
   const years = earlier
     .map((past) => spreadsAround(view, family, past, relativeDay))
     .filter(({ length }) => length > 0);

@@ -1,11 +1,16 @@
+import type {
+  QuoteBasis,
+  SpreadContract,
+  SpreadLegTimes,
+  SpreadQuote,
+  SpreadQuoteStatus,
+} from '@/http/spreads/spreads-contract';
 import { DAY_MS, MINUTE_MS, parseDay, shanghaiTime } from '@/shared-core/clock';
 import type { Underlying } from '../../../market/futures/contracts';
 import { figure } from '../../figures';
 import type { MarketView } from '../../market-view';
 import { dateText, zonedTime } from '../../times';
 import { contractsOf, type SpreadFamily } from './spread-families';
-
-const BASIS = 'traded_minute';
 
 /** Where a spread stands; nothing when one of its contracts does not trade. */
 export function currentSpread({ market, at }: MarketView, family: SpreadFamily, year: number) {
@@ -28,24 +33,44 @@ export function currentSpread({ market, at }: MarketView, family: SpreadFamily, 
 
 export type CurrentSpread = NonNullable<ReturnType<typeof currentSpread>>;
 
-const legTimes = (prefix: string, time: number) => ({
-  [`${prefix}_quote_basis`]: BASIS,
-  [`${prefix}_quote_ts`]: zonedTime(time),
-  [`${prefix}_observed_ts`]: null,
+/** Thin contracts are known by what their order book showed. */
+const FEW_LOTS = 500;
+/** With fewer lots open nobody can say how old a price is. */
+const FEWEST_INTEREST = 1500;
+
+interface LegTime {
+  time: number;
+  volume?: number;
+}
+
+const isObserved = ({ volume = FEW_LOTS }: LegTime) => volume < FEW_LOTS;
+const basisOf = (leg: LegTime): QuoteBasis => (isObserved(leg) ? 'ctp_observed' : 'traded_minute');
+const observedAt = (leg: LegTime) => (isObserved(leg) ? zonedTime(leg.time) : null);
+
+export const quoteTimes = (near: LegTime, far = near): SpreadLegTimes => ({
+  near_quote_basis: basisOf(near),
+  near_quote_ts: zonedTime(near.time),
+  near_observed_ts: observedAt(near),
+  far_quote_basis: basisOf(far),
+  far_quote_ts: zonedTime(far.time),
+  far_observed_ts: observedAt(far),
 });
 
-export const quoteTimes = (near: number, far = near) => ({
-  ...legTimes('near', near),
-  ...legTimes('far', far),
-});
+function statusOf({ near, far }: CurrentSpread, gapMinutes: number): SpreadQuoteStatus {
+  if (Math.min(near.quote.openInterest, far.quote.openInterest) < FEWEST_INTEREST) return 'unknown';
+  // In the evening one product may trade already and the other not.
+  if (near.quote.tradingDay !== far.quote.tradingDay) return 'previous_session';
+  return gapMinutes < 1 ? 'same_minute' : 'latest_available';
+}
 
-export function quoteRecord({ near, far, spread, time, tradingDay }: CurrentSpread) {
+export function quoteRecord(current: CurrentSpread): SpreadQuote {
+  const { near, far, spread, time, tradingDay } = current;
   const gap = Math.abs(near.quote.time - far.quote.time) / MINUTE_MS;
   return {
     spread,
     sample_ts: zonedTime(time),
     trading_day: dateText(tradingDay),
-    quote_status: gap < 1 ? 'same_minute' : 'latest_available',
+    quote_status: statusOf(current, gap),
     quote_gap_minutes: Math.floor(gap),
     sync_minutes: Math.floor(gap),
     weak_oi: Math.min(near.quote.openInterest, far.quote.openInterest),
@@ -53,17 +78,19 @@ export function quoteRecord({ near, far, spread, time, tradingDay }: CurrentSpre
     near_close: near.quote.last,
     far_contract: far.contract.code,
     far_close: far.quote.last,
-    ...quoteTimes(near.quote.time, far.quote.time),
+    ...quoteTimes(near.quote, far.quote),
   };
 }
 
-export function contractRecords({ near, far }: CurrentSpread, roles: readonly [string, string]) {
+export type SpreadRoles = readonly ['near', 'far'] | readonly ['a', 'b'];
+
+export function contractRecords({ near, far }: CurrentSpread, roles: SpreadRoles): SpreadContract[] {
   return [near, far].map(({ contract, quote }, i) => ({
-    role: roles[i],
+    role: roles[i] ?? roles[0],
     contract_id: contract.code,
     price: quote.last,
-    quote_basis: BASIS,
+    quote_basis: basisOf(quote),
     quote_ts: zonedTime(quote.time),
-    observed_ts: null,
+    observed_ts: observedAt(quote),
   }));
 }

@@ -1,6 +1,18 @@
+import type { ResearchPage } from '@/http/client/business-contract';
+import {
+  type MissingSpreadQuote,
+  SPREAD_DETAIL_PATHS,
+  SPREAD_DETAILS,
+  SPREAD_PATHS,
+  type SpreadDetail,
+  type SpreadMeta,
+  type SpreadPosition,
+  type SpreadProductRow,
+  type SpreadQuote,
+} from '@/http/spreads/spreads-contract';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { ServiceFailure } from '../../failure';
-import type { Look, MarketView } from '../../market-view';
+import { type Look, listDomestic, type MarketView } from '../../market-view';
 import { dateText, zonedTime } from '../../times';
 import { type BusinessCall, type BusinessRoute, research } from '../business-api';
 import { pageOf, readSnapshot } from '../snapshot';
@@ -14,7 +26,7 @@ import {
   type SpreadFamily,
 } from './spread-families';
 import { positionOf, RECENT_YEARS, yearsOf } from './spread-history';
-import { contractRecords, currentSpread, quoteRecord } from './spread-quote';
+import { contractRecords, currentSpread, quoteRecord, type SpreadRoles } from './spread-quote';
 import {
   calendarRow,
   deliveryMonth,
@@ -25,9 +37,9 @@ import {
   standingOf,
 } from './spread-rows';
 
-function metaOf(id: string, view: MarketView) {
+function metaOf(id: string, view: MarketView): SpreadMeta {
   const { market, at } = view;
-  const product = market.products.find(({ isFund, isOverseas }) => !isFund && !isOverseas)!;
+  const product = listDomestic(view)[0]!;
   const { time, isOpen } = market.momentAt(at, product);
   const [through = ''] = finishedDays(view, product, 1);
   return {
@@ -50,16 +62,13 @@ function metaOf(id: string, view: MarketView) {
 
 /** What two futures cost against one another, now and at the same time of other years. */
 export function spreadRoutes(look: Look): BusinessRoute[] {
-  const domestic = ({ market }: MarketView) =>
-    market.products.filter(({ isFund, isOverseas }) => !isFund && !isOverseas);
-
   /** Only what a page shows is worked out. */
-  const list = <T>(
+  const list = <T, Row>(
     path: string,
     itemsOf: (view: MarketView, call: BusinessCall) => readonly T[],
-    toRow: (view: MarketView, item: T) => unknown,
+    toRow: (view: MarketView, item: T) => Row,
   ) =>
-    research(`spreads/${path}`, (call) => {
+    research(path, (call): ResearchPage<Row, SpreadMeta> => {
       const { id, view } = readSnapshot(look, call.query);
       const { data, pagination } = pageOf(itemsOf(view, call), call.query);
       return { data: data.map((item) => toRow(view, item)), pagination, meta: metaOf(id, view) };
@@ -68,12 +77,12 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
   /** The record of a spread in one year, and the lists below it. */
   const details = <F extends SpreadFamily>(
     path: string,
-    roles: readonly [string, string],
+    roles: SpreadRoles,
     familiesOf: (view: MarketView) => F[],
-    describe: (detail: Detail, family: F) => Record<string, unknown>,
+    describe: (detail: Detail, family: F) => Pick<SpreadDetail, 'family' | 'pair' | 'actual_delivery_month'>,
   ): BusinessRoute[] => {
     const at = (below: string, read: (detail: Detail, family: F) => unknown) =>
-      research(`spreads/${path}/:family${below}`, ({ params, query }) => {
+      research(path + below, ({ params, query }) => {
         const { id, view } = readSnapshot(look, query);
         const [familyId, year] = (params.family ?? '').split('@');
         const family = familiesOf(view).find((candidate) => candidate.id === familyId);
@@ -84,7 +93,7 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
         return { ...(Array.isArray(data) ? pageOf(data, query) : { data }), meta: metaOf(id, view) };
       });
     return [
-      at('', (detail, family) => {
+      at('', (detail, family): SpreadDetail => {
         const { view, year } = detail;
         const { state } = standingOf(view, family, year);
         const change = {
@@ -94,36 +103,35 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
         };
         return { selected_year: year, state, ...change, ...describe(detail, family) };
       }),
-      at('/quote', ({ view, family, year }) => {
+      at(SPREAD_DETAILS.quote, ({ view, family, year }): SpreadQuote | MissingSpreadQuote => {
         const now = currentSpread(view, family, year);
         return now ? quoteRecord(now) : { spread: null, quote_status: 'missing' };
       }),
-      at('/position', ({ view, family, year, query }) => {
+      at(SPREAD_DETAILS.position, ({ view, family, year, query }): SpreadPosition => {
         const now = currentSpread(view, family, year);
         const years = query.get('window') === '5y' ? RECENT_YEARS : undefined;
         return now ? positionOf(view, family, year, now, years) : { percentile: null, n_years: 0, n_days: 0 };
       }),
-      at('/historical-bands', bandsOf),
-      at('/seasonal-points', seasonsOf),
-      at('/minute-points', minutesOf),
-      at('/contracts', ({ view, family, year }) => {
+      at(SPREAD_DETAILS.bands, bandsOf),
+      at(SPREAD_DETAILS.seasons, seasonsOf),
+      at(SPREAD_DETAILS.minutes, minutesOf),
+      at(SPREAD_DETAILS.contracts, ({ view, family, year }) => {
         const now = currentSpread(view, family, year);
         return now ? contractRecords(now, roles) : [];
       }),
     ];
   };
 
-  const allCalendarFamilies = (view: MarketView) => domestic(view).flatMap(calendarFamilies);
+  const allCalendarFamilies = (view: MarketView) => listDomestic(view).flatMap(calendarFamilies);
   const allPairFamilies = ({ market }: MarketView) => productPairs(market).flatMap(pairFamilies);
   return [
-    list('products', domestic, (_view, product) => {
-      const tiers = calendarFamilies(product).map(({ tier }) => tier);
-      const count = (tier: string) => tiers.filter((other) => other === tier).length;
-      const tier_counts = { default_candidate: count('default_candidate'), extended: count('extended') };
+    list(SPREAD_PATHS.products, listDomestic, (_view, product): SpreadProductRow => {
+      const tier_counts: SpreadProductRow['tier_counts'] = {};
+      for (const { tier } of calendarFamilies(product)) tier_counts[tier] = (tier_counts[tier] ?? 0) + 1;
       return { id: product.code, ...productRecord(product), tier_counts };
     }),
     list(
-      'calendar-spreads',
+      SPREAD_PATHS.calendarSpreads,
       (view, { query }) => {
         const [product, isCore] = [query.get('product_id'), query.get('core_only') === 'true'];
         return allCalendarFamilies(view)
@@ -133,7 +141,7 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
       calendarRow,
     ),
     list(
-      'calendar-families/:family/years',
+      SPREAD_PATHS.calendarYears,
       (view, { params }) => {
         const family = allCalendarFamilies(view).find(({ id }) => id === params.family);
         if (!family) throw new ServiceFailure(404, '没有该价差');
@@ -142,22 +150,22 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
       (_view, year) => ({ year }),
     ),
     list(
-      'intercommodity-pairs',
+      SPREAD_PATHS.pairs,
       ({ market }) => productPairs(market),
       (_view, pair) => pairRecord(pair),
     ),
     list(
-      'intercommodity-spreads',
+      SPREAD_PATHS.pairSpreads,
       (view, { query }) => {
         const wanted = query.get('pair_id');
         return allPairFamilies(view).filter(({ pair }) => !wanted || pair.id === wanted);
       },
       pairRow,
     ),
-    ...details('calendar-spreads', ['near', 'far'], allCalendarFamilies, (_detail, family) => ({
+    ...details(SPREAD_DETAIL_PATHS.calendar, ['near', 'far'], allCalendarFamilies, (_detail, family) => ({
       family: familyRecord(family),
     })),
-    ...details('intercommodity-spreads', ['a', 'b'], allPairFamilies, ({ year }, family) => ({
+    ...details(SPREAD_DETAIL_PATHS.intercommodity, ['a', 'b'], allPairFamilies, ({ year }, family) => ({
       family: { id: family.id, label: family.label },
       pair: pairRecord(family.pair),
       actual_delivery_month: deliveryMonth(family, year),
