@@ -82,7 +82,6 @@ export function benchGreeks(): Figure[] {
       const { strike, dte, volatility } = samples;
       let sum = 0;
       for (let i = 0; i < samples.size; i++) {
-        const price = priceAt(samples, style, i);
         const greeks = getOptionGreeks(
           typeOf(i),
           style,
@@ -92,9 +91,8 @@ export function benchGreeks(): Figure[] {
           volatility[i]!,
           RATE,
           RATE,
-          price,
         );
-        sum += price + greeks.delta + greeks.gamma + greeks.theta + greeks.vega + greeks.rho;
+        sum += greeks.price + greeks.delta + greeks.gamma + greeks.theta + greeks.vega + greeks.rho;
       }
       return sum;
     });

@@ -35,6 +35,12 @@ export function cndFromExp(x: number, exp: number): number {
   return x < 0 ? 1 - above : above;
 }
 
+/** e^x, quicker where x is small. */
+export function expOfSmall(x: number): number {
+  if (!(x > -0.015 && x < 0.015)) return Math.exp(x);
+  return 1 + x * (1 + x * (1 / 2 + x * (1 / 6 + x * (1 / 24 + x * (1 / 120 + x / 720)))));
+}
+
 /** Bivariate cumulative standard normal: the density integrated over the correlation from 0 to rho. */
 export function cbnd(x: number, y: number, rho: number): number {
   const xy = x * y;

@@ -1,4 +1,5 @@
 import { FlatBoundary, SteppedBoundary } from './exercise-boundary';
+import { priceFlatBoundaryCall } from './flat-boundary-call';
 import { OptionType } from './option-types';
 
 /** Share of the life that the first flat step of the exercise boundary covers. */
@@ -44,9 +45,9 @@ export class AmericanOptionPricingModel {
 
     const I2 = trigger(T);
     if (S >= I2) return S - K;
-    const first = new FlatBoundary(S, I2, isFlat ? T : FIRST_STEP * T, r, b, sigma);
+    if (isFlat) return priceFlatBoundaryCall(S, K, I2, T, r, b, sigma, beta);
+    const first = new FlatBoundary(S, I2, FIRST_STEP * T, r, b, sigma);
     const touched = (I2 - K) * (Math.exp(beta * Math.log(S / I2)) - first.power(beta, I2, I2));
-    if (isFlat) return touched + first.payoff(I2, K) - first.payoff(K, K);
 
     const I1 = trigger(T - FIRST_STEP * T);
     const second = new SteppedBoundary(S, I2, I1, FIRST_STEP, T, r, b, sigma);

@@ -11,6 +11,21 @@ type ModelArguments = [
   q: number,
 ];
 
+/** The price from what several prices of one option can share: discounted spot and strike, d1 and e^(−d1²/2). */
+export function priceFromD1(
+  isCall: boolean,
+  Se: number,
+  Ke: number,
+  deviation: number,
+  d1: number,
+  exp1: number,
+): number {
+  // The densities at d1 and d2 stand in the ratio of the discounted prices.
+  const above1 = cndFromExp(d1, exp1);
+  const above2 = cndFromExp(d1 - deviation, exp1 * (Se / Ke));
+  return isCall ? Se * above1 - Ke * above2 : Ke * (1 - above2) - Se * (1 - above1);
+}
+
 export interface Sensitivities {
   delta: number;
   gamma: number;
@@ -28,13 +43,7 @@ export class EuropeanOptionPricingModel {
     if (sigma === 0 || S === 0 || K === 0) return Math.max(isCall ? Se - Ke : Ke - Se, 0);
     const deviation = sigma * Math.sqrt(T);
     const d1 = (Math.log(S / K) + (r - q + (sigma * sigma) / 2) * T) / deviation;
-    const d2 = d1 - deviation;
-    // The densities at d1 and d2 stand in the ratio of the discounted prices.
-    const exp1 = Math.exp((-d1 * d1) / 2);
-    const exp2 = exp1 * (Se / Ke);
-    return isCall
-      ? Se * cndFromExp(d1, exp1) - Ke * cndFromExp(d2, exp2)
-      : Ke * cndFromExp(-d2, exp2) - Se * cndFromExp(-d1, exp1);
+    return priceFromD1(isCall, Se, Ke, deviation, d1, Math.exp((-d1 * d1) / 2));
   }
 
   static d1(S: number, K: number, r: number, sigma: number, T: number, q: number): number {

@@ -1,12 +1,31 @@
 import { bisect } from '../math/bisection-solver';
 
+/** The normal distribution's polynomial is off by up to 7.5e-8, on spot and strike alike. */
+export const MODEL_NOISE = 1e-6;
+
 /** The search runs over volatilities in percent. */
 const MAX_VOLATILITY = 2000;
 const TOLERANCE = 0.01;
 const MAX_HALVINGS = 30;
+const CELLS = 2 ** Math.ceil(Math.log2(MAX_VOLATILITY / TOLERANCE / 2));
 /** Width of the interval that the halving ends in. */
-const CELL = MAX_VOLATILITY / 2 ** Math.ceil(Math.log2(MAX_VOLATILITY / TOLERANCE / 2));
+const CELL = MAX_VOLATILITY / CELLS;
 const MAX_STEPS = 8;
+
+/** The same as a fraction: no two volatilities found are closer. */
+export const SEARCH_STEP = CELL / 100;
+
+/**
+ * Where the search would end for an option of that volatility, a fraction. The uncertainty is a part of a search step;
+ * none where it leaves open on which side of a step's edge the volatility lies.
+ */
+export function endOfSearch(volatility: number, uncertainty: number): number | undefined {
+  const position = volatility / SEARCH_STEP;
+  const cell = Math.floor(position);
+  const inside = position - cell;
+  const isSure = inside > uncertainty && inside < 1 - uncertainty && cell < CELLS;
+  return isSure ? ((cell + 0.5) * CELL) / 100 : undefined;
+}
 
 interface Search {
   /** Model price at a volatility in percent, less the price searched for. */

@@ -106,8 +106,7 @@ function getTheoreticalGreeks(option: Option, volatility: number, spot: number, 
   const { strike, type } = option.profile;
   const sigma = resolveVol(option, volatility);
   const { rate, dividend } = getRates(option, dte);
-  const price = getBasePrice(option, sigma, spot, dte, rate, dividend);
-  return getOptionGreeks(type, option.series.exerciseStyle, spot, strike, dte, sigma, rate, dividend, price);
+  return getOptionGreeks(type, option.series.exerciseStyle, spot, strike, dte, sigma, rate, dividend);
 }
 
 function getGreeks(option: Option): OptionGreeks {

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { bisect } from '../math/bisection-solver';
-import { getOptionGreeks } from './option-greeks';
+import { EuropeanOptionPricingModel } from './european-model';
+import { getOptionGreeks, getRho, getTheta } from './option-greeks';
 import { OptionPricingCalculator as calculator } from './option-pricing-calculator';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
 
@@ -86,18 +87,7 @@ it('gives the intrinsic value where there is nothing left to price', () => {
 
 describe('greeks', () => {
   const greeks = (type: OptionType, spot: number, dte: number, rate = 0.05) => {
-    const at = [spot, 50, type, European, dte, 0.2, rate, 0] as const;
-    return getOptionGreeks(
-      type,
-      European,
-      spot,
-      50,
-      dte,
-      0.2,
-      rate,
-      0,
-      calculator.getTheoreticalOptionPrice(...at),
-    );
+    return getOptionGreeks(type, European, spot, 50, dte, 0.2, rate, 0);
   };
 
   it('agree with Hull, chapter 19 (S=49, K=50, r=5 %, 20 weeks, 20 %)', () => {
@@ -107,10 +97,50 @@ describe('greeks', () => {
     expect(rho).toBeCloseTo(0.0891, 3);
   });
 
+  it('are the same all at once as one by one', () => {
+    for (const style of [American, European]) {
+      for (const [type, strike, dte, dividend] of [
+        [Call, 95, 0.5, 0.05],
+        [Put, 100, 1, 0],
+        [Call, 104, 30, 0.05],
+        [Put, 120, 400, 0.02],
+      ] as const) {
+        const price = calculator.getTheoreticalOptionPrice(
+          100,
+          strike,
+          type,
+          style,
+          dte,
+          0.3,
+          0.05,
+          dividend,
+        );
+        const all = getOptionGreeks(type, style, 100, strike, dte, 0.3, 0.05, dividend);
+        const model = EuropeanOptionPricingModel.sensitivities(
+          type,
+          100,
+          strike,
+          dte / 365,
+          0.05,
+          0.3,
+          dividend,
+        );
+        const single = {
+          ...{ price, ...model },
+          theta: getTheta(type, style, 100, strike, dte, 0.3, 0.05, dividend, price),
+          rho: getRho(type, style, 100, strike, dte, 0.3, 0.05, dividend),
+        };
+        for (const name of ['price', 'delta', 'gamma', 'vega', 'theta', 'rho'] as const) {
+          expect(all[name]).toBeCloseTo(single[name], 10);
+        }
+      }
+    }
+  });
+
   it('fall to the intrinsic value over the last hours', () => {
     const price = calculator.getTheoreticalOptionPrice(51, 50, Call, European, 0.5, 0.2, 0.05, 0);
     expect(greeks(Call, 51, 0.5).theta).toBeCloseTo((1 - price) / 0.5, 12);
-    expect(greeks(Put, 49, 0)).toEqual({ delta: -1, gamma: 0, theta: 0, vega: 0, rho: 0 });
+    expect(greeks(Put, 49, 0)).toEqual({ price: 1, delta: -1, gamma: 0, theta: 0, vega: 0, rho: 0 });
     expect(greeks(Call, 49, 0).delta).toBe(0);
   });
 });

@@ -1,14 +1,13 @@
 import { cnd } from '../math/strategy-math';
 import { AmericanOptionPricingModel } from './american-model';
+import { findAmericanVolatility } from './american-volatility';
 import { EuropeanOptionPricingModel } from './european-model';
-import { solveVolatility } from './implied-volatility';
+import { findEuropeanVolatility } from './european-volatility';
+import { MODEL_NOISE, solveVolatility } from './implied-volatility';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
 
 /** The year of option prices. */
 export const DAYS_PER_YEAR = 365;
-/** The normal distribution's polynomial is off by up to 7.5e-8, on spot and strike alike. */
-const MODEL_NOISE = 1e-6;
-
 // The one-step boundary: at the low rates and zero carry of futures options it lies closer to a lattice than
 // the two-step one, for a fraction of its cost.
 const americanModel = new AmericanOptionPricingModel(0);
@@ -73,6 +72,11 @@ function getIv(
   if (years <= 0) return 0;
   if (!(spot > 0)) return Number.NaN;
   if (style === ExerciseStyle.American && price < getIntrinsicValue(type, spot, strike)) return Number.NaN;
+  const found =
+    style === ExerciseStyle.American
+      ? findAmericanVolatility(americanModel, type, price, spot, strike, years, rate, dividend)
+      : findEuropeanVolatility(type, price, spot, strike, years, rate, dividend);
+  if (found !== undefined) return found;
   const percent = solveVolatility({
     error: (volatility) =>
       getPrice(style, type, spot, strike, years, rate, volatility / 100, dividend) - price,

@@ -11,7 +11,6 @@ import { lotsAt, type OptionActivity, type OptionDay } from './option-activity';
 import {
   OPTION_TYPES,
   type OptionPrices,
-  optionValue,
   optionVolatility,
   type Pricing,
   theoreticalTicks,
@@ -272,18 +271,7 @@ export class OptionQuotes {
       return solved <= HIGHEST_SOLUTION ? solved : 0;
     };
     const volatility = optionVolatility(pricing, strike, price);
-    const value = optionValue(pricing, right, strike, price);
-    const greeks = getOptionGreeks(
-      type,
-      style,
-      price,
-      strike,
-      365 * years,
-      volatility,
-      rate,
-      dividend,
-      value,
-    );
+    const greeks = getOptionGreeks(type, style, price, strike, 365 * years, volatility, rate, dividend);
     return {
       ...quoted,
       theoretical: priceOf(series.terms, theoreticalTicks(pricing, right, strike, price)),
