@@ -44,7 +44,9 @@ if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
   const { settings, demo, trading } = await startLocalService();
   for (const [name, value] of Object.entries(settings)) env[name] ??= value;
   console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
-  console.log(`Demo trading account: ${trading.userId} / ${trading.password}`);
+  for (const { userId, password, investorName } of trading) {
+    console.log(`Demo trading account: ${userId} / ${password} (${investorName})`);
+  }
 }
 
 /** Runs the terminal until it ends; with this status it asks to be started again. */

@@ -17,6 +17,8 @@ export interface TradingSite {
   company: TradingCompany;
   /** Whether the line is for practice alone. */
   isSimulation: boolean;
+  /** Nobody answers there. */
+  isDown?: boolean;
   /** Where orders go, and where quotes come from. */
   tradingFront: string;
   marketFront: string;
@@ -73,6 +75,16 @@ export const SITES: readonly TradingSite[] = [
     isSimulation: false,
     tradingFront: 'tcp://td.donglu.example:52205',
     marketFront: 'tcp://md.donglu.example:52213',
+  },
+  {
+    siteId: 'donglu_backup',
+    siteName: '东麓备用',
+    brokerId: '9002',
+    company: COMPANIES.donglu,
+    isSimulation: false,
+    isDown: true,
+    tradingFront: 'tcp://td2.donglu.example:52205',
+    marketFront: 'tcp://md2.donglu.example:52213',
   },
 ];
 

@@ -61,6 +61,12 @@ export class Counter {
     return Math.min(...legs.map((leg) => closableVolume(this.account, leg, findContract)));
   }
 
+  /** Serves another client from now on. */
+  serve(account: Account): void {
+    this.store.update(dropLaterRecords(account, this.now(), this.tradingDay()));
+    this.turnDay();
+  }
+
   /** Settles the days that have ended since. True: another one has begun. */
   turnDay(): boolean {
     const { account } = this;

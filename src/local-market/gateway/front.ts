@@ -35,6 +35,8 @@ export interface FrontOptions {
   readonly now: () => number;
   readonly sites: readonly TradingSite[];
   readonly account: Account;
+  /** Of other clients, who may log in once he has logged out. */
+  readonly findAccount?: (userId: string) => Account | undefined;
   readonly save: (account: Account) => void;
 }
 
@@ -50,7 +52,7 @@ export class Front {
   readonly #quoteFeed: QuoteFeed;
   #stumble = '';
 
-  constructor({ market, now, sites, account, save }: FrontOptions) {
+  constructor({ market, now, sites, account, findAccount = () => undefined, save }: FrontOptions) {
     const { push } = this.#link;
     const faults = this.#faults;
     const reports = createOrderReports(
@@ -76,7 +78,7 @@ export class Front {
     this.#execOrders = new ExecOrders(counter);
     this.#link.answerWith({
       ...createSiteHandlers(sites, session),
-      ...createSessionHandlers({ counter, session, sites }),
+      ...createSessionHandlers({ counter, session, sites, findAccount }),
       ...createQueryHandlers({ counter, session, accountFeed, catalogueFeed }),
       ...createOrderHandlers({ counter, session, autoOrders }),
       ...createReplaceHandler(counter, session),

@@ -7,6 +7,7 @@ import { DAY_MS } from '@/shared-core/clock';
 import { misbehave } from '../control/misbehave';
 import { SimulatedMarket } from '../market/market';
 import { SITES } from '../sites';
+import { NEW_TRADING_LOGIN } from './demo-login';
 import { type Gateway, startGateway } from './gateway';
 import { GatewayClient } from './testing/gateway-client';
 
@@ -180,6 +181,48 @@ describe('the account', () => {
   });
 });
 
+it('serves another client once the first has gone, and keeps them apart', async () => {
+  const first = await login();
+  await first.request('user.logout');
+  first.close();
+  await first.closes();
+  const second = await GatewayClient.login(gateway, NEW_TRADING_LOGIN);
+  clients.push(second);
+  expect(await second.query('query.positions', 'position.update')).toMatchObject([{ is_last: true }]);
+  await second.request('order.new', order({ direction: 'BUY', offset: 'OPEN', price: price + 5 }));
+  await second.request('user.logout');
+  second.close();
+  await second.closes();
+  expect(await lotsOf(await login())).toEqual([
+    ['LONG', 5, 0],
+    ['LONG', 0, 20],
+  ]);
+});
+
+it('tells after the close what has become of exercise orders', async () => {
+  const client = await login();
+  const held = (await client.query('query.positions', 'position.update')).find(
+    ({ instrument_id, pos_direction }) => pos_direction === 'LONG' && /^m\d+-C-/.test(String(instrument_id)),
+  );
+  const terms = { instrument_id: held?.instrument_id, action_type: 'EXEC', posi_direction: 'LONG' };
+  const declare = (client_exec_order_id: string) =>
+    client.request('exec_order.insert', { ...terms, offset: 'CLOSE', volume: 1, client_exec_order_id });
+  await declare('fails');
+  await declare('works');
+  await misbehave(gateway, { kind: 'exercise-failure' });
+  now = Date.parse('2026-12-10T15:31:00+08:00');
+  const resultOf = async (id: string) => {
+    const isDone = (row: GatewayData) => row.client_exec_order_id === id && row.exec_result !== 'NO_EXEC';
+    return (await client.hears('exec_order.update', isDone)).exec_result;
+  };
+  // The account has declared something of its own in the morning.
+  expect([await resultOf(''), await resultOf('fails'), await resultOf('works')]).toEqual([
+    'NO_DEPOSIT',
+    'OK',
+    'OK',
+  ]);
+});
+
 describe('the gateway can be told', () => {
   const sell = () => order({ offset: 'CLOSEYESTERDAY' });
 
@@ -206,6 +249,19 @@ describe('the gateway can be told', () => {
     const types = client.messages.map(({ type }) => type);
     expect(types.filter((type) => type === 'order.new.ack')).toHaveLength(1);
     expect(types.at(-1)).toBe('order.new.ack');
+  });
+
+  it('to lose a request, or all that answers it', async () => {
+    const client = await login();
+    await misbehave(
+      gateway,
+      { kind: 'lose-request', on: 'order.new' },
+      { kind: 'lose-answer', on: 'query.positions' },
+    );
+    const lost = client.send('order.new', sell());
+    const unanswered = client.send('query.positions');
+    await client.request('order.new', sell());
+    expect(client.messages.filter(({ req_id }) => req_id === lost || req_id === unanswered)).toEqual([]);
   });
 
   it('to break the link in the middle of an answer', async () => {

@@ -4,8 +4,8 @@ import { SimulatedMarket } from '../market/market';
 import { RecordFile } from '../service/record-file';
 import type { TradingSite } from '../sites';
 import { ACCOUNT_LAYOUT, type Account } from './account/account';
-import { openDemoAccount } from './account/demo-account';
-import { DEMO_TRADING_LOGIN } from './demo-login';
+import { openAccount, openDemoAccount } from './account/demo-account';
+import { DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN } from './demo-login';
 import type { Fault } from './faults/fault';
 import { Front } from './front';
 import { answerControl } from './link/control-link';
@@ -38,10 +38,17 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const records = new RecordFile(join(dataRoot, 'account.json'));
   const accounts = records.table<Account>('accounts');
   const save = (account: Account) => accounts.set(account.userId, account);
-  const stored = accounts.get(DEMO_TRADING_LOGIN.userId);
-  const account = stored?.layout === ACCOUNT_LAYOUT ? stored : openDemoAccount(market, now());
-  if (account !== stored) save(account);
-  const front = new Front({ market, now, sites, account, save });
+  const findAccount = (userId: string) => {
+    const stored = accounts.get(userId);
+    if (stored?.layout === ACCOUNT_LAYOUT) return stored;
+    if (userId === DEMO_TRADING_LOGIN.userId) return openDemoAccount(market, now());
+    return userId === NEW_TRADING_LOGIN.userId
+      ? openAccount(market.tradingDayAt(now()), NEW_TRADING_LOGIN)
+      : undefined;
+  };
+  const account = findAccount(DEMO_TRADING_LOGIN.userId)!;
+  save(account);
+  const front = new Front({ market, now, sites, account, findAccount, save });
   front.misbehave(faults);
 
   const token = randomBytes(24).toString('hex');

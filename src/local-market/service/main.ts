@@ -1,6 +1,6 @@
 import { LOCAL_SERVICE_VARIABLE } from '@/market-clock/setting';
 import { localDataFolder } from '../data-folder';
-import { DEMO_TRADING_LOGIN } from '../gateway/demo-login';
+import { DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN } from '../gateway/demo-login';
 import { watchFaults } from './faults/fault-file';
 import { readServiceFaults } from './faults/service-fault';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
@@ -30,7 +30,7 @@ const settings = {
 };
 
 /** Whoever started the service hears where it is, and ends it by going away. */
-process.send?.({ settings, demo: DEMO_ACCOUNT, trading: DEMO_TRADING_LOGIN });
+process.send?.({ settings, demo: DEMO_ACCOUNT, trading: [DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN] });
 if (!process.send) console.log(`${service.webOrigin}  ${DEMO_ACCOUNT.phone} / ${DEMO_ACCOUNT.password}`);
 
 watchFaults(dataFolder, service.misbehave);

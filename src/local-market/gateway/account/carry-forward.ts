@@ -3,7 +3,7 @@ import type { SimulatedMarket } from '../../market/market';
 import type { Future, Option, Outright } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quotes } from '../contracts/quotes';
-import { isDeclared } from '../exchange/exec-order';
+import { isDue } from '../exchange/exec-order';
 import { fundsOf, openLedger } from '../exchange/funds';
 import type { Account } from './account';
 import { settleDay } from './settle-day';
@@ -38,7 +38,7 @@ function settleAccount(account: Account, { market, contracts, quotes, valuation 
     contractOf,
     futureOf: ({ series }: Option) => contractOf(series.underlying.code) as Future,
     settlementOf,
-    declarations: account.execOrders.filter(isDeclared),
+    declarations: account.execOrders.filter(isDue),
   });
   const funds = fundsOf(account.ledger, { ...claims, positionProfit: profit });
   const statement = writeStatement({

@@ -37,9 +37,19 @@ export class BankDesk {
     amount: number,
     refusal?: string,
   ): BankTransfer {
-    const { store, now } = this.#counter;
     const { bankId, bankAccount, currency } = request;
     const error = refusal ?? this.#findError(direction, request, amount);
+    return this.book(direction, { bankId, bankAccount, currency }, amount, error);
+  }
+
+  /** Money moves unless there is an error. */
+  book(
+    direction: TransferDirection,
+    { bankId, bankAccount, currency }: Pick<BankCard, 'bankId' | 'bankAccount' | 'currency'>,
+    amount: number,
+    error: string,
+  ): BankTransfer {
+    const { store, now } = this.#counter;
     const transfer = {
       ...{ direction, bankId, bankAccount, currency, amount, error },
       serial: store.nextNumber(),

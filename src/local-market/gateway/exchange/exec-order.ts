@@ -26,3 +26,6 @@ export interface ExecOrder {
 }
 
 export const isDeclared = ({ status }: ExecOrder) => status === 'DECLARED';
+
+/** What the settlement still has to carry out. */
+export const isDue = (order: ExecOrder) => isDeclared(order) && (order.result ?? 'OK') === 'OK';

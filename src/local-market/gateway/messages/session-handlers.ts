@@ -1,5 +1,6 @@
 import { readText } from '@/main/trading/protocol/read-values';
 import type { TradingSite } from '../../sites';
+import type { Account } from '../account/account';
 import { isSecret, sealSecret } from '../account/secrets';
 import type { Counter } from '../counter';
 import type { Refusal } from '../desk/refusal';
@@ -10,6 +11,7 @@ interface SessionHandlersContext {
   readonly counter: Counter;
   readonly session: TradingSession;
   readonly sites: readonly TradingSite[];
+  readonly findAccount: (userId: string) => Account | undefined;
 }
 
 const WRONG_LOGIN: Refusal = { code: '3', message: 'CTP:不合法的登录' };
@@ -26,20 +28,25 @@ type SessionRequest =
 
 /** Logging in and out, and what belongs to the login. */
 export function createSessionHandlers(context: SessionHandlersContext): Handlers<SessionRequest> {
-  const { counter, session, sites } = context;
+  const { counter, session, sites, findAccount } = context;
   const { store } = counter;
   return {
     'user.login': (data, reply) => {
       const siteId = readText(data.site_id);
-      const { userId, password } = store.current;
-      if (!sites.some((site) => site.siteId === siteId)) {
+      const userId = readText(data.user_id);
+      const account = userId === store.current.userId ? store.current : findAccount(userId);
+      const site = sites.find((known) => known.siteId === siteId);
+      if (!site) {
         reply.refuse({ code: 'INVALID_SITE', message: '没有这个站点' });
-      } else if (readText(data.user_id) !== userId || !isSecret(data.password, password)) {
+      } else if (site.isDown) {
+        reply.refuse({ code: '-1', message: 'CTP:网络连接失败' });
+      } else if (!account || !isSecret(data.password, account.password)) {
         reply.refuse(WRONG_LOGIN);
       } else if (session.status.isLoggedIn && session.status.siteId === siteId) {
         reply.refuse({ code: 'ALREADY_LOGGED_IN', message: '已经登录' });
         session.publish();
       } else {
+        if (account !== store.current) counter.serve(account);
         reply.ack();
         session.login(siteId, data.start_md !== false);
       }

@@ -5,6 +5,9 @@ import type { TradingSite } from '../../sites';
 import type { TradingSession } from '../session/trading-session';
 import type { Handlers } from './reply';
 
+/** A front that has not answered by then is taken for dead. */
+const TIMEOUT_MS = 1500;
+
 /** The brokers' trading lines, and how fast they answer. */
 export function createSiteHandlers(
   sites: readonly TradingSite[],
@@ -55,16 +58,16 @@ function siteRows(sites: readonly TradingSite[]): GatewayData[] {
   ]);
 }
 
-function probe({ siteId, siteName, tradingFront, marketFront }: TradingSite) {
+function probe({ siteId, siteName, tradingFront, marketFront, isDown }: TradingSite) {
   const latency = (front: string) => 6 + Math.round(40 * uniformAt(hashOf(front), Date.now()));
   return {
     site_id: siteId,
     site_name: siteName,
     td_address: tradingFront,
     md_address: marketFront,
-    td_status: 'ok',
-    md_status: 'ok',
-    td_latency_ms: latency(tradingFront),
-    md_latency_ms: latency(marketFront),
+    td_status: isDown ? 'timeout' : 'ok',
+    md_status: isDown ? 'timeout' : 'ok',
+    td_latency_ms: isDown ? TIMEOUT_MS : latency(tradingFront),
+    md_latency_ms: isDown ? TIMEOUT_MS : latency(marketFront),
   };
 }

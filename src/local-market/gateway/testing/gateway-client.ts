@@ -6,7 +6,7 @@ import type {
   GatewayPushType,
   GatewayRequestType,
 } from '@/main/trading/protocol/message-types';
-import { DEMO_TRADING_LOGIN } from '../demo-login';
+import { DEMO_TRADING_LOGIN, type TradingLogin } from '../demo-login';
 import type { Gateway } from '../gateway';
 
 type Matches = (data: GatewayData) => unknown;
@@ -39,9 +39,9 @@ export class GatewayClient {
   }
 
   /** Ready to trade, with the statement confirmed if there is one. */
-  static async login(gateway: Gateway): Promise<GatewayClient> {
+  static async login(gateway: Gateway, login: TradingLogin = DEMO_TRADING_LOGIN): Promise<GatewayClient> {
     const client = await GatewayClient.connect(gateway);
-    const { userId, password } = DEMO_TRADING_LOGIN;
+    const { userId, password } = login;
     await client.request('user.login', { site_id: 'huacheng_sim', user_id: userId, password });
     const { bootstrap_status } = await client.hears(
       'connection.status',
