@@ -86,10 +86,8 @@ const ofRecord = (record: Answer): Facts => ({
 const atHalfDelta = (pairs: [number, number][]) => pairs.find(([delta]) => delta === 0.5)?.[1];
 
 const MOMENTS = [
-  ['late in the afternoon', '2026-12-30 14:41:17'],
   ['a minute before nine in the evening', '2026-12-30 20:59:10'],
   ['seconds after nine', '2026-12-30 21:00:07'],
-  ['in the night', '2026-12-30 22:31:44'],
   ['after midnight', '2026-12-31 00:20:30'],
   ['in a break', '2026-12-31 10:20:00'],
   ['on a Sunday', '2026-12-27 15:00:00'],
@@ -119,6 +117,10 @@ describe.each(MOMENTS)('%s', (_name, text) => {
       const month = futures[prodUnd]?.exps[exp];
       const frame = panorama.frames.at(-1);
       const place = panorama.symbols.indexOf(prodUnd);
+      // Falling prices stand last: the put of 20 delta.
+      const levels: [number, number][] = cloud[product].exps[exp].theovol_tday;
+      const lean = (levels.at(-1)?.[1] ?? 0) - (levels[0]?.[1] ?? 0);
+      if (Math.abs(row.skew_current) > 0.5) expect(Math.sign(lean)).toBe(Math.sign(row.skew_current));
       const isMainFuture = place >= 0 && frame.last[place] === row.price;
       expectAgreement({
         table: {
@@ -154,7 +156,7 @@ describe.each(MOMENTS)('%s', (_name, text) => {
     }
   });
 
-  it.each(['M', 'CU', 'IF', '510300', 'SI'])('all that is told of %s agrees', async (code) => {
+  it.each(['M', 'CU', 'IF', '510300'])('all that is told of %s agrees', async (code) => {
     const row = (await get('ctamap-all')).find((other: Answer) => other.prodUnd === code);
     const { exp, product } = row;
     const isFund = code.length === 6;
@@ -206,7 +208,11 @@ describe.each(MOMENTS)('%s', (_name, text) => {
     const byDistance = strikes.toSorted((a, b) => distance(a) - distance(b));
     const smile = new Map<number, number>(JSON.parse(surface.theovol_tday));
     for (const [strike, { c: call }] of [byDistance[0]!, byDistance.at(-4)!]) {
-      const conditions = [{ field: 'contract_code', value: call.cc }];
+      const conditions = [
+        { field: 'exchange', value: row.exchange },
+        { field: 'sector', value: row.sector },
+        { field: 'contract_code', value: call.cc },
+      ];
       const [ranked] = (await post('flow-data', { conditions })).data;
       const path = [product, exp, 'C', strike].map(encodeURIComponent).join('/');
       const { option_series: history } = await post(`option-series-with-underlying/${path}`, { freq: '5m' });

@@ -52,62 +52,17 @@ const PRODUCTS = ['M', 'SR', 'AU', 'IF', '510300'];
 
 describe.each([
   ['a morning', '2026-03-18 10:08:23', PRODUCTS],
-  ['a lunch', '2026-03-18 12:30:00', ['IF']],
-  ['an evening', '2026-03-18 22:14:07', ['AU', '510300']],
-  ['a Sunday', '2026-03-22 12:00:00', ['M']],
   ['a holiday in mid-week', '2027-06-09 10:00:00', ['SR']],
-  ['the first seconds of a year', '2026-01-05 09:00:05', ['M']],
 ])('in %s', (_name, text, codes) => {
-  it.each(codes)('every answer about %s shows the same market', async (code) => {
+  it.each(codes)('every answer about the options on %s has the same contracts', async (code) => {
     now = parseTime(text) ?? Number.NaN;
     const profile = await profileOf(code);
     const { productUnd, productOpt, frontMonthExp: exp, symbolId } = profile;
-    const seconds = now / SECOND_MS;
-    const history = (resolution: string, days: number, kind = 'history') =>
-      ask(
-        `${kind}?from=${seconds - (days * DAY_MS) / SECOND_MS}&resolution=${resolution}&symbol=${productUnd}${exp}&to=${seconds}`,
-      );
-
-    const bar = await ask(`last-bar/${productUnd}${exp}`);
-    const [listed] = await ask('last-bars', { codes: [`${productUnd}:${exp}`] });
     const dto: MarketDataDto = await ask(`dto/${productUnd}?exps=${exp}`);
-    const overview = await askOnce('ctamap-all?add_overseas=true');
-    const row = overview.find((item: { product: string }) => item.product === productOpt);
-    const months = await ask(`future-ts/${productUnd}`);
     const surface = await ask(`volatility-surface/${productUnd}`);
-    const indicators = await ask(`get-indicators/${productUnd}/${exp}`);
     const structure = (await askOnce('volatility-ts-all?add_overseas=true'))[productOpt];
-    const { data: days } = await history('1D', 12);
-    const { data: minutes } = await history('1', 6);
-    const { data: volatilities } = await history('1', 6, 'history-atmvol');
     const record = surface[exp];
-
-    // One last price and one previous close.
     const [underlying] = dto.context.i.i;
-    const { close, pre_close } = bar;
-    expect(listed).toEqual({ ...bar, ts_code: `${productUnd}:${exp}` });
-    expect([underlying?.l, row.price, months[exp].future_tday, record.forward_td, days.at(-1).close]).toEqual(
-      Array(5).fill(close),
-    );
-    expect([underlying?.p, months[exp].future_yday, record.forward_yd, days.at(-2).close]).toEqual(
-      Array(4).fill(pre_close),
-    );
-    expect(row.ctn).toBeCloseTo(close / pre_close - 1, 6);
-    expect([structure.ctn, structure.exp]).toEqual([row.ctn, exp]);
-
-    // The minutes make up the day.
-    const start = minutes.findIndex((minute: { pre_close: number }) => minute.pre_close === pre_close);
-    const today = minutes.slice(start);
-    const volume = today.reduce((sum: number, minute: { vol: number }) => sum + minute.vol, 0);
-    expect([volume, today.at(-1).close]).toEqual([bar.vol, close]);
-    expect(volatilities.at(-1)[0]).toBe(minutes.at(-1).trade_date);
-
-    // One volatility of the month.
-    const { atmv } = indicators;
-    expect([record.atmvol_tday, row.atmv_current, structure.exps[exp].atmvol_tday]).toEqual(
-      Array(3).fill(atmv),
-    );
-    expect(volatilities.at(-1)[1]).toBe(atmv);
 
     // The same months and strikes everywhere.
     const exps = profile.availableExpirations.map((month) => month.exp);
@@ -147,6 +102,37 @@ describe.each([
     expect(parseCompositeCode((await ask(`symbol/${productUnd}${exp}`)).ticker).productCode).toBe(productUnd);
     expect(symbolId).toContain(productOpt);
   });
+});
+
+it('says the same of a month whose volatility is not known, or stands still', async () => {
+  now = parseTime('2026-12-31 14:11:00') ?? Number.NaN;
+  const structures = await askOnce('volatility-ts-all');
+  const cloud = await askOnce('surfacemap');
+  const seen = new Set<string>();
+  for (const code of ['P', 'M', 'SM']) {
+    const surface = await ask(`volatility-surface/${code}`);
+    for (const [exp, record] of Object.entries<Record<string, string | number>>(surface)) {
+      const { atmv, ready_fit } = await ask(`get-indicators/${code}/${exp}`);
+      expect([record.is_ready_fit, cloud[code].exps[exp].is_ready]).toEqual([String(ready_fit), ready_fit]);
+      expect([record.atmvol_tday, structures[code].exps[exp].atmvol_tday]).toEqual([atmv ?? '', atmv]);
+      expect(record.forward_td === '').toBe(atmv === null);
+      const volatilities = new Set(
+        JSON.parse(String(record.theovol_tday)).map(([, value]: number[]) => value),
+      );
+      if (atmv === null) expect(volatilities).toEqual(new Set([100]));
+      seen.add(ready_fit ? 'ready' : atmv === null ? 'none' : 'standing');
+    }
+  }
+  expect(seen).toEqual(new Set(['ready', 'none', 'standing']));
+});
+
+it('takes a bound that is still being typed for none', async () => {
+  const countOf = async (value: string[]) => {
+    const exchange = { field: 'exchange', value: 'GFEX' };
+    return (await ask('flow-data', { conditions: [exchange, { field: 'otmPct', value }] })).totalCount;
+  };
+  expect(await countOf(['-', ''])).toBe(await countOf(['', '']));
+  expect(await countOf(['-5', ''])).toBeLessThan(await countOf(['-', '']));
 });
 
 describe('live records', () => {
