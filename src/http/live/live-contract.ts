@@ -24,9 +24,9 @@ export interface DataviewRecord {
   instr: string;
   value: number;
   pre_close: number;
-  /** Absent where nobody buys or sells. */
-  bid?: number;
-  ask?: number;
+  /** 0 while nobody buys or sells. */
+  bid: number;
+  ask: number;
   open: number;
   high: number;
   low: number;

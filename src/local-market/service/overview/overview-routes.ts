@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { z } from 'zod';
 import {
   type AllFutureTermStructuresReply,
@@ -93,9 +94,16 @@ export function overviewRoutes(look: Look): Route[] {
     open(
       'POST',
       MARKET_PATHS.priceVolatilitySeries,
-      ({ body }) => {
+      async ({ body }) => {
         const view = look();
-        return body.codes.map((code) => dayPreview(view, code)).filter((preview) => preview !== undefined);
+        const previews: unknown[] = [];
+        for (const code of body.codes) {
+          const preview = dayPreview(view, code);
+          if (preview) previews.push(preview);
+          // The whole market takes a while: others get their answers in between.
+          await nextTurn();
+        }
+        return previews;
       },
       { body: z.object({ codes: codesText }) },
     ),
