@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { strategyRegistries } from '../definitions/catalog';
-import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
+import { StrategyDefinition as Kind, strategyRegistries } from '../definitions/catalog';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { convertToStrategyDto, extractStrategyMetadata, saveStrategyUtils } from '../records/order-items';
 import { isOptionItem } from '../strategy/item-kinds';

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { strategyRegistries } from '../definitions/catalog';
-import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
+import { StrategyDefinition as Kind, strategyRegistries } from '../definitions/catalog';
 import { Strategy } from '../strategy/strategy';
 import { createContext, freezeClock, JUNE } from '../test-market';
 import { type EncodableItem, StrategyDataParser } from './strategy-data-parser';

@@ -5,8 +5,7 @@ import { EquityItem } from '../strategy/equity-item';
 import { OptionItem } from '../strategy/option-item';
 import { Strategy } from '../strategy/strategy';
 import { createContext, createMarketData, freezeClock, JULY, JUNE } from '../test-market';
-import { findStrategyDefinition, strategyRegistries } from './catalog';
-import { StrategyDefinition as Kind } from './strategy-definition';
+import { findStrategyDefinition, StrategyDefinition as Kind, strategyRegistries } from './catalog';
 import { OptionTemplateItem } from './strategy-template';
 
 let thaw: () => void;

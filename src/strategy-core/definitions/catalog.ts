@@ -20,11 +20,12 @@ export interface StrategySpec {
 
 /** The display entries in menu order. Filling it gives the definitions their templates. */
 export const StrategyCatalog = {
-  data: new Map<Definition, StrategySpec>(),
+  data: new Map<StrategyDefinition, StrategySpec>(),
 
   init(): void {
     for (const entry of CATALOG_ENTRIES) {
-      const { definition, items } = entry;
+      const { items } = entry;
+      const definition = entry.definition as StrategyDefinition;
       if (items) {
         definition.template = new StrategyTemplate(...items);
         definition.template.isCashSecured = entry.isCashSecured ?? false;
@@ -40,8 +41,12 @@ StrategyCatalog.init();
  * The definitions as others use them. Taken from here rather than from their own module, they bring their templates:
  * a bundler leaves out a module of which nothing is used.
  */
-export const StrategyDefinition = Definition;
-export type StrategyDefinition = Definition;
+export const StrategyDefinition = Definition as Templated<typeof Definition>;
+export type StrategyDefinition = Definition & { template?: StrategyTemplate };
+
+type Templated<Definitions> = {
+  [Name in keyof Definitions]: Definitions[Name] extends Definition ? StrategyDefinition : Definitions[Name];
+};
 
 /** The definitions that people can pick. */
 export const strategyRegistries: readonly (readonly [StrategyDefinition, StrategySpec])[] = [

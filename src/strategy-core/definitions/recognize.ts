@@ -1,7 +1,7 @@
 import type { EquityItem } from '../strategy/equity-item';
 import type { OptionItem } from '../strategy/option-item';
-import type { Strategy } from '../strategy/strategy';
 import type { StrategyItem } from '../strategy/strategy-item';
+import type { StrategyView } from '../strategy/strategy-view';
 import { getCalendarKind, matchCoveredLegs, matchLegs, matchUniformLegs } from './leg-patterns';
 import type { StrategyKind } from './strategy-labels';
 
@@ -24,7 +24,7 @@ interface Legs {
 }
 
 /** Names the strategy that the open legs form, or all legs when none is open. */
-export function recognize(strategy: Strategy): DefinitionKey {
+export function recognize(strategy: StrategyView): DefinitionKey {
   const onlyOpen = strategy.openItems.length > 0;
   const counts = (item: StrategyItem) => item.enabled && item.quantity !== 0 && (item.isOpen || !onlyOpen);
   const legs = {
@@ -40,7 +40,7 @@ export function recognize(strategy: Strategy): DefinitionKey {
   );
 }
 
-function recognizeByCount(strategy: Strategy, legs: Legs): DefinitionKey | undefined {
+function recognizeByCount(strategy: StrategyView, legs: Legs): DefinitionKey | undefined {
   const { total, options } = legs;
   const [first, second] = options;
   const [equity] = legs.equities;

@@ -1,7 +1,6 @@
-import type { Strategy } from '../strategy/strategy';
+import type { StrategyView } from '../strategy/strategy-view';
 import { type DefinitionKey, recognize } from './recognize';
 import { STRATEGY_LABEL_ZH } from './strategy-labels';
-import type { StrategyTemplate } from './strategy-template';
 
 const NAMES: Record<DefinitionKey, string> = {
   ...STRATEGY_LABEL_ZH,
@@ -96,8 +95,8 @@ export class StrategyDefinition {
   readonly name: string;
   /** The name in addresses and file names. */
   readonly slug: string;
-  /** How a strategy of this kind is built; given by the catalogue. */
-  template?: StrategyTemplate;
+  /** Given by the catalogue, whose definitions know what it is. */
+  template?: unknown;
 
   constructor(id: number, key: DefinitionKey) {
     this.id = id;
@@ -113,7 +112,7 @@ export class StrategyDefinition {
     return definition;
   }
 
-  static detectType(strategy: Strategy): StrategyDefinition {
+  static detectType(strategy: StrategyView): StrategyDefinition {
     return StrategyDefinition[recognize(strategy)];
   }
 }

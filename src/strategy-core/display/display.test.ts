@@ -1,8 +1,7 @@
 import { DateTime } from 'luxon';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { Expiration } from '../calendar/expiration';
-import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
-import '../definitions/catalog';
+import { StrategyDefinition as Kind } from '../definitions/catalog';
 import { OutputType } from '../strategy/output-type';
 import { createContext, freezeClock, JUNE } from '../test-market';
 import {

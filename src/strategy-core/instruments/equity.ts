@@ -3,7 +3,11 @@ import { PriceFormat } from '../format/price-format';
 import { InstrumentType, ProfileSource } from '../pricing/option-types';
 import { BaseProfile, Instrument, InstrumentQuote } from './instrument';
 import { findSchedule, type MarketContextDto, readFigure, type UnderlyingDto } from './market-data';
-import type { OptionChain } from './option-chain';
+
+/** The options on an underlying, as far as it asks; `chainOf` has the whole of them. */
+export interface UnderlyingOptions {
+  getNearestSeries(days: number): { readonly impliedMove: number } | undefined;
+}
 
 export class EquityQuote extends InstrumentQuote {
   readonly last: number;
@@ -42,7 +46,7 @@ export class InstrumentProfile extends BaseProfile {
   readonly priceFormat: PriceFormat;
   readonly multiplier: number;
   /** The options on this underlying; set by the registry. */
-  chain?: OptionChain;
+  chain?: UnderlyingOptions;
 
   constructor(
     symbol: string,

@@ -1,16 +1,16 @@
 import { Equity } from './equity';
-import { CashInstrument, type Instrument, ProductInstrument } from './instrument';
+import { CashInstrument, type Instrument, type PricingContext, ProductInstrument } from './instrument';
 import type { InstrumentsDto, MarketContextDto } from './market-data';
 import { Option } from './option';
-import { OptionChain } from './option-chain';
-import type { StrategyContext } from './strategy-context';
+import { chainOf, OptionChain } from './option-chain';
+import type { ListedOption } from './option-series';
 
 /** Every instrument of one context by its symbol, and the option chains by that of their underlying. */
 export class InstrumentRegistry {
   readonly #instruments = new Map<string, Instrument>();
   readonly #chains = new Map<string, OptionChain>();
   /** Set by the context that owns the registry. */
-  context?: StrategyContext;
+  context?: PricingContext;
 
   constructor(instruments: Iterable<Instrument> = []) {
     this.addInstrument(new CashInstrument());
@@ -41,7 +41,7 @@ export class InstrumentRegistry {
     return this.#instruments.get(symbol) as T | undefined;
   }
 
-  getOption(symbol: string): Option | undefined {
+  getOption(symbol: string): ListedOption | undefined {
     const instrument = this.getSymbol(symbol);
     if (!instrument || instrument instanceof Option) return instrument;
     throw new Error('Symbol not an option instrument');
@@ -102,12 +102,13 @@ export class InstrumentRegistry {
   /** An underlying takes its chain along, an option the other option of its strike. */
   removeInstrument(instrument: Instrument): void {
     this.#instruments.delete(instrument.symbol);
-    if (instrument instanceof Equity && instrument.profile.chain) this.removeChain(instrument.profile.chain);
+    const chain = instrument instanceof Equity ? chainOf(instrument) : undefined;
+    if (chain) this.removeChain(chain);
     if (instrument instanceof Option) instrument.series.removeStrike(instrument.profile.strike);
   }
 
   /** Drops the option alone. */
-  removeOptionInternal(option: Option): void {
+  removeOptionInternal(option: ListedOption): void {
     this.#instruments.delete(option.symbol);
   }
 

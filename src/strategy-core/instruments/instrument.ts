@@ -1,5 +1,9 @@
-import type { InstrumentRegistry } from './instrument-registry';
-import type { StrategyContext } from './strategy-context';
+import type { RateCalculator } from '../calendar/rate-calculator';
+
+/** The market that an instrument is priced in, as far as the instrument asks. */
+export interface PricingContext {
+  readonly riskFreeRates: RateCalculator;
+}
 
 export class BaseProfile {
   readonly symbol: string;
@@ -18,7 +22,7 @@ export class Instrument<P extends BaseProfile = BaseProfile, Q extends Instrumen
   /** Whether what is derived from profile and quote must be computed again on the next read. */
   invalidated = true;
   /** Set by the registry that adopts the instrument. */
-  registry?: InstrumentRegistry;
+  registry?: { readonly context?: PricingContext };
 
   constructor(profile: P, quote: Q) {
     this.profile = profile;
@@ -29,7 +33,7 @@ export class Instrument<P extends BaseProfile = BaseProfile, Q extends Instrumen
     return this.profile.symbol;
   }
 
-  get context(): StrategyContext | undefined {
+  get context(): PricingContext | undefined {
     return this.registry?.context;
   }
 

@@ -1,17 +1,31 @@
 import { normalizeOptionChainContracts } from '@/shared-core/quotes/market-dto';
 import type { Equity } from './equity';
-import type { InstrumentRegistry } from './instrument-registry';
+import type { Instrument } from './instrument';
 import type { MarketContextDto, SeriesDto } from './market-data';
-import type { Option } from './option';
-import { OptionSeries } from './option-series';
+import { type ListedOption, OptionSeries, type SeriesChain } from './option-series';
+
+/** The registry that a chain belongs to, as far as the chain asks. */
+interface ChainRegistry {
+  getEquity(symbol: string): Equity | undefined;
+  getChains(): ReadonlyMap<string, OptionChain>;
+  addInstrument(instrument: Instrument, adopt?: boolean): void;
+  removeOptionInternal(option: ListedOption): void;
+  removeChain(chain: OptionChain): void;
+}
+
+/** The options on an underlying. */
+export function chainOf(underlying: Equity | undefined): OptionChain | undefined {
+  const chain = underlying?.profile.chain;
+  return chain instanceof OptionChain ? chain : undefined;
+}
 
 /** The option series of one underlying. */
-export class OptionChain {
+export class OptionChain implements SeriesChain {
   /** The underlying's symbol. */
   readonly symbol: string;
   readonly series = new Set<OptionSeries>();
   /** Set by the registry that adopts the chain. */
-  registry?: InstrumentRegistry;
+  registry?: ChainRegistry;
 
   constructor(symbol: string, series: Iterable<OptionSeries> = []) {
     this.symbol = symbol;
@@ -72,7 +86,7 @@ export class OptionChain {
     return undefined;
   }
 
-  getOptions(): Option[] {
+  getOptions(): ListedOption[] {
     return [...this.series].flatMap((series) => series.getOptions());
   }
 

@@ -6,9 +6,10 @@ import { PriceFormat } from '../format/price-format';
 import { DAYS_PER_YEAR, OptionPricingCalculator } from '../pricing/option-pricing-calculator';
 import { type ExerciseStyle, InstrumentType, OptionType, SettlementStyle } from '../pricing/option-types';
 import { DteCache } from './dte-cache';
+import type { Equity } from './equity';
+import type { Instrument } from './instrument';
 import { findSchedule, type MarketContextDto, type SeriesDto } from './market-data';
 import { Option, OptionProfile } from './option';
-import type { OptionChain } from './option-chain';
 import { OptionQuote } from './option-quote';
 import { StrikePair } from './strike-pair';
 
@@ -16,6 +17,22 @@ import { StrikePair } from './strike-pair';
 export interface Deliverable {
   symbol: string;
   spc: number;
+}
+
+/** An option as it is listed: its series is at hand. */
+export type ListedOption = Option<OptionSeries>;
+type Pair = StrikePair<OptionSeries>;
+
+/** The chain that a series belongs to, as far as the series asks. */
+export interface SeriesChain {
+  readonly symbol: string;
+  readonly underlying?: Equity;
+  readonly registry?: {
+    addInstrument(instrument: Instrument, adopt?: boolean): void;
+    removeOptionInternal(option: ListedOption): void;
+  };
+  getNearestSeries(target: number, minimum?: number, maximum?: number): OptionSeries | undefined;
+  removeSeries(series: OptionSeries): void;
 }
 
 interface SeriesOptions {
@@ -50,10 +67,10 @@ export class OptionSeries {
   /** The underlying comes first. */
   deliverables: readonly Deliverable[];
   /** Set by the chain that adopts the series. */
-  chain?: OptionChain;
+  chain?: SeriesChain;
   updatedAt?: DateTime;
 
-  #strikes = new Map<number, StrikePair>();
+  #strikes = new Map<number, Pair>();
   #highest = Number.NEGATIVE_INFINITY;
   #expiration!: Expiration;
   #settlementDate!: DateTime;
@@ -62,7 +79,7 @@ export class OptionSeries {
   #interval?: number;
 
   /** The chain, or just the symbol of the underlying. */
-  constructor(chain: OptionChain | string, options: SeriesOptions) {
+  constructor(chain: SeriesChain | string, options: SeriesOptions) {
     this.name = options.name;
     this.root = options.root;
     this.multiplier = options.multiplier;
@@ -78,7 +95,7 @@ export class OptionSeries {
     this.deliverables = [{ symbol, spc: options.spc }, ...options.deliverables];
   }
 
-  static fromDto(chain: OptionChain, dto: SeriesDto, context: MarketContextDto): OptionSeries {
+  static fromDto(chain: SeriesChain, dto: SeriesDto, context: MarketContextDto): OptionSeries {
     const expiration = Expiration.of(dto.exp);
     const series = new OptionSeries(chain, {
       name: dto.n,
@@ -133,7 +150,7 @@ export class OptionSeries {
   }
 
   /** By strike, ascending. */
-  get strikes(): ReadonlyMap<number, StrikePair> {
+  get strikes(): ReadonlyMap<number, Pair> {
     return this.#strikes;
   }
 
@@ -223,7 +240,7 @@ export class OptionSeries {
     return nearest;
   }
 
-  getNearestPair(price: number): StrikePair | undefined {
+  getNearestPair(price: number): Pair | undefined {
     return this.#strikes.get(this.getNearestStrike(price));
   }
 
@@ -231,7 +248,7 @@ export class OptionSeries {
     return this.getNearestStrike(this.#underlyingPrice);
   }
 
-  getATMPair(): StrikePair | undefined {
+  getATMPair(): Pair | undefined {
     return this.#strikes.get(this.getATMStrike());
   }
 
@@ -249,11 +266,11 @@ export class OptionSeries {
     return this.#interval;
   }
 
-  getOptions(): Option[] {
+  getOptions(): ListedOption[] {
     return [...this.#strikes.values()].flatMap(({ call, put }) => [call, put]);
   }
 
-  addStrike(call: Option, put: Option): void {
+  addStrike(call: ListedOption, put: ListedOption): void {
     this.addPair(new StrikePair(call, put));
   }
 
@@ -266,7 +283,7 @@ export class OptionSeries {
     this.addStrike(create(OptionType.Call, callPrice), create(OptionType.Put, putPrice));
   }
 
-  addPair(pair: StrikePair, adopt = false): void {
+  addPair(pair: Pair, adopt = false): void {
     const { strike } = pair;
     if (this.#strikes.has(strike)) throw new Error(`${strike} has already been added to this series`);
     for (const option of [pair.call, pair.put]) {

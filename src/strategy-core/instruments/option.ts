@@ -1,32 +1,41 @@
 import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
-import { emptyGreeks, type OptionGreeks } from '../pricing/option-greeks';
-import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
+import type { Expiration } from '../calendar/expiration';
+import { emptyGreeks, getOptionGreeks, type OptionGreeks } from '../pricing/option-greeks';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
-import { MoneynessType, OptionType } from '../pricing/option-types';
-import { OptionItem } from '../strategy/option-item';
+import { type ExerciseStyle, MoneynessType, OptionType } from '../pricing/option-types';
 import type { Equity } from './equity';
-import { BaseProfile, Instrument } from './instrument';
-import type { OptionChain } from './option-chain';
+import { BaseProfile, Instrument, type PricingContext } from './instrument';
 import { OptionQuote } from './option-quote';
-import type { OptionSeries } from './option-series';
-import type { StrategyContext } from './strategy-context';
 
 /** A strike this close to the price is at the money. */
 const AT_THE_MONEY = 0.25;
 
-export class OptionProfile extends BaseProfile {
-  series: OptionSeries;
+/** The series that an option belongs to, as far as the option asks. */
+export interface OptionTerms {
+  readonly name: string;
+  readonly root: string;
+  readonly maturity: Expiration;
+  readonly exerciseStyle: ExerciseStyle;
+  readonly dteFromUpdate: number;
+  readonly yteFromUpdate: number;
+  readonly strikes: ReadonlyMap<number, { get(type: OptionType): unknown }>;
+  readonly chain?: { readonly underlying?: Equity };
+  getATMImpliedVol(): number;
+}
+
+export class OptionProfile<Series extends OptionTerms = OptionTerms> extends BaseProfile {
+  series: Series;
   readonly strike: number;
   readonly type: OptionType;
 
-  constructor(series: OptionSeries, strike: number, type: OptionType) {
+  constructor(series: Series, strike: number, type: OptionType) {
     super(OptionProfile.getSymbol(series, strike, type));
     this.series = series;
     this.strike = strike;
     this.type = type;
   }
 
-  static getSymbol(series: OptionSeries, strike: number, type: OptionType): string {
+  static getSymbol(series: OptionTerms, strike: number, type: OptionType): string {
     return `${series.name}:${type === OptionType.Call ? 'C' : 'P'}:${strike}`;
   }
 
@@ -39,20 +48,24 @@ export class OptionProfile extends BaseProfile {
   }
 }
 
-export class Option extends Instrument<OptionProfile, OptionQuote> {
+/** `ListedOption` is the one whose series is a whole `OptionSeries`. */
+export class Option<Series extends OptionTerms = OptionTerms> extends Instrument<
+  OptionProfile<Series>,
+  OptionQuote
+> {
   #iv = Number.NaN;
   #greeks: OptionGreeks = emptyGreeks();
 
-  constructor(profile: OptionProfile, quote = new OptionQuote()) {
+  constructor(profile: OptionProfile<Series>, quote = new OptionQuote()) {
     super(profile, quote);
   }
 
-  static fromDto(
-    series: OptionSeries,
+  static fromDto<Series extends OptionTerms>(
+    series: Series,
     strike: number,
     type: OptionType,
     dto: OptionQuoteDto | null | undefined,
-  ): Option {
+  ): Option<Series> {
     return new Option(new OptionProfile(series, strike, type), OptionQuote.fromDto(dto));
   }
 
@@ -76,11 +89,11 @@ export class Option extends Instrument<OptionProfile, OptionQuote> {
     this.#greeks = greeks;
   }
 
-  get series(): OptionSeries {
+  get series(): Series {
     return this.profile.series;
   }
 
-  get chain(): OptionChain | undefined {
+  get chain(): Series['chain'] {
     return this.series.chain;
   }
 
@@ -92,7 +105,7 @@ export class Option extends Instrument<OptionProfile, OptionQuote> {
     return this.underlying ?? detached();
   }
 
-  requireContext(): StrategyContext {
+  requireContext(): PricingContext {
     return this.context ?? detached();
   }
 
@@ -103,19 +116,16 @@ export class Option extends Instrument<OptionProfile, OptionQuote> {
     return strike > last === isCall ? MoneynessType.OTM : MoneynessType.ITM;
   }
 
-  createInstance(): OptionItem {
-    return new OptionItem(this);
-  }
-
-  override updateProfile(profile: OptionProfile): void {
+  override updateProfile(profile: OptionProfile<Series>): void {
     profile.series = this.series;
     super.updateProfile(profile);
   }
 
   /** The call of a put and the put of a call. */
-  getOppositeType(): Option | undefined {
+  getOppositeType(): this | undefined {
     const { isCall, strike } = this.profile;
-    return this.series.strikes.get(strike)?.get(isCall ? OptionType.Put : OptionType.Call);
+    const pair = this.series.strikes.get(strike);
+    return pair?.get(isCall ? OptionType.Put : OptionType.Call) as this | undefined;
   }
 
   protected override update(): void {
@@ -140,7 +150,16 @@ export class Option extends Instrument<OptionProfile, OptionQuote> {
       : Number.NaN;
     this.#iv = !Number.isFinite(solved) && quote.iv > 0 ? quote.iv * 0.01 : solved;
 
-    const greeks = OptionGreeksCalculator.getGreeks(this);
+    const greeks = getOptionGreeks(
+      type,
+      series.exerciseStyle,
+      underlying.quote.last,
+      strike,
+      series.dteFromUpdate,
+      Number.isFinite(this.#iv) ? this.#iv : series.getATMImpliedVol(),
+      rate,
+      dividend,
+    );
     for (const name of ['delta', 'gamma', 'theta', 'vega'] as const) {
       if (quote[name]) greeks[name] = quote[name];
     }

@@ -1,13 +1,21 @@
 import { RateCalculator } from '../calendar/rate-calculator';
-import type { Strategy } from '../strategy/strategy';
 import { StrategyUpdateReason } from '../strategy/update-reason';
 import { HandlerList } from '../util/handler-list';
 import type { Instrument, InstrumentQuote } from './instrument';
 import { InstrumentRegistry } from './instrument-registry';
 import type { MarketContextDto } from './market-data';
 
+/** A strategy as far as the context asks. */
+export interface TrackedStrategy {
+  context?: StrategyContext;
+  tracked: boolean;
+  readonly options: readonly unknown[];
+  readonly items: readonly { readonly instrument: Instrument }[];
+  invalidate(reason: number): void;
+}
+
 export interface StrategyUpdate {
-  strategy: Strategy;
+  strategy: TrackedStrategy;
   reason: number;
 }
 
@@ -16,7 +24,7 @@ export class StrategyContext {
   readonly instruments: InstrumentRegistry;
   riskFreeRates: RateCalculator;
   /** The strategies that hear of changed rates and quotes. */
-  readonly strategies = new Set<Strategy>();
+  readonly strategies = new Set<TrackedStrategy>();
   readonly strategyUpdated = new HandlerList<StrategyUpdate>();
 
   constructor(instruments: InstrumentRegistry, riskFreeRates: RateCalculator) {
@@ -50,19 +58,19 @@ export class StrategyContext {
     }
   }
 
-  trackStrategy(strategy: Strategy): void {
+  trackStrategy(strategy: TrackedStrategy): void {
     strategy.context = this;
     strategy.tracked = true;
     this.strategies.add(strategy);
   }
 
-  untrackStrategy(strategy: Strategy): void {
+  untrackStrategy(strategy: TrackedStrategy): void {
     strategy.context = undefined;
     strategy.tracked = false;
     this.strategies.delete(strategy);
   }
 
-  onStrategyUpdated(strategy: Strategy, reason: number): void {
+  onStrategyUpdated(strategy: TrackedStrategy, reason: number): void {
     this.strategyUpdated.invoke({ strategy, reason });
   }
 }

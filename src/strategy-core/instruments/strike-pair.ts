@@ -1,14 +1,13 @@
 import type { StrikeDto } from '@/shared-core/quotes/market-dto';
 import { OptionType } from '../pricing/option-types';
-import { Option } from './option';
-import type { OptionSeries } from './option-series';
+import { Option, type OptionTerms } from './option';
 
 /** Call and put of one strike. */
-export class StrikePair {
-  readonly call: Option;
-  readonly put: Option;
+export class StrikePair<Series extends OptionTerms = OptionTerms> {
+  readonly call: Option<Series>;
+  readonly put: Option<Series>;
 
-  constructor(call: Option, put: Option) {
+  constructor(call: Option<Series>, put: Option<Series>) {
     if (!call.profile.isCall || !put.profile.isPut) throw new Error('Incorrect option type');
     if (call.profile.strike !== put.profile.strike) {
       throw new Error('Call and put must have matching strikes');
@@ -17,7 +16,11 @@ export class StrikePair {
     this.put = put;
   }
 
-  static fromDto(series: OptionSeries, strike: number, dto: StrikeDto): StrikePair {
+  static fromDto<Series extends OptionTerms>(
+    series: Series,
+    strike: number,
+    dto: StrikeDto,
+  ): StrikePair<Series> {
     return new StrikePair(
       Option.fromDto(series, strike, OptionType.Call, dto.c),
       Option.fromDto(series, strike, OptionType.Put, dto.p),
@@ -28,7 +31,7 @@ export class StrikePair {
     return this.call.profile.strike;
   }
 
-  get(type: OptionType): Option {
+  get(type: OptionType): Option<Series> {
     return type === OptionType.Call ? this.call : this.put;
   }
 }

@@ -1,7 +1,7 @@
-import type { Option } from '../instruments/option';
+import type { ListedOption } from '../instruments/option-series';
 import { OutputType } from '../strategy/output-type';
 import { Projection } from '../strategy/projection';
-import type { Strategy } from '../strategy/strategy';
+import type { StrategyView } from '../strategy/strategy-view';
 import { EuropeanOptionPricingModel } from './european-model';
 import {
   emptyGreeks,
@@ -14,24 +14,24 @@ import {
 import { DAYS_PER_YEAR, OptionPricingCalculator } from './option-pricing-calculator';
 
 /** The given volatility, else the option's own, else that of its series at the money. */
-function resolveVol(option: Option, volatility: number): number {
+function resolveVol(option: ListedOption, volatility: number): number {
   if (Number.isFinite(volatility)) return volatility;
   return Number.isFinite(option.iv) ? option.iv : option.series.getATMImpliedVol();
 }
 
 /** Delta and gamma are scaled to a move of 1 % of the forward price. */
-function getOnePercent(option: Option): number {
+function getOnePercent(option: ListedOption): number {
   const { fwd } = option.quote;
   return (fwd > 0 ? fwd : option.requireUnderlying().quote.last) * 0.01;
 }
 
-function getRates(option: Option, dte: number): { rate: number; dividend: number } {
+function getRates(option: ListedOption, dte: number): { rate: number; dividend: number } {
   const rate = option.requireContext().riskFreeRates.getRate(dte);
   return { rate, dividend: OptionPricingCalculator.getDividend(option.requireUnderlying(), rate) };
 }
 
 function getBasePrice(
-  option: Option,
+  option: ListedOption,
   volatility: number,
   spot: number,
   dte: number,
@@ -54,7 +54,7 @@ function getBasePrice(
 
 /** One cash greek of one contract unit. */
 function getGreek(
-  option: Option,
+  option: ListedOption,
   volatility: number,
   spot: number,
   dte: number,
@@ -84,7 +84,7 @@ function getGreek(
 }
 
 function getTheoreticalGreek(
-  option: Option,
+  option: ListedOption,
   volatility: number,
   spot: number,
   dte: number,
@@ -102,20 +102,25 @@ function getTheoreticalGreek(
 }
 
 /** Greeks per unit of the underlying: whoever shows them as money scales them once. */
-function getTheoreticalGreeks(option: Option, volatility: number, spot: number, dte: number): OptionGreeks {
+function getTheoreticalGreeks(
+  option: ListedOption,
+  volatility: number,
+  spot: number,
+  dte: number,
+): OptionGreeks {
   const { strike, type } = option.profile;
   const sigma = resolveVol(option, volatility);
   const { rate, dividend } = getRates(option, dte);
   return getOptionGreeks(type, option.series.exerciseStyle, spot, strike, dte, sigma, rate, dividend);
 }
 
-function getGreeks(option: Option): OptionGreeks {
+function getGreeks(option: ListedOption): OptionGreeks {
   const spot = option.requireUnderlying().quote.last;
   return getTheoreticalGreeks(option, option.iv, spot, option.series.dteFromUpdate);
 }
 
 /** Cash delta of the underlying legs: 1 % of what they are worth. */
-function getUnderlyingDelta(strategy: Strategy): number {
+function getUnderlyingDelta(strategy: StrategyView): number {
   return strategy.openEquities.reduce(
     (sum, { quantity, instrument }) =>
       sum + quantity * instrument.profile.multiplier * instrument.quote.last * 0.01,
@@ -124,7 +129,12 @@ function getUnderlyingDelta(strategy: Strategy): number {
 }
 
 /** A cash greek of the whole strategy, under the same projection as its value. */
-function getTheoreticalNetGreek(strategy: Strategy, spot: number, dte: number, greek: OutputType): number {
+function getTheoreticalNetGreek(
+  strategy: StrategyView,
+  spot: number,
+  dte: number,
+  greek: OutputType,
+): number {
   const market = new Projection(strategy, spot, dte);
   let sum = greek === OutputType.Delta ? getUnderlyingDelta(strategy) : 0;
   for (const item of strategy.openOptions) {
@@ -137,7 +147,7 @@ function getTheoreticalNetGreek(strategy: Strategy, spot: number, dte: number, g
   return sum;
 }
 
-function getTheoreticalNetGreeks(strategy: Strategy, spot: number, dte: number): OptionGreeks {
+function getTheoreticalNetGreeks(strategy: StrategyView, spot: number, dte: number): OptionGreeks {
   const net = (greek: OutputType) => getTheoreticalNetGreek(strategy, spot, dte, greek);
   return {
     delta: net(OutputType.Delta),
@@ -149,7 +159,7 @@ function getTheoreticalNetGreeks(strategy: Strategy, spot: number, dte: number):
 }
 
 /** Cash greeks of the open legs as the market stands, from the options' own greeks. */
-function getNetGreeks(strategy: Strategy): OptionGreeks {
+function getNetGreeks(strategy: StrategyView): OptionGreeks {
   const net = emptyGreeks();
   net.delta = getUnderlyingDelta(strategy);
   for (const { instrument, quantity } of strategy.openOptions) {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
+import { StrategyDefinition as Kind } from '../definitions/catalog';
 import { getStrategyMetrics } from '../display/strategy-metrics';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionLeg } from '../legs/leg-types';

@@ -1,5 +1,4 @@
-import { findStrategyDefinition } from '../definitions/catalog';
-import type { StrategyDefinition } from '../definitions/strategy-definition';
+import { findStrategyDefinition, type StrategyDefinition } from '../definitions/catalog';
 import type { MarketDataDto } from '../instruments/market-data';
 import { MarketDataBuilder } from '../instruments/market-data-builder';
 import type { StrategyContext } from '../instruments/strategy-context';

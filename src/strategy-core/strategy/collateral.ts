@@ -1,6 +1,6 @@
 import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
 import type { OptionItem } from './option-item';
-import type { Strategy } from './strategy';
+import type { StrategyView } from './strategy-view';
 
 const sumOf = (items: readonly OptionItem[], value: (item: OptionItem) => number) =>
   items.reduce((sum, item) => sum + value(item), 0);
@@ -13,7 +13,7 @@ export function getOptionRequirement(item: OptionItem): number {
 }
 
 /** An estimate of the margin of strategies that sell options; none for kinds without a rule. */
-export function getCollateral(strategy: Strategy): number | undefined {
+export function getCollateral(strategy: StrategyView): number | undefined {
   const options = strategy.openOptions;
   const [first] = options;
   if (!first) return undefined;

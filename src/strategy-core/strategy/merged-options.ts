@@ -1,12 +1,12 @@
 import { gcd } from '../math/strategy-math';
 import { OptionItem } from './option-item';
-import type { Strategy } from './strategy';
+import type { ItemOwner } from './strategy-item';
 
 /**
  * One leg for each option: legs on the same one become a new leg with their summed quantity and size-weighted
  * basis. That leg sees the strategy given, but is not part of it.
  */
-export function mergeOptionItems(items: readonly OptionItem[], strategy?: Strategy): OptionItem[] {
+export function mergeOptionItems(items: readonly OptionItem[], strategy?: ItemOwner): OptionItem[] {
   const bySymbol = new Map<string, OptionItem[]>();
   for (const item of items) bySymbol.set(item.symbol, [...(bySymbol.get(item.symbol) ?? []), item]);
   if (bySymbol.size === items.length) return [...items];

@@ -1,15 +1,16 @@
 import type { PriceFormat } from '../format/price-format';
-import type { Option, OptionProfile } from '../instruments/option';
+import type { OptionProfile } from '../instruments/option';
 import type { OptionQuote } from '../instruments/option-quote';
+import type { ListedOption } from '../instruments/option-series';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
 import type { OptionType } from '../pricing/option-types';
 import { type Commissions, QuoteType, StrategyItem } from './strategy-item';
 
-export class OptionItem extends StrategyItem<Option> {
+export class OptionItem extends StrategyItem<ListedOption> {
   /** The strike that was asked for; the leg may stand on a neighbour of it. */
   desiredStrike: number;
 
-  constructor(option: Option, quantity = 1) {
+  constructor(option: ListedOption, quantity = 1) {
     super(option, option.quote.mark, quantity);
     this.desiredStrike = option.profile.strike;
   }

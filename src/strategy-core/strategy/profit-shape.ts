@@ -1,17 +1,10 @@
 import { bisect } from '../math/bisection-solver';
 import { getApproaching } from '../math/strategy-math';
-import type { Strategy } from './strategy';
+import type { Breakeven, StrategyView } from './strategy-view';
 
 export interface MaxProfitAndLoss {
   maxProfit: number;
   maxLoss: number;
-}
-
-export interface Breakeven {
-  /** Price of the underlying. */
-  at: number;
-  /** +1 where a loss turns into a profit as the price rises. */
-  direction: 1 | -1;
 }
 
 export interface ProfitLossCharacteristics {
@@ -26,24 +19,24 @@ const MAX_HALVINGS = 30;
 /** Sampled width on either side of the price, in implied moves. */
 const SAMPLED_MOVES = 5;
 
-const lastPrice = (strategy: Strategy) => strategy.underlying?.quote.last ?? Number.NaN;
+const lastPrice = (strategy: StrategyView) => strategy.underlying?.quote.last ?? Number.NaN;
 
 /** A price far enough out to stand for "without limit". */
-export const getRightBound = (strategy: Strategy) => 100 * lastPrice(strategy);
+export const getRightBound = (strategy: StrategyView) => 100 * lastPrice(strategy);
 
-export function accountForCommissions(strategy: Strategy, value: number): number {
+export function accountForCommissions(strategy: StrategyView, value: number): number {
   const { realized, unrealized } = strategy.stats.commissionLoss;
   return value - unrealized - realized;
 }
 
-const getProfit = (strategy: Strategy, days: number) => {
+const getProfit = (strategy: StrategyView, days: number) => {
   const { basis } = strategy.stats;
   return (price: number) =>
     accountForCommissions(strategy, strategy.getTheoreticalPrice(price, days)) - basis;
 };
 
 /** Extremes of the value at the earliest expiration. */
-export function getMaxProfitAndLoss(strategy: Strategy): MaxProfitAndLoss {
+export function getMaxProfitAndLoss(strategy: StrategyView): MaxProfitAndLoss {
   const value = (price: number) => strategy.getTheoreticalPrice(price, 0);
   const rightBound = getRightBound(strategy);
   const values: number[] = [];
@@ -70,7 +63,7 @@ export function getMaxProfitAndLoss(strategy: Strategy): MaxProfitAndLoss {
 }
 
 export function getBreakevens(
-  strategy: Strategy,
+  strategy: StrategyView,
   days: number,
   getCharacteristics: () => ProfitLossCharacteristics,
 ): Breakeven[] {
@@ -82,7 +75,7 @@ export function getBreakevens(
 }
 
 /** Zeroes of a profit that is straight between strikes. */
-function getStraightCrossings(strategy: Strategy): Breakeven[] {
+function getStraightCrossings(strategy: StrategyView): Breakeven[] {
   const profit = getProfit(strategy, 0);
   const points = [0, ...strategy.strikes, getRightBound(strategy)].map((at) => ({ at, profit: profit(at) }));
   return points.slice(1).flatMap((point, index) => {
@@ -96,7 +89,7 @@ function getStraightCrossings(strategy: Strategy): Breakeven[] {
 
 /** Samples the profit around the price for its zeroes and turning points. */
 export function getProfitLossFunctionCharacteristics(
-  strategy: Strategy,
+  strategy: StrategyView,
   days: number,
   steps = 500,
 ): ProfitLossCharacteristics {

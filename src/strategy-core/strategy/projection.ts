@@ -1,6 +1,6 @@
 import type { Equity } from '../instruments/equity';
 import type { OptionSeries } from '../instruments/option-series';
-import type { Strategy } from './strategy';
+import type { StrategyView } from './strategy-view';
 
 /**
  * The market in which a strategy is valued: its underlying stands at a price, and its earliest series has so many
@@ -12,7 +12,11 @@ export class Projection {
   readonly #underlying?: Equity;
   readonly #earliest?: OptionSeries;
 
-  constructor({ underlying, earliestSeries }: Strategy, price: number, days: number) {
+  constructor(
+    { underlying, earliestSeries }: Pick<StrategyView, 'underlying' | 'earliestSeries'>,
+    price: number,
+    days: number,
+  ) {
     this.#price = price;
     this.#days = days;
     this.#underlying = underlying;

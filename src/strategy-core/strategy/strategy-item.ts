@@ -1,6 +1,6 @@
 import { PriceFormat } from '../format/price-format';
 import type { Instrument } from '../instruments/instrument';
-import type { Strategy } from './strategy';
+import type { OptionSeries } from '../instruments/option-series';
 import { StrategyUpdateReason } from './update-reason';
 
 /** The price that a basis is reset to: the mark, or what opening the leg costs now. */
@@ -27,11 +27,17 @@ const numberOrZero = (value: number) => (Number.isNaN(value) ? 0 : value);
 
 let nextKey = 1;
 
+/** The strategy that holds a leg, as far as the leg asks. */
+export interface ItemOwner {
+  getIvMultiplier(series?: OptionSeries): number;
+  invalidate(reason: number): void;
+}
+
 /** One leg. Each change is reported to the strategy that holds it. */
 export abstract class StrategyItem<T extends Instrument = Instrument> {
   readonly key = nextKey++;
   /** The strategy that holds the leg; set and cleared by it. */
-  parent?: Strategy;
+  parent?: ItemOwner;
   /** Whether the basis was given rather than taken from the market. */
   isCustomPrice = false;
   /** Carried from a strategy's record. */

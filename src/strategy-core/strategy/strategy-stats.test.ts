@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { StrategyDefinition as Kind } from '../definitions/strategy-definition';
+import { StrategyDefinition as Kind } from '../definitions/catalog';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
 import { createContext, freezeClock, JULY, JUNE } from '../test-market';

@@ -1,3 +1,4 @@
+import { chainOf } from '../instruments/option-chain';
 import type { OptionSeries } from '../instruments/option-series';
 import type { OptionGreeks } from '../pricing/option-greeks';
 import { OptionGreeksCalculator } from '../pricing/option-greeks-calculator';
@@ -8,7 +9,6 @@ import { countUnits, mergeOptionItems } from './merged-options';
 import type { OptionItem } from './option-item';
 import {
   accountForCommissions,
-  type Breakeven,
   getBreakevens,
   getMaxProfitAndLoss,
   getProfitLossFunctionCharacteristics,
@@ -16,8 +16,8 @@ import {
   type MaxProfitAndLoss,
   type ProfitLossCharacteristics,
 } from './profit-shape';
-import type { Strategy } from './strategy';
 import { QuoteType } from './strategy-item';
+import type { Breakeven, StrategyView } from './strategy-view';
 import { StrategyProperty } from './update-reason';
 import { ValueChange } from './value-change';
 
@@ -36,14 +36,14 @@ export interface Gains {
 
 /** The figures of a strategy as its legs and the market stand; each is kept until the strategy changes. */
 export class StrategyStats {
-  readonly parent: Strategy;
+  readonly parent: StrategyView;
 
-  constructor(parent: Strategy) {
+  constructor(parent: StrategyView) {
     this.parent = parent;
   }
 
   /** Worth of the enabled legs, with multipliers. */
-  static getValue(strategy: Strategy, type: QuoteType, optionsOnly = false, openOnly = false): number {
+  static getValue(strategy: StrategyView, type: QuoteType, optionsOnly = false, openOnly = false): number {
     const items = optionsOnly ? strategy.options : strategy.items;
     return items.reduce(
       (sum, item) => (openOnly && item.isClosed ? sum : sum + item.getValueFrom(type, true)),
@@ -57,7 +57,7 @@ export class StrategyStats {
     return merged.reduce((sum, item) => sum + item.getValueFrom(type, false), 0) / countUnits(merged);
   }
 
-  static getCommissionLoss(strategy: Strategy, optionsOnly = false): CommissionLoss {
+  static getCommissionLoss(strategy: StrategyView, optionsOnly = false): CommissionLoss {
     const loss = { realized: 0, unrealized: 0 };
     const commissions = strategy.account?.commissions;
     if (!commissions) return loss;
@@ -69,7 +69,7 @@ export class StrategyStats {
     return loss;
   }
 
-  static getGains(strategy: Strategy): Gains {
+  static getGains(strategy: StrategyView): Gains {
     const value = { realized: 0, unrealized: 0 };
     const basis = { realized: 0, unrealized: 0 };
     for (const item of strategy.items) {
@@ -89,7 +89,7 @@ export class StrategyStats {
   }
 
   /** Mean volatility of the open option legs by size; only what stands in for a missing quote is multiplied. */
-  static getAverageIv(strategy: Strategy, applyMultiplier = false, series?: OptionSeries): number {
+  static getAverageIv(strategy: StrategyView, applyMultiplier = false, series?: OptionSeries): number {
     const ofSeries = (one: OptionSeries) =>
       one.getATMImpliedVol() * (applyMultiplier ? strategy.getIvMultiplier(one) : 1);
     let sum = 0;
@@ -102,7 +102,7 @@ export class StrategyStats {
       size += item.size;
     }
     if (size > 0) return sum / size;
-    const standIn = series ?? strategy.underlying?.profile.chain?.getNearestSeries(30);
+    const standIn = series ?? chainOf(strategy.underlying)?.getNearestSeries(30);
     return standIn ? ofSeries(standIn) : Number.NaN;
   }
 
@@ -112,7 +112,7 @@ export class StrategyStats {
   static getBreakevens = getBreakevens;
   static getProfitLossFunctionCharacteristics = getProfitLossFunctionCharacteristics;
 
-  static getChanceOfProfit(strategy: Strategy): number {
+  static getChanceOfProfit(strategy: StrategyView): number {
     const { stats, earliestSeries: series } = strategy;
     if (stats.maxProfit <= 0) return 0;
     if (stats.maxLoss <= 0) return 1;
@@ -130,7 +130,7 @@ export class StrategyStats {
     );
   }
 
-  static getMoneyness(strategy: Strategy): MoneynessType {
+  static getMoneyness(strategy: StrategyView): MoneynessType {
     const [first, ...others] = new Set(strategy.openOptions.map((item) => item.instrument.moneyness));
     return first === undefined || others.length > 0 ? MoneynessType.ATM : first;
   }
@@ -245,7 +245,7 @@ export class StrategyStats {
     );
   }
 
-  #derive<T>(property: number, compute: (strategy: Strategy) => T): T {
+  #derive<T>(property: number, compute: (strategy: StrategyView) => T): T {
     return this.parent.derive(property, () => compute(this.parent));
   }
 

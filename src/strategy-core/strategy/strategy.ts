@@ -1,5 +1,6 @@
 import { StrategyDefinition } from '../definitions/strategy-definition';
 import type { Equity } from '../instruments/equity';
+import { chainOf } from '../instruments/option-chain';
 import type { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { percentDifference, percentOf } from '../math/strategy-math';
@@ -165,7 +166,7 @@ export class Strategy {
   #getSeries(index: 0 | -1): OptionSeries | undefined {
     const used = this.series.at(index);
     if (this.openOptions.length > 0) return used;
-    return this.#fallbackSeries ?? used ?? this.home?.profile.chain?.getNearestSeries(30);
+    return this.#fallbackSeries ?? used ?? chainOf(this.home)?.getNearestSeries(30);
   }
 
   add(item: StrategyItem): void {

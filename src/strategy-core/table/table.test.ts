@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { chainOf } from '../instruments/option-chain';
 import { OptionItem } from '../strategy/option-item';
 import { OutputType } from '../strategy/output-type';
 import { Strategy } from '../strategy/strategy';
@@ -53,12 +54,12 @@ describe('price rows', () => {
 
 describe('implied range', () => {
   it('follows the expected move and has a fallback', () => {
-    const [series] = strategyOn().underlying!.profile.chain!.series;
+    const [series] = chainOf(strategyOn().underlying)!.series;
     const range = getImpliedRange(series!);
     expect(range.currentValue).toBeCloseTo(0.25 * Math.sqrt(30 / 365), 3);
     expect([range.max / range.currentValue, range.min]).toEqual([7, 0.01]);
 
-    const [priceless] = strategyOn({ last: 0, strikes: [100] }).underlying!.profile.chain!.series;
+    const [priceless] = chainOf(strategyOn({ last: 0, strikes: [100] }).underlying)!.series;
     expect(getImpliedRange(priceless!)).toEqual({ currentValue: 0.1, min: 0.01, max: 0.5 });
   });
 });
