@@ -106,3 +106,14 @@ it('comes back by itself after the link was cut, and its quotes with it', async 
   await page.getByText(LOGGED_IN).waitFor();
   await awaitQuote(page, held);
 });
+
+it('moves on to the evening with all windows, and begins a new trading day', async () => {
+  const page = await terminal.page('#/workspace');
+  const second = await terminal.page('detachedTabId=second');
+  terminal.moveTo('21:05');
+  const isEvening = () => new Date().toISOString().startsWith('2026-03-18T13:05');
+  await Promise.all([page, second].map((each) => each.waitForFunction(isEvening)));
+  await page.getByRole('dialog', { name: '结算单确认' }).getByRole('button', { name: '确认' }).click();
+  await page.getByText(LOGGED_IN).waitFor();
+  expect(await awaitQuote(page, held)).toMatchObject({ tradingDay: '20260319' });
+});
