@@ -1,14 +1,14 @@
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import {
+  getProductFromInstrument,
+  isLikelyOptionInstrumentId,
+  parseInstrumentId,
+} from '@/shared-core/instruments/instrument-id';
 import { type Instrument, PRODUCT_CLASS } from '../records/catalog';
+import { isOptionInstrumentInfo } from '../records/instrument-kind';
 import type { PlaceOrderInput } from '../requests/place-order';
 import { normalizeCode } from '../vocabulary/parse';
 import { optionProductFromBase, type ProductVolumeProp, STATIC_PRODUCT_VOLUME_PROPS } from './product-props';
-
-/** m2609-C-3000 */
-export const CTP_DASHED_OPTION_RE = /-[CP]-/i;
-/** SR609C5600 */
-export const CZCE_COMPACT_OPTION_RE = /^([A-Z]+)(\d{3,4})([CP])(\d+(?:\.\d+)?)$/i;
-/** SPD rb2610&hc2610 */
-export const COMBINATION_LEG_RE = /^(?:SPD|IPS|SPC|SP) ([^\s&]+)&([^\s&]+)$/;
 
 export type VolumeLimitInput = Pick<PlaceOrderInput, 'instrumentId' | 'priceType' | 'volume'> & {
   readonly exchangeId?: string;
@@ -33,16 +33,11 @@ type Props = readonly ProductVolumeProp[];
 
 /** The letters that an instrument id begins with, in upper case, as product tables list them. */
 export function productFromInstrumentId(id: string): string {
-  return /^[A-Z]+/.exec(normalizeCode(id))?.[0] ?? '';
+  return getProductFromInstrument(normalizeCode(id));
 }
 
 export function isOptionInstrument(id: string, instrument?: Instrument): boolean {
-  const productClass = normalizeCode(instrument?.productClass);
-  if (productClass === PRODUCT_CLASS.option || productClass === 'OPTION') return true;
-  const optionsType = normalizeCode(instrument?.optionsType);
-  if (optionsType && optionsType !== 'NOTOPTION') return true;
-  const target = id.trim();
-  return CTP_DASHED_OPTION_RE.test(target) || CZCE_COMPACT_OPTION_RE.test(target);
+  return isOptionInstrumentInfo(instrument) || isLikelyOptionInstrumentId(id);
 }
 
 /** The product codes under which an instrument may be listed, the likeliest first. */
@@ -50,11 +45,8 @@ export function productCandidates(
   input: Pick<VolumeLimitInput, 'instrumentId'>,
   instrument?: Instrument,
 ): string[] {
-  const id = input.instrumentId.trim();
-  let product = productFromInstrumentId(id);
-  if (isOptionInstrument(id, instrument)) {
-    product = optionProductFromBase(normalizeCode(CZCE_COMPACT_OPTION_RE.exec(id)?.[1]) || product);
-  }
+  const base = productFromInstrumentId(input.instrumentId);
+  const product = isOptionInstrument(input.instrumentId, instrument) ? optionProductFromBase(base) : base;
   return [...new Set([normalizeCode(instrument?.productId), product])].filter(Boolean);
 }
 
@@ -71,7 +63,7 @@ export function resolveCtpOrderVolumeLimit(
   if (!Number.isFinite(volume) || volume <= 0) return { ok: false, product: '', reason: 'invalid-volume' };
 
   const target = input.instrumentId.trim();
-  const instrument = findInstrument(instruments, target);
+  const instrument = indexInstruments(instruments).get(target);
   const limit = (product: string, maxVolume: number): VolumeLimit => ({
     ok: true,
     product,
@@ -103,7 +95,7 @@ export function findListing<Prop extends ProductVolumeProp>(
   instrument: Instrument | undefined,
   props: readonly Prop[],
 ): Prop | undefined {
-  const type = isOptionInstrument(input.instrumentId.trim(), instrument) ? 'option' : 'future';
+  const type = isOptionInstrument(input.instrumentId, instrument) ? 'option' : 'future';
   const exchange = exchangeOf(input, instrument);
   return productCandidates(input, instrument)
     .map((product) => findProp(props, product, type, exchange))
@@ -117,13 +109,13 @@ export function combinationLegCap(
   props: Props,
   instruments: readonly Instrument[] = [],
 ): number {
-  const legs = COMBINATION_LEG_RE.exec(input.instrumentId.trim())?.slice(1) ?? [];
-  if (legs.length === 0) return 0;
+  const id = parseInstrumentId(input.instrumentId.trim());
+  if (id.kind !== 'combination') return 0;
   const { priceType } = input;
   const exchange = exchangeOf(input, instrument);
-  const caps = legs.map(
+  const caps = [id.leg1, id.leg2].map(
     (leg) =>
-      reportedCap(findInstrument(instruments, leg), priceType) ||
+      reportedCap(indexInstruments(instruments).get(leg), priceType) ||
       legProductMaxVolume(leg, exchange, priceType, props),
   );
   return Math.min(...caps);
@@ -137,10 +129,6 @@ export function legProductMaxVolume(
 ): number {
   const prop = findProp(props, productFromInstrumentId(legId), 'future', normalizeCode(exchangeId));
   return prop ? capOf(prop, priceType) : 0;
-}
-
-function findInstrument(instruments: readonly Instrument[], id: string): Instrument | undefined {
-  return instruments.find(({ instrumentId }) => instrumentId.trim() === id);
 }
 
 /** 0 where the gateway reports none, as for all market orders. */

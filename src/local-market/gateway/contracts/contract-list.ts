@@ -1,6 +1,5 @@
-import { COMBINATION_LEG_RE } from '@/ctp-trading/orders/volume-limit';
 import { HOUR_MS, parseDay } from '@/shared-core/clock';
-import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { getProductFromInstrument, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { Product } from '../../market/catalogue/products';
 import type { SimulatedMarket } from '../../market/market';
 import type { Contract, Outright } from './contract';
@@ -39,7 +38,8 @@ export class ContractList {
   find(id: string, at: number): Contract | undefined {
     const found = this.#found.get(id);
     if (found) return this.isListed(found, at) ? found : undefined;
-    const code = COMBINATION_LEG_RE.exec(id)?.[1] ?? id;
+    const parts = parseInstrumentId(id);
+    const code = parts.kind === 'combination' ? parts.leg1 : id;
     const product = this.#market.product(getProductFromInstrument(code));
     const contract = product && this.ofProduct(product, at).get(id);
     if (contract) this.#found.set(id, contract);

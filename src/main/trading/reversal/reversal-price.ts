@@ -4,6 +4,7 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 
 export type GetMarketData = (instrumentId: string) => MarketTick | undefined;
 
@@ -11,8 +12,7 @@ export function findTrimmedInstrument(
   instruments: readonly Instrument[],
   instrumentId: string,
 ): Instrument | undefined {
-  const target = instrumentId.trim();
-  return instruments.find((instrument) => instrument.instrumentId.trim() === target);
+  return indexInstruments(instruments).get(instrumentId.trim());
 }
 
 /** What a reversing order costs at this moment; 0 without an instrument, a usable quote or a stream of quotes. */
