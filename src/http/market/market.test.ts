@@ -9,11 +9,13 @@ it('asks as the service expects', async () => {
   expect(await fetchMarketDto(api, 'CU', ['2505', '2506'])).toBeNull();
   await api.getMarketDto('CU');
   await api.getHolidays();
+  await api.getLastBar('M:202509/1');
   await api.getPriceVolatilityPreview(['M:2509']);
   expect(send.mock.calls.flat()).toMatchObject([
     { path: 'dto/CU?exps=2505,2506' },
     { path: 'dto/CU' },
     { path: 'holidays/SHFE' },
+    { path: 'last-bar/M%3A202509%2F1' },
     { path: 'price-volatility-series', method: 'POST', body: { codes: '["M:2509"]' } },
   ]);
 });

@@ -236,6 +236,17 @@ export function accountRoutes({
       },
     ),
     personal('POST', INVITATION_PATHS.generate, ({ user }) => ({ code: user.invitationCode })),
+    personal(
+      'POST',
+      INVITATION_PATHS.redeem,
+      ({ user, body }) => {
+        const inviter = accounts.findByInvitation(body.code);
+        if (!inviter || inviter.id === user.id) throw new ServiceFailure(400, '邀请码无效，请确认后重试');
+        if (user.inviterId !== undefined) throw new ServiceFailure(409, '已使用过邀请码');
+        accounts.update(user, { inviterId: inviter.id });
+      },
+      { body: z.object({ code: text }) },
+    ),
     personal('GET', INVITATION_PATHS.invitations, ({ user }) => ({ code: user.invitationCode })),
     personal('GET', INVITATION_PATHS.history, () => ({ items: [] })),
   ];
