@@ -61,6 +61,13 @@ describe('what the broker does not answer for', () => {
   });
 });
 
+it.each(['account', 'orders', 'trades'] as const)('marks old %s, too, until they come', async (records) => {
+  broker.misbehave({ kind: 'refuse', on: `query.${records}`, times: 2, code: '-1', message: '系统忙' });
+  terminal.windows[0].refresh();
+  expect(await waitUntil(() => state().health.outdated.includes(records))).toBe(true);
+  expect(await waitUntil(() => state().health.outdated.length === 0)).toBe(true);
+});
+
 describe('a gateway that hangs', () => {
   it('gets no new order but every cancel, and tells the fate of the last ones when it wakes up', async () => {
     const [key, { position }] = held();

@@ -21,10 +21,12 @@ export interface GatewaySocket {
   close(): void;
 }
 
+/** A gateway that hangs takes connections, and then says nothing. */
+const LONGEST_HANDSHAKE_MS = 25_000;
 const CLEAN_CODES: readonly number[] = [1000, 1001];
 
 export function createNodeWebSocket(url: string): GatewaySocket {
-  const client = new WebSocket(url, { perMessageDeflate: false });
+  const client = new WebSocket(url, { perMessageDeflate: false, handshakeTimeout: LONGEST_HANDSHAKE_MS });
   const socket: GatewaySocket = {
     get readyState() {
       return client.readyState;
