@@ -113,7 +113,7 @@ export function hasActiveCloseOrder(
   );
 }
 
-export function normalizePositionScope(scope: {
+function normalizePositionScope(scope: {
   readonly instrumentId: string;
   readonly exchangeId: string;
   readonly hedgeFlag?: string;

@@ -85,7 +85,7 @@ const OPTIONAL_GROUPS = [
   { flag: 'closeSplitAvailable', values: ['closeTodayVolume', 'closeYesterdayVolume'] },
 ] as const satisfies readonly { flag: keyof Trade; values: readonly (keyof Trade)[] }[];
 
-export function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
+function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
   const merged: Record<string, unknown> = { ...incoming };
   for (const { flag, values } of OPTIONAL_GROUPS) {
     if (incoming[flag] !== false || stored[flag] === false) continue;

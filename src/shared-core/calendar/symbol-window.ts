@@ -20,7 +20,7 @@ export function toSeconds(ms: number): number {
   return Math.floor(ms / SECOND_MS);
 }
 
-export function parseHolidayList(text: string | null | undefined): string[] {
+function parseHolidayList(text: string | null | undefined): string[] {
   return text ? text.split(',').filter(Boolean) : [];
 }
 

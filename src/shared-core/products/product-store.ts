@@ -70,5 +70,3 @@ export function createProductStore({ persistConfig }: ProductStoreConfig = {}) {
     }),
   );
 }
-
-export type ProductStore = ReturnType<typeof createProductStore>;
