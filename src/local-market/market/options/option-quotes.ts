@@ -1,58 +1,22 @@
 import type { Moment } from '@/shared-core/clock';
-import { locate, type MarketMoment } from '../calendar/sessions';
+import { locate } from '../calendar/sessions';
 import { codeOfDay } from '../calendar/trading-days';
-import type { Deviation, Deviations } from '../events/deviations';
-import type { LimitSide } from '../futures/limit-days';
+import type { Deviations } from '../events/deviations';
 import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
-import { hashOf, uniformAt } from '../random';
-import { type FitState, fitStateOf, isUnquoted } from './fits';
+import { uniformAt } from '../random';
+import { fitStateOf, isUnquoted } from './fits';
 import { lotsAt, type OptionActivity, type OptionDay } from './option-activity';
-import {
-  OPTION_TYPES,
-  type OptionPrices,
-  optionVolatility,
-  type Pricing,
-  theoreticalTicks,
-} from './option-prices';
+import { OptionBooks } from './option-books';
+import { OPTION_TYPES, type OptionPrices, optionVolatility, theoreticalTicks } from './option-prices';
 import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './option-quote';
 import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from './pricing';
 import { type OptionSeries, optionCode, type Right } from './series';
+import type { Situation } from './situation';
 import type { StrikeGrids } from './strikes';
-
-/** A moment of a series, with what is worked out once for all its options. */
-interface Situation {
-  pricing: Pricing;
-  moment: MarketMoment;
-  /** Last price of the underlying. */
-  price: number;
-  /** Share of the underlying's volume of the day that has been traded, now and before this minute. */
-  tradedShare: number;
-  shareBefore: number;
-  deviation: Deviation | null;
-  fit: FitState;
-  /** The side of its price limits at which the underlying stands: 1 for the upper one. */
-  limit: LimitSide;
-}
-
-/** In ticks of the premium. */
-interface Spread {
-  bid: number;
-  ask: number;
-}
 
 /** Shortly before an option ends, a tick more or less would mean any volatility at all. */
 const HIGHEST_SOLUTION = 2;
-
-const BOTH_SIDES = { bid: false, ask: false };
-const NO_SIDES = { bid: true, ask: true };
-
-/** So many of the options that are worth a tick at most find no buyer. */
-const WORTHLESS_SHARE = 0.6;
-/** Options with fewer lots a day are without buyers or sellers in that share of these stretches. */
-const IDLE_VOLUME = 40;
-const ABSENCE_SHARE = 0.12;
-const ABSENCE_MINUTES = 7;
 
 const UNKNOWN = {
   theoretical: 0,
@@ -72,6 +36,7 @@ export class OptionQuotes {
   readonly #activity: OptionActivity;
   readonly #grids: StrikeGrids;
   readonly #deviations: Deviations;
+  readonly #books: OptionBooks;
 
   constructor(
     prices: OptionPrices,
@@ -85,6 +50,7 @@ export class OptionQuotes {
     this.#activity = activity;
     this.#grids = grids;
     this.#deviations = deviations;
+    this.#books = new OptionBooks(prices, activity, grids);
   }
 
   #situationAt(series: OptionSeries, at: Moment): Situation {
@@ -166,53 +132,6 @@ export class OptionQuotes {
     return this.#grids.of(series, moment.day).includes(strike);
   }
 
-  /** Bid and ask as the market makers mean them: wider for dear and for idle options. */
-  #usualSpread({ pricing, price }: Situation, right: Right, strike: number): Spread {
-    const ticks = theoreticalTicks(pricing, right, strike, price);
-    const { volume } = this.#activity.optionOf(pricing.series, right, strike, pricing.day);
-    const width = 1 + Math.floor(ticks * (0.006 + 0.03 / Math.sqrt(1 + volume)));
-    const wide = Math.ceil(width / 2);
-    const { side } = this.#prices.leanOf(pricing, right, strike);
-    const bid = Math.max(1, ticks - (side < 0 ? wide : width - wide));
-    return { bid, ask: Math.max(bid + 1, ticks + (side < 0 ? width - wide : wide)) };
-  }
-
-  /** The quote as it stands, which in a deviation is off on one side. */
-  #spread(situation: Situation, right: Right, strike: number): Spread {
-    const spread = this.#usualSpread(situation, right, strike);
-    const { deviation, price, pricing } = situation;
-    const stray = deviation?.strayLeg;
-    if (!deviation || stray?.right !== right || stray.strike !== strike) return spread;
-    if (deviation.kind === 'single_leg_intrinsic') {
-      const intrinsic = Math.floor(Math.abs(price - strike) / pricing.series.terms.tick);
-      const ask = Math.max(2, Math.min(spread.ask, intrinsic - deviation.ticks));
-      return { ask, bid: Math.min(spread.bid, ask - 1) };
-    }
-    const others = deviation.legs.filter((leg) => leg !== stray);
-    const cost = others.reduce((sum, leg) => sum + this.#usualSpread(situation, right, leg.strike).ask, 0);
-    const bid = Math.max(spread.bid, Math.floor(cost / stray.quantity) + deviation.ticks);
-    return { bid, ask: Math.max(spread.ask, bid + 1) };
-  }
-
-  /** Which sides of the book stand empty. */
-  #emptySides(situation: Situation, right: Right, strike: number): Record<'bid' | 'ask', boolean> {
-    const { deviation, fit, limit, moment, price, pricing } = situation;
-    const { series, day } = pricing;
-    if (deviation?.legs.some((leg) => leg.right === right && leg.strike === strike)) return BOTH_SIDES;
-    if (fit === 'none' || isUnquoted(series, this.#grids.of(series, day), strike)) return NO_SIDES;
-    // An option whose underlying may move no further one way finds nobody who stands against it.
-    const way = right === 'C' ? limit : -limit;
-    if (way !== 0) return { bid: way < 0, ask: way > 0 };
-    const hash = hashOf(series.id, right, strike, day);
-    if (theoreticalTicks(pricing, right, strike, price) <= 1) {
-      return { bid: uniformAt(hash, 0) < WORTHLESS_SHARE, ask: false };
-    }
-    const { volume } = this.#activity.optionOf(series, right, strike, day);
-    const draw = uniformAt(hash, 1 + Math.floor(moment.minute / ABSENCE_MINUTES));
-    const isAway = volume < IDLE_VOLUME && draw < ABSENCE_SHARE;
-    return { bid: isAway && draw < ABSENCE_SHARE / 2, ask: isAway && draw >= ABSENCE_SHARE / 2 };
-  }
-
   /** The last price before this minute; on a day without a trade so far the previous close. */
   #lastBefore({ pricing: { series, day, minute } }: Situation, right: Right, strike: number): number {
     const ticks = this.#prices.tradedTicks(series, right, strike, day, minute - 1);
@@ -225,8 +144,7 @@ export class OptionQuotes {
     const { pricing, moment, price } = situation;
     const { series, day } = pricing;
     const toPremium = (ticks: number) => priceOf(series.terms, ticks);
-    const spread = this.#spread(situation, right, strike);
-    const isEmpty = this.#emptySides(situation, right, strike);
+    const { bid, ask } = this.#books.of(situation, right, strike);
     const { hash } = this.#prices.leanOf(pricing, right, strike);
     // Orders are changed every few seconds.
     const change = Math.floor(moment.step / 8);
@@ -239,14 +157,14 @@ export class OptionQuotes {
       code: optionCode(series, right, strike),
       right,
       strike,
-      bid: isEmpty.bid ? 0 : toPremium(spread.bid),
-      ask: isEmpty.ask ? 0 : toPremium(spread.ask),
+      bid: toPremium(bid),
+      ask: toPremium(ask),
       last: isTrading
         ? toPremium(this.#prices.lastTicks(pricing, right, strike, price))
         : this.#lastBefore(situation, right, strike),
       previousClose: this.#prices.previousCloseOf(series, right, strike, day),
-      bidVolume: isEmpty.bid ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
-      askVolume: isEmpty.ask ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),
+      bidVolume: bid === 0 ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 10 + change))),
+      askVolume: ask === 0 ? 0 : Math.ceil(size * (0.2 + uniformAt(hash, 200 + change))),
       volume,
       openInterest: interestAfter(activity, volume),
       previousOpenInterest: activity.previousInterest,
