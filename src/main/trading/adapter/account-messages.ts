@@ -5,6 +5,7 @@ import type { GatewayData } from '../protocol/message';
 import { readIsLast, readNumberIfGiven, readText } from '../protocol/read-values';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
+import { IncompleteAnswers } from './incomplete-answers';
 import type { ReconciliationHold } from './reconciliation-hold';
 
 /** The account and the positions. Positions always come as a whole: the last row commits them all. */
@@ -13,6 +14,7 @@ export class AccountMessages {
   private readonly followUps: FollowUpQueries;
   private readonly answers: ReconciliationHold;
   private readonly getSessionGeneration: () => number;
+  private readonly incompleteAnswers: IncompleteAnswers;
   private pendingPositionsSnapshot = new Map<string, Position>();
   private readonly unreadableInstruments = new Set<string>();
   private pendingPositionCombines: PositionCombine[] = [];
@@ -27,6 +29,7 @@ export class AccountMessages {
     this.followUps = followUps;
     this.answers = answers;
     this.getSessionGeneration = getSessionGeneration;
+    this.incompleteAnswers = new IncompleteAnswers(context.queries);
   }
 
   handleAccount(data: GatewayData): void {
@@ -56,11 +59,14 @@ export class AccountMessages {
   }
 
   handlePosition(data: GatewayData): void {
-    const { emitter, queries, logger, login } = this.context;
+    const { emitter } = this.context;
     const row = readRow(
       this.context,
       () => mapPosition(data),
-      () => this.unreadableInstruments.add(readText(data.instrument_id)),
+      () => {
+        this.unreadableInstruments.add(readText(data.instrument_id));
+        this.incompleteAnswers.noteUnreadable('query.positions');
+      },
     );
     if (row) this.addPosition(row);
     if (!readIsLast(data)) return;
@@ -68,6 +74,12 @@ export class AccountMessages {
     const positions = this.completeSnapshot();
     this.dropPositions();
     emitter.emit('positionsSnapshotCommitted', { positions });
+    this.finishSnapshot(data);
+    this.incompleteAnswers.end('query.positions');
+  }
+
+  private finishSnapshot(data: GatewayData): void {
+    const { queries, logger, login } = this.context;
     if (this.answers.holdBack('query.positions')) return;
     if (queries.isWaitingFor('query.positions')) {
       queries.onQueryDone('query.positions');

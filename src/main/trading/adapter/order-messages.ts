@@ -7,6 +7,7 @@ import type { GatewayData } from '../protocol/message';
 import { readErrorCode, readFlag, readIsLast, readRecord, readText } from '../protocol/read-values';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
+import { IncompleteAnswers } from './incomplete-answers';
 import type { ReconciliationHold } from './reconciliation-hold';
 
 /** States of an exercise order that move the account's funds. */
@@ -18,6 +19,7 @@ export class OrderMessages {
   private readonly context: AdapterContext;
   private readonly followUps: FollowUpQueries;
   private readonly answers: ReconciliationHold;
+  private readonly incompleteAnswers: IncompleteAnswers;
   private readonly accountRefreshOrderKeys = new Set<string>();
   /** Lives as long as the adapter. */
   private readonly accountRefreshExecOrderKeys = new Set<string>();
@@ -26,6 +28,7 @@ export class OrderMessages {
     this.context = context;
     this.followUps = followUps;
     this.answers = answers;
+    this.incompleteAnswers = new IncompleteAnswers(context.queries);
   }
 
   reset(): void {
@@ -90,7 +93,9 @@ export class OrderMessages {
       emitter.emit('execOrderUpdated', { execOrder, eventSource: isQueryResponse ? 'query' : 'realtime' });
     }
     if (isQueryResponse) {
-      if (readIsLast(data)) this.context.queries.onQueryDone('query.exec_orders');
+      if (!readIsLast(data)) return;
+      this.context.queries.onQueryDone('query.exec_orders');
+      this.incompleteAnswers.end('query.exec_orders');
       return;
     }
     if (login.isInitializing) return;
@@ -116,14 +121,18 @@ export class OrderMessages {
     this.followUps.queryAccountAfterExecOrder();
   }
 
-  /** News that cannot be read must not leave an old state on the screen; an answer that cannot, is all there is. */
+  /** What cannot be read must not leave an old state on the screen. */
   private askAgain(type: 'query.orders' | 'query.trades' | 'query.exec_orders', data: GatewayData) {
-    if (readFlag(data.is_query_response)) return undefined;
-    return () => this.context.queries.enqueue({ type, source: 'unreadable_report' });
+    return () => {
+      if (readFlag(data.is_query_response)) this.incompleteAnswers.noteUnreadable(type);
+      else this.context.queries.enqueue({ type, source: 'unreadable_report' });
+    };
   }
 
   private endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {
-    if (readIsLast(data) && !this.answers.holdBack(type)) this.context.queries.onQueryDone(type);
+    if (!readIsLast(data)) return;
+    if (!this.answers.holdBack(type)) this.context.queries.onQueryDone(type);
+    this.incompleteAnswers.end(type);
   }
 
   private reportInfoRate(instrumentId: string, data: GatewayData): void {

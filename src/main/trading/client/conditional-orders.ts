@@ -80,10 +80,20 @@ export class ConditionalOrders {
     this.acks.clear(errorMsg);
   }
 
+  /** Without a link there is nothing to ask; the next one brings the list. */
+  private tryRefresh(): void {
+    try {
+      this.refreshConditionalOrders();
+    } catch (error) {
+      this.context.logger.warn('条件单列表查询未发出', error);
+    }
+  }
+
   private async request(operation: Operation, data: GatewayData): Promise<void> {
     const type: GatewayRequestType = `conditional_order.${operation}`;
     const reqId = this.context.gateway.send(type, data);
-    const { success, errorMsg } = await this.acks.wait(reqId, operation, '条件单确认超时');
+    const { success, errorMsg, isUnknown } = await this.acks.wait(reqId, operation, '条件单确认超时');
+    if (isUnknown) this.tryRefresh();
     if (!success) throw new Error(errorMsg || REFUSALS[operation]);
   }
 }

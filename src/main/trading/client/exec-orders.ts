@@ -15,10 +15,12 @@ const OPERATION_WORDS = { insert: '申报', action: '撤销' } as const;
 /** Requests to exercise option positions or to abandon them. */
 export class ExecOrders {
   private readonly context: ClientContext;
+  private readonly refresh: () => void;
   private readonly acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
 
-  constructor(context: ClientContext) {
+  constructor(context: ClientContext, refresh: () => void) {
     this.context = context;
+    this.refresh = refresh;
     context.listen('execOrderAck', (ack) => this.acks.settle(ack));
   }
 
@@ -59,7 +61,9 @@ export class ExecOrders {
       'exec_order.action',
       buildCancelExecOrderRequest(input, store.getState().execOrders),
     );
-    return (await this.waitForAck(reqId, 'action')).success;
+    const { success, errorMsg, isUnknown } = await this.waitForAck(reqId, 'action');
+    if (isUnknown) throw new Error(errorMsg);
+    return success;
   }
 
   clear(errorMsg: string): void {
@@ -70,6 +74,7 @@ export class ExecOrders {
     const word = OPERATION_WORDS[operation];
     const reply = await this.acks.wait(reqId, operation, `行权${word}确认超时`);
     if (!reply.success) this.context.logger.warn(`行权${word}失败:`, reply.errorMsg);
+    if (reply.isUnknown) this.refresh();
     return reply;
   }
 

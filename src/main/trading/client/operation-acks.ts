@@ -5,6 +5,8 @@ export const OPERATION_ACK_TIMEOUT_MS = 8_000;
 interface OperationReply {
   readonly success: boolean;
   readonly errorMsg: string;
+  /** Nobody has said what became of it: it may have been done. */
+  readonly isUnknown?: true;
 }
 
 interface OperationAck<Operation> extends OperationReply {
@@ -37,5 +39,5 @@ export class OperationAcks<Operation extends string> {
 }
 
 function failure(errorMsg: string): OperationReply {
-  return { success: false, errorMsg };
+  return { success: false, errorMsg: `${errorMsg}，结果未知，请以列表为准`, isUnknown: true };
 }

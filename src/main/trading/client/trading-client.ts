@@ -98,7 +98,7 @@ export class TradingClient {
     this.session = new SessionRequests(context);
     this.bank = new BankTransfers(context);
     this.margins = new MarginPreviews(context);
-    this.execOrders = new ExecOrders(context);
+    this.execOrders = new ExecOrders(context, () => this.refreshExecOrders());
     this.conditionalOrders = new ConditionalOrders(context);
     this.orderAcks = new OrderAcks(context, ackTimeoutMs);
     this.orderEntry = new OrderEntry(context, this.thresholds, this.orderAcks, getMode);

@@ -8,8 +8,8 @@ import {
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import type { ExecOrderErrorDetail } from '@/ctp-trading/requests/exec-order';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
-import { formatNumber } from '@/shared-core/format/numbers';
 import type { OrderFailure } from '../events/trading-events';
+import { formatOrderPrice } from './format-price';
 
 export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccountId: string): string {
   const detail: Partial<OrderErrorDetail> = payload.orderDetail ?? {};
@@ -51,5 +51,5 @@ function formatVolume(volume: number | undefined): string {
 
 function formatPrice(price: number | undefined): string {
   const isPrice = price !== undefined && Number.isFinite(price) && Math.abs(price) < 1e20;
-  return isPrice ? formatNumber(price, 2, 2) : '-';
+  return isPrice ? formatOrderPrice(price) : '-';
 }

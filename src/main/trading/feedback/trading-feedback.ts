@@ -5,8 +5,8 @@ import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/re
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { formatNumber } from '@/shared-core/format/numbers';
 import type { OrderFailure } from '../events/trading-events';
+import { formatOrderPrice } from './format-price';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
 
 export interface OrderUserFeedback {
@@ -51,7 +51,7 @@ export function tradeNotification(trade: Trade): FeedbackNotification {
   return {
     type: 'notification',
     title: '委托已成交',
-    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatNumber(price, 2, 2)}`,
+    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatOrderPrice(price)}`,
     tone: 'success',
     suppressOnLoginRoute: true,
   };
