@@ -12,10 +12,10 @@ const PULSE_MS = 500;
 /** An ordinary trading morning. */
 export const MORNING = Date.parse('2026-12-10T10:05:00+08:00');
 
-/** Few products are enough, and make short lists. */
+/** Few products are enough, and make short lists. Their price steps go from 0.005 to 10. */
 export const market = new SimulatedMarket();
 Object.assign(market, {
-  products: market.products.filter(({ code }) => ['RB', 'M', 'CU', 'IF', 'TA'].includes(code)),
+  products: market.products.filter(({ code }) => ['RB', 'M', 'CU', 'IF', 'TA', 'AU', 'T'].includes(code)),
 });
 const demoAccount = openDemoAccount(market, MORNING);
 
@@ -43,7 +43,7 @@ export async function openBroker(firstAccount: Account = demoAccount) {
   /** Knows the contracts already, which take a while to work out. */
   const reader = new Counter({ market, now, account, save: () => {}, reports: NO_REPORTS });
   return {
-    ...{ token, port: server.port },
+    ...{ token, port: server.port, contractIds: pickContracts(reader) },
     /** The account as the broker has it at this moment. */
     readBook: () => {
       reader.store.update(account);
@@ -59,4 +59,17 @@ export async function openBroker(firstAccount: Account = demoAccount) {
       await server.close();
     },
   };
+}
+
+/** Of every product its main future, a spread and two options that are worth something. */
+function pickContracts({ contracts, quotes, now }: Counter): string[] {
+  return contracts.products.flatMap((product) => {
+    const month = market.mainUnderlying(product, now());
+    const all = [...contracts.ofProduct(product, now()).values()];
+    const spread = all.find((contract) => contract.kind === 'spread' && contract.near.id === month?.code);
+    const options = all.filter(
+      (contract) => contract.kind === 'option' && quotes.of(contract, now()).last > 20 * contract.tick,
+    );
+    return [month?.code, spread?.id, options[0]?.id, options.at(-1)?.id].filter((id) => id !== undefined);
+  });
 }

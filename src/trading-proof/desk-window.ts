@@ -29,6 +29,7 @@ const REFRESHABLE = [
 export class DeskWindow {
   state: TradingState = DEFAULT_TRADING_STATE;
   readonly quotes = new Map<string, MarketTick>();
+  watched: readonly string[] = [];
   readonly notices: FeedbackNotification[] = [];
   readonly orders: CtpOrderRuntime;
   /** Says yes or no to a risky order. */
@@ -84,12 +85,19 @@ export class DeskWindow {
       },
     );
     this.send({ type: 'acquire-account-refresh', ownerId: 'header' });
+    this.watch(this.watched);
   }
 
   /** As when its page is loaded anew. */
   reopen(): void {
     this.#stopFollowing();
     this.open();
+  }
+
+  /** Shows the quotes of these and of no others. */
+  watch(symbols: readonly string[]): void {
+    this.watched = symbols;
+    this.send({ type: 'sync-market-owner', ownerId: 'watchlist', symbols });
   }
 
   refresh(): void {

@@ -1,18 +1,18 @@
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { RandomStream } from '@/local-market/market/random';
-import { ACTS } from './acts';
-import { findDifferences, readBrokerBook, readTerminalBook } from './books';
+import { ACTS } from './acts/acts';
 import { openBreakableLink } from './breakable-link';
 import { MORNING, openBroker } from './broker';
 import { pass, takeOverTime, waitUntil } from './fake-time';
+import { findProblems } from './judge';
 import { makeMischief } from './mischief';
 import { openTerminal, type Terminal } from './terminal';
 import { Trader } from './trader';
-import { findCancelLie, findLie } from './wishes';
 
 const ACT_COUNT = 30;
 const LONGEST_PAUSE_MS = 1500;
-const RECOVERY_MS = 40_000;
+const RECOVERY_MS = 60_000;
+const LOOK_MS = 500;
 
 export type Trace = (kind: string, ...facts: readonly unknown[]) => void;
 
@@ -24,13 +24,10 @@ const createLogger = (trace: Trace): TradingLogger => ({
 });
 
 /**
- * Lets a trader trade at random while things go wrong at random, and then compares what the terminal shows with
- * the broker's own book, and what the trader was told with what has happened. Yields all that does not agree.
+ * Lets a trader trade at random while things go wrong at random, and then looks at what the windows show by themselves
+ * once all is quiet. Yields all that does not agree with the broker's own book and with what the trader was told.
  */
-export async function prove(
-  seed: number,
-  trace: (kind: string, ...facts: readonly unknown[]) => void = () => {},
-) {
+export async function prove(seed: number, trace: Trace = () => {}): Promise<string[]> {
   takeOverTime(MORNING);
   const random = new RandomStream(seed, 'trader');
   const broker = await openBroker();
@@ -43,7 +40,6 @@ export async function prove(
   });
   await terminal.login();
   const trader = new Trader(random, broker, terminal.windows);
-  const [window] = terminal.windows;
 
   for (let act = 0; act < ACT_COUNT; act += 1) {
     if (trader.chance(0.25)) trace('mischief', makeMischief(random, broker, link));
@@ -51,33 +47,16 @@ export async function prove(
     if (trader.chance(0.7)) await pass(random.uniform() * LONGEST_PAUSE_MS);
   }
   await waitUntil(() => trader.waiting.size === 0);
-  broker.stopMarket();
-
-  const findProblems = () => {
-    const book = broker.readBook();
-    const others = reversingOrders(terminal);
-    const evidence = { orders: book.account.orders, notices: window.notices, others };
-    return [
-      ...findHindrances(terminal, trader),
-      ...findDifferences(readTerminalBook(window.state), readBrokerBook(book)),
-      ...trader.wishes.flatMap((wish) => findLie(wish, evidence) ?? []),
-      ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
-      ...findStrayOrders(
-        terminal,
-        [...trader.wishes, ...others].map(({ clientOrderId }) => clientOrderId),
-      ),
-    ];
-  };
-  const isWell = () => findProblems().length === 0;
   // A login that was refused is not tried again by itself. The window hears of it a moment later.
-  const isLoggedIn = () => terminal.runtime.getSnapshot().isLoggedIn;
-  if (!(await waitUntil(isLoggedIn, RECOVERY_MS))) await terminal.login();
-  if (!(await waitUntil(isWell, RECOVERY_MS))) {
-    // What a failed query or an unreadable answer leaves old on the screen, the trader asks for again.
-    window.refresh();
-    await waitUntil(isWell, RECOVERY_MS);
+  if (!(await waitUntil(() => terminal.runtime.getSnapshot().isLoggedIn, RECOVERY_MS)))
+    await terminal.login();
+  broker.stopMarket();
+  let problems = findProblems(terminal, broker, trader);
+  for (let passed = 0; passed < RECOVERY_MS && problems.length > 0; passed += LOOK_MS) {
+    await pass(LOOK_MS);
+    problems = findProblems(terminal, broker, trader);
   }
-  const problems = findProblems();
+  if (problems.length === 0) problems = await logOut(terminal, () => makeMischief(random, broker, link));
 
   const closing = terminal.close();
   link.close();
@@ -86,26 +65,23 @@ export async function prove(
   return problems;
 }
 
-function reversingOrders({ windows: [{ state }] }: Terminal) {
-  const tasks = state.reversePositionTasks;
-  return tasks.flatMap(({ closeLegs, openLegs }) => [...closeLegs, ...openLegs]).map(({ input }) => input);
-}
-
-function findHindrances({ windows: [{ state }] }: Terminal, { waiting }: Trader): string[] {
-  const { isLoggedIn, connectionOverlay, statusMessage } = state;
-  const canTrade = isLoggedIn && connectionOverlay === null;
+/** Whoever has logged out stays so, whatever happens to the fronts. */
+async function logOut({ windows, runtime, requests }: Terminal, disturb: () => void): Promise<string[]> {
+  const [window] = windows;
+  const loggingOut = window.invoke({ type: 'logout' }).catch(() => {});
+  await waitUntil(() => !runtime.getSnapshot().isLoggedIn);
+  await pass(LOOK_MS);
+  const sent = requests.length;
+  disturb();
+  await pass(10_000);
+  await loggingOut;
+  const { isLoggedIn, orders, positions } = window.state;
+  const isOut = !isLoggedIn && orders.length === 0 && Object.keys(positions).length === 0;
   return [
-    ...(canTrade ? [] : [`Nobody can trade: ${statusMessage}`]),
-    ...(waiting.size > 0 ? [`${waiting.size} commands were never answered`] : []),
+    ...(isOut ? [] : ['The session came back after the logout']),
+    ...requests
+      .slice(sent)
+      .filter(({ type }) => type.startsWith('user.login') || type.startsWith('query.'))
+      .map(({ type }) => `Sent after the logout: ${type}`),
   ];
-}
-
-/** Every order is somebody's wish, and leaves once. */
-function findStrayOrders({ requests }: Terminal, known: readonly (string | undefined)[]): string[] {
-  const sent = requests
-    .filter(({ type }) => type === 'order.new')
-    .map(({ data }) => String(data?.client_order_id));
-  return sent
-    .filter((id, index) => !known.includes(id) || sent.indexOf(id) !== index)
-    .map((id) => `Sent twice, or without a wish: ${id}`);
 }

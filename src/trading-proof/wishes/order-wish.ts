@@ -1,29 +1,30 @@
 import type { FeedbackNotification } from '@/bridge';
 import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import {
   ORDER_SUBMISSION_UNKNOWN,
   type OrderSubmissionResult,
   type PlaceOrderInput,
 } from '@/ctp-trading/requests/place-order';
 import type { Order } from '@/local-market/gateway/exchange/order';
+import { line } from '../books/book';
 
 /** What a command's result says about an order. */
 export type Answer = 'sent' | 'refused' | 'unknown';
 
+export type OrderInput = PlaceOrderInput & { readonly clientOrderId: string };
+
 /** By these, notices name an order. */
 export type Terms = Pick<PlaceOrderInput, 'instrumentId' | 'direction' | 'offset' | 'price' | 'volume'>;
 
-/** An order that the trader wants. Without an offset, the gateway may part it into several. */
-export interface Wish extends Terms {
-  readonly clientOrderId: string;
+/** An order that the trader wants. */
+export interface OrderWish {
+  readonly input: OrderInput;
+  /** The gateway may part it, or leave out what an earlier order has got. */
+  readonly mayShrink: boolean;
   answer?: Answer;
   /** Why it was refused. */
   words?: string;
-}
-
-export function wishOf(input: PlaceOrderInput & { readonly clientOrderId: string }): Wish {
-  const { clientOrderId, instrumentId, direction, offset, price, volume } = input;
-  return { clientOrderId, instrumentId, direction, price, volume, ...(offset && { offset }) };
 }
 
 export function readAnswer(result: unknown): [Answer, string] {
@@ -42,22 +43,36 @@ export interface Evidence {
   readonly others: readonly Terms[];
 }
 
-/** What was wrong in what the trader was told of an order, if anything was. */
-export function findLie(wish: Wish, { orders, notices, others }: Evidence): string | undefined {
-  const found = orders.filter((order) => order.clientOrderId === wish.clientOrderId);
+/** What was wrong in what became of an order, or in what the trader was told of it, if anything was. */
+export function findLie(wish: OrderWish, { orders, notices, others }: Evidence): string | undefined {
+  const { input, answer } = wish;
+  const found = orders.filter((order) => order.clientOrderId === input.clientOrderId);
   const stands = found.some((order) => !wasRejected(order));
-  const told = notices.filter((notice) => !isAboutCancel(notice) && namesOrder(notice, wish));
+  const told = notices.filter((notice) => !isAboutCancel(notice) && namesOrder(notice, input));
   const isCalledRefused =
-    wish.answer === 'refused' ||
+    answer === 'refused' ||
     told.some(
       (notice) => !notice.title.includes('未知') && !others.some((other) => namesOrder(notice, other)),
     );
   const story = JSON.stringify({ wish, found: found.map(({ statusMessage }) => statusMessage), told });
-  if (wish.answer === undefined) return `Never answered: ${story}`;
+  if (answer === undefined) return `Never answered: ${story}`;
   if (found.length > 1) return `Carried out twice: ${story}`;
   if (stands && isCalledRefused) return `Called refused, but stands: ${story}`;
-  if (!stands && wish.answer === 'sent' && told.length === 0) return `Called sent, but refused: ${story}`;
-  return undefined;
+  if (!stands && answer === 'sent' && told.length === 0) return `Called sent, but refused: ${story}`;
+  return found.map((order) => findWrongTerms(wish, order)).find(Boolean);
+}
+
+function findWrongTerms({ input, mayShrink }: OrderWish, order: Order): string | undefined {
+  const wanted = line(
+    ...[input.instrumentId, input.direction === 'LONG' ? 'BUY' : 'SELL', input.price],
+    ...[input.priceType ?? 'LIMIT', input.timeInForce ?? 'GFD', input.hedgeFlag || DEFAULT_HEDGE_FLAG],
+    ...(mayShrink ? [order.volume <= input.volume] : [input.offset, input.volume]),
+  );
+  const placed = line(
+    ...[order.contractId, order.side, order.price, order.priceType, order.timeInForce, order.hedgeFlag],
+    ...(mayShrink ? [true] : [order.offset, order.volume]),
+  );
+  return wanted === placed ? undefined : `Wanted ${wanted}, but got ${placed}`;
 }
 
 /** A cancel that was called sent ends its order, or the trader hears of it. */
@@ -76,7 +91,7 @@ const wasRejected = ({ status, traded, statusMessage }: Order) =>
 const isAboutCancel = ({ title }: FeedbackNotification) => title.startsWith('撤单');
 
 function namesOrder({ description, tone }: FeedbackNotification, order: Terms): boolean {
-  const facts = new Map(description.split('\n').map((line) => line.split('：', 2) as [string, string]));
+  const facts = new Map(description.split('\n').map((text) => text.split('：', 2) as [string, string]));
   // Codes that nobody can read stand as they came.
   const says = (name: string, text: string) => [text, '?'].includes(facts.get(name) ?? '');
   const volume = Number(facts.get('委托数量'));
@@ -86,7 +101,7 @@ function namesOrder({ description, tone }: FeedbackNotification, order: Terms): 
     tone === 'error' &&
     says('合约', order.instrumentId) &&
     says('买卖', formatOrderErrorDirection(order.direction)) &&
-    says('委托价格', order.price.toFixed(2)) &&
+    line(Number(facts.get('委托价格'))) === line(order.price) &&
     (order.offset
       ? says('开平', formatOrderErrorOffset(order.offset)) && volume === order.volume
       : volume <= order.volume)

@@ -1,0 +1,73 @@
+import { isDeepStrictEqual } from 'node:util';
+import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { findDifferences } from './books/book';
+import { readBrokerBook } from './books/broker-book';
+import { readTerminalBook } from './books/terminal-book';
+import type { Broker } from './broker';
+import type { Terminal } from './terminal';
+import type { Trader } from './trader';
+import { findCancelLie, findLie } from './wishes/order-wish';
+import { findBrokenWish, readRecords } from './wishes/record-wish';
+
+/** All that does not agree: what the windows show, what the broker has, what the trader wanted and was told. */
+export function findProblems(terminal: Terminal, broker: Broker, trader: Trader): string[] {
+  const [window] = terminal.windows;
+  const book = broker.readBook();
+  const quoted = [
+    ...new Set([
+      ...deriveMarketSubscriptionSymbols(window.state),
+      ...terminal.windows.flatMap((each) => each.watched),
+    ]),
+  ];
+  const others = reversingOrders(terminal);
+  const evidence = { orders: book.account.orders, notices: window.notices, others };
+  return [
+    ...findHindrances(window.state),
+    ...(trader.waiting.size > 0 ? [`${trader.waiting.size} commands were never answered`] : []),
+    ...findDifferences(readTerminalBook(window, quoted), readBrokerBook(book, quoted)),
+    ...findSplits(terminal),
+    ...trader.orders.flatMap((wish) => findLie(wish, evidence) ?? []),
+    ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
+    ...findBrokenWish(trader.records, readRecords(book.account)),
+    ...findStrayOrders(
+      terminal,
+      [...trader.orders.map(({ input }) => input), ...others].map(({ clientOrderId }) => clientOrderId),
+    ),
+  ];
+}
+
+function reversingOrders({ windows: [{ state }] }: Terminal) {
+  const tasks = state.reversePositionTasks;
+  return tasks.flatMap(({ closeLegs, openLegs }) => [...closeLegs, ...openLegs]).map(({ input }) => input);
+}
+
+function findHindrances({ isLoggedIn, connectionOverlay, statusMessage, health }: TradingState): string[] {
+  const isSound = health.gateway === 'responsive' && health.quotes === 'live' && health.outdated.length === 0;
+  return [
+    ...(isLoggedIn && connectionOverlay === null ? [] : [`Nobody can trade: ${statusMessage}`]),
+    ...(isSound ? [] : [`Something is called old: ${JSON.stringify(health)}`]),
+  ];
+}
+
+/** What one window knows the other knows, too, and the main process before them. */
+function findSplits({ windows, runtime }: Terminal): string[] {
+  const state = runtime.getSnapshot();
+  const quotes = new Map(runtime.getLatestMarketData().map((quote) => [quote.instrumentId, quote]));
+  return windows.flatMap((window, index) => [
+    ...(Object.keys(state) as (keyof TradingState)[])
+      .filter((field) => !isDeepStrictEqual(window.state[field], state[field]))
+      .map((field) => `Window ${index + 1} has other ${field} than the main process`),
+    ...(isDeepStrictEqual(window.quotes, quotes) ? [] : [`Window ${index + 1} has other quotes`]),
+  ]);
+}
+
+/** Every order is somebody's wish, and leaves once. */
+function findStrayOrders({ requests }: Terminal, known: readonly (string | undefined)[]): string[] {
+  const sent = requests
+    .filter(({ type }) => type === 'order.new')
+    .map(({ data }) => String(data?.client_order_id));
+  return sent
+    .filter((id, index) => !known.includes(id) || sent.indexOf(id) !== index)
+    .map((id) => `Sent twice, or without a wish: ${id}`);
+}
