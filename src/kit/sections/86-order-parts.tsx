@@ -1,0 +1,24 @@
+import { ChangePercentBadge } from '@/renderer/market-parts/ChangePercentBadge';
+import { TradeSideButtons } from '@/renderer/order-tickets/TradeSideButtons';
+import { Sample } from '../Sample';
+
+const ignore = () => {};
+
+function Content() {
+  return (
+    <>
+      <Sample label="Change in percent">
+        {[1.234, -1.234, 0, Number.NaN].map((value) => (
+          <ChangePercentBadge key={value} value={value} />
+        ))}
+      </Sample>
+      <Sample label="Buy and sell; one side, both disabled">
+        <TradeSideButtons onSideClick={ignore} />
+        <TradeSideButtons onSideClick={ignore} disabledSides={{ sell: true }} />
+        <TradeSideButtons onSideClick={ignore} disabledSides={{ buy: true, sell: true }} />
+      </Sample>
+    </>
+  );
+}
+
+export const section = { title: 'Order parts', Content };
