@@ -1,13 +1,32 @@
-/** Heights in pixels until a row is measured. */
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { SearchToolEntry } from './tool-entries';
+import type { WatchEntry } from './watch-entries';
+
+export type ProfileRowItem = {
+  kind: 'profile';
+  profile: ProductProfile;
+  /** The month that a contract code named. */
+  expiration?: string;
+};
+export type WatchRowItem = { kind: 'watch'; entry: WatchEntry };
+export type ToolRowItem = { kind: 'tool'; tool: SearchToolEntry };
+export type SelectableListRow = ProfileRowItem | WatchRowItem | ToolRowItem;
+export type SymbolListRow = SectionRow | SelectableListRow;
+
 export const RESULT_ROW_OVERSCAN = 6;
 export const RESULT_ROW_GAP_PX = 8;
-export const SECTION_ROW_ESTIMATE = 28;
-export const PROFILE_ROW_ESTIMATE_DESKTOP = 130;
-export const PROFILE_ROW_ESTIMATE_MOBILE = 152;
-export const WATCH_ROW_ESTIMATE_DESKTOP = 88;
-export const WATCH_ROW_ESTIMATE_MOBILE = 108;
-export const TOOL_ROW_ESTIMATE_DESKTOP = 64;
-export const TOOL_ROW_ESTIMATE_MOBILE = 72;
+
+/** Heights in pixels until a row is measured. */
+const ROW_ESTIMATES = {
+  section: { desktop: 28, mobile: 28 },
+  profile: { desktop: 130, mobile: 152 },
+  watch: { desktop: 88, mobile: 108 },
+  tool: { desktop: 64, mobile: 72 },
+} as const;
+
+export function estimateResultRowSize({ kind }: Pick<SymbolListRow, 'kind'>, isMobile: boolean): number {
+  return ROW_ESTIMATES[kind][isMobile ? 'mobile' : 'desktop'];
+}
 
 export const SECTION_LABELS = { tool: '工具', profile: '品种' } as const;
 export type SectionId = keyof typeof SECTION_LABELS;
@@ -36,4 +55,16 @@ export function appendSection<Row extends { kind: string }>(
 
 export function isSelectableListRow<Row extends { kind: string }>(row: Row): row is Exclude<Row, SectionRow> {
   return row.kind !== 'section';
+}
+
+/** The row to highlight next; stepping stays at the ends, and there is none in a list of headings. */
+export function getNextResultIndex(
+  currentIndex: number | null,
+  direction: 'up' | 'down',
+  rows: readonly { kind: string }[],
+): number | null {
+  const selectable = rows.flatMap((row, index) => (isSelectableListRow(row) ? index : []));
+  const position = currentIndex === null ? -1 : selectable.indexOf(currentIndex);
+  if (position < 0) return selectable.at(direction === 'down' ? 0 : -1) ?? null;
+  return selectable[position + (direction === 'down' ? 1 : -1)] ?? currentIndex;
 }

@@ -1,6 +1,4 @@
 import { ChartCandlestickIcon, CircleQuestionMarkIcon, LayoutGridIcon, VideoIcon } from 'lucide-react';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { getDefaultExpiration } from './watch-identity';
 
 /** What the search finds; the id is also the kind of the results. */
 export const SCOPES = [
@@ -29,18 +27,4 @@ export function getDocSearchScope({ group }: Pick<SearchableDoc, 'group'>): DocS
 /** `term` comes trimmed and in lower case. */
 export function matchesDocTerm({ title, group, description }: SearchableDoc, term: string): boolean {
   return [title, group, description].some((text) => text?.toLowerCase().includes(term));
-}
-
-type SearchResult =
-  | { kind: 'profile'; profile: ProductProfile; expiration?: string }
-  | { kind: Exclude<SearchScopeId, 'profile'> };
-
-/** The month that choosing a result opens; empty when there is none. */
-export function getResultExpiration(result: SearchResult): string {
-  if (result.kind !== 'profile') return '';
-  return result.expiration || getDefaultExpiration(result.profile);
-}
-
-export function isDocResult<R extends { kind: string }>(result: R): result is R & { kind: DocSearchScope } {
-  return result.kind === 'tutorial' || result.kind === 'faq';
 }

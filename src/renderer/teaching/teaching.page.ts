@@ -1,4 +1,4 @@
-import { GraduationCap } from 'lucide-react';
+import { BookOpenIcon } from 'lucide-react';
 import type { PageRecord } from '../routes/page-record';
 
 export default {
@@ -6,5 +6,5 @@ export default {
   path: '/teaching',
   label: '教程',
   description: '产品功能的使用教程',
-  icon: GraduationCap,
+  icon: BookOpenIcon,
 } satisfies PageRecord;
