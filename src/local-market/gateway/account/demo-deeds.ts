@@ -6,7 +6,7 @@ import { ExecOrders } from '../desk/exec-orders';
 import type { OrderRequest } from '../desk/order-desk';
 import type { TransferDirection } from '../exchange/bank';
 import { volumeOf } from '../exchange/holdings';
-import { type ContractChoice, main, option, spread } from './demo-contracts';
+import { type ContractChoice, main, option, quietSpread, spread } from './demo-contracts';
 
 export interface Deed {
   /** Trading days before today. */
@@ -106,6 +106,11 @@ export const DEEDS: readonly Deed[] = [
   { daysAgo: 5, time: '10:05', act: order(spread('M'), 'BUY', 10) },
   { daysAgo: 4, time: '9:42', act: order(main('CU'), 'SELL', 2) },
   { daysAgo: 4, time: '10:40', act: order(spread('TA'), 'BUY', 4) },
+  {
+    daysAgo: 4,
+    time: '10:42',
+    act: order(quietSpread('Y', 'CF', 'SR', 'OI', 'P', 'AP', 'V', 'PP'), 'BUY', 2),
+  },
   { daysAgo: 3, time: '9:50', act: order(main('T'), 'BUY', 2) },
   { daysAgo: 3, time: '13:50', act: order(option('M', 'P', -0.04), 'SELL', 15) },
   { daysAgo: 3, time: '13:52', act: order(option('M', 'C', 0.03), 'BUY', 10) },

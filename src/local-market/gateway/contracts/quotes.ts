@@ -89,18 +89,19 @@ export class Quotes {
   /** A spread can be had at the prices of its months; where hardly anybody trades it, one side may have no takers. */
   #spreadQuote({ id, near, far, tick }: Spread, at: number): Quote {
     const [first, second] = [this.of(near, at), this.of(far, at)];
-    const less = (one: number, other: number) => roundPriceToTick(one - other, tick);
+    const difference = (one: number, other: number) => roundPriceToTick(one - other, tick);
     const level = (one?: PriceLevel, other?: PriceLevel): PriceLevel[] =>
       one && other
-        ? [{ price: less(one.price, other.price), volume: Math.min(one.volume, other.volume) }]
+        ? [{ price: difference(one.price, other.price), volume: Math.min(one.volume, other.volume) }]
         : [];
-    const volume = Math.floor(Math.min(first.volume, second.volume) / 50);
+    const [less, more] = [first.volume, second.volume].toSorted((a, b) => a - b) as [number, number];
+    const volume = Math.floor((less * less) / Math.max(1, 1000 * more));
     const emptySide = volume > 0 ? undefined : (['bids', 'asks', undefined] as const)[hashOf(id) % 3];
     return {
       ...first,
-      last: less(first.last, second.last),
-      open: less(first.open, second.open),
-      previousClose: less(first.previousClose, second.previousClose),
+      last: difference(first.last, second.last),
+      open: difference(first.open, second.open),
+      previousClose: difference(first.previousClose, second.previousClose),
       volume,
       openInterest: 0,
       previousOpenInterest: 0,

@@ -3,12 +3,16 @@ import { Aedes, type AedesPublishPacket, type Client } from 'aedes';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { BROKER_PATH } from '@/http/live/live-contract';
 import { layoutsChangedTopic } from '@/http/workspace/workspace-contract';
+import { HOUR_MS } from '@/shared-core/clock';
 import type { Look } from '../market-view';
 import { openStream, type Stream } from './streams';
 import { isLayoutsTopic, readTopic } from './topics';
 
 /** A new subscriber hears the state of things once it knows that it is subscribed. */
 const FIRST_MESSAGE_DELAY_MS = 100;
+
+/** Nobody hears of whole days at once when the market is moved on. */
+const LONGEST_STORY_MS = 12 * HOUR_MS;
 
 /** A topic that somebody listens to. */
 interface Feed {
@@ -104,7 +108,7 @@ export class LiveBroker {
     let since = this.#look().at;
     const timer = setInterval(() => {
       const view = this.#look();
-      const message = stream.read(view, since);
+      const message = stream.read(view, Math.max(since, view.at - LONGEST_STORY_MS));
       since = view.at;
       if (message) this.#publish(topic, message);
     }, stream.intervalMs);
