@@ -31,6 +31,8 @@ export function loadWidgetView(type: string): Promise<WidgetView> {
     return found;
   });
   loading.set(type, view);
+  // So that a second try can succeed.
+  view.catch(() => loading.delete(type));
   return view;
 }
 

@@ -1,0 +1,37 @@
+import { LogIn, User } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Button } from '@/ui/Button';
+import { ctpFlowCoordinator } from '../../trading/flow/ctp-flow-coordinator';
+import { useCtpTradingSessionView } from '../../trading/provider/hooks';
+import type { TradingSessionView } from '../../trading/provider/session-view';
+
+/** Shows its content while the trading account can be used. */
+export function TradingSessionGate({ children }: { children: ReactNode }) {
+  const state = useCtpTradingSessionView();
+  return state.phase === 'ready' ? children : <TradingSessionRequiredState state={state} />;
+}
+
+export function TradingSessionRequiredState({ state }: { state: TradingSessionView }) {
+  const mustLogIn = state.phase === 'login-required';
+  return (
+    <div className="flex size-full items-center justify-center overflow-auto p-2">
+      {mustLogIn ? (
+        <EmptyDataState
+          variant="compact"
+          className="border-0"
+          icon={<User className="size-4" />}
+          title={state.gateTitle}
+          action={
+            <Button size="xs" onClick={() => ctpFlowCoordinator.execute()}>
+              <LogIn />
+              登录
+            </Button>
+          }
+        />
+      ) : (
+        <EmptyDataState variant="inline" title={state.gateTitle} />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { cn } from '@/ui/cn';
+import { findWidgetFacts } from '../catalogue/widget-catalogue';
+import type { WidgetGroup, WidgetMember } from '../tabs/workspace-tab';
+import { WIDGET_CONTROLS_CLASS, WIDGET_TITLEBAR_CLASS } from './frame-classes';
+import { LinkToggle } from './LinkToggle';
+import { MergePreviewTabs, UNKNOWN_WIDGET_LABEL } from './MergePreviewTabs';
+import type { WidgetControls } from './use-widget-controls';
+import { WidgetHeaderControls, WidgetMenuItems } from './WidgetHeaderControls';
+import { WidgetMenuButton } from './WidgetMenuButton';
+
+const ControlArea = ({ className, children }: { className?: string; children: ReactNode }) => (
+  <span className={cn(WIDGET_CONTROLS_CLASS, 'flex shrink-0 cursor-auto items-center gap-1', className)}>
+    {children}
+  </span>
+);
+
+interface Props {
+  widget: WidgetMember;
+  controls: WidgetControls;
+  onRemove: () => void;
+  /** Shown in place of the name, and of the controls and the menu. */
+  previewGroup: WidgetGroup | null;
+}
+
+/** The widget is dragged by this bar. */
+export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Props) {
+  const label = findWidgetFacts(widget.type)?.label;
+  const header = { type: widget.type, controls: controls.props };
+  return (
+    <div
+      className={cn(
+        WIDGET_TITLEBAR_CLASS,
+        'relative flex h-8 shrink-0 cursor-grab items-center gap-2 border-b pr-1 pl-2 select-none active:cursor-grabbing',
+      )}
+    >
+      {controls.hasSwitch && (
+        <ControlArea className="-ml-1 h-full border-r border-line pr-1">
+          <LinkToggle {...controls} />
+        </ControlArea>
+      )}
+      {previewGroup ? (
+        <MergePreviewTabs group={previewGroup} />
+      ) : (
+        <>
+          <span className="truncate text-xs font-semibold">{label ?? UNKNOWN_WIDGET_LABEL}</span>
+          <ControlArea className="empty:hidden">
+            <WidgetHeaderControls at="title" {...header} />
+          </ControlArea>
+          <ControlArea className="absolute left-1/2 -translate-x-1/2 empty:hidden">
+            <WidgetHeaderControls at="center" {...header} />
+          </ControlArea>
+          <ControlArea className="ml-auto">
+            <WidgetHeaderControls at="end" {...header} />
+            <WidgetMenuButton
+              widgetId={widget.id}
+              ariaLabel={`${label ?? UNKNOWN_WIDGET_LABEL}菜单`}
+              onRemove={onRemove}
+            >
+              <WidgetMenuItems {...header} />
+            </WidgetMenuButton>
+          </ControlArea>
+        </>
+      )}
+    </div>
+  );
+}
