@@ -33,6 +33,9 @@ export interface LayoutRecord extends LayoutBody {
   id: string;
 }
 
+/** Body of a template's update. */
+export type TemplateBody = LayoutContent;
+
 /** Its id is the four-character code by which others import it. */
 export interface TemplateRecord extends LayoutContent {
   id: string;

@@ -1,6 +1,9 @@
+import type { TabInstrumentLink } from './link-types';
 import { uniqueTabName } from './tab-names';
+import { getWidgetInstrumentLinkCapability, syncWidgetWithInstrumentLink } from './widget-link';
+import { getWorkspaceMembers } from './widget-members';
 import { retainInstrumentLinksForTabs, type WorkspaceState, withInstrumentLink } from './workspace-state';
-import type { WorkspaceTab } from './workspace-tab';
+import type { WidgetMember, WorkspaceTab } from './workspace-tab';
 
 type Tabs = readonly WorkspaceTab[];
 
@@ -28,6 +31,24 @@ export function setTabs(state: WorkspaceState, tabs: Tabs): WorkspaceState {
     tabsHydrated: true,
   };
 }
+
+/**
+ * Takes over the tabs as the service has them; `replaced` were changed by another terminal. Where their widgets
+ * show another product than the one that the tab follows here, the latter is out of date and would win.
+ */
+export function adoptTabs(state: WorkspaceState, tabs: Tabs, replaced: ReadonlySet<string>): WorkspaceState {
+  const outdated = tabs.filter(({ id, widgets }) => {
+    const link = state.instrumentLinkByTabId[id];
+    return (
+      replaced.has(id) && link && getWorkspaceMembers(widgets).some((member) => differsFrom(member, link))
+    );
+  });
+  return outdated.reduce((next, { id }) => withInstrumentLink(next, id, undefined), setTabs(state, tabs));
+}
+
+const differsFrom = (member: WidgetMember, link: TabInstrumentLink) =>
+  getWidgetInstrumentLinkCapability(member.type)?.role === 'bidirectional' &&
+  syncWidgetWithInstrumentLink(member, link) !== member;
 
 export const appendTab = (state: WorkspaceState, tab: WorkspaceTab): WorkspaceState => ({
   ...state,

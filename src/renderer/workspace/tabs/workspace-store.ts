@@ -28,6 +28,7 @@ function bindOperations(read: () => WorkspaceState, write: (state: WorkspaceStat
 
   return {
     setTabs: run(tabs.setTabs),
+    adoptTabs: run(tabs.adoptTabs),
     appendTab: run(tabs.appendTab),
     insertTabAfter: run(tabs.insertTabAfter),
     removeTab: run(tabs.removeTab),
@@ -60,14 +61,21 @@ function bindOperations(read: () => WorkspaceState, write: (state: WorkspaceStat
   };
 }
 
+export const createWorkspaceStore = (initial: Partial<WorkspaceState> = {}) =>
+  create<WorkspaceState & ReturnType<typeof bindOperations>>()((set, get) => ({
+    ...INITIAL_WORKSPACE,
+    ...initial,
+    ...bindOperations(get, set),
+  }));
+
+export type WorkspaceStore = ReturnType<typeof createWorkspaceStore>;
+
 /** The desk of this window: tabs, widgets, and what links them. */
-export const useWorkspaceStore = create<WorkspaceState & ReturnType<typeof bindOperations>>()((set, get) => ({
-  ...INITIAL_WORKSPACE,
+export const useWorkspaceStore = createWorkspaceStore({
   ...readStoredView(),
   // A detached window shows no other tab, not even for the moment until the list has come.
   ...(DETACHED_TAB_ID === null ? {} : { activeTabId: DETACHED_TAB_ID }),
-  ...bindOperations(get, set),
-}));
+});
 
 /** The fields that a window stores; which tab a detached one shows is no business of the next start. */
 const STORED_FIELDS: readonly (keyof StoredView)[] = [
