@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render } from '@testing-library/react';
+import { cleanup, render } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, expect, it } from 'vitest';
-import { publishAdjacentNav, useAdjacentNavApi } from './adjacent-navigation';
+import { useAdjacentNavApi, usePublishWatchlistAdjacentNav } from './adjacent-navigation';
 
 afterEach(cleanup);
 
@@ -10,15 +11,27 @@ function Arrow() {
   return api && <button type="button" disabled={!api.canNavigate} />;
 }
 
-it('shows the frame the navigation of the page, as long as there is one', () => {
-  const { container } = render(<Arrow />);
+const stay = () => false;
+
+function Publisher({ canNavigate }: { canNavigate: boolean }) {
+  usePublishWatchlistAdjacentNav(canNavigate, stay);
+  return null;
+}
+
+it('is there for the arrows as long as somebody publishes it', () => {
+  const { container, rerender } = render(<Arrow />);
   const shown = () => container.querySelector('button')?.disabled;
+  const draw = (publisher?: ReactNode) => {
+    rerender(
+      <>
+        <Arrow />
+        {publisher}
+      </>,
+    );
+    return shown();
+  };
   expect(shown()).toBeUndefined();
-  let end = () => {};
-  act(() => {
-    end = publishAdjacentNav({ canNavigate: false, navigateAdjacent: () => false });
-  });
-  expect(shown()).toBe(true);
-  act(() => end());
-  expect(shown()).toBeUndefined();
+  expect(draw(<Publisher canNavigate={false} />)).toBe(true);
+  expect(draw(<Publisher canNavigate />)).toBe(false);
+  expect(draw()).toBeUndefined();
 });

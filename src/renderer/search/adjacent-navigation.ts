@@ -1,13 +1,15 @@
-import { useSyncExternalStore } from 'react';
+import { useLayoutEffect, useSyncExternalStore } from 'react';
+
+export type AdjacentDirection = 'prev' | 'next';
 
 /** Leads from the product of the current page to the one before or after it in the watchlist. */
 export type AdjacentNavApi = {
   canNavigate: boolean;
   /** True when it navigated. */
-  navigateAdjacent: (direction: 'prev' | 'next') => boolean;
+  navigateAdjacent: (direction: AdjacentDirection) => boolean;
 };
 
-/** One for the window: the page publishes, the arrow buttons in the frame read. */
+/** One for the window: the frame publishes, the arrows beside a page's product read. */
 let currentApi: AdjacentNavApi | null = null;
 const listeners = new Set<() => void>();
 
@@ -16,10 +18,15 @@ function setApi(api: AdjacentNavApi | null): void {
   for (const listener of listeners) listener();
 }
 
-/** Returns the end of it. */
-export function publishAdjacentNav(api: AdjacentNavApi): () => void {
-  setApi(api);
-  return () => setApi(null);
+/** For as long as the caller is on the screen. */
+export function usePublishWatchlistAdjacentNav(
+  canNavigate: boolean,
+  navigateAdjacent: AdjacentNavApi['navigateAdjacent'],
+): void {
+  useLayoutEffect(() => {
+    setApi({ canNavigate, navigateAdjacent });
+    return () => setApi(null);
+  }, [canNavigate, navigateAdjacent]);
 }
 
 function subscribe(listener: () => void): () => void {

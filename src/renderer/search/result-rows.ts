@@ -17,15 +17,24 @@ export const RESULT_ROW_OVERSCAN = 6;
 export const RESULT_ROW_GAP_PX = 8;
 
 /** Heights in pixels until a row is measured. */
+export const SECTION_ROW_ESTIMATE = 28;
+export const PROFILE_ROW_ESTIMATE_DESKTOP = 130;
+export const PROFILE_ROW_ESTIMATE_MOBILE = 152;
+export const WATCH_ROW_ESTIMATE_DESKTOP = 88;
+export const WATCH_ROW_ESTIMATE_MOBILE = 108;
+export const TOOL_ROW_ESTIMATE_DESKTOP = 64;
+export const TOOL_ROW_ESTIMATE_MOBILE = 72;
+
 const ROW_ESTIMATES = {
-  section: { desktop: 28, mobile: 28 },
-  profile: { desktop: 130, mobile: 152 },
-  watch: { desktop: 88, mobile: 108 },
-  tool: { desktop: 64, mobile: 72 },
+  section: [SECTION_ROW_ESTIMATE, SECTION_ROW_ESTIMATE],
+  profile: [PROFILE_ROW_ESTIMATE_DESKTOP, PROFILE_ROW_ESTIMATE_MOBILE],
+  watch: [WATCH_ROW_ESTIMATE_DESKTOP, WATCH_ROW_ESTIMATE_MOBILE],
+  tool: [TOOL_ROW_ESTIMATE_DESKTOP, TOOL_ROW_ESTIMATE_MOBILE],
 } as const;
 
 export function estimateResultRowSize({ kind }: Pick<SymbolListRow, 'kind'>, isMobile: boolean): number {
-  return ROW_ESTIMATES[kind][isMobile ? 'mobile' : 'desktop'];
+  const [desktop, mobile] = ROW_ESTIMATES[kind];
+  return isMobile ? mobile : desktop;
 }
 
 export const SECTION_LABELS = { tool: '工具', profile: '品种' } as const;
@@ -67,4 +76,15 @@ export function getNextResultIndex(
   const position = currentIndex === null ? -1 : selectable.indexOf(currentIndex);
   if (position < 0) return selectable.at(direction === 'down' ? 0 : -1) ?? null;
   return selectable[position + (direction === 'down' ? 1 : -1)] ?? currentIndex;
+}
+
+/** Where the highlight stays when the rows have changed beneath it. */
+export function keepResultIndex(
+  currentIndex: number | null,
+  rows: readonly { kind: string }[],
+): number | null {
+  if (currentIndex === null || rows.length === 0) return null;
+  const index = Math.min(currentIndex, rows.length - 1);
+  const row = rows[index];
+  return row && isSelectableListRow(row) ? index : getNextResultIndex(null, 'down', rows);
 }

@@ -12,6 +12,7 @@ const PROFILES = profilesOf(
   ['cu', '沪铜', ['202509', '202512']],
   ['c', '玉米', ['202509']],
   ['SR', '白糖', [], ''],
+  ['IM', '中证1000', ['202509']],
 );
 const search = (query: string, scope?: Parameters<typeof searchSymbols>[4]) =>
   searchSymbols(PROFILES, tarvikSearchToolEntries, tarvikSearchDocEntries, query, scope);
@@ -24,6 +25,7 @@ describe('the search', () => {
     ['ht', 'cu'],
     ['ym', 'c'],
     ['sr', 'SR'],
+    ['zhongzheng1000', 'IM'],
   ])('puts first for %s the product %s', (query, product) => {
     expect(search(query)[0]).toMatchObject({ id: `profile:${product}` });
   });
@@ -44,7 +46,7 @@ describe('the search', () => {
     const counts = (['profile', 'tool', 'tutorial', 'faq'] as const).map(
       (scope) => search(' ', scope).length,
     );
-    expect(counts).toEqual([4, 21, 10, 7]);
+    expect(counts).toEqual([5, 21, 10, 7]);
   });
 
   it('shows five of a kind among others', () => {

@@ -54,23 +54,27 @@ export function searchSymbols(
   ];
 }
 
-/** `term` comes trimmed and in lower case; cu2509 finds that month of copper and nothing else. */
+/**
+ * `term` comes trimmed and in lower case. cu2509 finds that month of copper and nothing else, while
+ * zhongzheng1000 is a name that only looks like a contract.
+ */
 function searchProfiles(profiles: readonly ProductProfile[], term: string): ProfileResult[] {
-  const [, product, month] = CONTRACT_CODE.exec(term) ?? [];
-  const found = filterProfiles({ profiles, facet: '', mode: 'sector', query: product ?? term });
   const toResult = (profile: ProductProfile, expiration?: string): ProfileResult => ({
     kind: 'profile',
     id: `profile:${profile.productUnd}`,
     profile,
     expiration,
   });
-  if (!product) return found.map((profile) => toResult(profile));
-  return found
-    .filter(({ productUnd }) => productUnd.toLowerCase() === product)
-    .flatMap((profile) => {
-      const listed = profile.availableExpirations.find(({ exp }) => formatYYMM(exp) === month);
-      return listed ? [toResult(profile, listed.exp)] : [];
-    });
+  const [, product, month] = CONTRACT_CODE.exec(term) ?? [];
+  const named = profiles.filter(({ productUnd }) => productUnd.toLowerCase() === product);
+  if (named.length === 0) {
+    const found = filterProfiles({ profiles, facet: '', mode: 'sector', query: term });
+    return found.map((profile) => toResult(profile));
+  }
+  return named.flatMap((profile) => {
+    const listed = profile.availableExpirations.find(({ exp }) => formatYYMM(exp) === month);
+    return listed ? [toResult(profile, listed.exp)] : [];
+  });
 }
 
 /** The month that choosing a result opens; empty when there is none. */

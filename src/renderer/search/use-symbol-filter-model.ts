@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { buildFacetOptions } from '@/shared-core/products/filter-options';
 import { buildFacetStats } from '@/shared-core/products/product-filter';
 import { compareText } from '@/shared-core/products/product-order';
@@ -35,7 +35,7 @@ const NO_TOOLS: readonly SearchToolEntry[] = [];
 
 /** The state of a product picker, the rows that follow from it, and what choosing one does. */
 export function useSymbolFilterModel(input: SymbolFilterModelInput) {
-  const { data, variant, onSelect, onSelectTool, toolEntries = NO_TOOLS, onDismiss, externalQuery } = input;
+  const { data, variant, onSelect, toolEntries = NO_TOOLS, externalQuery } = input;
   const { profiles, watchlistItems, sectorOptions, exchangeOptions } = data;
   const [mode, setMode] = useState<CatalogMode | OmnisearchMode>(variant === 'catalog' ? 'sector' : 'all');
   const [facet, setFacet] = useState('');
@@ -69,15 +69,18 @@ export function useSymbolFilterModel(input: SymbolFilterModelInput) {
     return buildCatalogRows({ mode, facet, query: term, readsContractCodes, profiles: sorted, watchEntries });
   }, [mode, facet, query, externalQuery, sorted, toolEntries, watchEntries]);
 
-  const handleSelect = (productUnd: string, expiration: string) => {
-    onSelect?.({ productUnd, expiration });
-    onDismiss?.();
-  };
-  const handleSelectTool = (href: string) => {
-    if (!onSelectTool) return;
-    onSelectTool(href);
-    onDismiss?.();
-  };
+  // The rows keep these for as long as they stand, whatever the surroundings pass meanwhile.
+  const latest = useRef(input);
+  latest.current = input;
+  const handleSelect = useCallback((productUnd: string, expiration: string) => {
+    latest.current.onSelect?.({ productUnd, expiration });
+    latest.current.onDismiss?.();
+  }, []);
+  const handleSelectTool = useCallback((href: string) => {
+    if (!latest.current.onSelectTool) return;
+    latest.current.onSelectTool(href);
+    latest.current.onDismiss?.();
+  }, []);
 
   const pick = (product: WatchlistTarget, expiration: string, mode: WatchMode) => {
     if (onSelect) handleSelect(product.productUnd, expiration);

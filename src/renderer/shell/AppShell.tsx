@@ -3,6 +3,7 @@ import { Outlet } from 'react-router';
 import { Loading } from '@/components/query-state/Loading';
 import { PlatformSharedPagesRuntimeProvider } from '../page-runtime/PlatformSharedPagesRuntimeProvider';
 import { DesktopRealtimeProvider } from '../realtime/DesktopRealtimeProvider';
+import { DesktopSymbolSelectProvider } from '../search/symbol-channels';
 import { WEB_ORIGIN } from '../web-origin';
 import { RootLayout } from './RootLayout';
 
@@ -11,11 +12,13 @@ export function AppShell() {
   return (
     <PlatformSharedPagesRuntimeProvider publicWebOrigin={WEB_ORIGIN}>
       <DesktopRealtimeProvider clientIdPrefix="quorvane-tarvik">
-        <RootLayout>
-          <Suspense fallback={<Loading />}>
-            <Outlet />
-          </Suspense>
-        </RootLayout>
+        <DesktopSymbolSelectProvider>
+          <RootLayout>
+            <Suspense fallback={<Loading />}>
+              <Outlet />
+            </Suspense>
+          </RootLayout>
+        </DesktopSymbolSelectProvider>
       </DesktopRealtimeProvider>
     </PlatformSharedPagesRuntimeProvider>
   );

@@ -13,6 +13,8 @@ const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
 const { setUser, setAuthLoading, clearUser } = useAuthStore.getState();
 
 beforeEach(() => {
+  vi.stubGlobal('requestIdleCallback', () => 0);
+  vi.stubGlobal('cancelIdleCallback', () => {});
   navigation.replace.mockClear();
   useAuthStore.setState(useAuthStore.getInitialState());
 });

@@ -10,6 +10,7 @@ import {
   PRODUCT_PAGES,
   type ProductPage,
 } from '../../routes/product-pages';
+import { TarvikGlobalSearch } from '../../search/TarvikGlobalSearch';
 import { SubPageMenu } from './SubPageMenu';
 import { useHoverMenu } from './use-hover-menu';
 
@@ -104,6 +105,7 @@ export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: Page
           )}
         </nav>
         <div className="mt-auto flex w-full flex-col items-center gap-2 border-t border-border pt-2">
+          <TarvikGlobalSearch />
           <ClientUserMenu contentZoom={contentZoom} onContentZoomChange={onContentZoomChange} />
         </div>
       </aside>

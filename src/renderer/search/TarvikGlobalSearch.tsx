@@ -1,0 +1,100 @@
+import { SearchIcon } from 'lucide-react';
+import { type ComponentProps, useEffect, useState } from 'react';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+import { isTextEntryTarget } from '@/ui/text-entry';
+import { type DocContent, findContent } from '../help/documents/doc-tree';
+import { TeachingContentPreviewDialog } from '../help/documents/TeachingContentPreviewDialog';
+import { tarvikTeachingConfig } from '../help/documents/teaching-config';
+import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../help/shortcuts/keyboard-shortcuts';
+import { ShortcutKeys } from '../help/shortcuts/ShortcutKeys';
+import { useKeyboardShortcut } from '../help/shortcuts/use-keyboard-shortcut';
+import { useNavigation } from '../page-runtime/navigation';
+import { buildLightChartPath } from '../routes/page-paths';
+import { useSymbolFilterData } from '../watchlist/use-symbol-filter-data';
+import { tarvikSearchDocEntries } from './doc-entries';
+import { prepareSearch } from './prepare-search';
+import { SymbolFilter } from './SymbolFilter';
+import { type SymbolSelection, useDesktopSymbolSelectHandler } from './symbol-channels';
+import { tarvikSearchToolEntries } from './tool-entries';
+
+const { search } = KEYBOARD_SHORTCUTS;
+
+/** The search for everything: a button of the sidebar, and "/" from anywhere. */
+export function TarvikGlobalSearch() {
+  const data = useSymbolFilterData();
+  const { push } = useNavigation();
+  const selectOnPage = useDesktopSymbolSelectHandler();
+  const [open, setOpen] = useState(false);
+  const [preview, setPreview] = useState<DocContent>();
+
+  const { profiles } = data;
+  useEffect(() => {
+    const toolTexts = tarvikSearchToolEntries.flatMap(({ title, group, description = '' }) => [
+      title,
+      group,
+      description,
+    ]);
+    return prepareSearch([...toolTexts, ...profiles.map(({ productAlias }) => productAlias)]);
+  }, [profiles]);
+
+  const openByKey = (event: KeyboardEvent) => {
+    if (isTextEntryTarget(event.target)) return;
+    event.preventDefault();
+    setOpen(true);
+  };
+  useKeyboardShortcut([{ binding: search.binding, onKeyDown: openByKey }]);
+
+  /** A page with a product of its own shows the chosen one; from others the way leads to its chart. */
+  function selectProduct(selection: SymbolSelection): void {
+    const path = buildLightChartPath(selection.productUnd, selection.expiration);
+    if (selectOnPage) selectOnPage(selection);
+    else if (path) push(path);
+  }
+
+  return (
+    <>
+      <SymbolFilter
+        variant="omnisearch"
+        data={data}
+        open={open}
+        onOpenChange={setOpen}
+        onSelect={selectProduct}
+        onSelectTool={push}
+        // The search closes first: of two dialogs that change places at once neither would let go of the page.
+        onSelectDoc={({ id }) =>
+          queueMicrotask(() => setPreview(findContent(tarvikTeachingConfig.docsData, id)))
+        }
+        toolEntries={tarvikSearchToolEntries}
+        docEntries={tarvikSearchDocEntries}
+        trigger={<SearchButton />}
+      />
+      <TeachingContentPreviewDialog
+        open={preview !== undefined}
+        onOpenChange={(isOpen) => {
+          if (!isOpen) setPreview(undefined);
+        }}
+        content={preview}
+      />
+    </>
+  );
+}
+
+const SearchButton = (props: ComponentProps<'button'>) => (
+  <Tooltip>
+    <TooltipTrigger asChild onFocus={(event) => event.preventDefault()}>
+      <button
+        type="button"
+        aria-label="搜索品种、菜单、文档"
+        aria-keyshortcuts={getKeyboardShortcutKeys(search).join('+')}
+        {...props}
+        className="flex size-10 items-center justify-center rounded-lg text-muted-foreground transition-colors hover:bg-accent hover:text-foreground"
+      >
+        <SearchIcon size={20} />
+      </button>
+    </TooltipTrigger>
+    <TooltipContent side="right" sideOffset={8} className="flex items-center gap-2">
+      {search.label}
+      <ShortcutKeys shortcuts={search} />
+    </TooltipContent>
+  </Tooltip>
+);

@@ -1,0 +1,57 @@
+import type { KeyboardEvent, ReactNode, Ref } from 'react';
+import { CommandItem } from '@/ui/Command';
+import { cn } from '@/ui/cn';
+
+type SearchResultRowShellProps = {
+  className?: string;
+  onSelect?: () => void;
+  children?: ReactNode;
+  /** Makes the row an item of the command menu around it. */
+  commandValue?: string;
+  label?: string;
+  ref?: Ref<HTMLDivElement>;
+};
+
+/** The container of a row, which may hold buttons of its own. */
+export function SearchResultRowShell(props: SearchResultRowShellProps) {
+  const { className, onSelect, children, commandValue, label, ref } = props;
+  if (commandValue) {
+    return (
+      <CommandItem
+        ref={ref}
+        value={commandValue}
+        aria-label={label}
+        onSelect={onSelect}
+        className={cn('group/row', className)}
+      >
+        {children}
+      </CommandItem>
+    );
+  }
+  if (!onSelect) {
+    return (
+      <div ref={ref} className={className}>
+        {children}
+      </div>
+    );
+  }
+  const chooseByKey = (event: KeyboardEvent) => {
+    if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return;
+    event.preventDefault();
+    onSelect();
+  };
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it holds the buttons of the months
+    <div
+      ref={ref}
+      role="button"
+      tabIndex={0}
+      aria-label={label}
+      className={className}
+      onClick={onSelect}
+      onKeyDown={chooseByKey}
+    >
+      {children}
+    </div>
+  );
+}
