@@ -32,6 +32,11 @@ export class ClientLink {
 
   open(socket: WebSocket): void {
     this.#socket = socket;
+    if (this.#unsaid) {
+      // What was meant for the old link is lost with it.
+      this.#unsaid = [];
+      socket.pause();
+    }
     socket.on('message', (bytes) => this.#answer(bytes.toString()));
     socket.once('close', () => {
       if (this.#socket === socket) this.#socket = undefined;
@@ -51,9 +56,9 @@ export class ClientLink {
     this.#unsaid = [];
     socket.pause();
     setTimeout(() => {
-      for (const text of this.#unsaid ?? []) socket.send(text);
+      for (const text of this.#unsaid ?? []) this.#socket?.send(text);
       this.#unsaid = undefined;
-      socket.resume();
+      this.#socket?.resume();
     }, ms);
   }
 

@@ -34,7 +34,7 @@ export interface ProtocolAdapterConfig {
   readonly onSessionResumed?: () => void;
 }
 
-const IGNORED_TYPES = ['md.subscribe.ack', 'md.unsubscribe.ack', 'instrument_commission_rate.info'];
+const IGNORED_TYPES = ['md.unsubscribe.ack', 'instrument_commission_rate.info'];
 
 /**
  * Reads everything that the gateway says, except quotes: changes the trading state, tells the trading client

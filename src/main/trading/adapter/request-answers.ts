@@ -124,6 +124,8 @@ export function createRequestAnswerHandlers({ emitter, store, logger }: AdapterC
         ...readError(data),
       }),
 
+    'md.subscribe.ack': (data, reqId) =>
+      emitter.emit('marketSubscriptionAck', { reqId, success: readFlag(data.success) }),
     'auto_order.update': autoParent,
     'query.auto_parent.ack': (data, reqId) => {
       if (readFlag(data.success)) {

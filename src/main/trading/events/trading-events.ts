@@ -185,6 +185,7 @@ export interface TradingEvents {
   ordersQueried: undefined;
 
   // Answers to requests of the trading client
+  marketSubscriptionAck: Reply & { readonly success: boolean };
   logoutAcknowledged: { readonly success: boolean };
   siteProbeReceived: Reply & { readonly result: SiteProbeResult };
   settlementHistoryReceived: Reply & {

@@ -89,7 +89,7 @@ export class CtpMainRuntime {
     const findClient = () => this.client;
     const ensureClient = () => this.ensureClient();
     this.marketFeed = new MarketFeed(options.publishMarketBatch);
-    this.subscriptions = new MarketSubscriptions({ store, logger, findClient });
+    this.subscriptions = new MarketSubscriptions({ emitter, store, logger, findClient });
     this.quoteWatch = new QuoteWatch({
       ...{ store, marketFeed: this.marketFeed },
       getSubscribed: () => this.subscriptions.subscribed,

@@ -2,11 +2,15 @@ import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { TradingClient } from '../client/trading-client';
+import type { TradingEventEmitter } from '../events/trading-events';
 import { isOwnedBy, ownerKey } from './owner-keys';
 
 const ACTIVE_TRADING_SYNC_MS = 200;
+/** Without an answer by then, the gateway streams nothing of what was asked for. */
+const ANSWER_OVERDUE_MS = 5_000;
 
 interface SubscriptionContext {
+  readonly emitter: TradingEventEmitter;
   readonly store: TradingStore;
   readonly logger: TradingLogger;
   readonly findClient: () => TradingClient | undefined;
@@ -17,11 +21,17 @@ export class MarketSubscriptions {
   private readonly context: SubscriptionContext;
   private owners = new Map<string, ReadonlySet<string>>();
   private readonly subscribedSymbols = new Set<string>();
+  /** By request: symbols that the gateway has not confirmed yet. */
+  private readonly unconfirmed = new Map<string, readonly string[]>();
+  private readonly stopListening: () => void;
   private activeTradingSignature = '';
   private activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(context: SubscriptionContext) {
     this.context = context;
+    this.stopListening = context.emitter.on('marketSubscriptionAck', ({ reqId, success }) => {
+      if (success) this.unconfirmed.delete(reqId);
+    });
   }
 
   /** Fails when the subscription cannot be sent; the next change sends it again. */
@@ -52,6 +62,7 @@ export class MarketSubscriptions {
   /** The gateway streams nothing any more. */
   forgetSubscribed(): void {
     this.subscribedSymbols.clear();
+    this.unconfirmed.clear();
   }
 
   resubscribe(): void {
@@ -72,6 +83,8 @@ export class MarketSubscriptions {
 
   dispose(): void {
     clearTimeout(this.activeTradingTimer);
+    this.stopListening();
+    this.unconfirmed.clear();
     this.owners.clear();
   }
 
@@ -85,10 +98,20 @@ export class MarketSubscriptions {
     }
     const added = [...wanted].filter((symbol) => !this.subscribedSymbols.has(symbol));
     const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
-    if (added.length > 0) client.subscribeMarketData(added);
+    if (added.length > 0) this.awaitAnswer(client.subscribeMarketData(added), added);
     if (removed.length > 0) client.unsubscribeMarketData(removed);
     for (const symbol of added) this.subscribedSymbols.add(symbol);
     for (const symbol of removed) this.subscribedSymbols.delete(symbol);
+  }
+
+  /** A refused subscription has failed as much as a lost one: both are sent again. */
+  private awaitAnswer(reqId: string, symbols: readonly string[]): void {
+    this.unconfirmed.set(reqId, symbols);
+    setTimeout(() => {
+      if (!this.unconfirmed.delete(reqId)) return;
+      for (const symbol of symbols) this.subscribedSymbols.delete(symbol);
+      this.trySync();
+    }, ANSWER_OVERDUE_MS);
   }
 
   /** For changes that nobody has asked for: a lost link is no news then, and a new one subscribes anew. */
