@@ -1,0 +1,58 @@
+import './widget-grid.css';
+import { useRef, useState } from 'react';
+import type { WorkspaceTab } from '../tabs/workspace-tab';
+import type { AddWidget } from './add-widget';
+import { GridItem } from './GridItem';
+import type { MergePreview } from './merge-drag';
+import { PlacementBoxes } from './PlaceBox';
+import { readShownItems } from './shown-items';
+import { useAddPreview } from './use-add-preview';
+import { useAddWidget } from './use-add-widget';
+import { useDeskGrid } from './use-desk-grid';
+import { usePainted } from './use-painted';
+
+export interface DeskProps {
+  /** The type that the panel for adding widgets points at: the grid shows where one would go. */
+  previewWidgetType?: string | null;
+  /** The widget whose frame a new one is to join. */
+  mergeIntoWidgetId?: string | null;
+  /** Is given the function that adds a widget, and one that refuses whenever the grid can't. */
+  onAddWidgetReady?: (addWidget: AddWidget) => void;
+  /** A widget is being moved, resized or taken out of its group. */
+  onLayoutInteractionChange?: (active: boolean) => void;
+}
+
+/** One tab's widgets: first their frames, and as soon as these are on the screen what is in them. */
+export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
+  const { previewWidgetType = null, mergeIntoWidgetId = null } = props;
+  const canvas = useRef<HTMLDivElement>(null);
+  const isReady = usePainted();
+  const [draggedId, setDraggedId] = useState<string | null>(null);
+  const [draggedMerge, setDraggedMerge] = useState<MergePreview | null>(null);
+  useDeskGrid(canvas, tab, isReady, {
+    readItems: () => readShownItems(tab.id),
+    onInteraction: (active) => props.onLayoutInteractionChange?.(active),
+    showDragged: setDraggedId,
+    showMergePreview: setDraggedMerge,
+  });
+  useAddWidget(tab, isReady, mergeIntoWidgetId, props.onAddWidgetReady);
+  const addition = useAddPreview(tab.widgets, isReady ? previewWidgetType : null, mergeIntoWidgetId);
+  const merge = draggedMerge ?? addition.merge;
+
+  return (
+    <div ref={canvas} className="workspace-canvas relative size-full overflow-hidden">
+      <div className="workspace-grid-stack" data-merge-preview-active={merge ? '' : undefined}>
+        {tab.widgets.map((item) => (
+          <GridItem
+            key={item.id}
+            item={item}
+            isReady={isReady}
+            isDragged={item.id === draggedId}
+            previewGroup={merge?.targetId === item.id ? merge.group : null}
+          />
+        ))}
+      </div>
+      {addition.placement && <PlacementBoxes {...addition.placement} />}
+    </div>
+  );
+}

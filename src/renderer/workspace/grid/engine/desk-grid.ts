@@ -1,0 +1,88 @@
+import 'gridstack/dist/gridstack.css';
+import { type DDElementHost, type GridItemHTMLElement, GridStack, type GridStackOptions } from 'gridstack';
+import { type Box, elementScale } from '@/ui/page-scale';
+import { WORKSPACE_GRID } from '../../tabs/workspace-tab';
+import type { CellRect, PlacedRect } from '../cells';
+import type { PlanningWidget } from '../placement-types';
+import { isRect, placeOf } from './kit-node';
+import { WorkspaceGridEngine } from './workspace-grid-engine';
+
+/** A frame is moved by its title bar, a group by the bar with its tabs. */
+const NO_HANDLE = '.workspace-widget-frame > :not(.widget-titlebar), .group-nested-item, [data-no-drag]';
+
+/** Made anew for each grid, which writes into them. */
+const gridOptions = (): GridStackOptions => ({
+  column: WORKSPACE_GRID.column,
+  row: WORKSPACE_GRID.row,
+  margin: WORKSPACE_GRID.margin,
+  mode: 'float',
+  animate: false,
+  auto: false,
+  staticGrid: true,
+  alwaysShowResizeHandle: false,
+  draggable: { cancel: NO_HANDLE, scroll: false },
+  resizable: { handles: 'all' },
+  cellHeight: 1,
+  engineClass: WorkspaceGridEngine,
+});
+
+const LIMITS = ['maxWidth', 'maxHeight', 'maxWidthMoveLeft', 'maxHeightMoveUp'] as const;
+
+/** The layout kit on one tab: it tracks the pointer, the engine decides what becomes of it. */
+export class DeskGrid extends GridStack {
+  declare engine: WorkspaceGridEngine;
+
+  constructor(element: HTMLElement) {
+    super(element, gridOptions());
+  }
+
+  /** The items on the screen are those of the tab. */
+  setItems(widgets: readonly PlanningWidget[]): void {
+    const elements = new Map(this.getGridItems().map((element) => [element.getAttribute('gs-id'), element]));
+    for (const node of [...this.engine.nodes]) {
+      if (node.el && elements.get(node.id ?? null) !== node.el) this.removeWidget(node.el, false, false);
+    }
+    for (const { id, layout } of widgets) {
+      const element = elements.get(id);
+      if (!element) continue;
+      const limits = { minW: layout.minW, minH: layout.minH };
+      if (element.gridstackNode) Object.assign(element.gridstackNode, limits);
+      else this.makeWidget(element, { id, ...layout });
+    }
+    this.engine.place(widgets.map(({ id, layout }) => ({ id, ...layout })));
+  }
+
+  /** Where the frame of an item at this place lies on the grid, in the page's pixels. */
+  toPixels({ x, y, w, h }: CellRect): Box {
+    const [width, height, { margin }] = [this.cellWidth(), this.getCellHeight(true), WORKSPACE_GRID];
+    return {
+      left: x * width + margin,
+      top: y * height + margin,
+      width: w * width - 2 * margin,
+      height: h * height - 2 * margin,
+    };
+  }
+
+  readPlaces(): readonly PlacedRect[] {
+    return this.engine.nodes.map(placeOf).filter(isRect);
+  }
+
+  override prepareDragDrop(element: GridItemHTMLElement, force?: boolean): this {
+    super.prepareDragDrop(element, force);
+    const kit = GridStack.getDD();
+    // The kit compares these limits, which are in the page's pixels, with the pointer's way on the window.
+    if (kit.isResizable(element)) {
+      kit.on(element, 'resizestart', () => {
+        const scale = elementScale(element);
+        const options = (element as DDElementHost).ddElement?.ddResizable?.option;
+        for (const name of LIMITS) kit.resizable(element, 'option', name, (options?.[name] ?? 0) * scale);
+      });
+    }
+    return this;
+  }
+
+  /** The kit would put the elements into another order after each gesture; they belong to the page. */
+  _sortDom(): this {
+    return this;
+  }
+}

@@ -1,0 +1,32 @@
+import { type CellRect, overlaps } from '../cells';
+import { type KitNode, startOf } from './kit-node';
+
+const areaOf = ({ w, h }: { readonly w: number; readonly h: number }) => w * h;
+
+function overlapArea(one: CellRect, other: CellRect): number {
+  if (!overlaps(one, other)) return 0;
+  const w = Math.min(one.x + one.w, other.x + other.w) - Math.max(one.x, other.x);
+  const h = Math.min(one.y + one.h, other.y + other.h) - Math.max(one.y, other.y);
+  return areaOf({ w, h });
+}
+
+/** How much of the smaller one lies under or over the other, from 0 to 1. */
+const coverage = (one: CellRect, other: CellRect) =>
+  overlapArea(one, other) / Math.min(areaOf(one), areaOf(other));
+
+/** Of the widgets under the wanted place the one that it covers most, counted from where the gesture began. */
+export function pickSwapTarget(
+  wanted: CellRect,
+  covered: readonly KitNode[],
+  minCoverage = 0,
+): KitNode | null {
+  let best: KitNode | null = null;
+  let most = minCoverage;
+  for (const node of covered) {
+    const start = startOf(node);
+    if (!start || start.locked) continue;
+    const share = coverage(wanted, start);
+    if (share > most) [best, most] = [node, share];
+  }
+  return best;
+}

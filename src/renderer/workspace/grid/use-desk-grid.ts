@@ -1,0 +1,46 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { WORKSPACE_GRID, type WorkspaceTab } from '../tabs/workspace-tab';
+import { type DeskView, watchGestures } from './desk-gestures';
+import { DeskGrid } from './engine/desk-grid';
+import { toPlanningWidget } from './widget-size';
+
+/**
+ * Lays the kit over the items on the canvas and keeps it in step with the tab. The canvas belongs to one tab for
+ * its whole life, and so does the view.
+ */
+export function useDeskGrid(
+  canvas: RefObject<HTMLElement | null>,
+  { widgets }: WorkspaceTab,
+  isReady: boolean,
+  view: DeskView,
+): RefObject<DeskGrid | null> {
+  const desk = useRef<DeskGrid>(null);
+  const latest = useRef(view);
+  useLayoutEffect(() => {
+    latest.current = view;
+  });
+
+  useLayoutEffect(() => {
+    const { current: area } = canvas;
+    const element = area?.querySelector<HTMLElement>('.workspace-grid-stack');
+    if (!area || !element) return;
+    const grid = new DeskGrid(element);
+    desk.current = grid;
+    // The rows always fill the whole height.
+    const fillHeight = () => void grid.cellHeight(area.clientHeight / WORKSPACE_GRID.row);
+    fillHeight();
+    const observer = new ResizeObserver(fillHeight);
+    observer.observe(area);
+    const stopWatching = watchGestures(grid, latest);
+    return () => {
+      stopWatching();
+      observer.disconnect();
+      grid.destroy(false);
+      desk.current = null;
+    };
+  }, [canvas]);
+
+  useLayoutEffect(() => desk.current?.setItems(widgets.map(toPlanningWidget)), [widgets]);
+  useLayoutEffect(() => void desk.current?.setStatic(!isReady, true, false), [isReady]);
+  return desk;
+}
