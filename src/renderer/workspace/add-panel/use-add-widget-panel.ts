@@ -1,9 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
-
-/** Puts a widget of the given type on the tab; not ok when there is no room for it. */
-export type AddWidget = (type: string) => { readonly ok: boolean };
-
-const REFUSE: AddWidget = () => ({ ok: false });
+import { type AddWidget, REFUSE_WIDGET } from '../grid/add-widget';
 
 /** The menu from which the panel was opened still closes, which would take the panel along. */
 const DISMISS_GUARD_MS = 200;
@@ -27,7 +23,7 @@ export function useAddWidgetPanel(): AddWidgetPanel {
   const [isOpen, setOpen] = useState(false);
   const [previewType, setPreviewType] = useState<string | null>(null);
   const [mergeTargetId, setMergeTargetId] = useState<string | null>(null);
-  const addToGrid = useRef(REFUSE);
+  const addToGrid = useRef(REFUSE_WIDGET);
   const ignoreDismissUntil = useRef(0);
 
   const open = useCallback((targetId?: string) => {
@@ -57,7 +53,7 @@ export function useAddWidgetPanel(): AddWidgetPanel {
       if (result.ok && mergeTargetId !== null) close();
       return result;
     },
-    registerAdd: useCallback((add) => {
+    registerAdd: useCallback((add: AddWidget) => {
       addToGrid.current = add;
     }, []),
   };

@@ -1,0 +1,30 @@
+import { memo, useState } from 'react';
+import { Loading } from '@/components/query-state/Loading';
+import type { AddWidget } from '../grid/add-widget';
+import { WidgetGrid } from '../grid/WidgetGrid';
+import { useWorkspaceStore } from '../tabs/workspace-store';
+import { DotField } from './DotField';
+import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
+
+interface Props {
+  previewWidgetType: string | null;
+  mergeIntoWidgetId: string | null;
+  /** Something is about to be placed, or there is nothing else to see. */
+  showsCells: boolean;
+  onAddWidgetReady: (addWidget: AddWidget) => void;
+}
+
+/** The widgets of the tab, and what floats above them. */
+export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCells, ...grid }: Props) {
+  const [isArranging, setArranging] = useState(false);
+  const isLoading = useWorkspaceStore(({ tabsHydrated, activeTabId }) => !tabsHydrated && !activeTabId);
+  return (
+    // A widget that is being moved is lifted above all others, but not above the panels of the page.
+    <div id="workspace-drawing-area" className="relative isolate min-h-0 flex-1">
+      {(showsCells || isArranging) && <DotField />}
+      {isLoading && <Loading text="正在加载工作区" />}
+      <WidgetGrid {...grid} onLayoutInteractionChange={setArranging} />
+      <WidgetOrderShortcuts />
+    </div>
+  );
+});
