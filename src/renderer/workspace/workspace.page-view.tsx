@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { HealthNotice } from '../trading/health/HealthNotice';
 import { AddWidgetPopover } from './add-panel/AddWidgetPopover';
 import { useAddWidgetPanel } from './add-panel/use-add-widget-panel';
 import { OpenAddWidgetPanelContext } from './frame/open-add-widget-panel';
 import { TradingAccountButton } from './page/TradingAccountButton';
+import { WorkspaceBar } from './page/WorkspaceBar';
 import { WorkspaceDrawingArea } from './page/WorkspaceDrawingArea';
 import { getActiveTab, type WorkspaceState } from './tabs/workspace-state';
 import { useWorkspaceStore } from './tabs/workspace-store';
@@ -26,13 +26,10 @@ export default function WorkspacePage() {
   return (
     <OpenAddWidgetPanelContext value={open}>
       <main className="flex h-full flex-col select-text [app-region:no-drag]">
-        <div className="flex h-9 shrink-0 items-center gap-2 border-b bg-card px-2">
-          <div className="flex min-w-0 flex-1 flex-wrap gap-x-4 overflow-hidden">
-            <HealthNotice />
-          </div>
+        <WorkspaceBar>
           <AddWidgetPopover panel={panel} />
           <TradingAccountButton />
-        </div>
+        </WorkspaceBar>
         <WorkspaceDrawingArea
           previewWidgetType={panel.previewType}
           mergeIntoWidgetId={panel.mergeTargetId}

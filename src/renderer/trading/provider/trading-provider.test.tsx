@@ -6,10 +6,10 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { type MarketBatchText, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
+import { HealthNotice } from '../health/HealthNotice';
 import { LiveQuote } from '../quotes/LiveQuote';
 import { MARKET_DATA_UI_BATCH_MS, QUOTE_STALE_AFTER_MS } from '../quotes/market-data-bus';
 import { useCtpMarketDataDemand, useCtpMarketDataValue, useCtpQuoteStatus } from '../quotes/quote-hooks';
-import { TradingAccountStatus } from '../TradingAccountStatus';
 import { CtpTradingProvider } from './CtpTradingProvider';
 import { useCtpSession } from './hooks';
 
@@ -140,7 +140,7 @@ it('shows that a quote has grown old without a further tick', async () => {
 it('says what on the screen cannot be trusted, and calls no quote live that stands still', async () => {
   const { container } = render(
     <>
-      <TradingAccountStatus />
+      <HealthNotice />
       <Age />
     </>,
     { wrapper: CtpTradingProvider },
