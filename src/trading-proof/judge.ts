@@ -43,7 +43,8 @@ function reversingOrders({ windows: [{ state }] }: Terminal) {
 }
 
 function findHindrances({ isLoggedIn, connectionOverlay, statusMessage, health }: TradingState): string[] {
-  const isSound = health.gateway === 'responsive' && health.quotes === 'live' && health.outdated.length === 0;
+  // The market has been stopped: its silence means nothing any more.
+  const isSound = health.gateway === 'responsive' && health.outdated.length === 0;
   return [
     ...(isLoggedIn && connectionOverlay === null ? [] : [`Nobody can trade: ${statusMessage}`]),
     ...(isSound ? [] : [`Something is called old: ${JSON.stringify(health)}`]),

@@ -16,7 +16,11 @@ const REQUESTS: readonly GatewayRequestType[] = [
   'query.orders',
   'query.trades',
   'conditional_order.create',
+  'conditional_order.modify',
   'exec_order.insert',
+  'exec_order.action',
+  'bank_transfer.deposit',
+  'md.subscribe',
   'conditional_order.query',
   'site.list',
   'user.login',
@@ -28,6 +32,8 @@ const QUERIES: readonly GatewayRequestType[] = [
   'query.trades',
 ];
 const ROWS: readonly GatewayPushType[] = ['position.update', 'order.update', 'trade.update'];
+/** What a client can do without in a row. */
+const FIELDS = ['login_generation', 'order_terminal', 'event_source'];
 const LOSSES: readonly Loss[] = ['nothing', 'requests', 'answers'];
 
 /** Lets one thing go wrong; yields what it was. */
@@ -39,16 +45,24 @@ export function makeMischief(random: RandomStream, broker: Broker, link: Breakab
     () => ({ kind: 'drop-ack', on: pick(REQUESTS), times: 1 }),
     () => ({ kind: 'delay-ack', on: pick(REQUESTS), times: 1, ms: pick([200, 1200, 3000, 9000]) }),
     () => ({ kind: 'repeat-ack', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'lose-request', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'lose-answer', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'omit-field', on: pick(ROWS), times: 1, field: pick(FIELDS) }),
     () => ({ kind: 'flow-control', on: pick(QUERIES), times: pick([1, 3]) }),
     () => ({ kind: 'cut-link', on: pick(QUERIES), times: 1 }),
     () => ({ kind: 'unreadable-code', on: pick(ROWS), times: 1 }),
     () => ({ kind: 'reject-order', times: 1, message: '交易所拒绝了报单' }),
     () => ({ kind: 'reject-cancel', times: 1, message: '交易所拒绝了撤单' }),
     () => ({ kind: 'partial-fill', times: 1, volume: lots }),
+    () => ({ kind: 'refuse-transfer', times: 1, message: '银行系统维护中' }),
+    () => ({ kind: 'bank-silence', times: 1 }),
+    () => ({ kind: 'hang', ms: pick([2000, 25_000]) }),
+    () => ({ kind: 'mute-quotes', ms: pick([2000, 70_000]) }),
     () => ({ kind: 'restart-front' }),
     () => ({ kind: 'lose-trader', ms: pick([500, 4000]) }),
     () => ({ kind: 'lose-market', ms: pick([500, 4000]) }),
     () => ({ kind: 'expire-session' }),
+    () => ({ kind: 'hang', ms: pick([500, 5000, 30_000]) }),
   ];
   if (random.uniform() < 0.15) {
     const loss = pick(LOSSES);

@@ -1,3 +1,4 @@
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { RandomStream } from '@/local-market/market/random';
 import { ACTS } from './acts/acts';
@@ -11,7 +12,7 @@ import { Trader } from './trader';
 
 const ACT_COUNT = 30;
 const LONGEST_PAUSE_MS = 1500;
-const RECOVERY_MS = 60_000;
+const RECOVERY_MS = 120_000;
 const LOOK_MS = 500;
 
 export type Trace = (kind: string, ...facts: readonly unknown[]) => void;
@@ -50,12 +51,14 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   // A login that was refused is not tried again by itself. The window hears of it a moment later.
   if (!(await waitUntil(() => terminal.runtime.getSnapshot().isLoggedIn, RECOVERY_MS)))
     await terminal.login();
+  const hasQuotes = await waitUntil(() => hasLiveQuotes(terminal.windows[0].state), RECOVERY_MS);
   broker.stopMarket();
   let problems = findProblems(terminal, broker, trader);
   for (let passed = 0; passed < RECOVERY_MS && problems.length > 0; passed += LOOK_MS) {
     await pass(LOOK_MS);
     problems = findProblems(terminal, broker, trader);
   }
+  if (!hasQuotes) problems = ['The quotes stayed dead', ...problems];
   if (problems.length === 0) problems = await logOut(terminal, () => makeMischief(random, broker, link));
 
   const closing = terminal.close();

@@ -49,6 +49,7 @@ describe('what the broker does not answer for', () => {
   const busy = { code: '-1', message: 'CTP:系统忙' };
   it.each<[string, Fault]>([
     ['a front that is busy', { kind: 'refuse', on: 'query.positions', times: 2, ...busy }],
+    ['an answer that cannot be read', { kind: 'unreadable-code', on: 'position.update', times: 2 }],
     ['one that wants fewer queries', { kind: 'flow-control', on: 'query.positions', times: 5 }],
   ])('is marked as old and asked for until he does: %s', async (_what, fault) => {
     const [key, { position }] = held();
@@ -57,7 +58,9 @@ describe('what the broker does not answer for', () => {
     expect(await waitUntil(() => state().health.outdated.includes('positions'))).toBe(true);
     expect(await waitUntil(() => state().positions[key]?.position === position + 5)).toBe(true);
     expect(await waitUntil(() => state().health.outdated.length === 0)).toBe(true);
-    expect(titles().filter((title) => title === '查询失败')).toHaveLength(1);
+    expect(titles().filter((title) => title === '查询失败')).toHaveLength(
+      fault.kind === 'unreadable-code' ? 0 : 1,
+    );
   });
 });
 
