@@ -3,8 +3,9 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { type QueryType, queryTypeOfFailure } from '@/ctp-trading/vocabulary/query-types';
 import type { PacedQueryType, QueryManager } from './query-manager';
 
-/** A broker's front that is too busy to answer gets some rest. */
-const ASK_AGAIN_MS = 5_000;
+/** A broker's front that is too busy to answer gets some rest, and more each time. */
+const FIRST_PAUSE_MS = 5_000;
+const LONGEST_PAUSE_MS = 60_000;
 const PRIORITY = 3;
 
 const QUERIES: Readonly<Record<SessionRecords, PacedQueryType>> = {
@@ -31,6 +32,7 @@ interface Context {
 export class MissingAnswers {
   private readonly context: Context;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private pauseMs = FIRST_PAUSE_MS;
   /** The user knows of these. */
   private readonly told = new Set<SessionRecords>();
 
@@ -50,7 +52,7 @@ export class MissingAnswers {
       return;
     }
     if (!isOutdated) store.updateHealth({ outdated: [...outdated, records] });
-    this.timer ??= setTimeout(() => this.askAgain(), ASK_AGAIN_MS);
+    this.timer ??= setTimeout(() => this.askAgain(), this.pauseMs);
   }
 
   /** Whether a failed query is worth a notice: the second failure in a row is not. */
@@ -71,7 +73,10 @@ export class MissingAnswers {
     const { store, queryManager } = this.context;
     // A session that has ended has taken its records along.
     const { outdated } = store.getState().health;
-    if (outdated.length === 0) return;
+    if (outdated.length === 0) {
+      this.pauseMs = FIRST_PAUSE_MS;
+      return;
+    }
     if (this.canAsk()) {
       for (const type of outdated.map((records) => QUERIES[records])) {
         if (!queryManager.hasPending(type)) {
@@ -79,7 +84,8 @@ export class MissingAnswers {
         }
       }
     }
-    this.timer ??= setTimeout(() => this.askAgain(), ASK_AGAIN_MS);
+    this.pauseMs = Math.min(this.pauseMs * 2, LONGEST_PAUSE_MS);
+    this.timer ??= setTimeout(() => this.askAgain(), this.pauseMs);
   }
 
   private canAsk(): boolean {

@@ -106,6 +106,11 @@ export class QueryManager {
     }
   }
 
+  /** The answer that has just ended had a gap. */
+  noteIncomplete(type: QueryType): void {
+    this.reportOutcome(type, false);
+  }
+
   /**
    * The gateway itself occupies the front. Yields whether a query of this type was held; it is dropped, and
    * the rest waits for the next request or for `resume`.
