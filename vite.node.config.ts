@@ -18,6 +18,7 @@ export default defineConfig({
       input: {
         main: path('src/main/main.ts'),
         service: path('src/local-market/service/main.ts'),
+        'launch-settings': path('src/local-market/service/launch-settings.ts'),
         gateway: path('src/local-market/gateway/main.ts'),
         clock: path('src/market-clock/install.ts'),
         'run-clock': path('src/market-clock/run-clock.ts'),

@@ -7,6 +7,7 @@ import { root, setUp } from './setup.mjs';
 
 const SOURCES = [
   'src',
+  'e2e',
   'public',
   'vite.config.ts',
   'vite.node.config.ts',

@@ -1,13 +1,16 @@
 // Sets up whatever a machine lacks: packages, Chromium, a Chinese font. Plain Node.js, since it runs before any package is there.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { takeTurn } from './turn.mjs';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
 const MINIMUM_NODE = [20, 19];
+
+const hashOf = (text) => createHash('sha256').update(text).digest('hex');
 
 function fail(message) {
   console.error(message);
@@ -36,17 +39,43 @@ export function run(command, args, options = {}) {
   return status ?? 1;
 }
 
+/** The packages in the folder are those of the lock file. Some are for other systems only. */
+function holdsPackages(lock) {
+  const held = readLock(join(root, 'node_modules', '.package-lock.json'));
+  return Object.entries(JSON.parse(lock).packages).every(
+    ([path, { version, optional }]) => path === '' || optional || held[path]?.version === version,
+  );
+}
+
+function readLock(path) {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8')).packages;
+  } catch {
+    return {};
+  }
+}
+
 function installPackages() {
   const marker = join(root, 'node_modules', '.installed-lock');
-  const lock = createHash('sha256')
-    .update(readFileSync(join(root, 'package-lock.json')))
-    .digest('hex');
-  if (existsSync(marker) && readFileSync(marker, 'utf8') === lock) return;
-  console.log('Installing packages…');
-  if (run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']) !== 0) {
-    fail('The packages could not be installed.');
+  const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
+  const isInstalled = () => existsSync(marker) && readFileSync(marker, 'utf8') === hashOf(lock);
+  if (isInstalled()) return;
+  mkdirSync(join(root, 'dist'), { recursive: true });
+  const release = takeTurn(join(root, 'dist', 'installing'));
+  try {
+    if (isInstalled()) return;
+    if (!holdsPackages(lock)) {
+      console.log('Installing packages…');
+      // Programs may be running on the packages that are there: they stay.
+      const how = existsSync(join(root, 'node_modules')) ? ['install', '--no-save'] : ['ci'];
+      if (run('npm', [...how, '--no-audit', '--no-fund', '--loglevel=error']) !== 0) {
+        fail('The packages could not be installed.');
+      }
+    }
+    writeFileSync(marker, hashOf(lock));
+  } finally {
+    release();
   }
-  writeFileSync(marker, lock);
 }
 
 const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];

@@ -1,13 +1,12 @@
 // Builds for programs that run side by side while the sources change: a build is never touched again, the next
 // one gets a folder of its own.
-import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync, statSync, utimesSync } from 'node:fs';
 import { join } from 'node:path';
-import { setTimeout as delay } from 'node:timers/promises';
 import { build, builtAt, isBuilt } from './build.mjs';
 import { root } from './setup.mjs';
+import { takeTurn } from './turn.mjs';
 
 const folder = join(root, 'dist', 'builds');
-const lock = join(folder, 'lock');
 /** Whoever has taken a build is done with it by then. */
 const KEPT_MS = 15 * 60_000;
 
@@ -15,7 +14,8 @@ const KEPT_MS = 15 * 60_000;
 export async function sharedBuild() {
   const asked = Date.now();
   mkdirSync(folder, { recursive: true });
-  const release = await takeTurn();
+  // One builds, the others wait for it.
+  const release = takeTurn(join(folder, 'lock'));
   try {
     const places = readdirSync(folder, { withFileTypes: true })
       .filter((entry) => entry.isDirectory())
@@ -33,30 +33,5 @@ export async function sharedBuild() {
     return place;
   } finally {
     release();
-  }
-}
-
-/** One builds, the others wait for it. */
-async function takeTurn() {
-  for (;;) {
-    try {
-      writeFileSync(lock, String(process.pid), { flag: 'wx' });
-      return () => rmSync(lock, { force: true });
-    } catch (error) {
-      if (error.code !== 'EEXIST') throw error;
-    }
-    if (isLeftOver()) rmSync(lock, { force: true });
-    else await delay(100);
-  }
-}
-
-function isLeftOver() {
-  try {
-    const owner = Number(readFileSync(lock, 'utf8'));
-    // Nothing is written yet at first.
-    if (owner > 0) process.kill(owner, 0);
-    return false;
-  } catch (error) {
-    return error.code === 'ESRCH';
   }
 }

@@ -1,6 +1,7 @@
 // Starts the terminal, and the local service beside it unless a setting names another one.
 import { fork, spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build } from './build.mjs';
@@ -24,43 +25,53 @@ const env = { ...process.env, ...time.env };
 /** Every program of a run has the same clock, from its first line on. */
 const execArgv = ['--import', address('clock')];
 
-/** The service says where it is once it listens, and ends when this process does. */
-async function startLocalService() {
-  const service = fork(program('service'), [], {
-    env,
-    execArgv,
-    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
-  });
-  const [message] = await Promise.race([
-    once(service, 'message'),
-    once(service, 'exit').then(([status]) => {
-      throw new Error(`The local service ended with status ${status}.`);
-    }),
-  ]);
-  return message;
-}
-
-if (!env.QUORVANE_TARVIK_WEB_ORIGIN) {
-  const { settings, demo, trading } = await startLocalService();
-  for (const [name, value] of Object.entries(settings)) env[name] ??= value;
-  console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
-  for (const { userId, password, investorName } of trading) {
-    console.log(`Demo trading account: ${userId} / ${password} (${investorName})`);
-  }
-}
-
 /** Runs the terminal until it ends; with this status it asks to be started again. */
 const RELAUNCH = 75;
 env.QUORVANE_TARVIK_RELAUNCH_STATUS = String(RELAUNCH);
 
 let app;
 let stopped = false;
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
-  process.on(signal, () => {
-    stopped = true;
-    app?.kill(signal);
-  });
+function stop(signal) {
+  stopped = true;
+  app?.kill(signal);
 }
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(signal));
+
+/** The service starts while the terminal does, and ends when this process does. */
+async function startLocalService() {
+  // It listens before anybody serves it: whoever calls too early waits.
+  const socket = createServer().listen(Number(env.QUORVANE_TARVIK_LOCAL_PORT) || 0, '127.0.0.1');
+  await once(socket, 'listening');
+  const { createLaunchSettings } = await import(address('launch-settings'));
+  const settings = createLaunchSettings(socket.address().port);
+
+  // Windows has no descriptor to hand on: there the terminal starts after the service.
+  const descriptor = socket._handle.fd;
+  const isShared = descriptor >= 0;
+  const service = fork(program('service'), [], {
+    env: { ...env, ...settings.service, ...(isShared && { QUORVANE_TARVIK_LOCAL_SOCKET: '4' }) },
+    execArgv,
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc', ...(isShared ? [descriptor] : [])],
+  });
+  socket.close();
+  for (const [name, value] of Object.entries(settings.terminal)) env[name] ??= value;
+  const fail = (status) => {
+    console.error(`The local service ended with status ${status}.`);
+    stop('SIGTERM');
+  };
+  service.once('exit', fail);
+  service.once('message', ({ demo, trading }) => {
+    service.off('exit', fail);
+    console.log(`Demo sign-in: ${demo.phone} / ${demo.password}`);
+    for (const { userId, password, investorName } of trading) {
+      console.log(`Demo trading account: ${userId} / ${password} (${investorName})`);
+    }
+  });
+  if (!isShared) await Promise.race([once(service, 'message'), once(service, 'exit')]);
+}
+
+if (!env.QUORVANE_TARVIK_WEB_ORIGIN) await startLocalService();
+
 let status = RELAUNCH;
 while (status === RELAUNCH && !stopped) {
   const args = [...execArgv, program('main'), ...process.argv.slice(2)];

@@ -1,6 +1,5 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { BROKER_PATH } from '@/http/live/live-contract';
 import { SimulatedMarket } from '../market/market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
@@ -10,6 +9,7 @@ import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from '
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
+import { addressesAt } from './launch-settings';
 import { LiveBroker } from './live/live-broker';
 import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
@@ -27,6 +27,8 @@ export interface LocalServiceOptions {
   /** Where the records of users are kept. */
   dataFolder: string;
   port?: number;
+  /** Descriptor of a socket that listens already; whoever has called it is answered once the service is up. */
+  socket?: number | undefined;
   sessionLifetimeMs?: number;
   /** The moment at which the market stands. */
   now?: () => number;
@@ -93,11 +95,13 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   });
   const broker = await LiveBroker.start(server, look);
   await new Promise<void>((resolve, reject) => {
-    server.once('error', reject).listen(options.port ?? 0, '127.0.0.1', resolve);
+    server.once('error', reject);
+    if (options.socket) server.listen({ fd: options.socket }, resolve);
+    else server.listen(options.port ?? 0, '127.0.0.1', resolve);
   });
   const { port } = server.address() as AddressInfo;
   const closing = new AbortController();
-  const webOrigin = `http://127.0.0.1:${port}`;
+  const { webOrigin, brokerUrl, updateFeed } = addressesAt(port);
 
   const misbehave = (planned: readonly Partial<ServiceFault>[]) => {
     for (const fault of readServiceFaults(planned)) {
@@ -109,8 +113,8 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
 
   return {
     webOrigin,
-    brokerUrl: `ws://127.0.0.1:${port}${BROKER_PATH}`,
-    updates: { feed: `${webOrigin}/releases/latest.json`, publicKey: release.publicKey },
+    brokerUrl,
+    updates: { feed: updateFeed, publicKey: release.publicKey },
     prepare: () => prepareDay(look, closing.signal),
     misbehave,
     async close() {

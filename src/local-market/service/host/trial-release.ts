@@ -1,4 +1,11 @@
-import { createHash, generateKeyPairSync, randomBytes, sign } from 'node:crypto';
+import {
+  createHash,
+  createPrivateKey,
+  createPublicKey,
+  generateKeyPairSync,
+  randomBytes,
+  sign,
+} from 'node:crypto';
 import { strToU8, zipSync } from 'fflate';
 // Not from the folder's index, which loads the whole shell.
 import { type Release, signedText } from '@/desktop-shell/updates/release-feed';
@@ -8,6 +15,8 @@ export interface TrialOptions {
   /** The version to offer; the running one when there is no update. */
   version?: string;
   isForced?: boolean;
+  /** Base64 of the PKCS #8 form; made when absent. */
+  signingKey?: string | undefined;
 }
 
 /** Enough for the download to be seen. */
@@ -33,9 +42,11 @@ export class TrialRelease {
   readonly #release: Release;
   readonly #archive: Uint8Array;
 
-  constructor({ version = ownVersion, isForced = false }: TrialOptions = {}) {
-    const keys = generateKeyPairSync('ed25519');
-    this.publicKey = keys.publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+  constructor({ version = ownVersion, isForced = false, signingKey }: TrialOptions = {}) {
+    const privateKey = signingKey
+      ? createPrivateKey({ key: Buffer.from(signingKey, 'base64'), format: 'der', type: 'pkcs8' })
+      : generateKeyPairSync('ed25519').privateKey;
+    this.publicKey = createPublicKey(privateKey).export({ format: 'der', type: 'spki' }).toString('base64');
     const padding = version === ownVersion ? new Uint8Array() : randomBytes(PADDING);
     this.#archive = zipSync(
       {
@@ -47,7 +58,7 @@ export class TrialRelease {
       { level: 0 },
     );
     const sha512 = createHash('sha512').update(this.#archive).digest('hex');
-    const signature = sign(null, Buffer.from(signedText(version, sha512)), keys.privateKey);
+    const signature = sign(null, Buffer.from(signedText(version, sha512)), privateKey);
     this.#release = {
       version,
       releaseNotes: NOTES,
