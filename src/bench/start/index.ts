@@ -1,10 +1,15 @@
 import { startTerminal } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
 
-/** From the start of the built app until its page has painted the login window. */
+/** The app alone, and everything that `npm start` starts. */
 export async function benchStart(): Promise<Figure[]> {
+  return [...(await measureStart('App', 'dist/node/main.js')), ...(await measureStart('Everything'))];
+}
+
+/** Until the page has painted the login window. */
+async function measureStart(what: string, program?: string): Promise<Figure[]> {
   const started = Date.now();
-  const terminal = await startTerminal({ program: 'dist/node/main.js' });
+  const terminal = await startTerminal(program ? { program } : {});
   try {
     const page = await terminal.page('/login');
     await page.getByRole('textbox').first().waitFor();
@@ -21,8 +26,8 @@ export async function benchStart(): Promise<Figure[]> {
     const { processInfo } = await devtools.send('SystemInfo.getProcessInfo');
     const processorTime = processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
     return [
-      { name: 'App start to painted login window', value: (painted - started) / 1000, unit: 's' },
-      { name: 'Processor time of the browser until then', value: processorTime, unit: 's' },
+      { name: `${what}: start to painted login window`, value: (painted - started) / 1000, unit: 's' },
+      { name: `${what}: processor time of the browser until then`, value: processorTime, unit: 's' },
     ];
   } finally {
     await terminal.stop();
