@@ -79,6 +79,9 @@ export function removeTab(state: WorkspaceState, tabId: string): WorkspaceState 
 export const switchTab = (state: WorkspaceState, tabId: string): WorkspaceState =>
   state.activeTabId === tabId ? state : { ...state, activeTabId: tabId };
 
+export const setArranging = (state: WorkspaceState, arranging: boolean): WorkspaceState =>
+  state.arranging === arranging ? state : { ...state, arranging };
+
 export const requestRenameTab = (state: WorkspaceState, tabId: string): WorkspaceState => ({
   ...state,
   pendingRenameTabId: tabId,
@@ -133,4 +136,11 @@ export function reorderTabs(state: WorkspaceState, fromId: string, toId: string)
   const tab = state.openTabs[from];
   if (!tab || to < 0 || from === to) return state;
   return { ...state, openTabs: renumber(state.openTabs.toSpliced(from, 1).toSpliced(to, 0, tab)) };
+}
+
+/** Puts the tabs back into an earlier order and leaves all else as it has become since. */
+export function restoreTabOrder(state: WorkspaceState, tabIds: readonly string[]): WorkspaceState {
+  const placeOf = ({ id }: WorkspaceTab) => (tabIds.includes(id) ? tabIds.indexOf(id) : tabIds.length);
+  const openTabs = renumber(state.openTabs.toSorted((one, other) => placeOf(one) - placeOf(other)));
+  return { ...state, openTabs };
 }

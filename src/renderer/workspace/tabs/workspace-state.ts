@@ -19,6 +19,8 @@ export interface WorkspaceState {
   readonly chartIndicatorParams: Readonly<Record<string, readonly number[]>>;
   /** Open tabs that are shown in windows of their own. */
   readonly detachedTabIds: readonly string[];
+  /** The user is dragging or resizing a widget: nobody may change the grid under the pointer. */
+  readonly arranging: boolean;
 }
 
 export const INITIAL_WORKSPACE: WorkspaceState = {
@@ -30,6 +32,7 @@ export const INITIAL_WORKSPACE: WorkspaceState = {
   productSelectorSize: { width: 320, listHeight: 360 },
   chartIndicatorParams: {},
   detachedTabIds: [],
+  arranging: false,
 };
 
 /** One for all, so that a selector that finds no config doesn't report a change with every reading. */

@@ -40,6 +40,8 @@ function bindOperations(read: () => WorkspaceState, write: (state: WorkspaceStat
     requestRenameTab: run(tabs.requestRenameTab),
     clearPendingRenameTab: run(tabs.clearPendingRenameTab),
     reorderTabs: run(tabs.reorderTabs),
+    restoreTabOrder: run(tabs.restoreTabOrder),
+    setArranging: run(tabs.setArranging),
 
     addWidget: run(widgets.addWidget),
     removeWidget: run(widgets.removeWidget),

@@ -1,0 +1,123 @@
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
+import { getServerLayoutSignature } from './layout-signature';
+import { DeskService } from './testing/desk-service';
+import { changeTabs, editDesk, pick, type Random, randomNumbers } from './testing/random-steps';
+import { SimulatedClock } from './testing/simulated-clock';
+import { SimulatedTerminal } from './testing/simulated-terminal';
+
+const SEEDS = Array.from({ length: Number(process.env.DESK_SEEDS ?? 12) }, (_, index) => index + 1);
+const STEPS = 60;
+/** All refused saves of a run have been repeated by then. */
+const OUTAGE_MS = 10 * MINUTE_MS;
+
+let service: DeskService;
+beforeAll(async () => {
+  service = await DeskService.start();
+});
+afterAll(() => service.close());
+
+const storedTabs = async () =>
+  new Map((await service.layouts()).map((record) => [record.id, getServerLayoutSignature(record)]));
+
+/** Lets time pass until nobody has anything left to send; fails when that takes too long. */
+async function untilSilent(clock: SimulatedClock, limitMs = 5 * SECOND_MS): Promise<void> {
+  const start = clock.now;
+  for (;;) {
+    await service.idle();
+    if (clock.isQuiet) return;
+    expect(clock.now - start, 'milliseconds until the last request').toBeLessThan(limitMs);
+    clock.advance(100);
+  }
+}
+
+async function open(devices: readonly string[]) {
+  await service.clear();
+  const clock = new SimulatedClock();
+  const terminals = [];
+  for (const device of devices) {
+    terminals.push(new SimulatedTerminal(service, clock, device));
+    await untilSilent(clock);
+  }
+  return { clock, terminals };
+}
+
+describe('one terminal', () => {
+  /** What may go wrong, or end, while somebody works. */
+  async function disturb(terminal: SimulatedTerminal, random: Random): Promise<void> {
+    const { openTabs, activeTabId } = terminal.main.store.getState();
+    const active = openTabs.find(({ id }) => id === activeTabId);
+    switch (random(6)) {
+      case 0:
+        return service.misbehave(activeTabId ?? '', 1 + random(5), { status: 503 });
+      case 1:
+        return service.misbehave(activeTabId ?? '', 1, { lost: true });
+      case 2:
+        if (active && openTabs.length - terminal.windows.length > 0) await terminal.detach(active);
+        return;
+      case 3:
+        return terminal.closeDetached();
+      case 4:
+        // A start takes longer than the last answers.
+        await service.idle();
+        return terminal.restart(false);
+      default:
+    }
+  }
+
+  test.each(SEEDS)('keeps what the user has arranged, whatever happens (%d)', async (seed) => {
+    const random = randomNumbers(seed);
+    const { clock, terminals } = await open(['one']);
+    const terminal = terminals[0]!;
+    for (let step = 0; step < STEPS; step += 1) {
+      const action = random(10);
+      if (action < 6) editDesk(pick(random, terminal.windows)!, random);
+      else if (action < 7) terminal.underWay.push(changeTabs(terminal, random));
+      else if (action < 8) await disturb(terminal, random);
+      clock.advance(random(4) * 300);
+      if (random(3) === 0) await service.idle();
+      if (step % 10 === 9) {
+        // A tab that is being made or closed must be there, or gone, to be compared.
+        await Promise.all(terminal.underWay);
+        await service.idle();
+        const seen = terminal.visibleTabs();
+        await untilSilent(clock, OUTAGE_MS);
+        expect(terminal.visibleTabs()).toEqual(seen);
+        expect(await storedTabs()).toEqual(seen);
+      }
+    }
+  });
+});
+
+describe('two terminals of one user', () => {
+  test.each(SEEDS)('keep every change that one makes after the other (%d)', async (seed) => {
+    const random = randomNumbers(seed);
+    const { clock, terminals } = await open(['one', 'two']);
+    for (let step = 0; step < STEPS / 2; step += 1) {
+      const terminal = pick(random, terminals)!;
+      if (random(4) === 0) await changeTabs(terminal, random);
+      else editDesk(terminal.main, random);
+      const seen = terminal.visibleTabs();
+      await untilSilent(clock);
+      for (const each of terminals) expect(each.visibleTabs()).toEqual(seen);
+      expect(await storedTabs()).toEqual(seen);
+    }
+  });
+
+  test.each(SEEDS)('agree soon after both have changed the same (%d)', async (seed) => {
+    const random = randomNumbers(seed);
+    const { clock, terminals } = await open(['one', 'two']);
+    for (let step = 0; step < STEPS; step += 1) {
+      const terminal = pick(random, terminals)!;
+      if (random(6) === 0) terminal.underWay.push(changeTabs(terminal, random));
+      else editDesk(terminal.main, random);
+      clock.advance(random(4) * 300);
+      if (random(3) === 0) await service.idle();
+      if (step % 10 < 9) continue;
+      await Promise.all(terminals.flatMap(({ underWay }) => underWay));
+      await untilSilent(clock);
+      const stored = [...(await storedTabs())];
+      for (const each of terminals) expect([...each.visibleTabs()]).toEqual(stored);
+    }
+  });
+});

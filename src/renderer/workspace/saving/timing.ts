@@ -1,0 +1,22 @@
+import { SECOND_MS } from '@/shared-core/clock';
+
+/** Calls back once after a time; the result calls it off. */
+export type Timer = (ms: number, run: () => void) => () => void;
+
+export const windowTimer: Timer = (ms, run) => {
+  const timer = setTimeout(run, ms);
+  return () => clearTimeout(timer);
+};
+
+/** A change waits for others that follow it, but no longer than the second. */
+export const SAVE_DELAY_MS = 500;
+export const LONGEST_SAVE_DELAY_MS = 3 * SECOND_MS;
+
+/** Another terminal's changes come in bursts, too. */
+export const NOTICE_DELAY_MS = 500;
+
+/** How long whoever closes a window waits for its last saves. */
+export const LAST_SAVE_LIMIT_MS = 3 * SECOND_MS;
+
+/** The pause after so many failures in a row. */
+export const retryPause = (failures: number): number => Math.min(2 ** failures, 30) * SECOND_MS;
