@@ -12,6 +12,8 @@ export interface ServiceSettings {
   readonly analyticsKey: string;
   readonly analyticsHost: string;
   readonly downloadPageUrl: string;
+  /** Below it lie the films of the help. */
+  readonly downloadsBaseUrl: string;
   readonly contactEmail: string;
   readonly contactQrCodeUrl: string;
 }
@@ -25,6 +27,7 @@ export const NO_SERVICES: ServiceSettings = Object.freeze({
   analyticsKey: '',
   analyticsHost: '',
   downloadPageUrl: '',
+  downloadsBaseUrl: '',
   contactEmail: '',
   contactQrCodeUrl: '',
 });

@@ -25,7 +25,7 @@ export function createContentPolicy(services: ServiceSettings): (html: string) =
       'style-src': ["'self'", "'unsafe-inline'"],
       'img-src': ["'self'", 'data:', 'blob:', ...pictures],
       'font-src': ["'self'", 'data:'],
-      'media-src': ["'self'", 'data:', 'blob:'],
+      'media-src': ["'self'", 'data:', 'blob:', ...originsOf('downloadsBaseUrl')],
       'connect-src': ["'self'", 'data:', 'blob:', ...connections],
       'worker-src': ["'self'", 'blob:'],
       // Tutorials are videos of outside sites; a frame has no way to the main process.

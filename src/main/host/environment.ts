@@ -11,6 +11,7 @@ const SERVICE_VARIABLES: Readonly<Record<keyof ServiceSettings, string>> = {
   analyticsKey: 'QUORVANE_TARVIK_ANALYTICS_KEY',
   analyticsHost: 'QUORVANE_TARVIK_ANALYTICS_HOST',
   downloadPageUrl: 'QUORVANE_TARVIK_DOWNLOAD_PAGE_URL',
+  downloadsBaseUrl: 'QUORVANE_TARVIK_DOWNLOADS_BASE_URL',
   contactEmail: 'QUORVANE_TARVIK_CONTACT_EMAIL',
   contactQrCodeUrl: 'QUORVANE_TARVIK_CONTACT_QR_CODE_URL',
 };

@@ -40,6 +40,8 @@ export function AddWidgetPopover({ panel }: { panel: AddWidgetPanel }) {
         }}
         // A new widget may take the focus; that is no wish to close the panel.
         onFocusOutside={(event) => event.preventDefault()}
+        // A dialog below the panel would keep it from scrolling.
+        onWheel={(event) => event.stopPropagation()}
       >
         <WidgetCatalogue
           category={category}

@@ -1,3 +1,4 @@
+import './widget-frame.css';
 import { memo, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import { useWidgetOrderShortcutStore } from '../../order-tickets/widget-order-shortcuts';
@@ -31,6 +32,8 @@ export const WidgetFrame = memo(function WidgetFrame({
   const remove = useWidgetRemoval(widget.id, frame);
   const isKnown = findWidgetFacts(widget.type) !== undefined;
 
+  const hasOrderKeys = useWidgetOrderShortcutStore(({ focusedWidgetId }) => focusedWidgetId === widget.id);
+
   // The keys for buying and selling trade the instrument of the widget that was last pressed or tabbed into.
   const takeOrderKeys = () => {
     if (isKnown) useWidgetOrderShortcutStore.getState().focusWidget(widget.id);
@@ -43,6 +46,7 @@ export const WidgetFrame = memo(function WidgetFrame({
         WIDGET_FRAME_CLASS,
         'group/widget relative flex size-full flex-col overflow-hidden bg-card text-card-foreground select-text',
         !grouped && 'rounded-md border',
+        hasOrderKeys && 'outline -outline-offset-1 outline-primary/70',
         previewGroup && 'border-primary ring-1 ring-primary shadow-float',
       )}
       onPointerDownCapture={takeOrderKeys}

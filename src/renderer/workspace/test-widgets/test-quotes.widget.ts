@@ -7,7 +7,7 @@ export default {
   description: '各品种的实时报价，供开发时检验工作区',
   categories: ['market'],
   icon: 'watchlist',
-  preview: 'test-quotes-preview',
+  preview: 'watchlist-preview',
   requiresTradingSession: true,
   defaultSize: { w: 6, h: 8 },
   minSize: { w: 4, h: 4 },

@@ -1,0 +1,59 @@
+import { X } from 'lucide-react';
+import { useState } from 'react';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
+import { AddWidgetPopover } from '../add-panel/AddWidgetPopover';
+import { useAddWidgetPanel } from '../add-panel/use-add-widget-panel';
+import { OpenAddWidgetPanelContext } from '../frame/open-add-widget-panel';
+import { DiscardChangesDialog } from './DiscardChangesDialog';
+import { TemplateEditorCanvas } from './TemplateEditorCanvas';
+import { isEdited } from './template-editor-tab';
+import { findEditorTab, useSaveTemplate } from './use-save-template';
+import type { TemplateEditing } from './use-template-editor';
+
+interface Props {
+  editing: TemplateEditing;
+  onClose: () => void;
+}
+
+/** A desk of its own for the widgets of one template. */
+export function TemplateEditorDialog({ editing, onClose }: Props) {
+  const panel = useAddWidgetPanel();
+  const [isAsking, setAsking] = useState(false);
+  const { save, isSaving } = useSaveTemplate(editing, onClose);
+
+  const requestClose = () => {
+    const tab = findEditorTab(editing);
+    if (tab && isEdited(editing.tab.widgets, tab.widgets)) setAsking(true);
+    else onClose();
+  };
+  return (
+    <OpenAddWidgetPanelContext value={panel.open}>
+      <Dialog open onOpenChange={requestClose}>
+        <DialogContent
+          showCloseButton={false}
+          aria-describedby={undefined}
+          className="top-[7.5%] left-[7.5%] flex h-[85%] max-h-none w-[85%] max-w-none translate-none animate-none! flex-col gap-0 overflow-hidden p-0"
+          onPointerDownOutside={(event) => {
+            // A notice that lies over the editor is not outside of it.
+            const { target } = event.detail.originalEvent;
+            if (target instanceof Element && target.closest('[data-sonner-toaster]')) event.preventDefault();
+          }}
+        >
+          <header className="flex h-10 shrink-0 items-center gap-2 border-b pr-2 pl-3">
+            <DialogTitle className="mr-auto truncate">编辑模板</DialogTitle>
+            <AddWidgetPopover panel={panel} />
+            <Button size="xs" disabled={isSaving} onClick={save}>
+              {isSaving ? '保存中…' : '保存模板'}
+            </Button>
+            <Button variant="ghost" size="icon-xs" aria-label="关闭编辑器" onClick={requestClose}>
+              <X />
+            </Button>
+          </header>
+          <TemplateEditorCanvas panel={panel} />
+          <DiscardChangesDialog open={isAsking} onStay={() => setAsking(false)} onDiscard={onClose} />
+        </DialogContent>
+      </Dialog>
+    </OpenAddWidgetPanelContext>
+  );
+}
