@@ -1,0 +1,52 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { useWidgetOrderShortcutStore } from '../../order-tickets/widget-order-shortcuts';
+import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
+
+const told = vi.hoisted(() => vi.fn());
+vi.mock('@/components/toast/toast', () => ({ toast: told }));
+const session = vi.hoisted(() => ({ status: 'ready' }));
+vi.mock('../../trading/provider/hooks', () => ({ useCtpSession: () => session }));
+
+beforeEach(() => {
+  told.mockClear();
+  session.status = 'ready';
+  useWidgetOrderShortcutStore.setState({ focusedWidgetId: null, targets: {} });
+});
+afterEach(cleanup);
+
+const SHIFT_B = { code: 'KeyB', key: 'B', shiftKey: true };
+
+/** Presses on an element of the given markup, and tells what came of it. */
+function press(markup = '<p></p>', key: KeyboardEventInit = SHIFT_B) {
+  const { container } = render(
+    <>
+      {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the markup stands in this file */}
+      <div dangerouslySetInnerHTML={{ __html: markup }} />
+      <WidgetOrderShortcuts />
+    </>,
+  );
+  const target = container.querySelector('[data-press]') ?? document.body;
+  const passedOn = fireEvent.keyDown(target, key);
+  return { passedOn, notice: told.mock.calls[0]?.[0] as string | undefined };
+}
+
+it('asks for a widget first, and then for a contract in it', () => {
+  expect(press()).toEqual({ passedOn: false, notice: '请先点击一个合约组件' });
+  cleanup();
+  told.mockClear();
+  useWidgetOrderShortcutStore.getState().focusWidget('w');
+  expect(press()).toEqual({ passedOn: false, notice: '当前组件没有选中合约' });
+});
+
+it.each([
+  ['typed into a field', '<input data-press />', SHIFT_B, 'ready'],
+  ['pressed while a dialog is open', '<div role="alertdialog"></div>', SHIFT_B, 'ready'],
+  ['repeated by holding it', '', { ...SHIFT_B, repeat: true }, 'ready'],
+  ['pressed with Ctrl', '', { ...SHIFT_B, ctrlKey: true }, 'ready'],
+  ['pressed without a trading session', '', SHIFT_B, 'recovering'],
+])('leaves a key alone that is %s', (_name, markup, key, status) => {
+  session.status = status;
+  expect(press(markup, key)).toEqual({ passedOn: true, notice: undefined });
+});
