@@ -3,9 +3,11 @@ import { useRef, useState } from 'react';
 import type { WorkspaceTab } from '../tabs/workspace-tab';
 import type { AddWidget } from './add-widget';
 import { GridItem } from './GridItem';
+import { useGroupActions } from './group/use-group-actions';
 import type { MergePreview } from './merge-drag';
-import { PlacementBoxes } from './PlaceBox';
+import { PlaceBox, PlacementBoxes } from './PlaceBox';
 import { readShownItems } from './shown-items';
+import type { Detaching } from './split-drag';
 import { useAddPreview } from './use-add-preview';
 import { useAddWidget } from './use-add-widget';
 import { useDeskGrid } from './use-desk-grid';
@@ -29,12 +31,16 @@ export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
   const isReady = usePainted();
   const [draggedId, setDraggedId] = useState<string | null>(null);
   const [draggedMerge, setDraggedMerge] = useState<MergePreview | null>(null);
-  useDeskGrid(canvas, tab, isReady, {
+  const [detaching, setDetaching] = useState<Detaching | null>(null);
+  const view = {
     readItems: () => readShownItems(tab.id),
-    onInteraction: (active) => props.onLayoutInteractionChange?.(active),
+    onInteraction: (active: boolean) => props.onLayoutInteractionChange?.(active),
     showDragged: setDraggedId,
     showMergePreview: setDraggedMerge,
-  });
+    showDetaching: setDetaching,
+  };
+  const desk = useDeskGrid(canvas, tab, isReady, view);
+  const groupActions = useGroupActions(desk, view);
   useAddWidget(tab, isReady, mergeIntoWidgetId, props.onAddWidgetReady);
   const addition = useAddPreview(tab.widgets, isReady ? previewWidgetType : null, mergeIntoWidgetId);
   const merge = draggedMerge ?? addition.merge;
@@ -49,10 +55,13 @@ export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
             isReady={isReady}
             isDragged={item.id === draggedId}
             previewGroup={merge?.targetId === item.id ? merge.group : null}
+            detachingMemberId={detaching?.groupId === item.id ? detaching.memberId : null}
+            groupActions={groupActions}
           />
         ))}
       </div>
-      {addition.placement && <PlacementBoxes {...addition.placement} />}
+      {detaching?.place && <PlaceBox place={detaching.place} />}
+      {addition.placement && !detaching && <PlacementBoxes {...addition.placement} />}
     </div>
   );
 }

@@ -40,7 +40,9 @@ export function useDeskGrid(
     };
   }, [canvas]);
 
-  useLayoutEffect(() => desk.current?.setItems(widgets.map(toPlanningWidget)), [widgets]);
+  // Widgets write their settings at any time: that must not disturb a drag.
+  const places = JSON.stringify(widgets.map(toPlanningWidget));
+  useLayoutEffect(() => desk.current?.setItems(JSON.parse(places)), [places]);
   useLayoutEffect(() => void desk.current?.setStatic(!isReady, true, false), [isReady]);
   return desk;
 }

@@ -1,14 +1,20 @@
 import 'gridstack/dist/gridstack.css';
 import { type DDElementHost, type GridItemHTMLElement, GridStack, type GridStackOptions } from 'gridstack';
 import { type Box, elementScale } from '@/ui/page-scale';
+import { WIDGET_CONTROLS_CLASS, WIDGET_FRAME_CLASS, WIDGET_TITLEBAR_CLASS } from '../../frame/frame-classes';
 import { WORKSPACE_GRID } from '../../tabs/workspace-tab';
-import type { CellRect, PlacedRect } from '../cells';
+import type { Cell, CellRect, PlacedRect } from '../cells';
 import type { PlanningWidget } from '../placement-types';
 import { isRect, placeOf } from './kit-node';
 import { WorkspaceGridEngine } from './workspace-grid-engine';
 
-/** A frame is moved by its title bar, a group by the bar with its tabs. */
-const NO_HANDLE = '.workspace-widget-frame > :not(.widget-titlebar), .group-nested-item, [data-no-drag]';
+/** A frame is moved by its title bar, a group by the free parts of the bar with its tabs. */
+const NO_HANDLES = [
+  `.${WIDGET_FRAME_CLASS} > :not(.${WIDGET_TITLEBAR_CLASS})`,
+  `.${WIDGET_CONTROLS_CLASS}`,
+  '.group-nested-item',
+  '.widget-group-tab',
+];
 
 /** Made anew for each grid, which writes into them. */
 const gridOptions = (): GridStackOptions => ({
@@ -20,7 +26,7 @@ const gridOptions = (): GridStackOptions => ({
   auto: false,
   staticGrid: true,
   alwaysShowResizeHandle: false,
-  draggable: { cancel: NO_HANDLE, scroll: false },
+  draggable: { cancel: NO_HANDLES.join(), scroll: false },
   resizable: { handles: 'all' },
   cellHeight: 1,
   engineClass: WorkspaceGridEngine,
@@ -61,6 +67,11 @@ export class DeskGrid extends GridStack {
       width: w * width - 2 * margin,
       height: h * height - 2 * margin,
     };
+  }
+
+  /** The cell at a point of the grid. */
+  cellAt({ left, top }: Pick<Box, 'left' | 'top'>): Cell {
+    return { x: Math.floor(left / this.cellWidth()), y: Math.floor(top / this.getCellHeight(true)) };
   }
 
   readPlaces(): readonly PlacedRect[] {

@@ -1,18 +1,12 @@
-import { type CellRect, overlaps } from '../cells';
+import { getCellOverlap } from '../cell-overlap';
+import type { CellRect } from '../cells';
 import { type KitNode, startOf } from './kit-node';
 
-const areaOf = ({ w, h }: { readonly w: number; readonly h: number }) => w * h;
-
-function overlapArea(one: CellRect, other: CellRect): number {
-  if (!overlaps(one, other)) return 0;
-  const w = Math.min(one.x + one.w, other.x + other.w) - Math.max(one.x, other.x);
-  const h = Math.min(one.y + one.h, other.y + other.h) - Math.max(one.y, other.y);
-  return areaOf({ w, h });
-}
+const areaOf = ({ w, h }: CellRect) => w * h;
 
 /** How much of the smaller one lies under or over the other, from 0 to 1. */
 const coverage = (one: CellRect, other: CellRect) =>
-  overlapArea(one, other) / Math.min(areaOf(one), areaOf(other));
+  getCellOverlap(one, other) / Math.min(areaOf(one), areaOf(other));
 
 /** Of the widgets under the wanted place the one that it covers most, counted from where the gesture began. */
 export function pickSwapTarget(

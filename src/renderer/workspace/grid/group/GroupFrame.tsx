@@ -1,0 +1,45 @@
+import { memo } from 'react';
+import { cn } from '@/ui/cn';
+import { WidgetFrame } from '../../frame/WidgetFrame';
+import { getActiveMember } from '../../tabs/widget-members';
+import type { WidgetGroup } from '../../tabs/workspace-tab';
+import { GroupBar } from './GroupBar';
+import type { GroupActions } from './group-actions';
+
+interface Props {
+  group: WidgetGroup;
+  isReady: boolean;
+  /** The member that is being dragged out; the frame shows another one meanwhile. */
+  detachingMemberId: string | null;
+  actions: GroupActions;
+}
+
+/** Several widgets in one frame. All of them go on while one is seen. */
+export const GroupFrame = memo(function GroupFrame({ group, isReady, detachingMemberId, actions }: Props) {
+  const staying = group.members.find(({ id }) => id !== detachingMemberId);
+  const shown = detachingMemberId === null || !staying ? getActiveMember(group) : staying;
+  return (
+    <div className="group-nested-grid relative size-full overflow-hidden rounded-md border bg-card">
+      <GroupBar
+        group={group}
+        shown={shown}
+        isReady={isReady}
+        detachingMemberId={detachingMemberId}
+        actions={actions}
+      />
+      {group.members.map((member) => (
+        <div
+          key={member.id}
+          gs-id={member.id}
+          data-active={member === shown ? '' : undefined}
+          className={cn(
+            'group-nested-item absolute inset-x-0 top-8 bottom-0',
+            member !== shown && 'pointer-events-none invisible',
+          )}
+        >
+          <WidgetFrame widget={member} grouped contentReady={isReady} />
+        </div>
+      ))}
+    </div>
+  );
+});
