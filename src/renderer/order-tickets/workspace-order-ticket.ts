@@ -1,3 +1,4 @@
+import { useCallback } from 'react';
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import { onOpenTabsChanged } from '../workspace/tabs/open-tabs';
@@ -97,8 +98,19 @@ export function useActiveOrderTicket(): OrderTicketDraft | null {
   return useWorkspaceOrderTicketStore((state) => (tabId ? state.ticketByTabId[tabId] : undefined) ?? null);
 }
 
-/** Where the user has moved the panel of that tab or owner. */
-export const useOrderPanelOffset = (ownerId: string, placement: string): OrderPanelOffset =>
-  useWorkspaceOrderTicketStore(
-    (state) => state.offsetByKey[orderPanelOffsetKey(ownerId, placement)] ?? NOT_MOVED,
+/** Where the user has moved an order panel: that of the active tab, or one that is remembered by itself. */
+export function useOrderPanelOffset(placement: string, panelId?: string) {
+  const tabId = useWorkspaceStore((state) => state.activeTabId);
+  const ownerId = panelId ?? tabId;
+  const offset = useWorkspaceOrderTicketStore(
+    (state) =>
+      (ownerId ? state.offsetByKey[orderPanelOffsetKey(ownerId, placement)] : undefined) ?? NOT_MOVED,
   );
+  const onOffsetChange = useCallback(
+    (next: OrderPanelOffset) => {
+      if (ownerId) useWorkspaceOrderTicketStore.getState().setOffset(ownerId, placement, next);
+    },
+    [ownerId, placement],
+  );
+  return { offset, onOffsetChange };
+}

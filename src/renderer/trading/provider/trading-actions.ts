@@ -8,12 +8,20 @@ import type {
   ConditionalOrderRef,
   ConditionalOrderSwitch,
 } from '@/ctp-trading/requests/conditional-order';
+import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import { appendRuntimeLog } from '../state/runtime-log';
 import type { CtpSessionRuntime } from '../state/session-runtime';
 import type { CtpCommandTransport } from '../transports/command-transport';
 import type { CtpQueryTransport } from '../transports/query-transport';
 
 export type CtpTradingActions = ReturnType<typeof createTradingActions>;
+
+export type CancelOutcome =
+  | { readonly status: 'sent' }
+  /** The order works on; without a reason the user has declined. */
+  | { readonly status: 'not-sent'; readonly reason: string }
+  /** The cancel may have reached the counter. */
+  | { readonly status: 'unknown' };
 
 interface ActionTransports {
   readonly sessionRuntime: CtpSessionRuntime;
@@ -31,13 +39,13 @@ export function createTradingActions({ sessionRuntime, commands, queries }: Acti
       sessionRuntime.login(userId, password, siteId, startMd),
     logout: () => sessionRuntime.logout(),
 
-    /** True only when the cancel is on its way. */
-    async cancelOrder(input: CancelOrderInput): Promise<boolean> {
+    async cancelOrder(input: CancelOrderInput): Promise<CancelOutcome> {
       const result = await commands.cancelOrder(input);
-      if (result?.success !== true) return false;
+      const isUnknown = result?.errorCode === ORDER_CANCEL_UNKNOWN;
+      if (!result?.success && !isUnknown) return { status: 'not-sent', reason: result?.errorMessage ?? '' };
       const order = input.instrumentId || input.orderSysId || input.orderId || '未知委托';
       appendRuntimeLog('撤单', `${order} 撤单`, 'warning');
-      return true;
+      return { status: isUnknown ? 'unknown' : 'sent' };
     },
     cancelAllOrders() {
       appendRuntimeLog('撤单', '全部可撤委托', 'warning');

@@ -1,0 +1,15 @@
+import { toast } from '@/components/toast/toast';
+
+/** What the user is told of an order, ready to be shown. */
+export interface OrderNotice {
+  readonly tone: 'normal' | 'success' | 'info' | 'warning' | 'error' | 'loading';
+  readonly title: string;
+  readonly description?: string;
+}
+
+const SHOW = { ...toast, normal: toast };
+
+/** A notice with the id of an earlier one takes its place. */
+export function showOrderNotice({ tone, title, description }: OrderNotice, id?: string): void {
+  SHOW[tone](title, { description, ...(id !== undefined && { id }) });
+}

@@ -1,0 +1,71 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
+import { ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
+import type { OrderNotice } from './order-notice';
+
+/** How sending one or several orders ended, as far as is known. */
+export type OrderOutcome =
+  | { readonly status: 'sent'; readonly sent: number }
+  /** At least one was refused, and none is in doubt. */
+  | { readonly status: 'refused'; readonly sent: number; readonly errors: readonly CtpError[] }
+  /** At least one may stand or not: never offer to send it again. */
+  | { readonly status: 'unknown'; readonly sent: number; readonly errors: readonly CtpError[] };
+
+/** The counter may hold an order in spite of these. */
+const UNKNOWN_FATE: ReadonlySet<string> = new Set([
+  ORDER_SUBMISSION_UNKNOWN,
+  'ORDER_SUBMISSION_ACK_TIMEOUT',
+  'SUBMISSION_DURABILITY_UNKNOWN',
+  'SUBMISSION_STATE_CONFLICT',
+  'SUBMISSION_REVISION_CONFLICT',
+  'SUBMISSION_DURABLE_WRITE_FAILED',
+  'SUBMISSION_CORRECTION_WRITE_FAILED',
+  'DURABLE_SUBMIT_HOOK_EXCEPTION',
+  'CTP_API_EXCEPTION',
+]);
+
+export const isUnknownFate = ({ code }: Pick<CtpError, 'code'>): boolean => UNKNOWN_FATE.has(code);
+
+/** Sends the orders and says how it ended; never throws. */
+export async function sendOrders<Item extends OrderBatchItem>(
+  submitMany: (items: readonly Item[]) => Promise<OrderBatchResult<Item>>,
+  items: readonly Item[],
+): Promise<OrderOutcome> {
+  try {
+    const result = await submitMany(items);
+    return readOutcome(
+      result.submitted,
+      result.items.flatMap(({ error }) => error ?? []),
+    );
+  } catch (failure) {
+    return readOutcome(0, [toCtpError(failure, '下单失败')]);
+  }
+}
+
+function readOutcome(sent: number, errors: readonly CtpError[]): OrderOutcome {
+  if (errors.length === 0) return { status: 'sent', sent };
+  return { status: errors.some(isUnknownFate) ? 'unknown' : 'refused', sent, errors };
+}
+
+/** Why an order was not taken, in the user's words. */
+export const orderErrorText = ({ code, message }: CtpError): string =>
+  gatewayOrderErrorMessage(code) ?? message;
+
+/** What to tell when all went well is the caller's; the rest reads the same everywhere. */
+export function describeOutcome(
+  outcome: OrderOutcome,
+  success: Omit<OrderNotice, 'tone'>,
+  errorText = orderErrorText,
+): OrderNotice {
+  if (outcome.status === 'sent') return { tone: 'success', ...success };
+  const { status, sent, errors } = outcome;
+  const isUnknown = status === 'unknown';
+  const error = errors.find(isUnknownFate) ?? errors[0];
+  const reason = error ? errorText(error) : '';
+  return {
+    tone: isUnknown ? 'warning' : 'error',
+    title: isUnknown ? '委托状态未知' : '下单失败',
+    description: sent > 0 ? `已提交 ${sent} 笔，其余未确认提交：${reason}` : reason,
+  };
+}
