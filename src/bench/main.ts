@@ -9,6 +9,7 @@ const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
   trading: () => import('./trading'),
   service: () => import('./service'),
   table: () => import('./table'),
+  search: () => import('./search'),
   gateway: () => import('./gateway'),
 };
 

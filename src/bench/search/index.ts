@@ -2,53 +2,47 @@ import type { CDPSession, Page } from 'playwright-core';
 import { signIn, startTerminal } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
 
-const ROUNDS = 30;
+const ROUNDS = 5;
 const LETTERS = 'cmasrl';
 
-/** Tells, for the next letter, how long ago "/" and the letter itself were pressed when the page has drawn it. */
+/** How long ago "/" and the next letter were pressed when the page has drawn that letter and its rows. */
 const watchLetter = () =>
-  new Promise<{ sinceSlash: number; sinceLetter: number; work: number }>((resolve) => {
-    const pressed = new Map<string, number>();
+  new Promise<{ sinceSlash: number; sinceLetter: number }>((resolve) => {
+    const pressed = new Map<string | null, number>();
     const note = (event: KeyboardEvent) => pressed.set(event.key, event.timeStamp);
+    const drawn = (event: Event) => {
+      removeEventListener('keydown', note, true);
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => {
+        const since = (key: string | null) => performance.now() - (pressed.get(key) ?? Number.NaN);
+        resolve({ sinceSlash: since('/'), sinceLetter: since((event as InputEvent).data) });
+      };
+      requestAnimationFrame(() => port2.postMessage(null));
+    };
     addEventListener('keydown', note, true);
-    addEventListener(
-      'input',
-      (event) => {
-        removeEventListener('keydown', note, true);
-        const letter = pressed.get((event as InputEvent).data ?? '') ?? Number.NaN;
-        const begin = performance.now();
-        let work = 0;
-        requestAnimationFrame(() => {
-          const { port1, port2 } = new MessageChannel();
-          port1.onmessage = () => {
-            const now = performance.now();
-            resolve({ sinceSlash: now - (pressed.get('/') ?? Number.NaN), sinceLetter: now - letter, work });
-          };
-          port2.postMessage(null);
-        });
-        // The rows are in the page when the event has ended.
-        queueMicrotask(() => queueMicrotask(() => {}));
-        setTimeout(() => {
-          work = performance.now() - begin;
-        });
-      },
-      { capture: true, once: true },
-    );
+    addEventListener('input', drawn, { capture: true, once: true });
   });
 
 const press = (keyboard: CDPSession, key: string) =>
   keyboard.send('Input.dispatchKeyEvent', { type: 'keyDown', key, text: key });
 
-async function searchOnce(page: Page, keyboard: CDPSession, letter: string) {
+/** The letter follows at once, or when the dialog has been drawn: then the time is its own. */
+async function searchOnce(page: Page, keyboard: CDPSession, letter: string, atOnce: boolean) {
   const times = page.evaluate(watchLetter);
   await page.evaluate(() => {});
-  await Promise.all([press(keyboard, '/'), press(keyboard, letter)]);
+  const slash = press(keyboard, '/');
+  if (!atOnce) {
+    await slash;
+    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))));
+  }
+  await press(keyboard, letter);
   const result = await times;
   await page.keyboard.press('Escape');
   return result;
 }
 
-const median = (values: readonly number[]) => values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
+const median = (values: readonly number[]) =>
+  values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
 
 /** "/" and a letter right after it, in the signed-in window. */
 export async function benchSearch(): Promise<Figure[]> {
@@ -61,17 +55,21 @@ export async function benchSearch(): Promise<Figure[]> {
     await page.evaluate(() => new Promise((resolve) => requestIdleCallback(() => setTimeout(resolve, 1000))));
     const keyboard = await page.context().newCDPSession(page);
 
-    const first = await searchOnce(page, keyboard, 'c');
-    const others = [];
-    for (let round = 0; round < ROUNDS; round++) {
-      others.push(await searchOnce(page, keyboard, LETTERS[round % LETTERS.length] ?? 'c'));
+    const first = await searchOnce(page, keyboard, 'c', true);
+    const opened: number[] = [];
+    const typed: number[] = [];
+    for (const letter of LETTERS.repeat(ROUNDS)) {
+      opened.push((await searchOnce(page, keyboard, letter, true)).sinceSlash);
+      typed.push((await searchOnce(page, keyboard, letter, false)).sinceLetter);
     }
-    const usual = (name: keyof typeof first) => median(others.map((times) => times[name]));
     return [
-      { name: 'First search: "/" to a letter with its rows on the screen', value: first.sinceSlash, unit: 'ms' },
-      { name: 'Later ones', value: usual('sinceSlash'), unit: 'ms' },
-      { name: 'First letter to its rows on the screen', value: first.sinceLetter, unit: 'ms' },
-      { name: 'Later ones', value: usual('sinceLetter'), unit: 'ms' },
+      {
+        name: 'From "/" to a letter and its rows on the screen, first search',
+        value: first.sinceSlash,
+        unit: 'ms',
+      },
+      { name: 'From "/" to a letter and its rows, later', value: median(opened), unit: 'ms' },
+      { name: 'From a letter to its rows on the screen', value: median(typed), unit: 'ms' },
     ];
   } finally {
     await terminal.stop();

@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useState } from 'react';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
 import type { MonthChipModel } from '../month-chip';
@@ -24,8 +24,13 @@ const keepFocus = (event: { preventDefault(): void }) => event.preventDefault();
 /** Chooses its month; the star beside the button follows it. */
 export function MonthChip(props: MonthChipProps) {
   const { month, isSelected, opensByDefault, onChoose, onToggle, isMobile, embedded } = props;
+  // Hundreds of stars that nobody sees would make every letter in the search field wait.
+  const [wasNear, setWasNear] = useState(false);
+  const hasStar = wasNear || month.isWatched || month.isLoading || isMobile;
+  const comeNear = () => setWasNear(true);
   return (
-    <span className="group/month relative">
+    // biome-ignore lint/a11y/noStaticElementInteractions: nothing happens here but that the star appears
+    <span className="group/month relative" onPointerEnter={comeNear} onFocus={comeNear}>
       <button
         type="button"
         aria-pressed={embedded ? isSelected : undefined}
@@ -45,15 +50,17 @@ export function MonthChip(props: MonthChipProps) {
         {formatYYMM(month.expiration)}
         {month.isFront && <FrontMonthBadge />}
       </button>
-      <WatchlistButton
-        expiration={month.expiration}
-        isWatched={month.isWatched}
-        isLoading={month.isLoading}
-        onToggle={onToggle}
-        isMobile={isMobile}
-        hoverGroupName="month"
-        nativeTooltip={embedded}
-      />
+      {hasStar && (
+        <WatchlistButton
+          expiration={month.expiration}
+          isWatched={month.isWatched}
+          isLoading={month.isLoading}
+          onToggle={onToggle}
+          isMobile={isMobile}
+          hoverGroupName="month"
+          nativeTooltip={embedded}
+        />
+      )}
     </span>
   );
 }
