@@ -26,6 +26,7 @@ beforeEach(() => {
     unsubscribe: manager.unsubscribe.bind(manager),
     getLastData: manager.getLastData.bind(manager),
     subscribeTopic: () => () => {},
+    onLinked: () => () => {},
   };
   const queryClient = new QueryClient();
   wrapper = ({ children }) => (

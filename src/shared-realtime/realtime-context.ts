@@ -14,6 +14,8 @@ export interface RealtimeContextValue {
   getLastData: (source: DataSource, filter?: SubscriptionFilter) => StreamRecord | null;
   /** Listens to a topic as it is; the result stops it, also before the broker has answered. */
   subscribeTopic: (topic: string, callback: RawTopicListener) => () => void;
+  /** Calls back whenever a connection stands anew, for who must ask what happened without one. */
+  onLinked: (listener: () => void) => () => void;
 }
 
 /** Code that may run without live data reads the context itself. */

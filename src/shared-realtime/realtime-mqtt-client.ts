@@ -67,6 +67,7 @@ export class RealtimeMqttClient {
   readonly #subscriptions = new Set<Subscription>();
   readonly #rawListeners = new Map<string, Set<RawTopicListener>>();
   readonly #messageListeners = new Set<MessageListener>();
+  readonly #linkListeners = new Set<() => void>();
   #profiles: StreamProfiles = {};
   #link: BrokerLink | null = null;
   #attempt: Promise<void> | null = null;
@@ -115,6 +116,12 @@ export class RealtimeMqttClient {
     return () => this.#messageListeners.delete(listener);
   }
 
+  /** Calls back whenever a new connection has all its topics: what was sent before that is missing. */
+  onLinked(listener: () => void): Unsubscribe {
+    this.#linkListeners.add(listener);
+    return () => this.#linkListeners.delete(listener);
+  }
+
   async subscribeRawTopic(topic: string, listener: RawTopicListener): Promise<Unsubscribe | null> {
     if (!this.#config.brokerUrl) return null;
     const listeners = this.#rawListeners.get(topic) ?? new Set();
@@ -137,6 +144,7 @@ export class RealtimeMqttClient {
     this.#subscriptions.clear();
     this.#rawListeners.clear();
     this.#messageListeners.clear();
+    this.#linkListeners.clear();
     await this.#abandonLink();
   }
 
@@ -192,7 +200,9 @@ export class RealtimeMqttClient {
       onConnected: whileCurrent(() => {
         this.#failures = 0;
         this.#state = ConnectionState.CONNECTED;
-        void this.#syncTopics();
+        void this.#syncTopics().then(() => {
+          if (this.#link === link) for (const listener of [...this.#linkListeners]) listener();
+        });
       }),
       onReconnecting: whileCurrent(() => {
         this.#state = ConnectionState.RECONNECTING;

@@ -45,6 +45,8 @@ it('serves what was subscribed before it began, and follows the signed-in user',
   context.subscribe(DATA_SOURCES.CTAMAP, undefined, (record) => records.push(record.product));
   const stopListening = context.subscribeTopic('notice', ({ data }) => notices.push(data));
   context.subscribeTopic('unwanted', () => {})();
+  const askedWhenLinked: number[] = [];
+  context.onLinked(() => askedWhenLinked.push(broker.asked.length));
   const stop = start();
   expect(broker.asked).toEqual([]);
   paint();
@@ -53,6 +55,7 @@ it('serves what was subscribed before it began, and follows the signed-in user',
   profiles = { [DATA_SOURCES.CTAMAP]: 'pro' };
   announceUser();
   await eventually(() => expect(broker.asked.slice(2).sort()).toEqual(['notice', 'zent/stream/ctamap/pro']));
+  await eventually(() => expect(askedWhenLinked.at(-1)).toBe(4));
   stopListening();
   await broker.publish('zent/stream/ctamap/pro', [{ product: 'M' }, { product: 'IO' }]);
   await eventually(() => expect(records).toEqual(['M', 'IO']));

@@ -27,6 +27,7 @@ const afterPaint = () => new Promise<void>((resolve) => requestAnimationFrame(()
 export function createRealtimeSession(config: RealtimeMqttConfig, account: RealtimeAccount) {
   const manager = new SubscriptionManager();
   const topics = new Set<TopicSubscription>();
+  const linkListeners = new Set<() => void>();
   let client: RealtimeMqttClient | null = null;
 
   async function attach(subscription: TopicSubscription, to: RealtimeMqttClient): Promise<void> {
@@ -47,6 +48,10 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
         if (topics.delete(subscription)) subscription.release?.();
       };
     },
+    onLinked(listener) {
+      linkListeners.add(listener);
+      return () => linkListeners.delete(listener);
+    },
   };
 
   /** Connects once the first frame has been painted; returns what ends it. */
@@ -61,6 +66,9 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
         authorize: async () => ({ password: '', profiles: account.readStreamProfiles() }),
       });
       client = started;
+      started.onLinked(() => {
+        for (const listener of [...linkListeners]) listener();
+      });
       unbind = bindSubscriptionManagerToRealtimeClient(manager, started);
       for (const subscription of topics) void attach(subscription, started);
       void started.connect();

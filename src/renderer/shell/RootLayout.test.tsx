@@ -9,6 +9,13 @@ import { RouterProvider } from '../page-runtime/navigation';
 import { CtpTradingProvider } from '../trading/provider/CtpTradingProvider';
 import { RootLayout } from './RootLayout';
 
+const shown = vi.hoisted(() => ({ detachedTabId: null as string | null }));
+vi.mock('../detached-tab', () => ({
+  get DETACHED_TAB_ID() {
+    return shown.detachedTabId;
+  },
+}));
+
 const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
 const { setUser, setAuthLoading, clearUser } = useAuthStore.getState();
 
@@ -20,10 +27,10 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-function renderLayout(query = '', page: ReactNode = <p>page</p>) {
+function renderLayout(page: ReactNode = <p>page</p>) {
   render(
     <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { enabled: false } } })}>
-      <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams(query)}>
+      <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams()}>
         <CtpTradingProvider>
           <RootLayout>{page}</RootLayout>
         </CtpTradingProvider>
@@ -57,7 +64,9 @@ it('leaves for the login when the user is gone', () => {
 
 it('gives a detached tab no sidebar', () => {
   act(() => setUser({ id: 7 }));
-  renderLayout('detachedTabId=1');
+  shown.detachedTabId = '1';
+  renderLayout();
+  shown.detachedTabId = null;
   expect(screen.getByText('page')).toBeTruthy();
   expect(screen.queryByLabelText('产品页面')).toBeNull();
 });
@@ -69,7 +78,7 @@ function CrashingPage(): never {
 it('keeps the way to other pages when a page crashes', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   act(() => setUser({ id: 7 }));
-  renderLayout('', <CrashingPage />);
+  renderLayout(<CrashingPage />);
   expect(screen.getByText('页面发生错误')).toBeTruthy();
   fireEvent.click(screen.getByRole('button', { name: 'GEX' }));
   expect(navigation.push).toHaveBeenCalledWith('/gex');

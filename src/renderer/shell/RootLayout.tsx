@@ -4,9 +4,10 @@ import { Spinner } from '@/ui/Spinner';
 import { useAuthStore } from '../account/session/auth-store';
 import { closeSignedOutDetachedWindow } from '../account/session/detached-window';
 import { DailyActiveTracker } from '../activity/DailyActiveTracker';
+import { DETACHED_TAB_ID } from '../detached-tab';
 import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks';
 import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
-import { useNavigation, usePathname, useSearchParams } from '../page-runtime/navigation';
+import { useNavigation, usePathname } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
 import { SIGN_IN_PATHS } from '../routes/paths';
 import { ConnectionOverlay } from '../trading/overlay/ConnectionOverlay';
@@ -30,7 +31,6 @@ export function RootLayout({ children }: { children: ReactNode }) {
   const { loading, isAuthenticated, user } = useAuthStore();
   const accountChecked = useAccountChecked();
   const pathname = usePathname();
-  const isDetachedTab = useSearchParams().has('detachedTabId');
   const showWorkspace = accountChecked && isAuthenticated;
   useInitializeProducts(showWorkspace);
   useFutureProductProfiles(showWorkspace);
@@ -54,7 +54,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
       </TarvikErrorBoundary>
       <TarvikErrorBoundary fallback={ErrorBoundaryFallback}>
         <div className="flex min-h-0 flex-1">
-          {showWorkspace && !isDetachedTab && (
+          {showWorkspace && DETACHED_TAB_ID === null && (
             <PageNavigationSidebar contentZoom={contentZoom} onContentZoomChange={setContentZoom} />
           )}
           <div className="relative min-w-0 flex-1 overflow-hidden">

@@ -1,10 +1,12 @@
 import { createLogger } from '@/analytics/client-logger';
 import { authActions } from '../session/account-session';
+import { finishSession } from '../session/session-ending';
 
 const userMenuLogger = createLogger('user-menu');
 
-/** Ends the trading, then signs the user out. A step that fails is logged and keeps none of the others back. */
+/** Saves what is unsaved, ends the trading, then signs the user out. A step that fails is logged and keeps none of the others back. */
 export async function endSessions(logoutCtpSession: () => Promise<void>): Promise<void> {
+  await finishSession();
   try {
     await logoutCtpSession();
   } catch (error) {

@@ -1,4 +1,5 @@
 import { getElectronAPI } from '../../desktop-bridge';
+import { DETACHED_TAB_ID } from '../../detached-tab';
 
 /**
  * A window that shows a single detached tab has no use for a login page: signed out, it gives its tab back
@@ -6,11 +7,7 @@ import { getElectronAPI } from '../../desktop-bridge';
  * on the route that names its tab.
  */
 export function closeSignedOutDetachedWindow(): boolean {
-  const api = getElectronAPI();
-  if (!api?.isDetachedWindow()) return false;
-  const query = new URLSearchParams(window.location.hash.split('?')[1]);
-  const tabId = query.get('detachedTabId');
-  if (!tabId) return false;
-  void api.confirmDetachedWorkspaceClose({ tabId, tab: undefined });
+  if (DETACHED_TAB_ID === null) return false;
+  void getElectronAPI()?.confirmDetachedWorkspaceClose({ tabId: DETACHED_TAB_ID, tab: undefined });
   return true;
 }

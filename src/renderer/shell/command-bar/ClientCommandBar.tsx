@@ -4,6 +4,7 @@ import { TARVIK_COMMAND_BAR_ID } from '@/components/floating-panel/panel-place';
 import { cn } from '@/ui/cn';
 import { getElectronAPI } from '../../desktop-bridge';
 import { CtpLoginHost } from '../../trading/login/CtpLoginHost';
+import { WorkspaceTabsBar } from '../../workspace/tab-bar/WorkspaceTabsBar';
 import { requestWindowCloseConfirmation } from '../window-close/close-requests';
 import { followWindowState } from './follow-window-state';
 import { shellLogger } from './shell-logger';
@@ -45,7 +46,7 @@ export function ClientCommandBar() {
       <span className="flex w-12 shrink-0 items-center justify-center">
         <img src="./quorvane_logo.svg" alt="Quorvane Tarvik" className="size-5.5" draggable={false} />
       </span>
-      <div className="min-w-0 flex-1" />
+      <WorkspaceTabsBar />
       <div className={cn('flex items-center gap-2 [app-region:no-drag]', !drawsControls && 'pr-2')}>
         <UpdateIndicator />
         {drawsControls && (

@@ -12,6 +12,7 @@ import {
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
 import { isComposing } from '@/ui/composition';
+import { finishSession } from '../../account/session/session-ending';
 import { onCloseRequest } from './close-requests';
 
 type QuitApi = Pick<ElectronApi, 'onQuitRequested' | 'confirmQuit' | 'cancelQuit'>;
@@ -37,13 +38,14 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
     };
   }, [api]);
 
-  const answer = (quit: boolean) => {
+  const answer = async (quit: boolean) => {
     setOpen(false);
-    void (quit ? api?.confirmQuit() : api?.cancelQuit());
+    if (quit) await finishSession();
+    await (quit ? api?.confirmQuit() : api?.cancelQuit());
   };
 
   return (
-    <AlertDialog open={open} onOpenChange={(next) => !next && answer(false)}>
+    <AlertDialog open={open} onOpenChange={(next) => !next && void answer(false)}>
       <AlertDialogContent
         className="z-[80] w-96"
         onOpenAutoFocus={(event) => {
@@ -55,7 +57,7 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
           event.preventDefault();
           event.stopPropagation();
           // The key that pressed the window's close button may still be down.
-          if (!event.repeat) answer(event.target !== cancelButton.current);
+          if (!event.repeat) void answer(event.target !== cancelButton.current);
         }}
       >
         <AlertDialogHeader className="flex items-start gap-3">
@@ -72,7 +74,7 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
         <AlertDialogFooter>
           <AlertDialogCancel ref={cancelButton}>取消</AlertDialogCancel>
           {/* Not the dialog's own action button: that one closes the dialog too, which would count as a no. */}
-          <Button ref={confirmButton} variant="destructive" size="sm" onClick={() => answer(true)}>
+          <Button ref={confirmButton} variant="destructive" size="sm" onClick={() => void answer(true)}>
             确定
           </Button>
         </AlertDialogFooter>

@@ -24,7 +24,7 @@ it.each<[string, string, () => void]>([
   ],
   ['a key held down since before', '', () => press('Enter', { repeat: true })],
   ['Enter that ends a composition', '', () => press('Enter', { isComposing: true })],
-])('takes %s for %j', (_what, expected, answer) => {
+])('takes %s for %j', async (_what, expected, answer) => {
   const answers: string[] = [];
   let ask = () => {};
   const api = {
@@ -38,7 +38,7 @@ it.each<[string, string, () => void]>([
   render(<WindowCloseCoordinator api={api} productName="Tarvik" />);
   act(requestWindowCloseConfirmation);
   act(ask);
-  answer();
+  await act(async () => answer());
   expect(answers.join()).toBe(expected);
   expect(screen.queryAllByText('确定要关闭程序？')).toHaveLength(expected ? 0 : 1);
 });

@@ -1,8 +1,8 @@
 import { create } from 'zustand';
 import { onAuthSessionCleared } from '../../account/session/session-cleared';
+import { DETACHED_TAB_ID } from '../../detached-tab';
 import { applyInstrumentLinkUpdate } from './apply-link-update';
 import { hasSameContent } from './canonical-text';
-import { DETACHED_TAB_ID } from './detached-tab';
 import { toastInstrumentResolveFailed } from './instrument-resolve-toast';
 import type { InstrumentLinkUpdate } from './link-types';
 import { onStoredViewChanged, readStoredView, type StoredView, writeStoredView } from './stored-view';

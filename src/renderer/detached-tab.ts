@@ -1,4 +1,4 @@
-import { getElectronAPI } from '../../desktop-bridge';
+import { getElectronAPI } from './desktop-bridge';
 
 /**
  * The tab for which this window was opened, or null in the main window. Read once: the route that names the tab
