@@ -29,9 +29,11 @@ function newestChange(path) {
 /** When the build there began; 0 without one. */
 export const builtAt = (place) => statSync(stampOf(place), { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
+export const hasChangedSince = (time) => SOURCES.some((source) => newestChange(join(root, source)) >= time);
+
 export function isBuilt(place = root) {
   const built = builtAt(place);
-  return built > 0 && SOURCES.every((source) => newestChange(join(root, source)) < built);
+  return built > 0 && !hasChangedSince(built);
 }
 
 const GATEWAY_FOLDERS = { win32: 'windows', darwin: 'mac' };
