@@ -33,13 +33,16 @@ export function watchGestures(grid: DeskGrid, latest: { readonly current: DeskVi
 
   grid.on('dragstart', (event, element) => {
     latest.current.onInteraction(true);
+    // Else the kit lays a dragged widget on its side when "r" is typed.
+    if (element.gridstackNode) element.gridstackNode.noResize = true;
     const item = readItems().find(({ id }) => id === element.gridstackNode?.id);
     if (!item || isWidgetGroup(item)) return;
     const desk = { grid, readItems, showPreview: latest.current.showMergePreview };
     drag = new MergeDrag(desk, item.id, element, event as unknown as MouseEvent);
     latest.current.showDragged(item.id);
   });
-  grid.on('dragstop', () => {
+  grid.on('dragstop', (_, element) => {
+    delete element.gridstackNode?.noResize;
     const finished = finishDrag();
     latest.current.onInteraction(false);
     if (finished?.targetId == null) write();
