@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
@@ -16,7 +16,12 @@ interface Props {
 
 /** The widgets of the tab, and what floats above them. */
 export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCells, ...grid }: Props) {
-  const [isArranging, setArranging] = useState(false);
+  const isArranging = useWorkspaceStore((state) => state.arranging);
+  const setArranging = useWorkspaceStore((state) => state.setArranging);
+  const activeTabId = useWorkspaceStore((state) => state.activeTabId);
+  // A tab that goes away takes its gesture along.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tab is what it follows
+  useEffect(() => () => setArranging(false), [activeTabId, setArranging]);
   const isLoading = useWorkspaceStore(({ tabsHydrated, activeTabId }) => !tabsHydrated && !activeTabId);
   return (
     // A widget that is being moved is lifted above all others, but not above the panels of the page.
