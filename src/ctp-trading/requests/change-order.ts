@@ -17,6 +17,11 @@ export interface RepriceOrderInput {
   readonly newVolume?: number;
   /** Counts when `newVolume` is absent. */
   readonly replacementVolume?: number;
+  /**
+   * What the order had traded when the user settled on the volume, so that nothing that it has got since is bought
+   * twice; what the trading client knows at the start when absent.
+   */
+  readonly tradedVolume?: number;
   readonly allowSamePrice?: boolean;
   /** Both or neither of the two ids. */
   readonly repriceIntentId?: string;

@@ -60,12 +60,9 @@ export function describeOutcome(
 ): OrderNotice {
   if (outcome.status === 'sent') return { tone: 'success', ...success };
   const { status, sent, errors } = outcome;
-  const isUnknown = status === 'unknown';
   const error = errors.find(isUnknownFate) ?? errors[0];
   const reason = error ? errorText(error) : '';
-  return {
-    tone: isUnknown ? 'warning' : 'error',
-    title: isUnknown ? '委托状态未知' : '下单失败',
-    description: sent > 0 ? `已提交 ${sent} 笔，其余未确认提交：${reason}` : reason,
-  };
+  const description = sent > 0 ? `已提交 ${sent} 笔，其余：${reason}` : reason;
+  if (status === 'unknown') return { tone: 'warning', title: '委托状态未知', description };
+  return { tone: 'error', title: sent > 0 ? '部分委托未提交' : '下单失败', description };
 }

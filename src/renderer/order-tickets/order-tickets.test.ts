@@ -110,6 +110,7 @@ describe('an amendment', () => {
       priceStep: 10,
       input: { ...INPUT, timeInForce: 'IOC' },
       remainingVolume,
+      tradedVolume: 0,
       replaceCancelInput: { orderSysId: '1' },
     });
 

@@ -96,12 +96,14 @@ export interface AmendTicketRequest
   /** The working order. */
   input: PlaceOrderInput;
   remainingVolume: number;
+  tradedVolume: number;
   replaceCancelInput: CancelOrderInput;
 }
 
 /** A single ticket whose order replaces a working one. */
 export function createAmendOrderTicketDraft({
   remainingVolume,
+  tradedVolume,
   input,
   replaceCancelInput,
   ...request
@@ -117,6 +119,7 @@ export function createAmendOrderTicketDraft({
     ...draft,
     capabilities: AMEND_TICKET_CAPABILITIES,
     replaceCancelInput,
+    replacedTradedVolume: tradedVolume,
     replaceIntent: {
       repriceIntentId: generateSubmissionClientOrderId(),
       replacementClientOrderId: generateSubmissionClientOrderId(),

@@ -85,6 +85,8 @@ export interface OrderTicketDraft {
   readonly subtitle?: string;
   /** The working order that this one replaces. */
   readonly replaceCancelInput?: CancelOrderInput;
+  /** What that order had traded when the quantity was last settled; the quantity falls by what it gets later. */
+  readonly replacedTradedVolume?: number;
   /** Made once for a ticket: a repeated try can never report the replacement twice. */
   readonly replaceIntent?: {
     readonly repriceIntentId: string;

@@ -41,6 +41,7 @@ export function useOpenAmendTicket(): (order: Order) => void {
         createAmendOrderTicketDraft({
           accountName,
           remainingVolume,
+          tradedVolume: order.volumeTraded,
           instrumentName: instrument?.instrumentName ?? '',
           priceStep: resolveInstrumentPriceTick(instrumentId, instruments, products),
           replaceCancelInput: cancelInputOf(order, exchangeId),

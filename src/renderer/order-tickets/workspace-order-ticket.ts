@@ -23,6 +23,8 @@ interface WorkspaceOrderTickets {
   readonly openTicket: (ticket: OrderTicketDraft) => void;
   /** On the given tab, or else on the active one. */
   readonly dismissTicket: (tabId?: string) => void;
+  /** What the user has edited, for when the tab is shown again; nothing when its ticket has changed since. */
+  readonly keepTicket: (tabId: string, ticket: OrderTicketDraft) => void;
   readonly setOffset: (tabId: string, placement: string, offset: OrderPanelOffset) => void;
   /** Forgets everything about a tab that is gone. */
   readonly clearTab: (tabId: string) => void;
@@ -60,6 +62,13 @@ export const useWorkspaceOrderTicketStore = create<WorkspaceOrderTickets>()(
         if (!get().ticketByTabId[tabId]) return;
         set(({ ticketByTabId }) => ({ ticketByTabId: omit(ticketByTabId, (key) => key === tabId) }));
       },
+
+      keepTicket: (tabId, ticket) =>
+        set(({ ticketByTabId }) =>
+          ticketByTabId[tabId]?.id === ticket.id
+            ? { ticketByTabId: { ...ticketByTabId, [tabId]: ticket } }
+            : { ticketByTabId },
+        ),
 
       setOffset: (tabId, placement, offset) =>
         set(({ offsetByKey }) => ({

@@ -228,7 +228,8 @@ function volumeToReplace(input: RepriceOrderInput, before: Order, ended: Order):
   const remaining = ended.volume - ended.volumeTraded;
   if (ended.status === 'FILLED' || remaining <= 0) return 0;
   const requested = requestedVolume(input);
-  return requested === undefined ? remaining : requested - (ended.volumeTraded - before.volumeTraded);
+  const known = input.tradedVolume ?? before.volumeTraded;
+  return requested === undefined ? remaining : requested - (ended.volumeTraded - known);
 }
 
 function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds): PlaceOrderInput {

@@ -266,17 +266,22 @@ describe('changing the price of an order', () => {
   });
 
   it.each([
-    [undefined, 5],
-    [8, 7],
-    [12, 11],
-  ])('asked for %s lots places %i when one has traded meanwhile', async (newVolume, volume) => {
-    const { client, store } = openClientDesk();
-    store.upsertOrder(working);
-    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510, ...(newVolume && { newVolume }) });
-    await settle();
-    store.upsertOrder({ ...working, volumeTraded: 5, status: 'CANCELED' });
-    await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume });
-  });
+    [undefined, undefined, 5],
+    [8, undefined, 7],
+    [12, undefined, 11],
+    [8, 2, 5],
+  ])(
+    'asked for %s lots, with %s traded until then, places %i after a fill',
+    async (newVolume, tradedVolume, volume) => {
+      const { client, store } = openClientDesk();
+      store.upsertOrder(working);
+      const wanted = { ...(newVolume && { newVolume }), ...(tradedVolume && { tradedVolume }) };
+      const repricing = client.repriceOrder({ cancelInput, newPrice: 3510, ...wanted });
+      await settle();
+      store.upsertOrder({ ...working, volumeTraded: 5, status: 'CANCELED' });
+      await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume });
+    },
+  );
 
   it('hears a refusal that comes in one go with the acknowledgement of the cancel', async () => {
     const { client, store, emitter, acknowledge } = openClientDesk({ isOrderAckWaitEnabled: () => true });

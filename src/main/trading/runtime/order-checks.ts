@@ -75,6 +75,7 @@ export const reprice = record<RepriceOrderInput>({
   newPrice: price,
   newVolume: volume.optional(),
   replacementVolume: volume.optional(),
+  tradedVolume: number.optional(),
   allowSamePrice: flag.optional(),
   repriceIntentId: text.optional(),
   replacementClientOrderId: text.optional(),

@@ -1,10 +1,12 @@
 import { OctagonX } from 'lucide-react';
 import { toast } from '@/components/toast/toast';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { KEYBOARD_SHORTCUTS } from '../../help/shortcuts/keyboard-shortcuts';
 import { useKeyboardShortcut } from '../../help/shortcuts/use-keyboard-shortcut';
+import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-order-ticket';
 import { useWidgetOrderShortcutStore } from '../../order-tickets/widget-order-shortcuts';
-import { useCtpSession } from '../../trading/provider/hooks';
+import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
 import { isBlockingDialogOpen } from './blocking-dialog';
 
 const refuse = (reason: string) => toast(reason, { icon: <OctagonX className="size-4" /> });
@@ -12,20 +14,24 @@ const refuse = (reason: string) => toast(reason, { icon: <OctagonX className="si
 /** The keys for buying and selling; they trade what the widget shows that was pressed last. */
 export function WidgetOrderShortcuts() {
   const { status } = useCtpSession();
-  const order = (event: KeyboardEvent) => {
+  const openTicket = useOpenSingleOrderTicket(useCtpTradingState((state) => state.instruments));
+  const order = (event: KeyboardEvent, side: OrderSide) => {
     if (isTextEntryTarget(event.target) || isBlockingDialogOpen()) return;
     event.preventDefault();
     const { focusedWidgetId, targets } = useWidgetOrderShortcutStore.getState();
-    if (focusedWidgetId === null) refuse('请先点击一个合约组件');
-    else if (!targets[focusedWidgetId]) refuse('当前组件没有选中合约');
-    // A ticket that no panel shows would wait unseen and turn up later.
-    else refuse('快捷下单尚未开放');
+    if (focusedWidgetId === null) return refuse('请先点击一个合约组件');
+    const target = targets[focusedWidgetId];
+    if (!target) return refuse('当前组件没有选中合约');
+    openTicket({
+      ...{ ...target, side, defaultPriceMode: 'opponent', fallbackPrice: 0 },
+      ...{ openCloseMode: 'AUTO_TODAY_FIRST', analyticsSource: 'widget-shortcut' },
+    });
   };
   const { buy, sell } = KEYBOARD_SHORTCUTS;
   useKeyboardShortcut(
     [
-      { binding: buy.binding, onKeyDown: order },
-      { binding: sell.binding, onKeyDown: order },
+      { binding: buy.binding, onKeyDown: (event) => order(event, 'buy') },
+      { binding: sell.binding, onKeyDown: (event) => order(event, 'sell') },
     ],
     status === 'ready',
   );

@@ -1,5 +1,6 @@
 import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
+import { WorkspaceOrderTicket } from '../../order-tickets/WorkspaceOrderTicket';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
 import { useWorkspaceStore } from '../tabs/workspace-store';
@@ -30,6 +31,7 @@ export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCe
       {isLoading && <Loading text="正在加载工作区" />}
       <WidgetGrid {...grid} onLayoutInteractionChange={setArranging} />
       <WidgetOrderShortcuts />
+      <WorkspaceOrderTicket />
     </div>
   );
 });

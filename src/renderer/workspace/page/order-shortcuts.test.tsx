@@ -7,7 +7,14 @@ import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
 const told = vi.hoisted(() => vi.fn());
 vi.mock('@/components/toast/toast', () => ({ toast: told }));
 const session = vi.hoisted(() => ({ status: 'ready' }));
-vi.mock('../../trading/provider/hooks', () => ({ useCtpSession: () => session }));
+vi.mock('../../trading/provider/hooks', () => ({
+  useCtpSession: () => session,
+  useCtpTradingState: () => [],
+}));
+const openTicket = vi.hoisted(() => vi.fn());
+vi.mock('../../order-tickets/use-open-single-order-ticket', () => ({
+  useOpenSingleOrderTicket: () => openTicket,
+}));
 
 beforeEach(() => {
   told.mockClear();
@@ -38,6 +45,16 @@ it('asks for a widget first, and then for a contract in it', () => {
   told.mockClear();
   useWidgetOrderShortcutStore.getState().focusWidget('w');
   expect(press()).toEqual({ passedOn: false, notice: '当前组件没有选中合约' });
+});
+
+it('opens a ticket for what the focused widget shows, on the side of the key', () => {
+  const { focusWidget, setTarget } = useWidgetOrderShortcutStore.getState();
+  const target = { instrumentId: 'cu2611', exchangeId: 'SHFE' };
+  focusWidget('w');
+  setTarget('w', target);
+  press('', { code: 'KeyS', key: 'S', shiftKey: true });
+  const order = { ...target, side: 'sell', defaultPriceMode: 'opponent', openCloseMode: 'AUTO_TODAY_FIRST' };
+  expect(openTicket).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(order));
 });
 
 it.each([

@@ -1,0 +1,67 @@
+import type { Order } from '@/ctp-trading/records/order';
+import type { CtpTradingActions } from '../trading/provider/trading-actions';
+import type { OrderNotice } from './order-notice';
+import { findAmendOriginalOrder, isLiveAmendableOrder } from './replaced-order';
+import type { OrderTicketDraft } from './ticket-draft';
+import { closeTicket, keepTicket, messageOf, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
+import { formatLadderPrice } from './ticket-prices';
+
+interface AmendmentPort {
+  readonly repriceOrder: CtpTradingActions['repriceOrder'];
+  readonly readOrders: () => readonly Order[];
+}
+
+const describe = ({ legs: [leg] }: OrderTicketDraft, volume: number) =>
+  leg ? `${leg.instrumentId} ${volume}手 @ ${formatLadderPrice(leg.price, leg.priceStep)}` : '';
+
+export const describeAmendmentUnderWay = (ticket: OrderTicketDraft): OrderNotice => ({
+  ...{ tone: 'loading', title: '撤单中', description: describe(ticket, ticket.quantity) },
+});
+
+/** Cancels the working order and places the ticket's in its stead; never the new one while the old one may stand. */
+export async function submitAmendment(
+  ticket: OrderTicketDraft,
+  { repriceOrder, readOrders }: AmendmentPort,
+): Promise<TicketEnd> {
+  const { replaceCancelInput: cancelInput, legs, quantity, replacedTradedVolume } = ticket;
+  const [leg, ...others] = legs;
+  if (!cancelInput || !leg || others.length > 0)
+    return keepTicket('refused', '改单失败', '改单只能包含一个合约');
+  try {
+    const result = await repriceOrder({
+      ...{ cancelInput, newPrice: leg.price, replacementVolume: quantity, ...ticket.replaceIntent },
+      ...(replacedTradedVolume !== undefined && { tradedVolume: replacedTradedVolume }),
+    });
+    switch (result.status) {
+      case 'submitted':
+        return closeTicket('sent', '改单已提交', describe(ticket, result.volume));
+      case 'cancel-not-sent': {
+        const reason = result.errorMessage || '撤单请求未发送，原委托保持不变';
+        return keepTicket('refused', '改单未执行', reason, 'warning');
+      }
+      case 'cancel-timeout':
+        return keepTicket(
+          'refused',
+          '撤单结果未确认',
+          '撤单已发出，但交易所结果尚未确认，因此未发送新委托。请先查看当前委托状态，确认原单仍在后再重试。',
+        );
+      case 'original-filled':
+        return closeTicket('refused', '原委托已全部成交', '撤单确认前已无剩余数量，未发送新委托', 'warning');
+      case 'replacement-unknown':
+        return closeTicket(
+          'unknown',
+          UNKNOWN_ORDER_TITLE,
+          `原委托已撤，新委托 ${describe(ticket, result.volume)}：${result.errorMessage}`,
+        );
+      case 'replacement-not-sent': {
+        const { errorMessage } = result;
+        const reason = errorMessage ? `原委托已撤：${errorMessage}` : '原委托已撤，新的限价委托未提交';
+        return closeTicket('refused', '新委托未提交', reason);
+      }
+    }
+  } catch (error) {
+    const original = findAmendOriginalOrder(cancelInput, readOrders());
+    const end = original && isLiveAmendableOrder(original) ? keepTicket : closeTicket;
+    return end('refused', '改单失败', messageOf(error));
+  }
+}

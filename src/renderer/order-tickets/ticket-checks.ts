@@ -1,0 +1,80 @@
+import type { Order } from '@/ctp-trading/records/order';
+import { orderRemainingVolume } from './replaced-order';
+import { getAmendSubmitDisabledReason } from './single-ticket';
+import type { OrderTicketDraft } from './ticket-draft';
+import { buildPlaceOrderInputsFromOrderTicket, type LegOrder, type TicketOrders } from './ticket-orders';
+import { isTradedAway } from './ticket-state';
+import { normalizeOrderTicketVolumeLimits, type TicketVolumeRules } from './ticket-volume-limits';
+
+export const AUTO_REQUIRES_DAY_LIMIT = '自动开平仅支持当日有效限价单';
+
+export interface TicketCircumstances {
+  readonly rules: TicketVolumeRules;
+  /** Whether quotes keep coming: an order takes no price from those that have stopped. */
+  readonly hasLiveQuotes: boolean;
+  /** The price that an amendment was opened with. */
+  readonly initialPrice: number;
+  /** The working order that an amendment replaces. */
+  readonly original: Order | undefined;
+}
+
+export interface TicketCheck {
+  /** What would be sent; empty when something is missing. */
+  readonly orders: readonly LegOrder[];
+  /** Why the ticket cannot be sent; undefined when it can. */
+  readonly refusal: string | undefined;
+}
+
+const INCOMPLETE: Readonly<Record<Extract<TicketOrders, { ok: false }>['reason'], string>> = {
+  'no-legs': '请选择至少一个合约',
+  'invalid-volume': '委托数量不合法',
+  'invalid-price': '请填写有效的委托价格',
+  'invalid-price-tick': '价格不符合最小变动价位',
+  'missing-exchange': '缺少交易所信息',
+};
+
+export function checkTicket(draft: OrderTicketDraft, circumstances: TicketCircumstances): TicketCheck {
+  const { rules } = circumstances;
+  const built = buildPlaceOrderInputsFromOrderTicket(draft, rules);
+  return {
+    orders: built.ok ? built.orders : [],
+    refusal:
+      findAutoRefusal(draft) ??
+      findAmendRefusal(draft, circumstances) ??
+      normalizeOrderTicketVolumeLimits(draft, rules).errors[0] ??
+      (built.ok ? undefined : describeIncomplete(built)) ??
+      findStalePrice(draft, circumstances),
+  };
+}
+
+/** The gateway parts such an order, which it can do for the plainest kind only. */
+export function findAutoRefusal({
+  openCloseMode,
+  timeInForce = 'GFD',
+  priceType = 'LIMIT',
+}: Pick<OrderTicketDraft, 'openCloseMode' | 'timeInForce' | 'priceType'>): string | undefined {
+  if (!openCloseMode || (timeInForce === 'GFD' && priceType === 'LIMIT')) return undefined;
+  return AUTO_REQUIRES_DAY_LIMIT;
+}
+
+function findAmendRefusal(
+  draft: OrderTicketDraft,
+  { initialPrice, original }: TicketCircumstances,
+): string | undefined {
+  if (!draft.replaceCancelInput) return undefined;
+  if (isTradedAway(draft)) return '原委托已成交到所填数量，请重新填写';
+  if ((draft.legs[0]?.price ?? 0) <= 0) return '改单价格必须高于 0，请撤单后重新下单';
+  return getAmendSubmitDisabledReason(draft, initialPrice, original && orderRemainingVolume(original));
+}
+
+function describeIncomplete({ reason, instrumentId }: Extract<TicketOrders, { ok: false }>): string {
+  return [instrumentId, INCOMPLETE[reason]].filter(Boolean).join(' ');
+}
+
+function findStalePrice(
+  { mode, priceMode }: OrderTicketDraft,
+  { hasLiveQuotes }: TicketCircumstances,
+): string | undefined {
+  const isFromMarket = mode === 'single' && priceMode !== undefined;
+  return isFromMarket && !hasLiveQuotes ? '行情已中断，请自行填写价格' : undefined;
+}

@@ -1,0 +1,82 @@
+import { useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { useCtpTradingState } from '../trading/provider/hooks';
+import { useCtpMarketDataDemand } from '../trading/quotes/quote-hooks';
+import { showOrderNotice } from './order-notice';
+import { checkTicket } from './ticket-checks';
+import type { OrderTicketDraft } from './ticket-draft';
+import { createTicketReducer, openTicketState, type TicketState } from './ticket-state';
+import { opensPosition } from './ticket-summary';
+import type { TicketVolumeRules } from './ticket-volume-limits';
+import { useMarginPreview } from './use-margin-preview';
+import { usePriceSeeding } from './use-price-seeding';
+import { useResolvePriceModePrice } from './use-ticket-market';
+import { useTicketOriginal } from './use-ticket-original';
+import { useTicketUnderlyings } from './use-ticket-underlyings';
+
+interface OrderConfirmDraftRequest {
+  ownerId: string;
+  ticket: OrderTicketDraft;
+  isAmending: boolean;
+  onDismiss: () => void;
+}
+
+const NO_ORDERS = [] as const;
+
+/** The ticket as the user is editing it, with all that its panel shows. */
+export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }: OrderConfirmDraftRequest) {
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const quotesAreLive = useCtpTradingState(hasLiveQuotes);
+  const rules = useMemo<TicketVolumeRules>(
+    () => ({ instruments, resolveExchangeId: (id) => getExchangeFromInstrument(id, instruments) }),
+    [instruments],
+  );
+  const reducer = useMemo(() => createTicketReducer(rules), [rules]);
+  const [state, dispatch] = useReducer(reducer, ticket, (given) => openTicketState(given, rules));
+  const { draft, hasSeenOriginal } = state;
+  useEffect(() => dispatch({ type: 'given', ticket }), [ticket]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other limits may ask for another quantity
+  useEffect(() => dispatch({ type: 'checked' }), [rules]);
+  useTicketFeedback(state.feedback);
+
+  const original = useTicketOriginal({ ticket: draft, hasSeenOriginal, dispatch, isAmending, onDismiss });
+  const resolvePriceModePrice = useResolvePriceModePrice();
+  usePriceSeeding(state, resolvePriceModePrice, dispatch);
+
+  const initialPrice = original?.price ?? ticket.legs[0]?.price ?? 0;
+  const { orders, refusal } = useMemo(
+    () => checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, initialPrice, original }),
+    [draft, rules, quotesAreLive, initialPrice, original],
+  );
+  const underlyings = useTicketUnderlyings(draft, instruments);
+  const watched = [...draft.legs.map(({ instrumentId }) => instrumentId.trim()), ...underlyings.values()];
+  useCtpMarketDataDemand(ownerId, watched.filter(Boolean), true);
+  const needsMargin = refusal === undefined && opensPosition(draft, orders);
+  const margin = useMarginPreview(needsMargin ? orders : NO_ORDERS, underlyings);
+
+  // What a key press or a click sends is what stands on the screen, not what an earlier drawing knew.
+  const latest = useRef({ draft, orders, refusal });
+  useLayoutEffect(() => {
+    latest.current = { draft, orders, refusal };
+  });
+  return {
+    ...{ draft, refusal, resolvePriceModePrice, latest, original },
+    canSubmit: refusal === undefined && orders.length > 0,
+    margin: opensPosition(draft, orders) ? margin : undefined,
+    onTicketChange: (next: OrderTicketDraft) => dispatch({ type: 'edited', draft: next }),
+  };
+}
+
+/** Equal texts share a notice, so that one which comes up again does not pile up. */
+function useTicketFeedback(feedback: TicketState['feedback']): void {
+  useEffect(() => {
+    for (const description of feedback.warnings) {
+      const id = `order-volume-warning:${description}`;
+      showOrderNotice({ tone: 'normal', title: '委托数量已调整', description }, id);
+    }
+    for (const description of feedback.errors) {
+      showOrderNotice({ tone: 'error', title: '下单失败', description }, `order-volume-error:${description}`);
+    }
+  }, [feedback]);
+}

@@ -1,0 +1,54 @@
+import { type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
+import { flushSync } from 'react-dom';
+import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../help/shortcuts/keyboard-shortcuts';
+import { CONFIRM_ATTRIBUTE } from './TicketConfirm';
+
+interface TicketKeys {
+  panel: RefObject<HTMLElement | null>;
+  /** The legs of a strategy are still being picked elsewhere: its ticket leaves the keyboard there. */
+  takesFocus: boolean;
+  onSubmit: () => void;
+  onCancel: () => void;
+}
+
+/** The keys of a ticket's panel: one sends it, one closes it. */
+export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketKeys) {
+  useLayoutEffect(() => {
+    if (!takesFocus) return;
+    const element = panel.current;
+    const before = document.activeElement;
+    element?.querySelector<HTMLElement>(`[${CONFIRM_ATTRIBUTE}]:not(:disabled)`)?.focus();
+    if (!element?.contains(document.activeElement)) element?.focus();
+    return () => {
+      // Elsewhere by then, the user has gone on.
+      const { activeElement } = document;
+      const hadFocus = activeElement === document.body || element?.contains(activeElement);
+      if (hadFocus && before instanceof HTMLElement) before.focus();
+    };
+  }, [panel, takesFocus]);
+
+  return (event: KeyboardEvent<HTMLElement>) => {
+    // What happens in a list that the ticket has opened lies outside its panel, and is the list's own business.
+    const isOwn = event.currentTarget.contains(event.target as Node) && !event.defaultPrevented;
+    if (!isOwn) return;
+    const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
+    if (matchesKeyboardShortcut(submitOrder.binding, event.nativeEvent)) {
+      event.preventDefault();
+      if (leaveField(event.target)) onSubmit();
+    } else if (matchesKeyboardShortcut(closeOrderPanel.binding, event.nativeEvent)) {
+      event.preventDefault();
+      onCancel();
+    }
+  };
+}
+
+/**
+ * A field goes on reading as it was typed; the ticket may hold less, or the nearest price step. False when that shows
+ * only now: nothing is sent that the user has not seen.
+ */
+function leaveField(target: EventTarget): boolean {
+  if (!(target instanceof HTMLInputElement)) return true;
+  const read = Number(target.value);
+  flushSync(() => target.blur());
+  return Number(target.value) === read;
+}
