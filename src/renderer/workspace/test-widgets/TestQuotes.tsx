@@ -1,9 +1,10 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
+import { useWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../../trading/quotes/quote-hooks';
@@ -26,10 +27,16 @@ export function TestQuotes({ widgetId, config }: WidgetBodyProps) {
   const contracts = useMemo(() => listContracts(instruments, config.productUnd), [instruments, config]);
   const ids = useMemo(() => contracts.map(({ instrumentId }) => instrumentId), [contracts]);
   useCtpMarketDataDemand(`test-quotes:${widgetId}`, ids, true);
+  const [picked, setPicked] = useState('');
+  useWidgetOrderInstrument(widgetId, picked || (ids[0] ?? ''));
   return (
     <ul className="size-full overflow-auto text-xs tabular-nums">
       {contracts.map((contract) => (
-        <li key={contract.instrumentId} className="flex h-6 items-center gap-2 border-b border-line px-2">
+        <li
+          key={contract.instrumentId}
+          onPointerDown={() => setPicked(contract.instrumentId)}
+          className="flex h-6 items-center gap-2 border-b border-line px-2"
+        >
           <span className="w-16 truncate">{contract.instrumentId}</span>
           <LiveQuote instrumentId={contract.instrumentId} className="flex flex-1 justify-end gap-3">
             <Price contract={contract} of="bidPrice1" />

@@ -1,4 +1,9 @@
+import { WidgetProductSelector } from '../../products/selector/WidgetProductSelector';
 import type { WidgetView } from '../catalogue/widget-view';
 import { TestQuotes } from './TestQuotes';
 
-export default { Body: TestQuotes } satisfies WidgetView;
+export default {
+  Body: TestQuotes,
+  HeaderActions: WidgetProductSelector,
+  headerActionsPlacement: 'title',
+} satisfies WidgetView;

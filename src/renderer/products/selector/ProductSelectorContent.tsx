@@ -1,0 +1,89 @@
+import { useQuery } from '@tanstack/react-query';
+import { SearchIcon } from 'lucide-react';
+import { type KeyboardEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { referenceQueries } from '@/http/reference/reference-queries';
+import { getFrontMonthExp } from '@/shared-core/products/product-expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { ComposedInput } from '@/ui/ComposedInput';
+import { isComposing } from '@/ui/composition';
+import {
+  buildExchangeFacets,
+  buildSectorFacets,
+  type Facet,
+  listProducts,
+  toExchangeLabels,
+} from './list-products';
+import { ProductFacets } from './ProductFacets';
+import { ProductVirtualList } from './ProductVirtualList';
+import { isProductSelected, type ProductChoice } from './product-choice';
+import { ResizeCorner, type SelectorSize } from './ResizeCorner';
+
+type ContentProps = {
+  profiles: readonly ProductProfile[];
+  choice: ProductChoice;
+  listHeight: number;
+  onPick: (profile: ProductProfile, expiration: string | null) => void;
+  /** Told of each size while the corner is dragged, and of null when the size has been stored. */
+  onResize: (size: SelectorSize | null) => void;
+};
+
+const ALL: Facet = { key: 'sector', value: null };
+
+/** Lives as long as the selector is open: each time it begins with an empty search. */
+export function ProductSelectorContent({ profiles, choice, listHeight, onPick, onResize }: ContentProps) {
+  const [query, setQuery] = useState('');
+  const [facet, setFacet] = useState(ALL);
+  const exchangeOptions = useQuery(referenceQueries.filters()).data?.exchangeOptions;
+  const input = useRef<HTMLInputElement>(null);
+  useLayoutEffect(() => input.current?.select(), []);
+
+  const offered = useMemo(() => profiles.filter(({ isETF }) => !isETF), [profiles]);
+  const exchangeLabels = useMemo(() => toExchangeLabels(exchangeOptions ?? []), [exchangeOptions]);
+  const facets = useMemo(
+    () => ({ sector: buildSectorFacets(offered), exchange: buildExchangeFacets(offered, exchangeLabels) }),
+    [offered, exchangeLabels],
+  );
+  const { selectedProductUnd, isActive, productOnly } = choice;
+  const listed = useMemo(() => {
+    const isSelected = (profile: ProductProfile) =>
+      isProductSelected(profile, { selectedProductUnd, isActive, productOnly });
+    return listProducts({ profiles: offered, facet, query, exchangeLabels, isSelected });
+  }, [offered, facet, query, exchangeLabels, selectedProductUnd, isActive, productOnly]);
+
+  const pickFront = (profile: ProductProfile) => onPick(profile, getFrontMonthExp(profile));
+  const pickFirst = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || isComposing(event)) return;
+    event.preventDefault();
+    if (listed[0]) pickFront(listed[0]);
+  };
+
+  return (
+    <div className="flex flex-col">
+      <span className="flex h-9 shrink-0 items-center gap-2 border-b px-3">
+        <SearchIcon className="size-3.5 shrink-0 text-muted-foreground" />
+        <ComposedInput
+          ref={input}
+          aria-label="搜索标的"
+          placeholder="搜索标的名称或代码..."
+          className="h-full min-w-0 flex-1 bg-transparent text-xs outline-hidden"
+          value={query}
+          onChange={(event) => setQuery(event.target.value)}
+          onKeyDown={pickFirst}
+        />
+      </span>
+      {(facets.sector.length > 1 || facets.exchange.length > 1) && (
+        <ProductFacets options={facets[facet.key]} facet={facet} onChange={setFacet} />
+      )}
+      <ProductVirtualList
+        // Another question starts at the top of its list.
+        key={[facet.key, facet.value, query].join('\n')}
+        profiles={listed}
+        choice={choice}
+        height={listHeight}
+        onPick={onPick}
+        onPickFront={pickFront}
+      />
+      <ResizeCorner onResize={onResize} />
+    </div>
+  );
+}

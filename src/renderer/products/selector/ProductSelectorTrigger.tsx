@@ -1,0 +1,65 @@
+import './product-selector.css';
+import { ChevronDownIcon } from 'lucide-react';
+import { type ComponentProps, useState } from 'react';
+import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { SectorIcon } from '../../market-parts/SectorIcon';
+import type { ProductSelectorProps } from './selector-props';
+
+type TriggerProps = Omit<ProductSelectorProps, 'onSelect' | 'children'> &
+  Omit<ComponentProps<'button'>, 'onSelect'> & { profiles: readonly ProductProfile[] };
+
+/** The product that is chosen now. */
+export function ProductSelectorTrigger({
+  profiles,
+  selectedProductUnd,
+  selectedExpiration,
+  isActive: _isActive,
+  productOnly = false,
+  closeOnSelect: _closeOnSelect,
+  selectionLabel,
+  compact = false,
+  triggerClassName,
+  triggerVariant = 'outline',
+  triggerSize = 'sm',
+  productDisabled = false,
+  productHighlightKey,
+  className,
+  ...button
+}: TriggerProps) {
+  const profile = profiles.find(({ productUnd }) => productUnd === selectedProductUnd);
+  const month = productOnly ? '' : formatYYMM(selectedExpiration ?? '');
+  const label = selectionLabel?.trim() || (profile && [profile.productAlias, month].join(' ').trim());
+  return (
+    <Button
+      {...button}
+      variant={triggerVariant}
+      size={compact ? 'mini' : triggerSize}
+      disabled={productDisabled}
+      className={cn('relative min-w-0 justify-start', compact && 'product-trigger-compact', triggerClassName)}
+    >
+      <Highlight highlightKey={productHighlightKey ?? ''} />
+      <SectorIcon sector={profile?.sector} size={compact ? 12 : 14} alt="" />
+      <span className="truncate">{label || '选择标的'}</span>
+      {profile && <span className="text-muted-foreground">{profile.productUnd}</span>}
+      <ChevronDownIcon className="ml-auto size-3 text-muted-foreground" />
+    </Button>
+  );
+}
+
+/** Shows that the product was changed from elsewhere. What stood when the trigger appeared is no news. */
+function Highlight({ highlightKey }: { highlightKey: string }) {
+  const [firstKey] = useState(highlightKey);
+  const reducedMotion = usePrefersReducedMotion();
+  if (highlightKey === '' || highlightKey === firstKey) return null;
+  return (
+    <span
+      key={highlightKey}
+      aria-hidden="true"
+      className={reducedMotion ? 'product-highlight-steady' : 'product-highlight'}
+    />
+  );
+}
