@@ -22,11 +22,10 @@ export function findProblems(terminal: Terminal, broker: Broker, trader: Trader)
   ];
   const others = reversingOrders(terminal);
   const evidence = { orders: book.account.orders, notices: window.notices, others };
-  return [
+  const problems = [
     ...findHindrances(window.state),
     ...(trader.waiting.size > 0 ? [`${trader.waiting.size} commands were never answered`] : []),
     ...findDifferences(readTerminalBook(window, quoted), readBrokerBook(book, quoted)),
-    ...findSplits(terminal),
     ...trader.orders.flatMap((wish) => findLie(wish, evidence) ?? []),
     ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
     ...findBrokenWish(trader.records, readRecords(book.account)),
@@ -35,6 +34,7 @@ export function findProblems(terminal: Terminal, broker: Broker, trader: Trader)
       [...trader.orders.map(({ input }) => input), ...others].map(({ clientOrderId }) => clientOrderId),
     ),
   ];
+  return problems.length > 0 ? problems : findSplits(terminal);
 }
 
 function reversingOrders({ windows: [{ state }] }: Terminal) {

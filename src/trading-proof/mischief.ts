@@ -40,15 +40,23 @@ const LOSSES: readonly Loss[] = ['nothing', 'requests', 'answers'];
 export function makeMischief(random: RandomStream, broker: Broker, link: BreakableLink): string {
   const pick = <T>(list: readonly T[]): T => list[Math.floor(random.uniform() * list.length)]!;
   const lots = 1 + Math.floor(random.uniform() * 3);
-  const faults: readonly (() => Fault)[] = [
+  const faults: readonly (() => Fault | readonly Fault[])[] = [
     () => ({ kind: 'refuse', on: pick(REQUESTS), times: 1, code: '-1', message: 'CTP:系统忙' }),
     () => ({ kind: 'drop-ack', on: pick(REQUESTS), times: 1 }),
     () => ({ kind: 'delay-ack', on: pick(REQUESTS), times: 1, ms: pick([200, 1200, 3000, 9000]) }),
     () => ({ kind: 'repeat-ack', on: pick(REQUESTS), times: 1 }),
     () => ({ kind: 'lose-request', on: pick(REQUESTS), times: 1 }),
+    () => ({ kind: 'lose-request', on: 'order.new', times: 1 }),
+    // Nobody hears of it.
+    () => [
+      { kind: 'refuse', on: 'order.new', times: 1, code: '-1', message: 'CTP:系统忙' },
+      { kind: 'drop-ack', on: 'order.new', times: 1 },
+    ],
     () => ({ kind: 'lose-answer', on: pick(REQUESTS), times: 1 }),
     () => ({ kind: 'omit-field', on: pick(ROWS), times: 1, field: pick(FIELDS) }),
     () => ({ kind: 'flow-control', on: pick(QUERIES), times: pick([1, 3]) }),
+    () => ({ kind: 'delay-answer', on: pick(QUERIES), times: 1, ms: pick([300, 2500]) }),
+    () => ({ kind: 'delay-answer', on: pick(QUERIES), times: 1, ms: pick([300, 2500]) }),
     () => ({ kind: 'cut-link', on: pick(QUERIES), times: 1 }),
     () => ({ kind: 'unreadable-code', on: pick(ROWS), times: 1 }),
     () => ({ kind: 'reject-order', times: 1, message: '交易所拒绝了报单' }),
@@ -70,7 +78,7 @@ export function makeMischief(random: RandomStream, broker: Broker, link: Breakab
     setTimeout(link.cut, pick([0, 200, 1000]));
     return `the link breaks, and swallows ${loss}`;
   }
-  const fault = pick(faults)();
-  broker.misbehave(fault);
-  return JSON.stringify(fault);
+  const chosen = [pick(faults)()].flat();
+  broker.misbehave(...chosen);
+  return JSON.stringify(chosen);
 }

@@ -13,7 +13,7 @@ import { Trader } from './trader';
 const ACT_COUNT = 30;
 const LONGEST_PAUSE_MS = 1500;
 const RECOVERY_MS = 120_000;
-const LOOK_MS = 500;
+const LOOK_MS = 1000;
 
 export type Trace = (kind: string, ...facts: readonly unknown[]) => void;
 

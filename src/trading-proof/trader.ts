@@ -1,11 +1,16 @@
 import type { Order } from '@/ctp-trading/records/order';
-import type { Position } from '@/ctp-trading/records/position';
 import type { RepriceOrderResult } from '@/ctp-trading/requests/change-order';
-import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { RandomStream } from '@/local-market/market/random';
 import type { Broker } from './broker';
+import { Choices } from './choices';
 import type { DeskWindow } from './desk-window';
-import { type Answer, type OrderInput, type OrderWish, readAnswer } from './wishes/order-wish';
+import {
+  type Answer,
+  type CancelledOrder,
+  type OrderInput,
+  type OrderWish,
+  readAnswer,
+} from './wishes/order-wish';
 import { type RecordWish, readRecords } from './wishes/record-wish';
 
 /** Something that a trader does in a window. It ends at once; what he is told comes later. */
@@ -14,26 +19,18 @@ export type Act = (trader: Trader, window: DeskWindow) => void;
 /** What there is to do; what stands more than once is done more often. */
 export type Acts = readonly (readonly [name: string, act: Act])[];
 
-type OrderTerms = Pick<OrderInput, 'instrumentId' | 'direction' | 'volume'> &
-  Required<Pick<OrderInput, 'offset'>>;
-
 /** Somebody who does at random what traders do, and remembers what he was told of everything. */
-export class Trader {
+export class Trader extends Choices {
   readonly orders: OrderWish[] = [];
   readonly records: RecordWish[] = [];
   /** Orders whose cancel was called sent. */
-  readonly cancelled: Order[] = [];
+  readonly cancelled: CancelledOrder[] = [];
   /** Commands that are not answered yet. */
   readonly waiting = new Set<Promise<unknown>>();
-  readonly broker: Broker;
-  readonly #random: RandomStream;
   readonly #windows: readonly DeskWindow[];
-  /** No two orders are alike, so that notices can name them. */
-  readonly #prices = new Set<string>();
 
   constructor(random: RandomStream, broker: Broker, windows: readonly DeskWindow[]) {
-    this.#random = random;
-    this.broker = broker;
+    super(random, broker);
     this.#windows = windows;
     for (const [key, terms] of readRecords(broker.readBook().account)) {
       this.records.push({ key, terms, answer: 'sent' });
@@ -51,9 +48,9 @@ export class Trader {
 
   // What tickets end in
 
-  place(window: DeskWindow, input: OrderInput | undefined, mayShrink = false): void {
+  place(window: DeskWindow, input: OrderInput | undefined, kind?: OrderWish['kind']): void {
     if (!input) return;
-    this.follow(window.invoke({ type: 'place-order', input }).then(readAnswer), this.wish(input, mayShrink));
+    this.follow(window.invoke({ type: 'place-order', input }).then(readAnswer), this.wish(input, kind));
   }
 
   amend(window: DeskWindow, order: Order, input: OrderInput): void {
@@ -65,7 +62,7 @@ export class Trader {
         repriceIntentId: `intent-${replacementClientOrderId}`,
       },
     });
-    this.follow(result.then(readRepriceAnswer), this.wish(input, true));
+    this.follow(result.then(readRepriceAnswer), this.wish(input, 'replacement'));
   }
 
   cancel(window: DeskWindow, order: Order): void {
@@ -78,10 +75,19 @@ export class Trader {
     );
   }
 
+  /** Means all that he has asked for so far, whether it has been reported or not. */
+  cancelAll(window: DeskWindow): void {
+    const { isLoggedIn, wsStatus } = window.state;
+    // A batch may still be on its way out of the window.
+    const asked = this.orders.filter(({ kind }) => kind !== 'part of a batch').map(({ input }) => input);
+    if (isLoggedIn && wsStatus === 'connected') this.cancelled.push(...asked);
+    window.send({ type: 'cancel-all-orders' });
+  }
+
   // What he remembers
 
-  wish(input: OrderInput, mayShrink = false): OrderWish {
-    const wish: OrderWish = { input, mayShrink };
+  wish(input: OrderInput, kind: OrderWish['kind'] = 'order'): OrderWish {
+    const wish: OrderWish = { input, kind };
     this.orders.push(wish);
     return wish;
   }
@@ -110,56 +116,6 @@ export class Trader {
       this.waiting.delete(done);
     });
     this.waiting.add(done);
-  }
-
-  // What he chooses
-
-  /** At a price that finds takers, or one that rests. */
-  order({ state }: DeskWindow, terms: OrderTerms): OrderInput | undefined {
-    const { instrumentId, direction, offset, volume } = terms;
-    const instrument = state.instruments.find((known) => known.instrumentId === instrumentId);
-    const { contracts, quotes, now } = this.broker.readBook();
-    const contract = contracts.find(instrumentId, now());
-    if (!instrument || !contract || volume <= 0) return undefined;
-    const { exchangeId, priceTick } = instrument;
-    const isTaking = this.chance(0.6);
-    const away = (direction === 'LONG') === isTaking ? 1 : -1;
-    const last = Math.round(quotes.of(contract, now()).last / priceTick);
-    let steps = last + (isTaking ? 0 : 8 * away);
-    do steps += away;
-    while (this.#prices.has(`${instrumentId} ${steps}`));
-    // Nobody gives away a cheap option for nothing.
-    while (contract.kind !== 'spread' && (steps <= 0 || this.#prices.has(`${instrumentId} ${steps}`)))
-      steps += 1;
-    this.#prices.add(`${instrumentId} ${steps}`);
-    const clientOrderId = `wish-${this.#prices.size}`;
-    // With the dust of its arithmetic, as windows send it.
-    return { clientOrderId, instrumentId, exchangeId, direction, offset, volume, price: steps * priceTick };
-  }
-
-  /** Of what can be closed by itself. */
-  pickPosition({ state }: DeskWindow): Position | undefined {
-    return this.pick(
-      Object.values(state.positions).filter(({ instrumentId }) => !instrumentId.includes('&')),
-    );
-  }
-
-  /** Mostly one that can still be changed. */
-  pickOrder({ state }: DeskWindow): Order | undefined {
-    const working = state.orders.filter((order) => isWorkingOrderStatus(order.status));
-    return this.pick(working.length > 0 && this.chance(0.9) ? working : state.orders);
-  }
-
-  lots(most: number): number {
-    return 1 + Math.floor(this.#random.uniform() * Math.min(most, 6));
-  }
-
-  chance(probability: number): boolean {
-    return this.#random.uniform() < probability;
-  }
-
-  pick<T>(list: readonly T[]): T | undefined {
-    return list[Math.floor(this.#random.uniform() * list.length)];
   }
 }
 

@@ -7,7 +7,7 @@ import type { Answer } from '../wishes/order-wish';
 export const CHANGE_ACTS: Acts = [
   ['cancel', cancel],
   ['cancel', cancel],
-  ['cancel all', (_trader, window) => window.send({ type: 'cancel-all-orders' })],
+  ['cancel all', (trader, window) => trader.cancelAll(window)],
   ['amend', amend],
   ['amend', amend],
   ['replace', replace],
@@ -39,7 +39,7 @@ function replace(trader: Trader, window: DeskWindow): void {
       replacementClientOrderId: input.clientOrderId,
     },
   });
-  trader.follow(result.then(readReplaceAnswer), trader.wish(input, true));
+  trader.follow(result.then(readReplaceAnswer), trader.wish(input, 'replacement'));
 }
 
 function readReplaceAnswer({ phase, errorMessage }: ReplaceCloseOrdersResult): [Answer, string] {

@@ -14,7 +14,10 @@ export const ORDER_ACTS: Acts = [
   ['close', (trader, window) => trader.place(window, closingOrder(trader, window))],
   ['close', (trader, window) => trader.place(window, closingOrder(trader, window))],
   ['lock', (trader, window) => trader.place(window, lockingOrder(trader, window))],
-  ['open or close', (trader, window) => trader.place(window, automaticOrder(trader, window), true)],
+  [
+    'open or close',
+    (trader, window) => trader.place(window, automaticOrder(trader, window), 'parted by the gateway'),
+  ],
   ['batch', submitBatch],
   ['reverse', reverse],
 ];
@@ -96,7 +99,7 @@ function submitBatch(trader: Trader, window: DeskWindow): void {
       if (!error) return ['sent', ''];
       return [error.code === ORDER_SUBMISSION_UNKNOWN ? 'unknown' : 'refused', error.message];
     });
-    trader.follow(answer, trader.wish(input));
+    trader.follow(answer, trader.wish(input, 'part of a batch'));
   });
 }
 

@@ -20,8 +20,8 @@ export type Terms = Pick<PlaceOrderInput, 'instrumentId' | 'direction' | 'offset
 /** An order that the trader wants. */
 export interface OrderWish {
   readonly input: OrderInput;
-  /** The gateway may part it, or leave out what an earlier order has got. */
-  readonly mayShrink: boolean;
+  /** A replacement leaves out what the order before it has got. */
+  readonly kind: 'order' | 'part of a batch' | 'parted by the gateway' | 'replacement';
   answer?: Answer;
   /** Why it was refused. */
   words?: string;
@@ -62,7 +62,8 @@ export function findLie(wish: OrderWish, { orders, notices, others }: Evidence):
   return found.map((order) => findWrongTerms(wish, order)).find(Boolean);
 }
 
-function findWrongTerms({ input, mayShrink }: OrderWish, order: Order): string | undefined {
+function findWrongTerms({ input, kind }: OrderWish, order: Order): string | undefined {
+  const mayShrink = kind === 'parted by the gateway' || kind === 'replacement';
   const wanted = line(
     ...[input.instrumentId, input.direction === 'LONG' ? 'BUY' : 'SELL', input.price],
     ...[input.priceType ?? 'LIMIT', input.timeInForce ?? 'GFD', input.hedgeFlag || DEFAULT_HEDGE_FLAG],
@@ -75,12 +76,17 @@ function findWrongTerms({ input, mayShrink }: OrderWish, order: Order): string |
   return wanted === placed ? undefined : `Wanted ${wanted}, but got ${placed}`;
 }
 
+/** Known by the exchange's number, or only by the client's. */
+export type CancelledOrder = Terms & { readonly clientOrderId: string; readonly orderSysId?: string };
+
 /** A cancel that was called sent ends its order, or the trader hears of it. */
-export function findCancelLie(
-  order: Terms & { readonly orderSysId: string },
-  { orders, notices }: Evidence,
-): string | undefined {
-  const isWorking = orders.some(({ sysId, status }) => sysId === order.orderSysId && status === 'WORKING');
+export function findCancelLie(order: CancelledOrder, { orders, notices }: Evidence): string | undefined {
+  const { orderSysId, clientOrderId } = order;
+  const isWorking = orders.some(
+    (known) =>
+      known.status === 'WORKING' &&
+      (orderSysId ? known.sysId === orderSysId : known.clientOrderId === clientOrderId),
+  );
   const wasTold = notices.some((notice) => isAboutCancel(notice) && namesOrder(notice, order));
   return isWorking && !wasTold ? `Called cancelled, but works: ${JSON.stringify(order)}` : undefined;
 }

@@ -28,6 +28,8 @@ export const faultSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('lose-request'), on, times }),
   /** It is carried out, but neither the acknowledgement nor any row of the answer comes. */
   z.object({ kind: z.literal('lose-answer'), on, times }),
+  /** The rows of the answer come late, and say how things were before. */
+  z.object({ kind: z.literal('delay-answer'), on, times, ms }),
   /** Breaks the link after the first row of the answer. */
   z.object({ kind: z.literal('cut-link'), on, times }),
   /** Puts a code that nobody knows into a row of this type, as "position.update". */

@@ -102,6 +102,7 @@ export class ClientLink {
   #createReply(type: string, reqId: string): Reply {
     const faults = this.#faults;
     const isLost = faults.take('lose-answer', type) !== undefined;
+    const lateMs = faults.take('delay-answer', type)?.ms;
     const acknowledge = (data: GatewayData) => {
       const send = () => isLost || this.#send(`${type}.ack`, data, reqId);
       const fault = faults.take(['delay-ack', 'drop-ack', 'repeat-ack'], type);
@@ -116,7 +117,8 @@ export class ClientLink {
         acknowledge({ success: false, error: { code, message }, ...data }),
       push: (pushType, data) => {
         if (isLost) return;
-        this.push(pushType, data, reqId);
+        if (lateMs) setTimeout(() => this.push(pushType, data, reqId), lateMs);
+        else this.push(pushType, data, reqId);
         if (faults.take('cut-link', type)) this.cut();
       },
     };
