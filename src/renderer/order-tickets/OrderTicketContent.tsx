@@ -32,10 +32,9 @@ export function OrderTicketContent(props: Props) {
   const [leg] = ticket.legs;
   const canTakePrices = !isStrategy && ticket.capabilities.editLegPrice && ticket.showPriceModes !== false;
   const marginByLeg = new Map(marginPreview?.legs.map((preview) => [preview.legId, preview]));
-  const marginText = marginPreviewText({
-    loading: props.marginPreviewLoading ?? false,
-    preview: marginPreview,
-  });
+  const { marginPreviewLoading } = props;
+  const takesMargin = marginPreviewLoading !== undefined;
+  const marginText = marginPreviewText({ loading: marginPreviewLoading ?? false, preview: marginPreview });
   return (
     <>
       <header
@@ -82,7 +81,7 @@ export function OrderTicketContent(props: Props) {
           )}
           <div className="grid gap-1.5 border-t border-line pt-3">
             <TicketOptions ticket={ticket} disabled={loading} onChange={onTicketChange} />
-            {!isStrategy && marginPreview !== undefined && (
+            {!isStrategy && takesMargin && (
               <TicketField label="预估保证金">
                 <ReadonlyValue>{marginText}</ReadonlyValue>
               </TicketField>

@@ -8,7 +8,7 @@ export interface OrderTicketBodyProps {
   ticket: OrderTicketDraft;
   /** An order is on its way: nothing can be changed or sent. */
   loading: boolean;
-  /** Absent when the ticket opens no position. */
+  /** Both are absent when the ticket opens no position. */
   marginPreview?: OrderMarginPreview | undefined;
   marginPreviewLoading?: boolean;
   canSubmit: boolean;
