@@ -27,3 +27,22 @@ it('asks for a description, keeps it when sending fails, and closes once it is s
   await waitFor(() => expect(onOpenChange).toHaveBeenCalledWith(false));
   expect(upload.mock.calls).toEqual(Array(2).fill([{ source: 'feedback', note: '下单无响应' }]));
 });
+
+it('leaves the next report open when the last one has arrived', async () => {
+  let arrive = () => {};
+  upload.mockReturnValueOnce(
+    new Promise((resolve) => {
+      arrive = () => resolve(undefined as never);
+    }),
+  );
+  const onOpenChange = vi.fn();
+  const draw = (open: boolean) => <IssueReportDialog open={open} onOpenChange={onOpenChange} />;
+  const { rerender } = render(draw(true));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: '无法登录' } });
+  fireEvent.click(screen.getByRole('button', { name: '提交' }));
+  rerender(draw(false));
+  rerender(draw(true));
+  arrive();
+  await screen.findByRole('button', { name: '提交' });
+  expect(onOpenChange).not.toHaveBeenCalled();
+});

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Button } from '@/ui/Button';
 import {
   Dialog,
@@ -47,7 +47,15 @@ interface IssueReportDialogProps {
 
 /** Sends support what the user has to say of a problem, and the logs with it. */
 export function IssueReportDialog({ open, onOpenChange }: IssueReportDialogProps) {
-  const { handleSubmit, isUploading } = useUploadLog(() => onOpenChange(false));
+  // A report that is sent after the dialog was closed must not close it on the next one.
+  const opening = useRef(0);
+  const submitted = useRef(0);
+  useEffect(() => {
+    if (open) opening.current++;
+  }, [open]);
+  const { handleSubmit, isUploading } = useUploadLog(() => {
+    if (submitted.current === opening.current) onOpenChange(false);
+  });
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-w-135">
@@ -57,7 +65,13 @@ export function IssueReportDialog({ open, onOpenChange }: IssueReportDialogProps
             系统将自动收集运行日志，帮助我们快速定位问题。请描述你遇到的具体情况：
           </DialogDescription>
         </DialogHeader>
-        <form onSubmit={handleSubmit} className="grid gap-3">
+        <form
+          onSubmit={(event) => {
+            if (!isUploading) submitted.current = opening.current;
+            handleSubmit(event);
+          }}
+          className="grid gap-3"
+        >
           <DescriptionField />
           <DialogFooter>
             <Button size="sm" variant="outline" onClick={() => onOpenChange(false)}>

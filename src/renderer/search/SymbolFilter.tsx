@@ -1,5 +1,8 @@
 import { useRef } from 'react';
+import { createPortal } from 'react-dom';
+import { cn } from '@/ui/cn';
 import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '@/ui/Dialog';
+import { modalBackdrop } from '@/ui/surface';
 import { SymbolCatalogFilter, type SymbolCatalogFilterProps } from './SymbolCatalogFilter';
 import { SymbolCommandContent, type SymbolCommandContentProps } from './SymbolCommandContent';
 import { SymbolFilterContent } from './SymbolFilterContent';
@@ -22,14 +25,20 @@ function Omnisearch({ open, trigger, ...props }: OmnisearchProps) {
   const { data, onOpenChange, onSelect } = props;
   const focusedBefore = useRef<Element | null>(null);
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
+    <Dialog open={open} onOpenChange={onOpenChange} modal={false}>
+      {/* A modal dialog would have the whole page styled anew, which takes a full page a tenth of a second. */}
+      {open &&
+        createPortal(
+          <div className={cn(modalBackdrop, 'pointer-events-auto animate-none!')} />,
+          document.body,
+        )}
       <DialogTrigger asChild>{trigger}</DialogTrigger>
       <DialogContent
         showCloseButton={false}
+        aria-modal="true"
         aria-describedby={undefined}
         // Whoever presses "/" types on at once, so nothing fades in, and every opening starts anew.
         className="top-[12vh] max-w-190 translate-y-0 animate-none! gap-0 overflow-hidden p-0"
-        overlayClassName="animate-none!"
         onOpenAutoFocus={() => {
           focusedBefore.current = document.activeElement;
         }}

@@ -13,6 +13,7 @@ import { buildLightChartPath } from '../routes/page-paths';
 import { useSymbolFilterData } from '../watchlist/use-symbol-filter-data';
 import { tarvikSearchDocEntries } from './doc-entries';
 import { prepareSearch } from './prepare-search';
+import { SearchRehearsal } from './SearchRehearsal';
 import { SymbolFilter } from './SymbolFilter';
 import { type SymbolSelection, useDesktopSymbolSelectHandler } from './symbol-channels';
 import { tarvikSearchToolEntries } from './tool-entries';
@@ -68,6 +69,7 @@ export function TarvikGlobalSearch() {
         docEntries={tarvikSearchDocEntries}
         trigger={<SearchButton />}
       />
+      <SearchRehearsal data={data} />
       <TeachingContentPreviewDialog
         open={preview !== undefined}
         onOpenChange={(isOpen) => {

@@ -12,6 +12,8 @@ import {
 import { useNavigation } from '../../page-runtime/navigation';
 import { SIGN_IN_PATHS } from '../../routes/paths';
 import { ClientZoomControls } from '../../shell/content-zoom/ClientZoomControls';
+import { ClientHelpMenu } from '../../shell/menus/ClientHelpMenu';
+import { ClientTradingSettingsMenu } from '../../shell/menus/ClientTradingSettingsMenu';
 import { TARVIK_THEMES } from '../../theme/themes';
 import { useTarvikTheme } from '../../theme/use-tarvik-theme';
 import { useCtpTradingActions } from '../../trading/provider/hooks';
@@ -61,46 +63,56 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
 
   return (
     <>
-      <DropdownMenu modal={false}>
-        <DropdownMenuTrigger
-          aria-label="打开用户菜单"
-          className="flex size-10 items-center justify-center rounded-full transition-opacity hover:opacity-85"
-        >
-          <UserAvatar user={user} className="size-8" />
-        </DropdownMenuTrigger>
-        <DropdownMenuContent side="right" align="end" sideOffset={8} className="w-60">
-          <div className="flex items-center gap-2.5 px-2 py-2">
-            <UserAvatar user={user} className="size-9" />
-            <span className="min-w-0 truncate text-sm font-semibold">
-              {user.nickname?.trim() || '未设置昵称'}
-            </span>
-          </div>
-          <DropdownMenuSeparator />
-          <DropdownMenuItem onSelect={() => setProfileOpen(true)}>
-            <Settings />
-            个人设置
-          </DropdownMenuItem>
-          <DropdownMenuSeparator />
-          <SettingsRow label="主题">
-            <ClientThemeToggle
-              themes={TARVIK_THEMES}
-              theme={theme}
-              onThemeChange={(next) => {
-                setTheme(next);
-                syncTarvikPreferencePersonProperties({ theme: next });
-              }}
-            />
-          </SettingsRow>
-          <SettingsRow label="界面缩放">
-            <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
-          </SettingsRow>
-          <DropdownMenuSeparator />
-          <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
-            <LogOut />
-            退出登录
-          </DropdownMenuItem>
-        </DropdownMenuContent>
-      </DropdownMenu>
+      <ClientTradingSettingsMenu>
+        {(tradingSettings) => (
+          <ClientHelpMenu>
+            {(help) => (
+              <DropdownMenu modal={false}>
+                <DropdownMenuTrigger
+                  aria-label="打开用户菜单"
+                  className="flex size-10 items-center justify-center rounded-full transition-opacity hover:opacity-85"
+                >
+                  <UserAvatar user={user} className="size-8" />
+                </DropdownMenuTrigger>
+                <DropdownMenuContent side="right" align="end" sideOffset={8} className="w-60">
+                  <div className="flex items-center gap-2.5 px-2 py-2">
+                    <UserAvatar user={user} className="size-9" />
+                    <span className="min-w-0 truncate text-sm font-semibold">
+                      {user.nickname?.trim() || '未设置昵称'}
+                    </span>
+                  </div>
+                  <DropdownMenuSeparator />
+                  <DropdownMenuItem onSelect={() => setProfileOpen(true)}>
+                    <Settings />
+                    个人设置
+                  </DropdownMenuItem>
+                  {tradingSettings}
+                  {help}
+                  <DropdownMenuSeparator />
+                  <SettingsRow label="主题">
+                    <ClientThemeToggle
+                      themes={TARVIK_THEMES}
+                      theme={theme}
+                      onThemeChange={(next) => {
+                        setTheme(next);
+                        syncTarvikPreferencePersonProperties({ theme: next });
+                      }}
+                    />
+                  </SettingsRow>
+                  <SettingsRow label="界面缩放">
+                    <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
+                  </SettingsRow>
+                  <DropdownMenuSeparator />
+                  <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
+                    <LogOut />
+                    退出登录
+                  </DropdownMenuItem>
+                </DropdownMenuContent>
+              </DropdownMenu>
+            )}
+          </ClientHelpMenu>
+        )}
+      </ClientTradingSettingsMenu>
       <ProfileDialog open={profileOpen} onOpenChange={setProfileOpen} />
     </>
   );
