@@ -50,6 +50,7 @@ export function SortableTabItem({ tab, width, active, nameField, draggable, clos
       role="tab"
       data-workspace-tab-id={tab.id}
       title={tab.name}
+      aria-label={tab.name}
       aria-selected={active}
       tabIndex={isEditing ? -1 : 0}
       onClick={() => !isEditing && onSelect()}

@@ -1,0 +1,93 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { orderFaults } from '@/local-market/service/faults/fault-file';
+import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { signIn, startTerminal, type Terminal, until } from './terminal';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-workspace-'));
+let terminal: Terminal;
+
+const start = async () => {
+  terminal = await startTerminal({ dataFolder });
+};
+beforeAll(start);
+afterAll(async () => {
+  await terminal?.stop();
+  rmSync(dataFolder, { recursive: true, force: true });
+});
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const names = (page: Page) => page.getByRole('tab').allInnerTexts();
+
+async function choose(page: Page, on: Locator, entry: string): Promise<void> {
+  await on.click({ button: 'right' });
+  await page.getByRole('menuitem', { name: entry, exact: true }).click();
+}
+
+async function rename(page: Page, name: string): Promise<void> {
+  const field = page.getByRole('textbox', { name: '标签页名称' });
+  await field.fill(name);
+  await field.press('Enter');
+}
+
+it('makes a desk from a preset, and another from an own template', async () => {
+  const page = await terminal.page('/login');
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await page.getByRole('button', { name: '新建标签' }).click();
+  await page.getByRole('button', { name: '从已有模板开始' }).click();
+  await page.getByRole('button', { name: '自选监控' }).click();
+  await page.waitForURL(/#\/workspace$/);
+  await rename(page, '盯盘');
+
+  await choose(page, tab(page, '盯盘'), '保存为模板');
+  await page.getByRole('textbox', { name: '模板名称' }).fill('我的盯盘');
+  await page.getByRole('button', { name: '保存', exact: true }).click();
+  await page.getByText('查看我的模板').click();
+  await page.getByRole('button', { name: '我的盯盘', exact: true }).click();
+  await tab(page, '我的盯盘').waitFor();
+  expect(await names(page)).toEqual(['期权交易', '期货交易', '波动率交易', '盯盘', '我的盯盘']);
+});
+
+it('keeps what is changed in a window of its own, though the service fails meanwhile', async () => {
+  const page = await terminal.page('#/workspace');
+  await choose(page, tab(page, '期货交易'), '在新窗口打开');
+  const detached = await terminal.page('detachedTabId');
+  await tab(detached, '期货交易').waitFor();
+  await tab(page, '期货交易').waitFor({ state: 'detached' });
+
+  orderFaults(
+    join(dataFolder, 'service'),
+    readServiceFaults([{ path: 'tarvik/layouts/:id', method: 'PUT', status: 503, times: 2 }]),
+  );
+  await tab(detached, '期货交易').dblclick();
+  await rename(detached, '夜盘');
+  await detached.getByText('布局未保存，正在重试').waitFor();
+  await detached.close({ runBeforeUnload: true });
+
+  await tab(page, '夜盘').waitFor();
+  await page.getByText('布局未保存，正在重试').waitFor({ state: 'detached' });
+});
+
+it('asks before a desk with widgets is closed, and shows the others again after a restart', async () => {
+  const page = await terminal.page('#/workspace');
+  await choose(page, tab(page, '盯盘'), '关闭');
+  await page.getByRole('button', { name: '关闭并删除' }).click();
+  await tab(page, '盯盘').waitFor({ state: 'detached' });
+  await tab(page, '我的盯盘').dblclick();
+  await rename(page, '早盘');
+  await page.getByRole('button', { name: '打开用户菜单' }).click();
+  await page.getByText('退出登录').click();
+  await page.waitForURL(/#\/login/);
+
+  await terminal.stop();
+  await start();
+  const login = await terminal.page('/login');
+  await signIn(login);
+  await login.waitForURL(/#\/market/);
+  await until(async () => (await names(login)).length === 4 || undefined);
+  expect(await names(login)).toEqual(['期权交易', '夜盘', '波动率交易', '早盘']);
+});
