@@ -58,8 +58,9 @@ export class OrderMessages {
       this.followUps.queryAccountAfterOrder('order_submitted');
     }
     // Orders that close a position freeze it, and their end sets it free.
-    const isClosing = order !== null && order.offset !== 'OPEN';
-    if (isClosing && (isNew || status === 'CANCELED')) this.followUps.queryPositionsSoon();
+    // One that cannot be read may be among them.
+    const mayClose = order?.offset !== 'OPEN';
+    if (mayClose && (isNew || status === 'CANCELED')) this.followUps.queryPositionsSoon();
   }
 
   handleTrade(data: GatewayData): void {

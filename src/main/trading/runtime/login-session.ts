@@ -7,6 +7,7 @@ import type { TradingClient } from '../client/trading-client';
 import type { GatewayLink } from './gateway-link';
 
 const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
+const RELOGIN_ANSWER_MS = 15_000;
 
 interface SessionContext {
   readonly store: TradingStore;
@@ -36,6 +37,7 @@ export class LoginSession {
   /** Held as long as this run may log in again by itself. */
   private lastLoginCredentials: LoginInput | undefined;
   private pendingSessionRelogin = false;
+  private reloginTimer: ReturnType<typeof setTimeout> | undefined;
   private pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
   /** Outlives the reset that follows every change. */
   private pendingPasswordChangeResult: PasswordChangeResult | undefined;
@@ -184,7 +186,18 @@ export class LoginSession {
     adapter.resetInitState();
     store.updateConnectionOverlay('recovering');
     this.login(credentials);
+    this.watchRelogin();
     return true;
+  }
+
+  /** Nobody sits before a login that goes on by itself: without an answer it is sent again. */
+  private watchRelogin(): void {
+    this.reloginTimer = setTimeout(() => {
+      const { adapter } = this.context;
+      if (!adapter.isLoginInFlight) return;
+      adapter.resetInitState();
+      this.reloginLastSession();
+    }, RELOGIN_ANSWER_MS);
   }
 
   /** Nobody is there any more who may get the password. */
@@ -194,6 +207,7 @@ export class LoginSession {
   }
 
   dispose(): void {
+    clearTimeout(this.reloginTimer);
     this.forgetLogin();
     this.releaseLogout();
   }
@@ -202,6 +216,7 @@ export class LoginSession {
     const { adapter, getClient, resetMarketData } = this.context;
     const client = getClient();
     resetMarketData();
+    clearTimeout(this.reloginTimer);
     this.pendingSessionRelogin = false;
     this.lastLoginCredentials = credentials;
     adapter.markManualLoginInFlight();
