@@ -25,6 +25,8 @@ export interface OrderWish {
   answer?: Answer;
   /** Why it was refused. */
   words?: string;
+  /** What else is to hold once the order has been placed. */
+  findMore?: (evidence: Evidence) => string | undefined;
 }
 
 export function readAnswer(result: unknown): [Answer, string] {
@@ -44,7 +46,8 @@ export interface Evidence {
 }
 
 /** What was wrong in what became of an order, or in what the trader was told of it, if anything was. */
-export function findLie(wish: OrderWish, { orders, notices, others }: Evidence): string | undefined {
+export function findLie(wish: OrderWish, evidence: Evidence): string | undefined {
+  const { orders, notices, others } = evidence;
   const { input, answer } = wish;
   const found = orders.filter((order) => order.clientOrderId === input.clientOrderId);
   const stands = found.some((order) => !wasRejected(order));
@@ -52,14 +55,19 @@ export function findLie(wish: OrderWish, { orders, notices, others }: Evidence):
   const isCalledRefused =
     answer === 'refused' ||
     told.some(
-      (notice) => !notice.title.includes('未知') && !others.some((other) => namesOrder(notice, other)),
+      (notice) =>
+        !notice.title.includes('未知') &&
+        // A part of it may be refused while another one stands.
+        (wish.kind !== 'parted by the gateway' || refusedLots(notice) === input.volume) &&
+        !others.some((other) => namesOrder(notice, other)),
     );
   const story = JSON.stringify({ wish, found: found.map(({ statusMessage }) => statusMessage), told });
   if (answer === undefined) return `Never answered: ${story}`;
   if (found.length > 1) return `Carried out twice: ${story}`;
   if (stands && isCalledRefused) return `Called refused, but stands: ${story}`;
   if (!stands && answer === 'sent' && told.length === 0) return `Called sent, but refused: ${story}`;
-  return found.map((order) => findWrongTerms(wish, order)).find(Boolean);
+  const wrong = found.map((order) => findWrongTerms(wish, order)).find(Boolean);
+  return wrong ?? (stands ? wish.findMore?.(evidence) : undefined);
 }
 
 function findWrongTerms({ input, kind }: OrderWish, order: Order): string | undefined {
@@ -96,15 +104,20 @@ const wasRejected = ({ status, traded, statusMessage }: Order) =>
 
 const isAboutCancel = ({ title }: FeedbackNotification) => title.startsWith('撤单');
 
-function namesOrder({ description, tone }: FeedbackNotification, order: Terms): boolean {
-  const facts = new Map(description.split('\n').map((text) => text.split('：', 2) as [string, string]));
+const factsOf = ({ description }: FeedbackNotification) =>
+  new Map(description.split('\n').map((text) => text.split('：', 2) as [string, string]));
+
+const refusedLots = (notice: FeedbackNotification) => Number(factsOf(notice).get('委托数量'));
+
+function namesOrder(notice: FeedbackNotification, order: Terms): boolean {
+  const facts = factsOf(notice);
   // Codes that nobody can read stand as they came.
   const says = (name: string, text: string) => [text, '?'].includes(facts.get(name) ?? '');
-  const volume = Number(facts.get('委托数量'));
+  const volume = refusedLots(notice);
   // A cancel that is refused while its order is not known, as during a login, can say no more.
   if (facts.get('委托数量') === '-') return facts.get('合约') === order.instrumentId;
   return (
-    tone === 'error' &&
+    notice.tone === 'error' &&
     says('合约', order.instrumentId) &&
     says('买卖', formatOrderErrorDirection(order.direction)) &&
     line(Number(facts.get('委托价格'))) === line(order.price) &&

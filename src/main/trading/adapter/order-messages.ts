@@ -138,7 +138,12 @@ export class OrderMessages {
 
   private reportInfoRate(instrumentId: string, data: GatewayData): void {
     const stats = mapInfoRateStats(instrumentId, data.inforate);
-    if (stats) this.context.emitter.emit('infoRateUpdated', { instrumentId, stats });
+    if (!stats) return;
+    const { emitter, store } = this.context;
+    const known = store.getState().infoRateStats[instrumentId]?.infoCount ?? 0;
+    // Rows of a query can come after news that were sent later.
+    const isOutdated = readFlag(data.is_query_response) && stats.infoCount < known;
+    if (!isOutdated) emitter.emit('infoRateUpdated', { instrumentId, stats });
   }
 
   /** The counter reports a refused order as cancelled; only its words tell the difference. */

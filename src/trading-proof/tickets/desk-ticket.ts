@@ -1,0 +1,101 @@
+import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { findAmendOriginalOrder } from '@/renderer/order-tickets/replaced-order';
+import { submitAmendment } from '@/renderer/order-tickets/submit-amendment';
+import { submitCloseReplace } from '@/renderer/order-tickets/submit-close-replace';
+import { submitNewOrders } from '@/renderer/order-tickets/submit-new-orders';
+import { checkTicket } from '@/renderer/order-tickets/ticket-checks';
+import type { OrderTicketDraft } from '@/renderer/order-tickets/ticket-draft';
+import type { TicketEnd } from '@/renderer/order-tickets/ticket-end';
+import type { LegOrder } from '@/renderer/order-tickets/ticket-orders';
+import {
+  createTicketReducer,
+  openTicketState,
+  type TicketAction,
+  type TicketState,
+} from '@/renderer/order-tickets/ticket-state';
+import { selectCtpSessionState } from '@/renderer/trading/state/session-state';
+import type { DeskWindow } from '../desk-window';
+
+/** A ticket that lies open in a window while the market goes on; the panel is all that it lacks. */
+export class DeskTicket {
+  readonly window: DeskWindow;
+  #state: TicketState;
+
+  constructor(window: DeskWindow, ticket: OrderTicketDraft) {
+    this.window = window;
+    this.#state = openTicketState(ticket, this.#rules);
+  }
+
+  /** What the user sees. */
+  get shown(): OrderTicketDraft {
+    this.#follow();
+    return this.#state.draft;
+  }
+
+  edit(change: (draft: OrderTicketDraft) => OrderTicketDraft): void {
+    this.#dispatch({ type: 'edited', draft: change(this.shown) });
+  }
+
+  /** The orders that the confirm button would send; none while it is off. */
+  get orders(): readonly LegOrder[] {
+    const { state } = this.window;
+    const { orders, refusal } = checkTicket(this.shown, {
+      rules: this.#rules,
+      hasLiveQuotes: hasLiveQuotes(state),
+      initialPrice: this.#original?.price ?? 0,
+      original: this.#original,
+    });
+    return refusal === undefined ? orders : [];
+  }
+
+  /** Every order is told of in the moment in which it leaves the window. */
+  async confirm(onPlace: (input: PlaceOrderInput, index: number) => PlaceOrderInput): Promise<TicketEnd> {
+    const { window, orders, shown } = this;
+    const readOrders = () => window.state.orders;
+    if (shown.replaceCancelInput) {
+      return submitAmendment(shown, {
+        repriceOrder: (input) => window.invoke({ type: 'reprice-order', input }),
+        readOrders,
+      });
+    }
+    const inputs = orders.map(({ input }) => input);
+    const runtime = new CtpOrderRuntime({
+      placeOrder: (input) =>
+        window.invoke({ type: 'place-order', input: onPlace(input, inputs.indexOf(input)) }),
+      queryOrderMarginPreview: (legs) => window.invoke({ type: 'query-order-margin-preview', inputs: legs }),
+    });
+    const submitMany = <Item extends LegOrder>(items: readonly Item[]) =>
+      runtime.submitMany(window.state, items);
+    return submitNewOrders(orders, { submitMany: submitMany as never, readOrders });
+  }
+
+  replace({ candidate }: Extract<TicketEnd, { next: 'ask-to-replace' }>): Promise<TicketEnd> {
+    const { window } = this;
+    return submitCloseReplace(candidate, {
+      repriceOrder: (input) => window.invoke({ type: 'reprice-order', input }),
+      replaceCloseOrders: (input) => window.invoke({ type: 'replace-close-orders', input }),
+    });
+  }
+
+  get #rules() {
+    return { instruments: this.window.state.instruments };
+  }
+
+  get #original() {
+    const { replaceCancelInput } = this.#state.draft;
+    return replaceCancelInput && findAmendOriginalOrder(replaceCancelInput, this.window.state.orders);
+  }
+
+  /** As the panel does whenever the window hears of orders. */
+  #follow(): void {
+    const order = this.#original;
+    const isKnown = selectCtpSessionState(this.window.state).status === 'ready';
+    if (order && isKnown) this.#dispatch({ type: 'original-reported', order });
+  }
+
+  #dispatch(action: TicketAction): void {
+    this.#state = createTicketReducer(this.#rules)(this.#state, action);
+  }
+}
