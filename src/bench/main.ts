@@ -10,6 +10,7 @@ const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
   service: () => import('./service'),
   table: () => import('./table'),
   search: () => import('./search'),
+  desk: () => import('./desk'),
   gateway: () => import('./gateway'),
 };
 

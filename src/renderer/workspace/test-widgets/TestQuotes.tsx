@@ -11,6 +11,8 @@ import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../../trading/quo
 import { isUsablePrice } from '../../trading/quotes/usable-price';
 import type { WidgetBodyProps } from '../catalogue/widget-view';
 
+const LISTED_PRODUCTS = 30;
+
 const isFuture = ({ productClass, isTrading }: Instrument) =>
   productClass === PRODUCT_CLASS.future && isTrading;
 
@@ -19,7 +21,8 @@ function listContracts(instruments: readonly Instrument[], productUnd: unknown):
   const futures = instruments.filter(isFuture);
   const linked = futures.filter(({ productId }) => productId === productUnd);
   if (linked.length > 0) return linked;
-  return [...new Map(futures.map((future) => [future.productId, future])).values()];
+  const products = new Map(futures.map((future) => [future.productId, future]));
+  return [...products.values()].slice(0, LISTED_PRODUCTS);
 }
 
 export function TestQuotes({ widgetId, config }: WidgetBodyProps) {
