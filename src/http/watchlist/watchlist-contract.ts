@@ -20,6 +20,6 @@ export interface WatchlistItem {
 
 /** Answer to `watchlist`. */
 export interface WatchlistSnapshot {
-  group: { id: number } | null;
+  group: { id: number; items?: WatchlistItem[] } | null;
   items: WatchlistItem[];
 }

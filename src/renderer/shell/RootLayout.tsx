@@ -7,6 +7,7 @@ import { DailyActiveTracker } from '../activity/DailyActiveTracker';
 import { DETACHED_TAB_ID } from '../detached-tab';
 import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks';
 import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
+import { useTradingDayRefresh } from '../market-parts/use-trading-day-refresh';
 import { useNavigation, usePathname } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
 import { SIGN_IN_PATHS } from '../routes/paths';
@@ -34,6 +35,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
   const showWorkspace = accountChecked && isAuthenticated;
   useInitializeProducts(showWorkspace);
   useFutureProductProfiles(showWorkspace);
+  useTradingDayRefresh();
   const [contentZoom, setContentZoom] = useContentZoom(showWorkspace ? user?.id : undefined);
 
   if (!loading && !isAuthenticated) return <SignedOut />;

@@ -43,12 +43,20 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
     () => ({ sector: buildSectorFacets(offered), exchange: buildExchangeFacets(offered, exchangeLabels) }),
     [offered, exchangeLabels],
   );
-  const { selectedProductUnd, isActive, productOnly } = choice;
-  const listed = useMemo(() => {
-    const isSelected = (profile: ProductProfile) =>
-      isProductSelected(profile, { selectedProductUnd, isActive, productOnly });
-    return listProducts({ profiles: offered, facet, query, exchangeLabels, isSelected });
-  }, [offered, facet, query, exchangeLabels, selectedProductUnd, isActive, productOnly]);
+  // As it was on opening: a product must not jump away while its months are being picked.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: later choices don't count
+  const chosen = useMemo(
+    () => new Set(offered.filter((profile) => isProductSelected(profile, choice))),
+    [offered],
+  );
+  const listed = useMemo(
+    () =>
+      listProducts({
+        ...{ profiles: offered, facet, query, exchangeLabels },
+        isSelected: (profile) => chosen.has(profile),
+      }),
+    [offered, facet, query, exchangeLabels, chosen],
+  );
 
   const pickFront = (profile: ProductProfile) => onPick(profile, getFrontMonthExp(profile));
   const pickFirst = (event: KeyboardEvent) => {
