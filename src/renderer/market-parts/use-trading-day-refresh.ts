@@ -1,0 +1,25 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { marketKeys } from '@/http/market/market-keys';
+import { referenceKeys } from '@/http/reference/reference-queries';
+import { onTradingDayStart } from './trading-day-start';
+
+/** What holds for one trading day: previous closes, and with the catalogues the main months. */
+const OF_ONE_DAY = [
+  marketKeys.lastBars([]).slice(0, 2),
+  marketKeys.lastBar('').slice(0, 2),
+  referenceKeys.productProfiles(),
+  referenceKeys.futureProfiles(),
+];
+
+/** Loads anew what is on the screen when another trading day begins. For the frame of the window. */
+export function useTradingDayRefresh(): void {
+  const client = useQueryClient();
+  useEffect(
+    () =>
+      onTradingDayStart(() => {
+        for (const queryKey of OF_ONE_DAY) void client.invalidateQueries({ queryKey });
+      }),
+    [client],
+  );
+}

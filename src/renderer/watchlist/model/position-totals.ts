@@ -1,0 +1,45 @@
+import type { Instrument } from '@/ctp-trading/records/catalog';
+import type { Position, Positions } from '@/ctp-trading/records/position';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { resolveProductCandidatesForInstrument } from '../../order-tickets/product-lookup';
+import type { PositionSummary, WatchlistRow } from './watchlist-row';
+
+/** The product of a position's contract, option or future. */
+export function findPositionProductUnd(
+  { instrumentId }: Pick<Position, 'instrumentId'>,
+  instruments: readonly Instrument[],
+  profiles: readonly ProductProfile[],
+): string | null {
+  const instrument = indexInstruments(instruments).get(instrumentId);
+  const candidates = resolveProductCandidatesForInstrument(instrumentId, instrument?.productId);
+  const found = profiles.find((profile) =>
+    [profile.productUnd, profile.productOpt].some((code) => candidates.includes(code.toUpperCase())),
+  );
+  return found?.productUnd ?? null;
+}
+
+/** Open lots by product, whatever the month. */
+export function sumPositionsByProduct(
+  positions: Positions,
+  instruments: readonly Instrument[],
+  profiles: readonly ProductProfile[],
+): ReadonlyMap<string, PositionSummary> {
+  const totals = new Map<string, PositionSummary>();
+  for (const held of Object.values(positions)) {
+    const productUnd = held.position > 0 && findPositionProductUnd(held, instruments, profiles);
+    if (!productUnd) continue;
+    const { longPosition, shortPosition } = totals.get(productUnd) ?? { longPosition: 0, shortPosition: 0 };
+    const isShort = held.posDirection === 'SHORT';
+    totals.set(productUnd, {
+      longPosition: longPosition + (isShort ? 0 : held.position),
+      shortPosition: shortPosition + (isShort ? held.position : 0),
+    });
+  }
+  return totals;
+}
+
+export const withPositionTotals = (
+  rows: readonly WatchlistRow[],
+  totals: ReadonlyMap<string, PositionSummary>,
+): WatchlistRow[] => rows.map((row) => ({ ...row, positionSummary: totals.get(row.productUnd) ?? null }));
