@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { ElectronApi } from '@/bridge';
@@ -64,7 +66,8 @@ it('logs in to the trading front, and every window trades with the same account'
   await page.evaluate(() => {
     location.hash = '/workspace';
   });
-  await page.getByRole('button', { name: '登录' }).click();
+  // Widgets that need the account offer it, too.
+  await page.getByRole('button', { name: '登录', exact: true }).first().click();
 
   await page.getByRole('button', { name: '测速' }).click();
   await page.getByRole('row', { name: /华宸电信一.*ms/ }).click();
@@ -79,11 +82,12 @@ it('logs in to the trading front, and every window trades with the same account'
   await statement.getByRole('button', { name: '确认' }).click();
   await page.getByText(LOGGED_IN).waitFor();
   await page.getByRole('heading', { name: /交易账号/ }).waitFor({ state: 'detached' });
+  const remembered = readFileSync(join(terminal.userData, 'ctp-login-credentials.json'), 'utf8');
+  expect(Object.keys(JSON.parse(remembered))).toEqual(['version', 'userId', 'siteId']);
 
-  await page.evaluate(() =>
-    electronAPI.detachWorkspaceTab({ tabId: 'second', tabName: '第二窗口', placement: 'beside' }),
-  );
-  const second = await terminal.page('detachedTabId=second');
+  await page.getByRole('tab', { name: '期货交易' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: '在新窗口打开' }).click();
+  const second = await terminal.page('detachedTabId=');
   await second.getByText(LOGGED_IN).waitFor();
 
   await noteFills(second);
@@ -102,14 +106,15 @@ it('logs in to the trading front, and every window trades with the same account'
 it('comes back by itself after the link was cut, and its quotes with it', async () => {
   const page = await terminal.page('#/workspace');
   await terminal.misbehave({ kind: 'restart-front' });
-  await page.getByRole('alertdialog', { name: '交易网关已断开' }).waitFor();
+  // The link may be back before anybody has looked; the session takes longer.
+  await page.getByText(/交易网关已断开|正在恢复交易会话/).waitFor();
   await page.getByText(LOGGED_IN).waitFor();
   await awaitQuote(page, held);
 });
 
 it('moves on to the evening with all windows, and begins a new trading day', async () => {
   const page = await terminal.page('#/workspace');
-  const second = await terminal.page('detachedTabId=second');
+  const second = await terminal.page('detachedTabId=');
   terminal.moveTo('21:05');
   const isEvening = () => new Date().toISOString().startsWith('2026-03-18T13:05');
   await Promise.all([page, second].map((each) => each.waitForFunction(isEvening)));
