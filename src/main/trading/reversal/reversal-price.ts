@@ -1,4 +1,5 @@
 import { resolveOrderPrice } from '@/ctp-trading/orders/order-price';
+import { resolvePriceTick } from '@/ctp-trading/orders/price-tick';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
@@ -25,7 +26,7 @@ export function findReversalPrice(
   const instrument = findTrimmedInstrument(state.instruments, target.instrumentId);
   if (!instrument || !hasLiveQuotes(state)) return 0;
   const tick = getMarketData(target.instrumentId);
-  return resolveOrderPrice(target.reverseDirection, priceMode, tick, instrument.priceTick);
+  return resolveOrderPrice(target.reverseDirection, priceMode, tick, resolvePriceTick(instrument));
 }
 
 /** Why there was none. */
