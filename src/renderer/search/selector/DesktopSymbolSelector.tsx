@@ -1,5 +1,5 @@
 import { ChevronDownIcon } from 'lucide-react';
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import { isTextEntryTarget } from '@/ui/text-entry';
@@ -57,8 +57,9 @@ export function DesktopSymbolSelector(props: SymbolSelectorProps & { trailingCon
 type TitleProps = ComponentProps<'button'> & { profile?: ProductProfile | null; isOpen: boolean };
 
 function Title({ profile, isOpen, ...props }: TitleProps) {
+  const [hasTip, setHasTip] = useState(false);
   return (
-    <Tooltip delayDuration={200} open={isOpen ? false : undefined}>
+    <Tooltip delayDuration={200} open={hasTip && !isOpen} onOpenChange={setHasTip}>
       <TooltipTrigger asChild onFocus={(event) => event.preventDefault()}>
         <button
           type="button"
