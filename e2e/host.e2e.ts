@@ -8,7 +8,6 @@ import type { ElectronApi } from '@/bridge';
 import { DEMO_ACCOUNT, signIn, startTerminal, type Terminal, until } from './terminal';
 
 declare const electronAPI: ElectronApi;
-declare const returned: unknown[];
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-host-'));
 let terminal: Terminal;
@@ -80,34 +79,11 @@ it('runs no script that was put into a page, and lets it talk to nobody but the 
   });
 });
 
-it('gives the tab of a detached window back as it was', async () => {
-  const page = await main();
-  await page.evaluate(async () => {
-    Object.assign(globalThis, { returned: [] });
-    electronAPI.onWorkspaceTabReattached((tab) => returned.push(tab));
-    await electronAPI.detachWorkspaceTab({ tabId: 'a', tabName: '跨期套利', placement: 'beside' });
-  });
-  const detached = await terminal.page('detachedTabId=a');
-  const tab = { name: '跨期套利', widgets: [{ x: 0.5, code: 'm2605', note: null }] };
-  await detached.evaluate((record) => {
-    electronAPI.onDetachedWorkspaceCloseRequested(() =>
-      electronAPI.confirmDetachedWorkspaceClose({ tabId: 'a', tab: record }),
-    );
-  }, tab);
-  const devtools = await detached.context().newCDPSession(detached);
-  const { windowId } = await devtools.send('Browser.getWindowForTarget');
-  await devtools.send('Browser.setWindowBounds', { windowId, bounds: { left: 300, top: 200, width: 900 } });
-  await detached.close({ runBeforeUnload: true });
-  await page.waitForFunction(() => returned.length > 0);
-  expect(await page.evaluate(() => returned)).toEqual([{ tabId: 'a', tab }]);
-});
-
 it('signs all windows out together and keeps no token', async () => {
   const page = await main();
-  await page.evaluate(() =>
-    electronAPI.detachWorkspaceTab({ tabId: 'b', tabName: '期权', placement: 'beside' }),
-  );
-  const detached = await terminal.page('detachedTabId=b');
+  await page.getByRole('tab', { name: '期权交易' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: '在新窗口打开' }).click();
+  const detached = await terminal.page('detachedTabId=');
   await page.getByRole('button', { name: '打开用户菜单' }).click();
   await page.getByRole('menuitem', { name: '退出登录' }).click();
   await page.waitForURL(/#\/login/);

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
+import { MINUTE_MS } from '@/shared-core/clock';
 import { getServerLayoutSignature } from './layout-signature';
 import { DeskService } from './testing/desk-service';
 import { changeTabs, editDesk, pick, type Random, randomNumbers } from './testing/random-steps';
-import { SimulatedClock } from './testing/simulated-clock';
-import { SimulatedTerminal } from './testing/simulated-terminal';
+import type { SimulatedTerminal } from './testing/simulated-terminal';
+import { openTerminals, untilSilent } from './testing/terminals';
 
 const SEEDS = Array.from({ length: Number(process.env.DESK_SEEDS ?? 12) }, (_, index) => index + 1);
 const STEPS = 60;
@@ -20,28 +20,6 @@ afterAll(() => service.close());
 const storedTabs = async () =>
   new Map((await service.layouts()).map((record) => [record.id, getServerLayoutSignature(record)]));
 
-/** Lets time pass until nobody has anything left to send; fails when that takes too long. */
-async function untilSilent(clock: SimulatedClock, limitMs = 5 * SECOND_MS): Promise<void> {
-  const start = clock.now;
-  for (;;) {
-    await service.idle();
-    if (clock.isQuiet) return;
-    expect(clock.now - start, 'milliseconds until the last request').toBeLessThan(limitMs);
-    clock.advance(100);
-  }
-}
-
-async function open(devices: readonly string[]) {
-  await service.clear();
-  const clock = new SimulatedClock();
-  const terminals = [];
-  for (const device of devices) {
-    terminals.push(new SimulatedTerminal(service, clock, device));
-    await untilSilent(clock);
-  }
-  return { clock, terminals };
-}
-
 describe('one terminal', () => {
   /** What may go wrong, or end, while somebody works. */
   async function disturb(terminal: SimulatedTerminal, random: Random): Promise<void> {
@@ -49,9 +27,9 @@ describe('one terminal', () => {
     const active = openTabs.find(({ id }) => id === activeTabId);
     switch (random(6)) {
       case 0:
-        return service.misbehave(activeTabId ?? '', 1 + random(5), { status: 503 });
+        return service.failSaves(activeTabId ?? '', 1 + random(5), { status: 503 });
       case 1:
-        return service.misbehave(activeTabId ?? '', 1, { lost: true });
+        return service.failSaves(activeTabId ?? '', 1, { lost: true });
       case 2:
         if (active && openTabs.length - terminal.windows.length > 0) await terminal.detach(active);
         return;
@@ -67,7 +45,7 @@ describe('one terminal', () => {
 
   test.each(SEEDS)('keeps what the user has arranged, whatever happens (%d)', async (seed) => {
     const random = randomNumbers(seed);
-    const { clock, terminals } = await open(['one']);
+    const { clock, terminals } = await openTerminals(service, ['one']);
     const terminal = terminals[0]!;
     for (let step = 0; step < STEPS; step += 1) {
       const action = random(10);
@@ -81,7 +59,7 @@ describe('one terminal', () => {
         await Promise.all(terminal.underWay);
         await service.idle();
         const seen = terminal.visibleTabs();
-        await untilSilent(clock, OUTAGE_MS);
+        await untilSilent(service, clock, OUTAGE_MS);
         const kept = terminal.visibleTabs();
         // A tab on its way back from a window that never showed it may come on top.
         expect(new Map([...kept, ...seen])).toEqual(kept);
@@ -94,13 +72,13 @@ describe('one terminal', () => {
 describe('two terminals of one user', () => {
   test.each(SEEDS)('keep every change that one makes after the other (%d)', async (seed) => {
     const random = randomNumbers(seed);
-    const { clock, terminals } = await open(['one', 'two']);
+    const { clock, terminals } = await openTerminals(service, ['one', 'two']);
     for (let step = 0; step < STEPS / 2; step += 1) {
       const terminal = pick(random, terminals)!;
       if (random(4) === 0) await changeTabs(terminal, random);
       else editDesk(terminal.main, random);
       const seen = terminal.visibleTabs();
-      await untilSilent(clock);
+      await untilSilent(service, clock);
       for (const each of terminals) expect(each.visibleTabs()).toEqual(seen);
       expect(await storedTabs()).toEqual(seen);
     }
@@ -108,7 +86,7 @@ describe('two terminals of one user', () => {
 
   test.each(SEEDS)('agree soon after both have changed the same (%d)', async (seed) => {
     const random = randomNumbers(seed);
-    const { clock, terminals } = await open(['one', 'two']);
+    const { clock, terminals } = await openTerminals(service, ['one', 'two']);
     for (let step = 0; step < STEPS; step += 1) {
       const terminal = pick(random, terminals)!;
       if (random(6) === 0) terminal.underWay.push(changeTabs(terminal, random));
@@ -117,7 +95,7 @@ describe('two terminals of one user', () => {
       if (random(3) === 0) await service.idle();
       if (step % 10 < 9) continue;
       await Promise.all(terminals.flatMap(({ underWay }) => underWay));
-      await untilSilent(clock);
+      await untilSilent(service, clock);
       const stored = [...(await storedTabs())];
       for (const each of terminals) expect([...each.visibleTabs()]).toEqual(stored);
     }

@@ -11,6 +11,7 @@ import {
   layoutsChangedTopic,
   WORKSPACE_PATHS,
 } from '@/http/workspace/workspace-contract';
+import type { ServiceFault } from '@/local-market/service/faults/service-fault';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 
@@ -105,10 +106,14 @@ export class DeskService {
     }
   }
 
+  /** Plans what happens to the next requests. */
+  misbehave(fault: Partial<ServiceFault>): void {
+    this.#service.misbehave([fault]);
+  }
+
   /** Refuses the next saves of a tab, or loses the answers. */
-  misbehave(id: string, times: number, fault: { status: number } | { lost: true }): void {
-    const path = servicePath(WORKSPACE_PATHS.layout, { id });
-    this.#service.misbehave([{ path, method: 'PUT', times, ...fault }]);
+  failSaves(id: string, times: number, fault: { status: number } | { lost: true }): void {
+    this.misbehave({ path: servicePath(WORKSPACE_PATHS.layout, { id }), method: 'PUT', times, ...fault });
   }
 
   async close(): Promise<void> {
