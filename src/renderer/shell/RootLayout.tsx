@@ -10,9 +10,11 @@ import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
 import { useTradingDayRefresh } from '../market-parts/use-trading-day-refresh';
 import { useNavigation, usePathname } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
-import { SIGN_IN_PATHS } from '../routes/paths';
+import { isPathWithin, SIGN_IN_PATHS } from '../routes/paths';
 import { ConnectionOverlay } from '../trading/overlay/ConnectionOverlay';
 import { SettlementPrompt } from '../trading/settlement/SettlementPrompt';
+import { WatchlistNavShortcuts } from '../watchlist/navigation/WatchlistNavShortcuts';
+import workspace from '../workspace/workspace.page';
 import { ClientCommandBar } from './command-bar/ClientCommandBar';
 import { useContentZoom } from './content-zoom/use-content-zoom';
 import { getTarvikPreferenceSnapshot } from './preference-snapshot';
@@ -68,6 +70,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
                 </TarvikErrorBoundary>
               </div>
             )}
+            {showWorkspace && !isPathWithin(pathname, workspace.path) && <WatchlistNavShortcuts />}
             <ConnectionOverlay />
             <SettlementPrompt />
           </div>

@@ -3,8 +3,8 @@ import { AddWidgetPopover } from './add-panel/AddWidgetPopover';
 import { useAddWidgetPanel } from './add-panel/use-add-widget-panel';
 import { OpenAddWidgetPanelContext } from './frame/open-add-widget-panel';
 import { TradingAccountButton } from './page/TradingAccountButton';
-import { WorkspaceBar } from './page/WorkspaceBar';
 import { WorkspaceDrawingArea } from './page/WorkspaceDrawingArea';
+import { WorkspaceWatchlistStrip } from './strip/WorkspaceWatchlistStrip';
 import { getActiveTab, type WorkspaceState } from './tabs/workspace-state';
 import { useWorkspaceStore } from './tabs/workspace-store';
 
@@ -26,10 +26,14 @@ export default function WorkspacePage() {
   return (
     <OpenAddWidgetPanelContext value={open}>
       <main className="flex h-full flex-col select-text [app-region:no-drag]">
-        <WorkspaceBar>
-          <AddWidgetPopover panel={panel} />
-          <TradingAccountButton />
-        </WorkspaceBar>
+        <WorkspaceWatchlistStrip
+          actions={
+            <>
+              <AddWidgetPopover panel={panel} />
+              <TradingAccountButton />
+            </>
+          }
+        />
         <WorkspaceDrawingArea
           previewWidgetType={panel.previewType}
           mergeIntoWidgetId={panel.mergeTargetId}

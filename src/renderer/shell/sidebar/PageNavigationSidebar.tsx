@@ -11,6 +11,7 @@ import {
   type ProductPage,
 } from '../../routes/product-pages';
 import { TarvikGlobalSearch } from '../../search/TarvikGlobalSearch';
+import { TarvikWatchlistHost } from '../../watchlist/host/TarvikWatchlistHost';
 import { SubPageMenu } from './SubPageMenu';
 import { useHoverMenu } from './use-hover-menu';
 
@@ -106,6 +107,7 @@ export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: Page
         </nav>
         <div className="mt-auto flex w-full flex-col items-center gap-2 border-t border-border pt-2">
           <TarvikGlobalSearch />
+          <TarvikWatchlistHost />
           <ClientUserMenu contentZoom={contentZoom} onContentZoomChange={onContentZoomChange} />
         </div>
       </aside>

@@ -9,9 +9,9 @@ import { useCtpMarketDataBus } from '../../trading/provider/hooks';
 import { useCtpMarketDataBatchValue } from '../../trading/quotes/quote-hooks';
 import { pickEffectivePrice } from '../../trading/quotes/usable-price';
 import type { WidgetInstrumentLink } from '../../workspace/tabs/link-types';
+import { useRowReorder } from '../data/use-row-reorder';
 import { useWatchlistItemActions } from '../data/use-watchlist-item-actions';
 import { useWatchlistMarketRows } from '../data/use-watchlist-market-rows';
-import { useWatchlistMutations } from '../data/use-watchlist-mutations';
 import { isMarketSortId, sortWatchlistRowsByMarketData } from '../model/sort-rows';
 import type { WatchlistRow } from '../model/watchlist-row';
 import type { WatchlistMenu } from './WatchlistActionsCell';
@@ -48,12 +48,9 @@ export function useWatchlist(
   const source = useWatchlistMarketRows(ownerId);
   const { rows: marketRows, profiles, groupId, getFrontMonthExpiration, instrumentCatalog } = source;
   const sortedRows = useMarketSortedRows(marketRows, source.instrumentIds, sorting);
-  // Bridges the moment between a drop and the list that comes of it.
-  const [dropped, setDropped] = useState<{ from: typeof sortedRows; rows: WatchlistRow[] }>();
-  const rows = dropped?.from === sortedRows ? dropped.rows : sortedRows;
+  const { rows, reorder: handleRowReorder } = useRowReorder(sortedRows, groupId);
 
   const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);
-  const { reorderItems } = useWatchlistMutations();
   const { setProductSelection } = useWorkspaceProductEmitter(instrumentLink);
   const [clickedInstrumentId, setClickedInstrumentId] = useState('');
   useWidgetOrderInstrument(ownerId, clickedInstrumentId);
@@ -86,15 +83,6 @@ export function useWatchlist(
     },
     [profiles, setProductSelection],
   );
-
-  const handleRowReorder = (sourceIndex: number, destIndex: number) => {
-    const moved = rows[sourceIndex];
-    if (groupId === undefined || !moved) return;
-    const next = rows.toSpliced(sourceIndex, 1).toSpliced(destIndex, 0, moved);
-    const settle = () => setDropped((current) => (current?.rows === next ? undefined : current));
-    setDropped({ from: sortedRows, rows: next });
-    void reorderItems({ groupId, symbols: next.map(({ symbol }) => symbol) }, { onSettled: settle });
-  };
 
   const symbolsKey = rows
     .map(({ symbol }) => symbol)

@@ -1,0 +1,37 @@
+import { RefreshCwIcon } from 'lucide-react';
+import { useMemo } from 'react';
+import { toast } from '@/components/toast/toast';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { Button } from '@/ui/Button';
+import type { WatchlistItemLike } from '../watchlist-entry';
+import { type ItemUpdates, planMonthSwitches } from './month-switches';
+
+type BatchSwitchProps = {
+  items: readonly WatchlistItemLike[];
+  profiles: readonly ProductProfile[];
+  /** Rejects on failure. */
+  onUpdateItem: (symbol: string, updates: ItemUpdates) => Promise<unknown>;
+};
+
+/** Turns every watched month that has gone to the first that its product lists. */
+export function WatchlistBatchSwitchAction({ items, profiles, onUpdateItem }: BatchSwitchProps) {
+  const { count, switches } = useMemo(() => planMonthSwitches(items, profiles), [items, profiles]);
+  if (count === 0) return null;
+  const switchAll = async () => {
+    const results = await Promise.allSettled(
+      switches.map(({ symbol, updates }) => onUpdateItem(symbol, updates)),
+    );
+    const done = results.filter(({ status }) => status === 'fulfilled').length;
+    const failed = count - done;
+    toast('批量切换完成', {
+      description: `成功切换 ${done} 个合约${failed > 0 ? `，失败 ${failed} 个` : ''}`,
+      position: 'bottom-left',
+    });
+  };
+  return (
+    <Button variant="ghost" size="mini" onClick={() => void switchAll()}>
+      <RefreshCwIcon />
+      切换所有无数据月份
+    </Button>
+  );
+}
