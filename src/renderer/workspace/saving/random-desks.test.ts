@@ -52,8 +52,10 @@ describe('one terminal', () => {
       if (action < 6) editDesk(pick(random, terminal.windows)!, random);
       else if (action < 7) terminal.underWay.push(changeTabs(terminal, random));
       else if (action < 8) await disturb(terminal, random);
+      const left = terminal.visibleTabs();
       clock.advance(random(4) * 300);
       if (random(3) === 0) await service.idle();
+      for (const [id, content] of terminal.visibleTabs()) expect(content).toBe(left.get(id) ?? content);
       if (step % 10 === 9) {
         // A tab that is being made or closed must be there, or gone, to be compared.
         await Promise.all(terminal.underWay);
