@@ -10,6 +10,7 @@ import { toLayoutPatch } from './merge-plan';
 export interface DeskView {
   /** The tab's items as they are now; null when another tab is shown. */
   readonly readItems: () => readonly WorkspaceItem[] | null;
+  /** True until what the user does has been written to the tab. */
   readonly onInteraction: (active: boolean) => void;
   readonly showDragged: (widgetId: string | null) => void;
   readonly showMergePreview: (preview: MergePreview | null) => void;
@@ -18,11 +19,17 @@ export interface DeskView {
 /** Turns the user's drags and resizes into changes of the tab, one for each gesture. Returns how to stop. */
 export function watchGestures(grid: DeskGrid, latest: { readonly current: DeskView }): () => void {
   let drag: MergeDrag | null = null;
+  let isActive = false;
   const readItems = () => latest.current.readItems() ?? [];
 
+  const setActive = (active: boolean) => {
+    if (active !== isActive) latest.current.onInteraction(active);
+    isActive = active;
+  };
   const write = () => {
-    if (latest.current.readItems())
-      useWorkspaceStore.getState().updateAllLayouts(grid.readPlaces().map(toLayoutPatch));
+    const places = grid.readPlaces().map(toLayoutPatch);
+    if (latest.current.readItems()) useWorkspaceStore.getState().updateAllLayouts(places);
+    setActive(false);
   };
   const finishDrag = (): FinishedDrag | null => {
     const finished = drag?.finish() ?? null;
@@ -32,7 +39,7 @@ export function watchGestures(grid: DeskGrid, latest: { readonly current: DeskVi
   };
 
   grid.on('dragstart', (event, element) => {
-    latest.current.onInteraction(true);
+    setActive(true);
     // Else the kit lays a dragged widget on its side when "r" is typed.
     if (element.gridstackNode) element.gridstackNode.noResize = true;
     const item = readItems().find(({ id }) => id === element.gridstackNode?.id);
@@ -44,18 +51,18 @@ export function watchGestures(grid: DeskGrid, latest: { readonly current: DeskVi
   grid.on('dragstop', (_, element) => {
     delete element.gridstackNode?.noResize;
     const finished = finishDrag();
-    latest.current.onInteraction(false);
-    if (finished?.targetId == null) write();
+    if (finished?.targetId == null) return write();
     // The kit is still busy with the drop.
-    else queueMicrotask(() => merge(grid, latest.current, finished));
+    queueMicrotask(() => {
+      if (isActive) merge(grid, latest.current, finished);
+      setActive(false);
+    });
   });
-  grid.on('resizestart', () => latest.current.onInteraction(true));
-  grid.on('resizestop', () => {
-    latest.current.onInteraction(false);
-    write();
-  });
+  grid.on('resizestart', () => setActive(true));
+  grid.on('resizestop', write);
   return () => {
-    if (finishDrag()) latest.current.onInteraction(false);
+    finishDrag();
+    setActive(false);
   };
 }
 

@@ -16,7 +16,15 @@ export function useGroupActions(desk: RefObject<DeskGrid | null>, view: View): G
   const drag = useRef<SplitDrag>(null);
 
   // Nothing is moved in a tab that has been left.
-  useEffect(() => () => drag.current?.cancel(), []);
+  useEffect(
+    () => () => {
+      if (!drag.current) return;
+      drag.current.cancel();
+      drag.current = null;
+      latest.current.onInteraction(false);
+    },
+    [],
+  );
 
   return useMemo(
     () => ({
@@ -29,9 +37,9 @@ export function useGroupActions(desk: RefObject<DeskGrid | null>, view: View): G
       moveSplitDrag: (ghost) => drag.current?.move(ghost),
       dropSplitDrag: () => {
         if (!drag.current) return;
-        latest.current.onInteraction(false);
         drag.current.drop();
         drag.current = null;
+        latest.current.onInteraction(false);
       },
     }),
     [desk],

@@ -1,0 +1,65 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { LayoutRecord } from '@/http/workspace/workspace-contract';
+import { randomNumbers } from '@/renderer/workspace/saving/testing/random-steps';
+import type { WorkspaceItem } from '@/renderer/workspace/tabs/workspace-tab';
+import { fiddle, findDamage } from './desk-mischief';
+import { DeskMouse } from './desk-mouse';
+import { applyMetrics, looks } from './shot-steps';
+import { signIn, startTerminal, type Terminal } from './terminal';
+
+let terminal: Terminal;
+let page: Page;
+let desks: readonly LayoutRecord[];
+
+const isLayouts = (method: string) => (response: { url(): string; request(): { method(): string } }) =>
+  /\/tarvik\/layouts/.test(response.url()) && response.request().method() === method;
+
+const showDesk = async () => {
+  await page.getByRole('tab', { name: '期权交易' }).click();
+  await page.locator('.workspace-grid-stack:not(.grid-stack-static)').waitFor();
+};
+
+beforeAll(async () => {
+  terminal = await startTerminal();
+  page = await terminal.page('/login');
+  const list = page.waitForResponse(isLayouts('GET'));
+  await signIn(page);
+  desks = (await (await list).json()).result;
+  await page.waitForURL(/#\/market/);
+});
+afterAll(() => terminal?.stop());
+
+it.each([
+  { width: 1180, height: 720, zoom: '0.75' },
+  { width: 1180, height: 720, zoom: '1.5' },
+  { width: 1920, height: 1080, zoom: '1' },
+])('loses no widget, whatever the mouse does: $width × $height, content at $zoom', async (setting) => {
+  const { width, height, zoom } = setting;
+  await applyMetrics(page, { width, height });
+  await looks['content-zoom'](page, zoom);
+  await showDesk();
+  const mouse = new DeskMouse(page);
+  const random = randomNumbers(width * Number(zoom));
+  const widgets = desks.find(({ name }) => name === '期权交易')!.widgets as WorkspaceItem[];
+  const types = Object.fromEntries(widgets.map((item) => [item.id, 'type' in item ? item.type : '']));
+
+  const steps: string[] = [];
+  for (let step = 0; step < 10; step += 1) {
+    steps.push(await fiddle(page, mouse, random));
+    expect(findDamage(await mouse.frames(), types), steps.join('\n')).toEqual([]);
+  }
+});
+
+it('shows the desk again as it was left', async () => {
+  const mouse = new DeskMouse(page);
+  const saved = page.waitForResponse(isLayouts('PUT'));
+  const [first] = await mouse.frames();
+  await mouse.resize(first!.id, 'se', [-1, -1]);
+  await mouse.resize(first!.id, 'se', [3, 3]);
+  const left = await mouse.frames();
+  await saved;
+  await looks['content-zoom'](page, '1');
+  await showDesk();
+  expect(await mouse.frames()).toEqual(left);
+});
