@@ -71,7 +71,10 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'query-bank-transfer-inflight': () =>
       targets.findClient()?.queryBankTransferInflight() ?? { stage: null },
 
-    'place-order': ({ input }, senderId) => client().placeOrder(input, confirmWith(senderId)),
+    'place-order': ({ input }, senderId) => {
+      strategyBatches.requireGoing(senderId);
+      return client().placeOrder(input, confirmWith(senderId));
+    },
     'cancel-order': ({ input }, senderId) => client().cancelOrder(input, confirmWith(senderId)),
     'reprice-order': ({ input }, senderId) => {
       // The cancel would go out, and nothing take the order's place.
@@ -79,7 +82,10 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
       return client().repriceOrder(input, confirmWith(senderId));
     },
     'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
-    'cancel-all-orders': () => client().cancelAll(),
+    'cancel-all-orders': () => {
+      strategyBatches.stopAll();
+      client().cancelAll();
+    },
     'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),
     'end-strategy-batch': ({ batchId }) => strategyBatches.end(batchId),
     'start-reverse-position': ({ input }, senderId) => targets.reversals.start(senderId, input),
