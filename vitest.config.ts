@@ -1,14 +1,37 @@
+import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 const alias = { '@': fileURLToPath(new URL('src', import.meta.url)) };
+
+const hasDocument = ({ moduleId }: TestSpecification) =>
+  readFileSync(moduleId, 'utf8').startsWith('// @vitest-environment');
+
+/** A process goes on with the next file only when that has the same environment. */
+class ByEnvironment extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const sorted = await super.sort(files);
+    return [...sorted.filter((file) => !hasDocument(file)), ...sorted.filter(hasDocument)];
+  }
+}
 
 export default defineConfig({
   resolve: { alias },
   test: {
+    sequence: { sequencer: ByEnvironment },
     projects: [
-      // A busy machine is no fault: only what hangs shall fail by the clock.
-      { extends: true, test: { name: 'unit', include: ['src/**/*.test.{ts,tsx}'], testTimeout: 60_000 } },
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.{ts,tsx}'],
+          // A busy machine is no fault: only what hangs shall fail by the clock.
+          testTimeout: 60_000,
+          isolate: false,
+          setupFiles: ['./vitest.setup.ts'],
+        },
+      },
       {
         extends: true,
         test: {

@@ -13,7 +13,10 @@ it('turns a progress notice into its result, also when that comes while the noti
   vi.useFakeTimers();
   const pass = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds));
   const shown = () =>
-    [...document.querySelectorAll('[data-sonner-toast] [data-title]')].map(({ textContent }) => textContent);
+    [...document.querySelectorAll('[data-sonner-toast] [data-title]')]
+      .map(({ textContent }) => textContent)
+      // The library remembers what earlier files of this process have shown.
+      .filter((text) => text?.startsWith('委托'));
 
   render(<TarvikToaster />);
   toast.loading('委托提交中', { id: 'order' });
