@@ -4,10 +4,8 @@ import { Button } from '@/ui/Button';
 import { type ErrorFallbackProps, TarvikErrorBoundary } from '../../errors/TarvikErrorBoundary';
 import { WidgetSkeleton } from '../catalogue/WidgetSkeleton';
 import { findWidgetFacts } from '../catalogue/widget-catalogue';
-import type { WidgetFacts } from '../catalogue/widget-facts';
 import type { WidgetBodyProps } from '../catalogue/widget-view';
 import { hasWidgetView, useWidgetView } from '../catalogue/widget-views';
-import { SvgPreview } from '../previews/SvgPreview';
 import { TradingSessionGate } from './TradingSessionGate';
 import { WidgetNotice } from './WidgetNotice';
 
@@ -21,7 +19,7 @@ interface Props {
 export function WidgetBody({ type, contentReady, body }: Props) {
   const facts = findWidgetFacts(type);
   if (!facts) return <WidgetNotice>该组件已不可用，请删除后重新添加需要的组件。</WidgetNotice>;
-  if (!hasWidgetView(type)) return <UpcomingWidget facts={facts} />;
+  if (!hasWidgetView(type)) return <UpcomingWidget />;
 
   const skeleton = <WidgetSkeleton type={type} config={body.config} />;
   if (!contentReady) return skeleton;
@@ -58,14 +56,12 @@ const FailedWidget = ({ eventId, resetError }: ErrorFallbackProps) => (
   </WidgetNotice>
 );
 
-const UpcomingWidget = ({ facts: { preview } }: { facts: WidgetFacts }) => (
+/** Without the catalogue's picture: on a desk its sample figures could be taken for real ones. */
+const UpcomingWidget = () => (
   <WidgetNotice>
-    <span className="aspect-41/20 min-h-0 w-41 shrink opacity-45 grayscale">
-      <SvgPreview name={preview} />
-    </span>
-    <span className="shrink-0 rounded-sm bg-secondary px-1.5 py-0.5 font-semibold text-secondary-foreground">
+    <span className="rounded-sm bg-secondary px-1.5 py-0.5 font-semibold text-secondary-foreground">
       尚未开放
     </span>
-    <p className="shrink-0">此组件还在开发中，它的位置会保留。</p>
+    <p>此组件还在开发中，它的位置会保留。</p>
   </WidgetNotice>
 );
