@@ -50,6 +50,13 @@ it('makes a desk from a preset, and another from an own template', async () => {
   await page.getByRole('button', { name: '我的盯盘', exact: true }).click();
   await tab(page, '我的盯盘').waitFor();
   expect(await names(page)).toEqual(['期权交易', '期货交易', '波动率交易', '盯盘', '我的盯盘']);
+
+  await page.getByLabel('拖拽排序 期权交易').hover();
+  await page.mouse.down();
+  const { x = 0, y = 0 } = (await tab(page, '波动率交易').boundingBox()) ?? {};
+  await page.mouse.move(x + 10, y + 10, { steps: 5 });
+  await page.mouse.up();
+  await until(async () => (await names(page))[0] === '期货交易' || undefined);
 });
 
 it('keeps what is changed in a window of its own, though the service fails meanwhile', async () => {
@@ -89,5 +96,5 @@ it('asks before a desk with widgets is closed, and shows the others again after 
   await signIn(login);
   await login.waitForURL(/#\/market/);
   await until(async () => (await names(login)).length === 4 || undefined);
-  expect(await names(login)).toEqual(['期权交易', '夜盘', '波动率交易', '早盘']);
+  expect(await names(login)).toEqual(['夜盘', '波动率交易', '期权交易', '早盘']);
 });

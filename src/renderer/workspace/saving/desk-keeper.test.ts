@@ -141,6 +141,17 @@ test('a detached window that crashes leaves what it had saved, not what the main
   expect(names()).toEqual(['夜盘', '未命名2']);
 });
 
+test('a detached window ends with its tab, wherever that was closed', async () => {
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  await terminal.detach(tab);
+  await silent();
+  await service.apiOf('two').remove(tab.id);
+  await silent();
+  expect(terminal.windows).toEqual([terminal.main]);
+  expect(names()).toEqual(['未命名2']);
+});
+
 test('a list that arrives while a widget is dragged waits for its end', async () => {
   state().setArranging(true);
   const [record] = await service.layouts();

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { uniqueTabName } from './tab-names';
 import {
+  adoptTabs,
   insertTabAfter,
   markTabDetached,
   markTabReattached,
@@ -84,6 +85,30 @@ test('a tab that comes back brings its product; the one it left with is forgotte
   const back = markTabReattached(away, 'a', { ...tab('a'), name: 'changed' });
   expect(back).toMatchObject({ detachedTabIds: [], activeTabId: 'b' });
   expect(back.openTabs[0]?.name).toBe('changed');
+});
+
+test('another terminal’s choice of product wins over the one that the tab followed here', () => {
+  const link = {
+    productSelection: { productUnd: 'au', expiration: '202612' },
+    effectiveInstrumentId: 'au2612',
+    originWidgetId: null,
+    originWatchlistSymbol: null,
+    updateSource: 'normal-widget-user',
+    highlightRevision: 1,
+  } as const;
+  const chart = (productUnd: string) => ({
+    id: 'w',
+    type: 'chart',
+    layout: { x: 0, y: 0, w: 6, h: 8 },
+    config: { productUnd, expiration: '202612' },
+  });
+  const state = desk('ab', { instrumentLinkByTabId: { a: link, b: link } });
+  const tabs = [
+    { ...tab('a'), widgets: [chart('cu')] },
+    { ...tab('b'), widgets: [chart('au')] },
+  ];
+  expect(adoptTabs(state, tabs, new Set(['a', 'b'])).instrumentLinkByTabId).toEqual({ b: link });
+  expect(adoptTabs(state, tabs, new Set()).instrumentLinkByTabId).toEqual({ a: link, b: link });
 });
 
 test('a new name is trimmed and unique, and a blank one or the own one changes nothing', () => {
