@@ -1,5 +1,4 @@
 import { useVirtualizer } from '@tanstack/react-virtual';
-import { useRef } from 'react';
 import {
   estimateResultRowSize,
   RESULT_ROW_GAP_PX,
@@ -9,6 +8,12 @@ import {
 
 const EMBEDDED_OVERSCAN = 2;
 const EMBEDDED_PROFILE_ESTIMATE = 72;
+
+/**
+ * A row that nobody has seen yet is as high as the last one of its kind, in this list or an earlier one: the rows
+ * then stay where they were first drawn, and the list doesn't shrink while it scrolls.
+ */
+const typicalSizes = new Map<string, number>();
 
 type RowVirtualizerOptions = {
   isMobile: boolean;
@@ -20,8 +25,7 @@ type RowVirtualizerOptions = {
 /** Which rows are in sight, and how high all of them are. */
 export function useRowVirtualizer(rows: readonly SymbolListRow[], options: RowVirtualizerOptions) {
   const { isMobile, embedded, getScrollElement, getItemKey } = options;
-  // A row that nobody has seen yet is as high as the others of its kind, or the list would shrink while it scrolls.
-  const typicalSizes = useRef(new Map<string | undefined, number>());
+  const sizeKey = (row: SymbolListRow) => [row.kind, isMobile, embedded].join();
 
   const estimate = (row: SymbolListRow) => {
     if (embedded && row.kind === 'profile') return EMBEDDED_PROFILE_ESTIMATE;
@@ -35,12 +39,13 @@ export function useRowVirtualizer(rows: readonly SymbolListRow[], options: RowVi
     initialRect: { width: 0, height: 460 },
     estimateSize(index) {
       const row = rows[index];
-      return row ? (typicalSizes.current.get(row.kind) ?? estimate(row)) : 0;
+      return row ? (typicalSizes.get(sizeKey(row)) ?? estimate(row)) : 0;
     },
     // The height in the layout: what the screen shows is smaller while the panel opens.
     measureElement(element: HTMLElement) {
       const size = element.offsetHeight;
-      typicalSizes.current.set(rows[Number(element.dataset.index)]?.kind, size);
+      const row = rows[Number(element.dataset.index)];
+      if (row && size > 0) typicalSizes.set(sizeKey(row), size);
       return size;
     },
   });
