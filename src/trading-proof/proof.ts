@@ -1,4 +1,5 @@
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { RandomStream } from '@/local-market/market/random';
 import { ACTS } from './acts/acts';
@@ -49,8 +50,8 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   }
   await waitUntil(() => trader.waiting.size === 0);
   // A login that was refused is not tried again by itself. The window hears of it a moment later.
-  if (!(await waitUntil(() => terminal.runtime.getSnapshot().isLoggedIn, RECOVERY_MS)))
-    await terminal.login();
+  const isBack = await waitUntil(() => canTrade(terminal.runtime.getSnapshot()), RECOVERY_MS);
+  if (!isBack) await terminal.login();
   const hasQuotes = await waitUntil(() => hasLiveQuotes(terminal.windows[0].state), RECOVERY_MS);
   broker.stopMarket();
   let problems = findProblems(terminal, broker, trader);
@@ -67,6 +68,9 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   await broker.close();
   return problems;
 }
+
+const canTrade = ({ isLoggedIn, connectionOverlay }: TradingState) =>
+  isLoggedIn && connectionOverlay === null;
 
 /** Whoever has logged out stays so, whatever happens to the fronts. */
 async function logOut({ windows, runtime, requests }: Terminal, disturb: () => void): Promise<string[]> {
