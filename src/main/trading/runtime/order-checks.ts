@@ -31,10 +31,7 @@ const priceType = word({ LIMIT: true, MARKET: true, BEST: true }).optional();
 const timeInForce = word<TimeInForce>({ GFD: true, FAK: true, FOK: true });
 const autoMode = word({ AUTO_TODAY_FIRST: true, AUTO_YESTERDAY_FIRST: true });
 /** Positions can have flags that are only the broker's; whoever closes them sends these back. */
-const hedgeFlag = z
-  .string()
-  .regex(/^[A-Z0-9_]*$/)
-  .optional();
+const hedgeFlag = z.string().regex(/^\w*$/).optional();
 
 export const placeOrder = record<PlaceOrderInput>({
   clientOrderId: name.optional(),
@@ -172,7 +169,8 @@ export const marginLeg = record<MarginPreviewLeg>({
     offset: offset.optional(),
     hedgeFlag,
     price: number,
-    volume,
+    // Asked while the user is still typing.
+    volume: number,
   }),
   underlyingPrice: number.optional(),
   priceSource: text.optional(),
