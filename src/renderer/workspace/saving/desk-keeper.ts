@@ -2,7 +2,8 @@ import type { LayoutsApi } from '@/http/workspace/layouts-api';
 import type { WorkspaceTab } from '../tabs/workspace-tab';
 import { type AutoSaveDeps, createAutoSave } from './auto-save';
 import { createLayoutList } from './layout-list';
-import { createTabActions, type TabActionsDeps } from './tab-actions';
+import { createTabActions } from './tab-actions';
+import type { TabActionsDeps } from './tab-requests';
 import { NOTICE_DELAY_MS } from './timing';
 import { trackLayouts } from './tracked-layouts';
 
