@@ -25,6 +25,14 @@ export interface CancelExecOrderInput {
   readonly exchangeId?: string;
 }
 
+/** How a request, or its withdrawal, ended as far as is known. */
+export type ExecOrderOutcome =
+  | { readonly status: 'sent' }
+  /** Without a reason the counter's own words have been shown already. */
+  | { readonly status: 'refused'; readonly reason: string }
+  /** It may have reached the counter: never to be repeated without a look at the list. */
+  | { readonly status: 'unknown'; readonly reason: string };
+
 /** The exercise request that a refusal is about; codes as the gateway sent them. */
 export interface ExecOrderErrorDetail {
   readonly clientExecOrderId: string;

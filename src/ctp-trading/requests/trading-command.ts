@@ -22,7 +22,7 @@ import type {
   ConditionalOrderRef,
   ConditionalOrderSwitch,
 } from './conditional-order';
-import type { CancelExecOrderInput, PlaceExecOrderInput } from './exec-order';
+import type { CancelExecOrderInput, ExecOrderOutcome, PlaceExecOrderInput } from './exec-order';
 import type { MarginPreviewLeg, OrderMarginPreview } from './margin-preview';
 import type { OrderSubmissionResult, PlaceOrderInput } from './place-order';
 import type { StartReversePositionInput } from './reverse-position';
@@ -56,11 +56,11 @@ interface RequestCommands {
   'delete-conditional-order': [Takes<ConditionalOrderRef>, undefined];
   'delete-all-conditional-orders': [Nothing, undefined];
   'cancel-all-conditional-orders': [Nothing, undefined];
-  'place-exec-order': [Takes<PlaceExecOrderInput>, string | null];
+  'place-exec-order': [Takes<PlaceExecOrderInput>, ExecOrderOutcome];
   'query-order-margin-preview': [{ readonly inputs: readonly MarginPreviewLeg[] }, OrderMarginPreview];
   /** Null when the cancel was not sent. */
   'cancel-order': [Takes<CancelOrderInput>, OrderSubmissionResult | null];
-  'cancel-exec-order': [Takes<CancelExecOrderInput>, boolean];
+  'cancel-exec-order': [Takes<CancelExecOrderInput>, ExecOrderOutcome];
   'reprice-order': [Takes<RepriceOrderInput>, RepriceOrderResult];
   'replace-close-orders': [Takes<ReplaceCloseOrdersInput>, ReplaceCloseOrdersResult];
   'save-info-rate-thresholds': [Takes<SaveThresholdsInput>, SaveThresholdsResult];

@@ -1,4 +1,4 @@
-import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { ExecOrderOutcome, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import { line } from '../books/book';
 import type { DeskWindow } from '../desk-window';
@@ -46,13 +46,20 @@ function exercise(trader: Trader, window: DeskWindow): void {
     ...[instrumentId, exchangeId, order.volume, order.offset, hedgeFlag, order.actionType],
     ...[order.posiDirection, order.reservePositionFlag, order.closeFlag],
   );
-  const result = window.invoke({ type: 'place-exec-order', input: { ...order, clientExecOrderId } });
+  const result = window
+    .invoke({ type: 'place-exec-order', input: { ...order, clientExecOrderId } })
+    .then(tellFate);
   trader.want({ key: `exercise ${clientExecOrderId}`, terms }, result);
 }
 
 function withdrawExercise(trader: Trader, window: DeskWindow): void {
   const declared = trader.pick(window.state.execOrders.filter(({ execResult }) => execResult !== 'CANCELED'));
-  if (declared) trader.follow(window.invoke({ type: 'cancel-exec-order', input: declared }));
+  if (declared) trader.follow(window.invoke({ type: 'cancel-exec-order', input: declared }).then(tellFate));
+}
+
+function tellFate(outcome: ExecOrderOutcome): void {
+  if (outcome.status === 'unknown') throw new Error(`未知 ${outcome.reason}`);
+  if (outcome.status === 'refused') throw new Error(outcome.reason);
 }
 
 function moveMoney(trader: Trader, window: DeskWindow): void {

@@ -1,7 +1,11 @@
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { mayShareExchange } from '@/ctp-trading/records/order-route';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
-import type { CancelExecOrderInput, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type {
+  CancelExecOrderInput,
+  ExecOrderOutcome,
+  PlaceExecOrderInput,
+} from '@/ctp-trading/requests/exec-order';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { ExecOrderAck } from '../events/trading-events';
@@ -24,21 +28,21 @@ export class ExecOrders {
     context.listen('execOrderAck', (ack) => this.acks.settle(ack));
   }
 
-  /** Yields the client's id of the request; null when CTP has refused it right away. */
-  async placeExecOrder(input: PlaceExecOrderInput): Promise<string | null> {
+  async placeExecOrder(input: PlaceExecOrderInput): Promise<ExecOrderOutcome> {
     if (!Number.isInteger(input.volume) || input.volume <= 0) throw new Error('行权数量必须是正整数');
     const clientExecOrderId = input.clientExecOrderId || generateSubmissionClientOrderId();
     // The result may come in one go with the acknowledgement, before anybody can act on that.
     const result = this.followInsert(clientExecOrderId);
     try {
-      await this.insert(input, clientExecOrderId);
-      return (await result.wait()) ? clientExecOrderId : null;
+      const outcome = await this.insert(input, clientExecOrderId);
+      if (outcome.status !== 'sent' || (await result.wait())) return outcome;
+      return { status: 'refused', reason: '' };
     } finally {
       result.stop();
     }
   }
 
-  private async insert(input: PlaceExecOrderInput, clientExecOrderId: string): Promise<void> {
+  private insert(input: PlaceExecOrderInput, clientExecOrderId: string): Promise<ExecOrderOutcome> {
     const reqId = this.context.gateway.send('exec_order.insert', {
       client_exec_order_id: clientExecOrderId,
       instrument_id: input.instrumentId,
@@ -51,31 +55,30 @@ export class ExecOrders {
       reserve_position_flag: input.reservePositionFlag,
       close_flag: input.closeFlag,
     });
-    const { success, errorMsg } = await this.waitForAck(reqId, 'insert');
-    if (!success) throw new Error(errorMsg || '行权申报失败');
+    return this.waitForAck(reqId, 'insert');
   }
 
-  async cancelExecOrder(input: CancelExecOrderInput): Promise<boolean> {
+  async cancelExecOrder(input: CancelExecOrderInput): Promise<ExecOrderOutcome> {
     const { gateway, store } = this.context;
     const reqId = gateway.send(
       'exec_order.action',
       buildCancelExecOrderRequest(input, store.getState().execOrders),
     );
-    const { success, errorMsg, isUnknown } = await this.waitForAck(reqId, 'action');
-    if (isUnknown) throw new Error(errorMsg);
-    return success;
+    return this.waitForAck(reqId, 'action');
   }
 
   clear(errorMsg: string): void {
     this.acks.clear(errorMsg);
   }
 
-  private async waitForAck(reqId: string, operation: ExecOrderAck['operation']) {
+  private async waitForAck(reqId: string, operation: ExecOrderAck['operation']): Promise<ExecOrderOutcome> {
     const word = OPERATION_WORDS[operation];
-    const reply = await this.acks.wait(reqId, operation, `行权${word}确认超时`);
-    if (!reply.success) this.context.logger.warn(`行权${word}失败:`, reply.errorMsg);
-    if (reply.isUnknown) this.refresh();
-    return reply;
+    const { success, errorMsg, isUnknown } = await this.acks.wait(reqId, operation, `行权${word}确认超时`);
+    if (success) return { status: 'sent' };
+    this.context.logger.warn(`行权${word}失败:`, errorMsg);
+    if (!isUnknown) return { status: 'refused', reason: errorMsg || `行权${word}失败` };
+    this.refresh();
+    return { status: 'unknown', reason: errorMsg };
   }
 
   /** Waiting yields false when CTP refuses the request before it has reported it; silence is no refusal. */

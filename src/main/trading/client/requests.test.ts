@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
-import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { ExecOrderOutcome, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import { mapAccountDetail, mapBankTransferSerial } from '../protocol/map-bank-transfer';
 import { openClientDesk } from '../testing/client-desk';
 
@@ -134,14 +134,18 @@ describe('exercise orders', () => {
   const execOrder = { clientExecOrderId: 'x', execOrderSysId: '5', execOrderSysIdRaw: '  5' } as ExecOrder;
   const refusal = { context: 'ErrRtnExecOrderInsert', message: '', execOrderDetail: execOrder };
 
-  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, string | null]>([
+  it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, ExecOrderOutcome]>([
     [
       'reported first',
       ({ emitter }) => emitter.emit('execOrderUpdated', { execOrder, eventSource: 'realtime' }),
-      'x',
+      { status: 'sent' },
     ],
-    ['refused first', ({ emitter }) => emitter.emit('orderError', refusal as never), null],
-    ['not heard of', () => vi.advanceTimersByTimeAsync(1200), 'x'],
+    [
+      'refused first',
+      ({ emitter }) => emitter.emit('orderError', refusal as never),
+      { status: 'refused', reason: '' },
+    ],
+    ['not heard of', () => vi.advanceTimersByTimeAsync(1200), { status: 'sent' }],
   ])('%s', async (_case, act, result) => {
     const desk = openClientDesk();
     const placing = desk.client.placeExecOrder(input);
@@ -154,7 +158,19 @@ describe('exercise orders', () => {
     } as const;
     desk.emitter.emit('execOrderAck', ack);
     await act(desk);
-    await expect(placing).resolves.toBe(result);
+    await expect(placing).resolves.toEqual(result);
+  });
+
+  it('are in doubt without an answer, and refused only by one', async () => {
+    const { client, emitter } = openClientDesk();
+    const refused = client.placeExecOrder(input);
+    const fields = { reqId: 'r1', operation: 'insert', clientExecOrderId: 'x' } as const;
+    emitter.emit('execOrderAck', { ...fields, success: false, errorMsg: '持仓不足' });
+    await expect(refused).resolves.toEqual({ status: 'refused', reason: '持仓不足' });
+
+    const unanswered = [client.placeExecOrder(input), client.cancelExecOrder({ execOrderSysId: '5' })];
+    await vi.advanceTimersByTimeAsync(8000);
+    for (const result of unanswered) await expect(result).resolves.toMatchObject({ status: 'unknown' });
   });
 
   it("are withdrawn by the exchange's id as it was written", async () => {
