@@ -92,7 +92,10 @@ export class AccountMessages {
       current: queries.getStatus().current,
       queryGeneration: data.query_generation,
     });
-    if (!login.isInitializing) this.followUps.queryAccountAfterSnapshot('backend_position_snapshot');
+    if (login.isInitializing) return;
+    // It may be the late answer to an earlier query, and older than what was known.
+    this.followUps.queryPositionsSoon();
+    this.followUps.queryAccountAfterSnapshot('backend_position_snapshot');
   }
 
   dropPositions(): void {
