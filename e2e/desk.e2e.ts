@@ -5,7 +5,7 @@ import { randomNumbers } from '@/renderer/workspace/saving/testing/random-steps'
 import type { WorkspaceItem } from '@/renderer/workspace/tabs/workspace-tab';
 import { fiddle, findDamage } from './desk-mischief';
 import { DeskMouse } from './desk-mouse';
-import { applyMetrics, looks } from './shot-steps';
+import { acts, applyMetrics, looks } from './shot-steps';
 import { signIn, startTerminal, type Terminal } from './terminal';
 
 let terminal: Terminal;
@@ -62,4 +62,17 @@ it('shows the desk again as it was left', async () => {
   await looks['content-zoom'](page, '1');
   await showDesk();
   expect(await mouse.frames()).toEqual(left);
+});
+
+it('lets go of a widget when the page is left in the middle of a drag', async () => {
+  const mouse = new DeskMouse(page);
+  const before = await mouse.frames();
+  await mouse.move(before[0]!.id, [6, 6], async () => {
+    await acts.route(page, '/market');
+    await page.locator('.workspace-grid-stack').waitFor({ state: 'detached' });
+  });
+  await showDesk();
+  expect(await mouse.frames()).toEqual(before);
+  await mouse.resize(before[0]!.id, 'se', [-1, -1]);
+  expect(await mouse.frames()).not.toEqual(before);
 });

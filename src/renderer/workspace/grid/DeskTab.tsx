@@ -2,6 +2,7 @@ import './widget-grid.css';
 import { useRef, useState } from 'react';
 import type { WorkspaceTab } from '../tabs/workspace-tab';
 import type { AddWidget } from './add-widget';
+import type { DeskGrid } from './engine/desk-grid';
 import { GridItem } from './GridItem';
 import { useGroupActions } from './group/use-group-actions';
 import type { MergePreview } from './merge-drag';
@@ -28,6 +29,7 @@ export interface DeskProps {
 export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
   const { previewWidgetType = null, mergeIntoWidgetId = null } = props;
   const canvas = useRef<HTMLDivElement>(null);
+  const desk = useRef<DeskGrid>(null);
   const isReady = usePainted();
   const [draggedId, setDraggedId] = useState<string | null>(null);
   const [draggedMerge, setDraggedMerge] = useState<MergePreview | null>(null);
@@ -39,11 +41,12 @@ export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
     showMergePreview: setDraggedMerge,
     showDetaching: setDetaching,
   };
-  const desk = useDeskGrid(canvas, tab, isReady, view);
   const groupActions = useGroupActions(desk, view);
+  useDeskGrid(desk, canvas, tab, isReady, view);
   useAddWidget(tab, isReady, mergeIntoWidgetId, props.onAddWidgetReady);
   const addition = useAddPreview(tab.widgets, isReady ? previewWidgetType : null, mergeIntoWidgetId);
   const merge = draggedMerge ?? addition.merge;
+  const dragHint = draggedMerge ? '松开鼠标合并为一组' : '按住 Ctrl 拖到另一组件上可合并';
 
   return (
     <div ref={canvas} className="workspace-canvas relative size-full overflow-hidden">
@@ -53,7 +56,7 @@ export function DeskTab({ tab, ...props }: DeskProps & { tab: WorkspaceTab }) {
             key={item.id}
             item={item}
             isReady={isReady}
-            isDragged={item.id === draggedId}
+            dragHint={item.id === draggedId ? dragHint : null}
             previewGroup={merge?.targetId === item.id ? merge.group : null}
             detachingMemberId={detaching?.groupId === item.id ? detaching.memberId : null}
             groupActions={groupActions}

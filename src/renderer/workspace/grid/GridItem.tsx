@@ -2,13 +2,15 @@ import { memo } from 'react';
 import { WidgetFrame } from '../frame/WidgetFrame';
 import { isWidgetGroup } from '../tabs/widget-members';
 import type { WidgetGroup, WorkspaceItem } from '../tabs/workspace-tab';
+import { holdItem } from './engine/desk-grid';
 import { GroupFrame } from './group/GroupFrame';
 import type { GroupActions } from './group/group-actions';
 
 interface Props {
   item: WorkspaceItem;
   isReady: boolean;
-  isDragged: boolean;
+  /** Is shown on the widget while it is dragged. */
+  dragHint: string | null;
   /** What the widget's frame would become. */
   previewGroup: WidgetGroup | null;
   detachingMemberId: string | null;
@@ -19,13 +21,13 @@ interface Props {
 export const GridItem = memo(function GridItem({
   item,
   isReady,
-  isDragged,
+  dragHint,
   previewGroup,
   detachingMemberId,
   groupActions,
 }: Props) {
   return (
-    <div className="grid-stack-item" gs-id={item.id}>
+    <div ref={holdItem} className="grid-stack-item" gs-id={item.id}>
       <div className="grid-stack-item-content">
         {isWidgetGroup(item) ? (
           <GroupFrame
@@ -38,13 +40,11 @@ export const GridItem = memo(function GridItem({
           <WidgetFrame widget={item} contentReady={isReady} previewGroup={previewGroup} />
         )}
       </div>
-      {isDragged && <DragMergeHint />}
+      {dragHint !== null && (
+        <span className="pointer-events-none absolute inset-x-3 bottom-3 z-10 mx-auto w-fit max-w-full truncate rounded-sm border bg-popover px-2 py-0.5 text-xs text-muted-foreground shadow-float">
+          {dragHint}
+        </span>
+      )}
     </div>
   );
 });
-
-const DragMergeHint = () => (
-  <span className="pointer-events-none absolute inset-x-3 bottom-3 z-10 mx-auto w-fit max-w-full truncate rounded-sm border bg-popover px-2 py-0.5 text-xs text-muted-foreground shadow-float">
-    按住 Ctrl 拖到另一组件上可合并
-  </span>
-);

@@ -3,7 +3,7 @@ import { getActiveTab } from '../tabs/workspace-state';
 import { useWorkspaceStore } from '../tabs/workspace-store';
 import type { WorkspaceItem } from '../tabs/workspace-tab';
 import { addWidget, createWidgetDraft } from './add-widget';
-import { getWidgetMinimum } from './widget-size';
+import { getWidgetMinimum, toPlanningWidget } from './widget-size';
 
 const open = (widgets: readonly WorkspaceItem[]) => {
   const tab = { id: 'tab', name: '', icon: '', version: '', sort: 0, activeHotkeysWidgetId: '', widgets };
@@ -46,4 +46,12 @@ test('nothing is added to a full tab, nor to one that has been left', () => {
   expect(addWidget('tab', 'chart', null)).toBe(false);
   expect(addWidget('another', 'chart', null)).toBe(false);
   expect(read()).toEqual([fixed]);
+});
+
+test('what a stranger has stored outside the grid is shown inside it, at no more than its size', () => {
+  const { layout } = toPlanningWidget({
+    ...createWidgetDraft('chart', false, 'a'),
+    layout: { x: 30, y: 22.4, w: 2, h: 40 },
+  });
+  expect(layout).toEqual({ x: 22, y: 0, w: 2, h: 24, minW: 2, minH: 8 });
 });

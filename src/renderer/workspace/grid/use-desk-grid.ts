@@ -9,12 +9,12 @@ import { toPlanningWidget } from './widget-size';
  * its whole life, and so does the view.
  */
 export function useDeskGrid(
+  desk: RefObject<DeskGrid | null>,
   canvas: RefObject<HTMLElement | null>,
   { widgets }: WorkspaceTab,
   isReady: boolean,
   view: DeskView,
-): RefObject<DeskGrid | null> {
-  const desk = useRef<DeskGrid>(null);
+): void {
   const latest = useRef(view);
   useLayoutEffect(() => {
     latest.current = view;
@@ -38,11 +38,10 @@ export function useDeskGrid(
       grid.destroy(false);
       desk.current = null;
     };
-  }, [canvas]);
+  }, [desk, canvas]);
 
   // Widgets write their settings at any time: that must not disturb a drag.
   const places = JSON.stringify(widgets.map(toPlanningWidget));
-  useLayoutEffect(() => desk.current?.setItems(JSON.parse(places)), [places]);
-  useLayoutEffect(() => void desk.current?.setStatic(!isReady, true, false), [isReady]);
-  return desk;
+  useLayoutEffect(() => desk.current?.setItems(JSON.parse(places)), [desk, places]);
+  useLayoutEffect(() => void desk.current?.setStatic(!isReady, true, false), [desk, isReady]);
 }

@@ -1,7 +1,7 @@
 import { findWidgetFacts } from '../catalogue/widget-catalogue';
 import { getWidgetMembers } from '../tabs/widget-members';
-import type { WorkspaceItem } from '../tabs/workspace-tab';
-import type { Size } from './cells';
+import { WORKSPACE_GRID, type WorkspaceItem } from '../tabs/workspace-tab';
+import { clampIntoGrid, type Size } from './cells';
 import type { PlanningWidget } from './placement-types';
 
 /** The least size of a type; one that is not known can be as small as a cell. */
@@ -16,9 +16,22 @@ export function getWidgetMinimum(item: WorkspaceItem): Size {
   };
 }
 
-/** An item for the planners. A stored layout may hold one below its least size: it isn't blown up on its own. */
+/**
+ * An item for the planners, where it is shown. What is stored may come from a template of anybody's making: nothing
+ * lies outside the grid, and an item below its least size isn't blown up over its neighbours.
+ */
 export function toPlanningWidget(item: WorkspaceItem): PlanningWidget {
-  const { x, y, w, h } = item.layout;
+  const { layout } = item;
   const least = getWidgetMinimum(item);
-  return { id: item.id, layout: { x, y, w, h, minW: Math.min(least.w, w), minH: Math.min(least.h, h) } };
+  const whole = {
+    x: Math.round(layout.x),
+    y: Math.round(layout.y),
+    w: Math.max(1, Math.round(layout.w)),
+    h: Math.max(1, Math.round(layout.h)),
+  };
+  const place = clampIntoGrid(whole, WORKSPACE_GRID);
+  return {
+    id: item.id,
+    layout: { ...place, minW: Math.min(least.w, place.w), minH: Math.min(least.h, place.h) },
+  };
 }

@@ -34,6 +34,18 @@ const gridOptions = (): GridStackOptions => ({
 
 const LIMITS = ['maxWidth', 'maxHeight', 'maxWidthMoveLeft', 'maxHeightMoveUp'] as const;
 
+/** Lets go of an item that is being dragged or resized, as if the button had been released. */
+function endGestures(element: GridItemHTMLElement): void {
+  GridStack.getDD().draggable(element, 'destroy').resizable(element, 'destroy');
+}
+
+/** For the element of an item, as its `ref`: the kit lets go of it before it leaves the page. */
+export const holdItem = (element: HTMLElement | null) => () => {
+  const item = element as GridItemHTMLElement;
+  endGestures(item);
+  item.gridstackNode?.grid?.removeWidget(item, false, false);
+};
+
 /** The layout kit on one tab: it tracks the pointer, the engine decides what becomes of it. */
 export class DeskGrid extends GridStack {
   declare engine: WorkspaceGridEngine;
@@ -42,12 +54,9 @@ export class DeskGrid extends GridStack {
     super(element, gridOptions());
   }
 
-  /** The items on the screen are those of the tab. */
+  /** The items on the screen stand where the tab has them. */
   setItems(widgets: readonly PlanningWidget[]): void {
     const elements = new Map(this.getGridItems().map((element) => [element.getAttribute('gs-id'), element]));
-    for (const node of [...this.engine.nodes]) {
-      if (node.el && elements.get(node.id ?? null) !== node.el) this.removeWidget(node.el, false, false);
-    }
     for (const { id, layout } of widgets) {
       const element = elements.get(id);
       if (!element) continue;
@@ -56,6 +65,14 @@ export class DeskGrid extends GridStack {
       else this.makeWidget(element, { id, ...layout });
     }
     this.engine.place(widgets.map(({ id, layout }) => ({ id, ...layout })));
+  }
+
+  override destroy(removeElements?: boolean): this {
+    this.offAll();
+    // The kit has lost sight of the element that is being moved.
+    for (const element of this.getGridItems()) endGestures(element);
+    super.destroy(removeElements);
+    return this;
   }
 
   /** Where the frame of an item at this place lies on the grid, in the page's pixels. */

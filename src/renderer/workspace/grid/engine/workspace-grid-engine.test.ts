@@ -29,37 +29,37 @@ function openDesk(places: Desk, least: Partial<KitNode> = {}) {
   return { engine, read, drag, resize, drawn };
 }
 
-test.each<[string, Desk, Place, Desk]>([
-  ['goes where there is room', { a: [0, 0, 6, 4], b: [12, 0, 6, 4] }, [0, 10, 6, 4], { a: [0, 10, 6, 4] }],
+test.each<[string, Desk, readonly [x: number, y: number], Desk]>([
+  ['goes where there is room', { a: [0, 0, 6, 4], b: [12, 0, 6, 4] }, [0, 10], { a: [0, 10, 6, 4] }],
   [
     'changes places with one of its size',
     { a: [0, 0, 6, 4], b: [6, 0, 6, 4] },
-    [5, 0, 6, 4],
+    [5, 0],
     { a: [6, 0, 6, 4], b: [0, 0, 6, 4] },
   ],
   [
     'goes below a taller one, which moves up',
     { a: [0, 0, 6, 4], b: [0, 4, 6, 8] },
-    [0, 5, 6, 4],
+    [0, 5],
     { a: [0, 8, 6, 4], b: [0, 0, 6, 8] },
   ],
   [
     'goes beside a wider one, which moves left',
     { a: [0, 0, 4, 6], b: [4, 0, 8, 6] },
-    [5, 0, 4, 6],
+    [5, 0],
     { a: [8, 0, 4, 6], b: [0, 0, 8, 6] },
   ],
   [
     'changes corners with one far away',
     { a: [0, 0, 4, 6], b: [14, 12, 8, 10] },
-    [15, 13, 4, 6],
+    [15, 13],
     { a: [14, 12, 4, 6], b: [0, 0, 8, 10] },
   ],
-  ['stays while it only touches another', { a: [0, 0, 6, 4], b: [6, 0, 6, 4] }, [2, 0, 6, 4], {}],
+  ['stays while it only touches another', { a: [0, 0, 6, 4], b: [6, 0, 6, 4] }, [2, 0], {}],
   [
     'stays when the other would not fit in its place',
     { a: [0, 0, 4, 4], b: [12, 0, 8, 8], c: [4, 0, 4, 8] },
-    [13, 1, 4, 4],
+    [13, 1],
     {},
   ],
 ])('a dragged widget %s', (_, places, [x, y], moved) => {

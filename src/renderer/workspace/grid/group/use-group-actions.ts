@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useMemo, useRef } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import type { DeskGrid } from '../engine/desk-grid';
 import { SplitDrag, type SplitView, splitSomewhere } from '../split-drag';
 import type { GroupActions } from './group-actions';
@@ -15,8 +15,8 @@ export function useGroupActions(desk: RefObject<DeskGrid | null>, view: View): G
   });
   const drag = useRef<SplitDrag>(null);
 
-  // Nothing is moved in a tab that has been left.
-  useEffect(
+  // Nothing is moved in a tab that has been left. The grid is still there: this hook comes before its own.
+  useLayoutEffect(
     () => () => {
       if (!drag.current) return;
       drag.current.cancel();
