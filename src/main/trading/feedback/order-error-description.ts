@@ -1,12 +1,6 @@
-import {
-  formatExecOrderActionType,
-  formatExecOrderCloseFlag,
-  formatExecOrderDirection,
-  formatOrderErrorDirection,
-  formatOrderErrorOffset,
-} from '@/ctp-trading/orders/order-error-text';
+import { formatExecOrderDescription, formatVolume } from '@/ctp-trading/orders/exec-order-description';
+import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
-import type { ExecOrderErrorDetail } from '@/ctp-trading/requests/exec-order';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { OrderFailure } from '../events/trading-events';
 import { formatOrderPrice } from './format-price';
@@ -27,26 +21,6 @@ export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccou
 
 export function formatExecOrderErrorDescription(payload: OrderFailure): string {
   return formatExecOrderDescription(payload.execOrderDetail, orderErrorStatusMessage(payload.message));
-}
-
-/** The caller says what stands for a missing detail. */
-export function formatExecOrderDescription(
-  detail: Partial<ExecOrderErrorDetail> | undefined,
-  detailMessage: string,
-): string {
-  return [
-    `合约：${detail?.instrumentId || '-'}`,
-    `执行类型：${formatExecOrderActionType(detail?.actionType)}`,
-    `手数：${formatVolume(detail?.volume)}`,
-    `多空方向：${formatExecOrderDirection(detail?.posiDirection)}`,
-    `平仓类型：${formatExecOrderCloseFlag(detail?.closeFlag)}`,
-    '',
-    `详细信息：${detailMessage}`,
-  ].join('\n');
-}
-
-function formatVolume(volume: number | undefined): string {
-  return volume !== undefined && Number.isFinite(volume) && volume > 0 ? String(volume) : '-';
 }
 
 function formatPrice(price: number | undefined): string {

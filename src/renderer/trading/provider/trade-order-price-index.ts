@@ -1,56 +1,55 @@
 import type { Order } from '@/ctp-trading/records/order';
+import type { Trade } from '@/ctp-trading/records/trade';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 export interface TradeOrderPrice {
-  readonly price: number | null;
+  readonly price: number;
   readonly orderTime: string;
 }
 
-/** By the order's system id, as it is and as the exchange pads it. */
+/** By exchange and number of the order: numbers are unique within an exchange only. */
 export type TradeOrderPriceIndex = ReadonlyMap<string, TradeOrderPrice>;
 
-type OrderPriceFields = Pick<Order, 'orderSysId' | 'orderSysIdRaw'> &
-  Partial<Pick<Order, 'price' | 'orderTime'>>;
+type Numbered = Pick<Trade, 'exchangeId' | 'orderSysId'>;
+type OrderPriceFields = Numbered & Pick<Order, 'price' | 'orderTime'>;
 
-interface IndexMemo {
-  readonly key: string;
-  readonly index: TradeOrderPriceIndex;
-}
+const keyOf = (exchangeId: string, orderSysId: string) => `${exchangeId}|${orderSysId.trim()}`;
+const EMPTY: TradeOrderPriceIndex = new Map();
 
-const EMPTY: IndexMemo = { key: '', index: new Map() };
-
-/** The former index as long as no order's ids, price or time have changed. */
+/** The former index as long as no order's number, price or time has changed, and its records where it is another. */
 export function reuseTradeOrderPriceIndex(
   orders: readonly OrderPriceFields[],
-  previousKey: string,
-  previousIndex: TradeOrderPriceIndex,
-): IndexMemo {
-  const key = orders
-    .map((order) => [order.orderSysId, order.orderSysIdRaw, order.price, order.orderTime].join('\0'))
-    .sort()
-    .join('\n');
-  if (key === previousKey) return { key, index: previousIndex };
+  previous: TradeOrderPriceIndex,
+): TradeOrderPriceIndex {
   const index = new Map<string, TradeOrderPrice>();
-  for (const { orderSysId, orderSysIdRaw, price = null, orderTime = '' } of orders) {
-    for (const id of [orderSysId, orderSysIdRaw.trim()]) {
-      if (id) index.set(id, { price, orderTime });
-    }
+  let isSame = true;
+  for (const { exchangeId, orderSysId, price, orderTime } of orders) {
+    if (!orderSysId.trim()) continue;
+    const key = keyOf(exchangeId, orderSysId);
+    const known = previous.get(key);
+    const isKnown = known?.price === price && known.orderTime === orderTime;
+    index.set(key, isKnown ? known : { price, orderTime });
+    isSame &&= isKnown;
   }
-  return { key, index };
+  return isSame && index.size === previous.size ? previous : index;
 }
+
+/** Some reports leave the exchange out. */
+export const findTradeOrderPrice = (index: TradeOrderPriceIndex, { exchangeId, orderSysId }: Numbered) =>
+  index.get(keyOf(exchangeId, orderSysId)) ?? index.get(keyOf('', orderSysId));
 
 const selectors = new WeakMap<TradingStore, (state: TradingState) => TradeOrderPriceIndex>();
 
 export function tradeOrderPriceSelector(store: TradingStore): (state: TradingState) => TradeOrderPriceIndex {
   const known = selectors.get(store);
   if (known) return known;
-  let memo = EMPTY;
+  let index = EMPTY;
   let orders: readonly Order[] | undefined;
   const select = (state: TradingState) => {
-    if (state.orders !== orders) memo = reuseTradeOrderPriceIndex(state.orders, memo.key, memo.index);
+    if (state.orders !== orders) index = reuseTradeOrderPriceIndex(state.orders, index);
     orders = state.orders;
-    return memo.index;
+    return index;
   };
   selectors.set(store, select);
   return select;

@@ -1,0 +1,63 @@
+import { useMemo, useState } from 'react';
+import { DataTable } from '@/components/data-table/DataTable';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { OutdatedNotice } from '../../trading/health/HealthNotice';
+import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { ORDER_COLUMN_SETS } from '../orders/column-sets';
+import { useOrderTableConfig } from '../orders/use-order-table-config';
+import { ConfirmDialog } from '../shared/ConfirmDialog';
+import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import { createExecOrderColumns } from './exec-order-columns';
+import { cancelExecOrderAndDescribe } from './exec-order-notices';
+import { showExecNotice } from './show-exec-notice';
+
+const PINNING = { left: [ORDER_COLUMN_SETS.exec.fixedLeftId] };
+
+const stampOf = ({ insertDate, insertTime }: ExecOrder) => `${insertDate} ${insertTime}`;
+
+/** What the trader has declared about his options, the latest first. */
+export function ExecOrdersTable(props: WidgetBodyProps) {
+  const orders = useCtpTradingState((state) => state.execOrders);
+  const rows = useMemo(
+    () => orders.toSorted((a, b) => (stampOf(a) === stampOf(b) ? 0 : stampOf(a) < stampOf(b) ? 1 : -1)),
+    [orders],
+  );
+  const { cancelExecOrder } = useCtpTradingActions();
+  const [asked, setAsked] = useState<ExecOrder>();
+  const [columns] = useState(() => createExecOrderColumns(setAsked));
+  const table = useOrderTableConfig('exec', props);
+  return (
+    <>
+      <OutdatedNotice records="execOrders" />
+      <DataTable
+        {...table}
+        ariaLabel="行权单"
+        className="min-h-0 flex-1"
+        data={rows}
+        columns={columns}
+        getRowId={({ exchangeId, execOrderId }) => `${exchangeId}|${execOrderId}`}
+        stickyHeader="container"
+        initialPinning={PINNING}
+        virtualization={TRADING_TABLE_VIRTUALIZATION}
+        enableSorting
+        allowSortingRemoval
+        enableColumnDnD
+        enableColumnResizing
+        emptyState={<EmptyDataState variant="inline" title="暂无行权单" />}
+      />
+      {asked && (
+        <ConfirmDialog
+          scope="exec-order-cancel"
+          title="确认撤单"
+          confirmLabel="确定撤单"
+          onConfirm={async () => showExecNotice(await cancelExecOrderAndDescribe(cancelExecOrder, asked))}
+          onClose={() => setAsked(undefined)}
+        >
+          确定撤销 {asked.instrumentId} 的行权单吗？
+        </ConfirmDialog>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,98 @@
+import { XIcon } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { isComposing } from '@/ui/composition';
+import { Spinner } from '@/ui/Spinner';
+import { OrderTicketPanelShell } from '../../order-tickets/OrderTicketPanelShell';
+import { useOrderPanelOffset } from '../../order-tickets/workspace-order-ticket';
+import { useCtpTradingActions } from '../../trading/provider/hooks';
+import { useExclusiveTradingDialog } from '../../workspace/tabs/use-exclusive-trading-dialog';
+import { ExerciseFields } from './ExerciseFields';
+import { placeExecOrderAndDescribe } from './exec-order-notices';
+import { createExerciseForm, type ExercisePosition, toExecOrderInput } from './exercise-form';
+import { showExecNotice } from './show-exec-notice';
+import { useIsOutOfTheMoney } from './use-is-out-of-the-money';
+
+const TITLE = '期权行权/弃权';
+
+interface Props {
+  position: ExercisePosition;
+  onClose: () => void;
+}
+
+export function ExercisePanel({ position, onClose }: Props) {
+  const { placeExecOrder } = useCtpTradingActions();
+  const [form, setForm] = useState(() => createExerciseForm(position));
+  const [isSubmitting, setSubmitting] = useState(false);
+  const [isWarned, setWarned] = useState(false);
+  const panel = useRef<HTMLElement>(null);
+  const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
+  useExclusiveTradingDialog('position-exercise', true, onClose);
+  useEffect(() => panel.current?.focus(), []);
+
+  const input = toExecOrderInput(form, position);
+  const isLosing = useIsOutOfTheMoney(position.instrumentId) && form.actionType === 'EXEC';
+
+  const submit = async () => {
+    if (!input || isSubmitting) return;
+    if (isLosing && !isWarned) return setWarned(true);
+    setSubmitting(true);
+    const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
+    if (notice) showExecNotice(notice);
+    onClose();
+  };
+  return (
+    <OrderTicketPanelShell
+      ariaLabel={TITLE}
+      elementRef={panel}
+      placement="center"
+      offset={offset}
+      onOffsetChange={onOffsetChange}
+      onKeyDown={(event) => {
+        if (event.key === 'Escape' && !isComposing(event) && !event.defaultPrevented && !isSubmitting)
+          onClose();
+      }}
+    >
+      {({ className, ...dragHandle }) => (
+        <>
+          <header
+            {...dragHandle}
+            className={cn(
+              'flex h-9 shrink-0 items-center border-b border-line bg-muted pr-1.5 pl-3',
+              className,
+            )}
+          >
+            <h2 className="flex-1 text-sm font-semibold">{TITLE}</h2>
+            <Button
+              size="icon-mini"
+              variant="ghost"
+              aria-label="关闭"
+              disabled={isSubmitting}
+              onClick={onClose}
+            >
+              <XIcon />
+            </Button>
+          </header>
+          <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
+            <ExerciseFields {...{ position, form }} disabled={isSubmitting} onChange={setForm} />
+            {isLosing && (
+              <p role="status" className="text-warning">
+                该期权当前为虚值，行权价不如直接在市场成交
+              </p>
+            )}
+          </div>
+          <footer className="flex shrink-0 justify-end gap-2 border-t border-line p-3">
+            <Button size="sm" variant="secondary" disabled={isSubmitting} onClick={onClose}>
+              取消
+            </Button>
+            <Button size="sm" disabled={isSubmitting || !input} onClick={() => void submit()}>
+              {isSubmitting && <Spinner size="sm" />}
+              {isLosing && isWarned ? '仍要行权' : '确定'}
+            </Button>
+          </footer>
+        </>
+      )}
+    </OrderTicketPanelShell>
+  );
+}

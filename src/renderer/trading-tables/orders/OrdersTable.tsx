@@ -1,0 +1,86 @@
+import { type MouseEvent, useMemo, useState } from 'react';
+import { DataTable } from '@/components/data-table/DataTable';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import type { Order } from '@/ctp-trading/records/order';
+import type { OrderTradeSummaries } from '@/ctp-trading/records/trade';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
+import { useOpenAmendTicket } from '../../order-tickets/use-open-amend-ticket';
+import { OutdatedNotice } from '../../trading/health/HealthNotice';
+import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
+import { createDoubleClickReader } from '../shared/row-clicks';
+import { useRowPick } from '../shared/use-row-pick';
+import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import { CancelOrderDialog } from './CancelOrderDialog';
+import { ORDER_COLUMN_SETS } from './column-sets';
+import { createOrdersColumns } from './order-columns';
+import { sortOrdersRows } from './sort-orders';
+
+const COLUMNS = ORDER_COLUMN_SETS.all;
+const PINNING = { left: [COLUMNS.fixedLeftId] };
+const NO_SUMMARIES: OrderTradeSummaries = {};
+
+/** Numbers are unique within an exchange only. */
+const rowIdOf = ({ exchangeId, orderId }: Order) => `${exchangeId}|${orderId}`;
+
+/** All orders of the trading day. A double click cancels one at once. */
+export function OrdersTable(props: WidgetBodyProps) {
+  const { sorting, ...table } = useWidgetTableConfig({
+    widgetId: props.widgetId,
+    columnHelpers: COLUMNS,
+    fixedVisibleIds: COLUMNS.fixedVisibleIds,
+  });
+  const orders = useCtpTradingState((state) => state.orders);
+  const isByAverage = sorting[0]?.id === 'avgPrice';
+  const summaries = useCtpTradingState(({ orderTradeSummaries }) =>
+    isByAverage ? orderTradeSummaries : NO_SUMMARIES,
+  );
+  const rows = useMemo(() => sortOrdersRows(orders, sorting, summaries), [orders, sorting, summaries]);
+
+  const { cancelOrder } = useCtpTradingActions();
+  const openAmendTicket = useOpenAmendTicket();
+  const [asked, setAsked] = useState<Order>();
+  const columns = useMemo(() => createOrdersColumns(setAsked, openAmendTicket), [openAmendTicket]);
+
+  const pick = useRowPick(props);
+  const [isDoubleClick] = useState(createDoubleClickReader);
+  const clickRow = (order: Order, event: MouseEvent) => {
+    pick(order.instrumentId);
+    if (!isDoubleClick(event, rowIdOf(order)) || !isWorkingOrderStatus(order.status)) return;
+    event.preventDefault();
+    void submitDirectCancel(cancelOrder, cancelInputOf(order));
+  };
+
+  return (
+    <>
+      <OutdatedNotice records="orders" />
+      <DataTable
+        ariaLabel="委托单"
+        className="min-h-0 flex-1"
+        data={rows}
+        columns={columns}
+        getRowId={rowIdOf}
+        stickyHeader="container"
+        initialPinning={PINNING}
+        virtualization={TRADING_TABLE_VIRTUALIZATION}
+        enableSorting
+        allowSortingRemoval
+        manualSorting
+        sorting={sorting}
+        onSortingChange={table.onSortingChange}
+        enableColumnDnD
+        columnOrder={table.columnOrder}
+        onColumnOrderChange={table.onColumnOrderChange}
+        enableColumnResizing
+        columnSizing={table.columnSizing}
+        onColumnSizingChange={table.onColumnSizingChange}
+        columnVisibility={table.columnVisibility}
+        onRowClick={({ original }, event) => clickRow(original, event)}
+        emptyState={<EmptyDataState variant="inline" title="暂无委托" />}
+      />
+      {asked && <CancelOrderDialog order={asked} onClose={() => setAsked(undefined)} />}
+    </>
+  );
+}

@@ -1,0 +1,72 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { Spinner } from '@/ui/Spinner';
+import {
+  type TradingDialogScope,
+  useExclusiveTradingDialog,
+} from '../../workspace/tabs/use-exclusive-trading-dialog';
+
+interface Props {
+  /** Other trading dialogs of the tab close this one, and it closes them. */
+  scope: TradingDialogScope;
+  title: string;
+  children: ReactNode;
+  confirmLabel: string;
+  isDisabled?: boolean;
+  /** The dialog closes when this is done. */
+  onConfirm: () => Promise<void> | void;
+  onClose: () => void;
+}
+
+/** Asks before something is sent that cannot be taken back. The Enter key confirms. */
+export function ConfirmDialog(props: Props) {
+  const { scope, title, children, confirmLabel, isDisabled = false, onConfirm, onClose } = props;
+  const [isRunning, setRunning] = useState(false);
+  const confirmButton = useRef<HTMLButtonElement>(null);
+  useExclusiveTradingDialog(scope, true, onClose);
+
+  const confirm = async () => {
+    setRunning(true);
+    try {
+      await onConfirm();
+    } finally {
+      onClose();
+    }
+  };
+  return (
+    <Dialog open onOpenChange={(isOpen) => !isOpen && onClose()}>
+      <DialogContent
+        className="w-88"
+        showCloseButton={false}
+        aria-describedby={undefined}
+        onOpenAutoFocus={(event) => {
+          event.preventDefault();
+          confirmButton.current?.focus();
+        }}
+        // The Enter that opened the dialog must not confirm it as well.
+        onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
+      >
+        <DialogHeader>
+          <DialogTitle>{title}</DialogTitle>
+        </DialogHeader>
+        <div className="text-xs leading-relaxed">{children}</div>
+        <DialogFooter>
+          <Button variant="secondary" size="sm" onClick={onClose}>
+            取消
+          </Button>
+          <Button
+            ref={confirmButton}
+            variant="destructive"
+            size="sm"
+            disabled={isRunning || isDisabled}
+            onClick={() => void confirm()}
+          >
+            {isRunning && <Spinner size="sm" />}
+            {confirmLabel}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  );
+}

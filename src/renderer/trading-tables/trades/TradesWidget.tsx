@@ -1,0 +1,89 @@
+import { type MouseEvent, useMemo, useState } from 'react';
+import { DataTable } from '@/components/data-table/DataTable';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
+import { findAmendOriginalOrder } from '../../order-tickets/replaced-order';
+import { OutdatedNotice } from '../../trading/health/HealthNotice';
+import {
+  useCtpTradeOrderPriceIndex,
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+  useCtpTradingState,
+} from '../../trading/provider/hooks';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
+import { createDoubleClickReader } from '../shared/row-clicks';
+import { useRowPick } from '../shared/use-row-pick';
+import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import {
+  TRADES_FIXED_LEFT_COLUMN_ID,
+  TRADES_FIXED_VISIBLE_IDS,
+  tradesColumnHelpers,
+  tradesColumns,
+} from './trade-columns';
+import { createTradeRowReader, type TradeRow } from './trade-row';
+import { createTradesFooter } from './trades-footer';
+import { useCompleteTrades } from './use-complete-trades';
+
+const PINNING = { left: [TRADES_FIXED_LEFT_COLUMN_ID] };
+
+/** The fills of the trading day. A double click cancels what is left of the order behind one. */
+export function TradesWidget(props: WidgetBodyProps) {
+  const { widgetId } = props;
+  const table = useWidgetTableConfig({
+    widgetId,
+    columnHelpers: tradesColumnHelpers,
+    fixedVisibleIds: TRADES_FIXED_VISIBLE_IDS,
+  });
+  const trades = useCtpTradingState((state) => state.trades);
+  const orderPrices = useCtpTradeOrderPriceIndex();
+  const [readRows] = useState(createTradeRowReader);
+  const rows = useMemo(() => readRows(trades, orderPrices), [readRows, trades, orderPrices]);
+  const footerRow = useMemo(() => createTradesFooter(rows), [rows]);
+  useCompleteTrades(trades);
+
+  const { cancelOrder } = useCtpTradingActions();
+  const readState = useCtpTradingSnapshot();
+  const pick = useRowPick(props);
+  const [isDoubleClick] = useState(createDoubleClickReader);
+  const clickRow = (trade: TradeRow, event: MouseEvent) => {
+    pick(trade.instrumentId);
+    if (!isDoubleClick(event, trade.tradeKey)) return;
+    const order = findAmendOriginalOrder(trade, readState().orders);
+    if (!order || !isWorkingOrderStatus(order.status)) return;
+    event.preventDefault();
+    void submitDirectCancel(cancelOrder, cancelInputOf(order));
+  };
+
+  return (
+    <div className="flex size-full flex-col bg-card">
+      <OutdatedNotice records="trades" />
+      <DataTable
+        ariaLabel="成交"
+        className="min-h-0 flex-1"
+        data={rows}
+        columns={tradesColumns}
+        getRowId={({ tradeKey }) => tradeKey}
+        stickyHeader="container"
+        initialPinning={PINNING}
+        virtualization={TRADING_TABLE_VIRTUALIZATION}
+        enableSorting
+        allowSortingRemoval
+        sorting={table.sorting}
+        onSortingChange={table.onSortingChange}
+        enableColumnDnD
+        columnOrder={table.columnOrder}
+        onColumnOrderChange={table.onColumnOrderChange}
+        enableColumnResizing
+        columnSizing={table.columnSizing}
+        onColumnSizingChange={table.onColumnSizingChange}
+        columnVisibility={table.columnVisibility}
+        onRowClick={({ original }, event) => clickRow(original, event)}
+        footerRow={footerRow}
+        footerPlacement="container-bottom"
+        emptyState={<EmptyDataState variant="inline" title="暂无成交" />}
+      />
+    </div>
+  );
+}
