@@ -5,7 +5,7 @@ import type { AddWidget } from './add-widget';
 import type { DeskGrid } from './engine/desk-grid';
 import { GridItem } from './GridItem';
 import { useGroupActions } from './group/use-group-actions';
-import type { MergePreview } from './merge-drag';
+import type { MergePreview } from './merge-preview';
 import { PlaceBox, PlacementBoxes } from './PlaceBox';
 import { readShownItems } from './shown-items';
 import type { Detaching } from './split-drag';

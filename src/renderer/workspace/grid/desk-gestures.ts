@@ -3,8 +3,9 @@ import { findWidgetMember, isWidgetGroup } from '../tabs/widget-members';
 import { useWorkspaceStore } from '../tabs/workspace-store';
 import type { WorkspaceItem } from '../tabs/workspace-tab';
 import type { DeskGrid } from './engine/desk-grid';
-import { type FinishedDrag, MergeDrag, type MergePreview, planMerge } from './merge-drag';
+import { type FinishedDrag, MergeDrag } from './merge-drag';
 import { toLayoutPatch } from './merge-plan';
+import { type MergePreview, planMerge } from './merge-preview';
 
 /** What the page is told while the user moves things about. */
 export interface DeskView {

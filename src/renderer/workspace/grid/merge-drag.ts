@@ -1,21 +1,14 @@
 import { boxIn } from '@/ui/page-scale';
-import { isWidgetGroup, toMergedMembers } from '../tabs/widget-members';
-import type { WidgetGroup, WorkspaceItem } from '../tabs/workspace-tab';
+import { isWidgetGroup } from '../tabs/widget-members';
+import type { WorkspaceItem } from '../tabs/workspace-tab';
 import { getPixelOverlap } from './cell-pixels';
 import type { PlacedRect } from './cells';
 import type { DeskGrid } from './engine/desk-grid';
 import { isRect, placeOf } from './engine/kit-node';
-import { type MergePlan, planWidgetMerge } from './merge-plan';
-import { getMemberMinimum, getWidgetMinimum } from './widget-size';
+import { type MergePreview, previewMerge } from './merge-preview';
 
 /** A letter's key let go a moment before the mouse button still means the merge. */
 const MERGE_RELEASE_GRACE_MS = 300;
-
-/** The frame that would result if the dragged widget were dropped now. */
-export interface MergePreview {
-  readonly targetId: string;
-  readonly group: WidgetGroup;
-}
 
 interface Desk {
   readonly grid: DeskGrid;
@@ -28,34 +21,6 @@ export interface FinishedDrag {
   /** Null after an ordinary move. */
   readonly targetId: string | null;
   readonly start: readonly PlacedRect[];
-}
-
-/** The place of the group that two items of the tab would make. */
-export function planMerge(items: readonly WorkspaceItem[], targetId: string, sourceId: string): MergePlan {
-  const target = items.find(({ id }) => id === targetId);
-  const source = items.find(({ id }) => id === sourceId);
-  if (!target || !source || isWidgetGroup(source)) return { ok: false, reason: 'invalid_target' };
-  return planWidgetMerge(items, targetId, sourceId, getWidgetMinimum(target), getMemberMinimum(source.type));
-}
-
-/** The frame as it would be, to be shown on the target. */
-export function previewMerge(
-  items: readonly WorkspaceItem[],
-  targetId: string,
-  sourceId: string,
-): MergePreview | null {
-  const plan = planMerge(items, targetId, sourceId);
-  const target = items.find(({ id }) => id === targetId);
-  const source = items.find(({ id }) => id === sourceId);
-  if (!plan.ok || !target || !source || isWidgetGroup(source)) return null;
-  const group: WidgetGroup = {
-    id: `merge-preview-${targetId}-${sourceId}`,
-    kind: 'group',
-    layout: plan.groupLayout,
-    activeWidgetId: targetId,
-    members: toMergedMembers(target, source),
-  };
-  return { targetId, group };
 }
 
 const holdsModifier = ({ ctrlKey, metaKey }: Pick<MouseEvent, 'ctrlKey' | 'metaKey'>) => ctrlKey || metaKey;

@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import type { WorkspaceItem } from '../tabs/workspace-tab';
 import { planAddition } from './add-widget';
-import type { MergePreview } from './merge-drag';
-import { previewMerge } from './merge-drag';
+import { type MergePreview, previewMerge } from './merge-preview';
 import type { PlacementPlan } from './placement-types';
 
 const PREVIEW_ID = '__workspace_preview__';
