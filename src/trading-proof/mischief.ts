@@ -62,6 +62,7 @@ export function makeMischief(random: RandomStream, broker: Broker, link: Breakab
     () => ({ kind: 'reject-order', times: 1, message: '交易所拒绝了报单' }),
     () => ({ kind: 'reject-cancel', times: 1, message: '交易所拒绝了撤单' }),
     () => ({ kind: 'partial-fill', times: 1, volume: lots }),
+    () => ({ kind: 'partial-fill', times: 3, volume: lots, rest: 1 }),
     () => ({ kind: 'refuse-transfer', times: 1, message: '银行系统维护中' }),
     () => ({ kind: 'bank-silence', times: 1 }),
     () => ({ kind: 'hang', ms: pick([2000, 25_000]) }),

@@ -1,8 +1,9 @@
-import type { ExecOrderOutcome, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
+import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import { line } from '../books/book';
 import type { DeskWindow } from '../desk-window';
 import type { Acts, Trader } from '../trader';
+import { tellFate } from './tell-fate';
 
 export const ACCOUNT_ACTS: Acts = [
   ['exercise', exercise],
@@ -55,11 +56,6 @@ function exercise(trader: Trader, window: DeskWindow): void {
 function withdrawExercise(trader: Trader, window: DeskWindow): void {
   const declared = trader.pick(window.state.execOrders.filter(({ execResult }) => execResult !== 'CANCELED'));
   if (declared) trader.follow(window.invoke({ type: 'cancel-exec-order', input: declared }).then(tellFate));
-}
-
-function tellFate(outcome: ExecOrderOutcome): void {
-  if (outcome.status === 'unknown') throw new Error(`未知 ${outcome.reason}`);
-  if (outcome.status === 'refused') throw new Error(outcome.reason);
 }
 
 function moveMoney(trader: Trader, window: DeskWindow): void {

@@ -4,6 +4,7 @@ import { line } from '../books/book';
 import type { DeskWindow } from '../desk-window';
 import type { Acts, Trader } from '../trader';
 import { openingOrder } from './order-acts';
+import { tellFate } from './tell-fate';
 
 export const STOP_ACTS: Acts = [
   ['set stop order', setStopOrder],
@@ -12,7 +13,7 @@ export const STOP_ACTS: Acts = [
   ['end stop order', endStopOrder],
   [
     'cancel all stop orders',
-    (trader, window) => trader.follow(window.invoke({ type: 'cancel-all-conditional-orders' })),
+    (trader, window) => trader.follow(window.invoke({ type: 'cancel-all-conditional-orders' }).then(tellFate)),
   ],
 ];
 
@@ -55,7 +56,7 @@ function setStopOrder(trader: Trader, window: DeskWindow): void {
   if (!order) return;
   const clientConditionalId = `stop-${trader.records.length}`;
   const input = { ...order, clientConditionalId };
-  const result = window.invoke({ type: 'create-conditional-order', input });
+  const result = window.invoke({ type: 'create-conditional-order', input }).then(tellFate);
   trader.want({ key: `stop order ${clientConditionalId}`, terms: termsOf(order) }, result);
 }
 
@@ -64,7 +65,8 @@ function changeStopOrder(trader: Trader, window: DeskWindow): void {
   const order = stopOrder(trader, window);
   if (!known || !order) return;
   const { conditionalId } = known;
-  const result = window.invoke({ type: 'update-conditional-order', input: { ...order, conditionalId } });
+  const input = { ...order, conditionalId };
+  const result = window.invoke({ type: 'update-conditional-order', input }).then(tellFate);
   trader.want({ key: keyOf(known), terms: termsOf(order) }, result);
 }
 
@@ -74,12 +76,13 @@ function endStopOrder(trader: Trader, window: DeskWindow): void {
   const { conditionalId, enabled } = order;
   const input = { conditionalId };
   if (trader.chance(0.3)) {
-    const result = window.invoke({ type: 'delete-conditional-order', input });
+    const result = window.invoke({ type: 'delete-conditional-order', input }).then(tellFate);
     trader.want({ key: keyOf(order), terms: undefined }, result);
   } else if (trader.chance(0.5)) {
-    trader.follow(window.invoke({ type: 'cancel-conditional-order', input }));
+    trader.follow(window.invoke({ type: 'cancel-conditional-order', input }).then(tellFate));
   } else {
     const change = { ...input, enabled: !enabled };
-    trader.follow(window.invoke({ type: 'set-conditional-order-enabled', input: change }));
+    const switched = window.invoke({ type: 'set-conditional-order-enabled', input: change });
+    trader.follow(switched.then(tellFate));
   }
 }

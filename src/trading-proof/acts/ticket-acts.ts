@@ -20,6 +20,7 @@ export const TICKET_ACTS: Acts = [
   ['open a ticket', openTicket],
   ['open a ticket', openTicket],
   ['open a ticket to close', openClosingTicket],
+  ['order in a thin market', orderInThinMarket],
   ['open a ticket to amend', openAmendment],
   ['open a ticket to amend', openAmendment],
   ['edit a ticket', editTicket],
@@ -86,8 +87,17 @@ function openClosingTicket(trader: Trader, window: DeskWindow): void {
   if (draft) keep(trader, new DeskTicket(window, draft));
 }
 
+/** It gets its lots one by one, while a ticket to amend it may be open. */
+function orderInThinMarket(trader: Trader, window: DeskWindow): void {
+  const instrumentId = trader.pick(trader.broker.contractIds)!;
+  const direction = trader.chance(0.5) ? 'LONG' : 'SHORT';
+  trader.broker.misbehave({ kind: 'partial-fill', times: 1, volume: 1, rest: 1 });
+  trader.place(window, trader.order(window, { instrumentId, direction, offset: 'OPEN', volume: 6 }));
+}
+
 function openAmendment(trader: Trader, window: DeskWindow): void {
-  const order = trader.pickOrder(window);
+  const trading = window.state.orders.filter(({ status }) => status === 'PART_FILLED');
+  const order = trader.pick(trading) ?? trader.pickOrder(window);
   const remainingVolume = order ? order.volume - order.volumeTraded : 0;
   const instrument = order && indexInstruments(window.state.instruments).get(order.instrumentId);
   if (!order || !instrument || remainingVolume <= 0 || order.price <= 0) return;

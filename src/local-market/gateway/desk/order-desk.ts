@@ -41,8 +41,8 @@ export class OrderDesk {
   readonly #context: DeskContext;
   readonly #records: OrderRecords;
   readonly #offers = new Offers();
-  /** Orders that shall get no more than they have. */
-  readonly #unserved = new Set<string>();
+  /** The most that an order gets with each move of the market, where something holds it back. */
+  readonly #rations = new Map<string, number>();
 
   constructor(context: DeskContext) {
     this.#context = context;
@@ -104,10 +104,11 @@ export class OrderDesk {
       const { contractId, price, side } = order;
       const contract = contracts.find(contractId, at);
       const quote = contract && quotes.of(contract, at);
-      if (!contract || !quote?.isOpen || this.#unserved.has(order.sysId)) continue;
+      const ration = this.#rations.get(order.sysId) ?? Number.POSITIVE_INFINITY;
+      if (!contract || !quote?.isOpen || ration === 0) continue;
       const lots = lotsTraded.get(contractId) ?? this.#offers.look(contractId, quote);
       const served = serveRestingOrder(
-        { ...order, remaining: remainingOf(order) },
+        { ...order, remaining: Math.min(remainingOf(order), ration) },
         { ...quote, ...this.#offers.leftOf(contractId, quote) },
         lots,
       );
@@ -133,7 +134,7 @@ export class OrderDesk {
     const { contractId, side, priceType, timeInForce } = order;
     const levels = reachableLevels(order, this.#offers.leftOf(contractId, quote));
     const shortage = this.#context.faults.take('partial-fill');
-    if (shortage) this.#unserved.add(order.sysId);
+    if (shortage) this.#rations.set(order.sysId, shortage.rest ?? 0);
     const wanted = Math.min(order.volume, shortage?.volume ?? order.volume);
     let current = order;
     for (const taken of takeLevels(wanted, levels, timeInForce)) {

@@ -39,8 +39,13 @@ export const faultSchema = z.discriminatedUnion('kind', [
   // The exchange
   z.object({ kind: z.literal('reject-order'), times, message: z.string().default('交易所拒绝了报单') }),
   z.object({ kind: z.literal('reject-cancel'), times, message: z.string().default('交易所拒绝了撤单') }),
-  /** The next order gets no more than this, and then rests until it is cancelled. */
-  z.object({ kind: z.literal('partial-fill'), times, volume: z.int().positive() }),
+  /** The next order gets no more than this at once, and then "rest" lots whenever the market moves; none when absent. */
+  z.object({
+    kind: z.literal('partial-fill'),
+    times,
+    volume: z.int().positive(),
+    rest: z.int().min(0).optional(),
+  }),
   /** What becomes of an exercise order after the close, in CTP's word. */
   z.object({ kind: z.literal('exercise-failure'), times, result: z.string().default('NO_DEPOSIT') }),
   z.object({ kind: z.literal('refuse-transfer'), times, message: z.string().default('银行系统维护中') }),
