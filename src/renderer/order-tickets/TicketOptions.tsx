@@ -32,6 +32,7 @@ export function TicketOptions({ ticket, disabled, onChange }: Props) {
         {capabilities.editQuantity && quantityPolicy === 'editable' ? (
           <NumberInput
             aria-label={quantityLabel}
+            className="h-7"
             value={quantity}
             min={1}
             step={1}

@@ -18,6 +18,7 @@ export function TicketPriceInput({ leg, isStrategy, disabled, onChange }: Props)
   return (
     <NumberInput
       aria-label={`${label} 委托价格`}
+      className="h-7"
       value={price}
       step={step}
       fractionDigits={getTickPrecision(priceStep) ?? 2}

@@ -2,6 +2,7 @@ import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { mayShareExchange } from '@/ctp-trading/records/order-route';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { hasSplitClose } from './order-options';
 import { isLiveAmendableOrder } from './replaced-order';
 
@@ -9,6 +10,23 @@ import { isLiveAmendableOrder } from './replaced-order';
 export interface CloseReplaceCandidate {
   readonly newOrder: PlaceOrderInput;
   readonly activeOrders: readonly Order[];
+  /** Made once: whoever asks twice still gets one order. */
+  readonly intentId: string;
+  readonly replacementClientOrderId: string;
+}
+
+/** What to ask the user about a refused close order; nothing when no order could give way. */
+export function proposeCloseReplace(
+  newOrder: PlaceOrderInput,
+  orders: readonly Order[],
+): CloseReplaceCandidate | undefined {
+  const activeOrders = findCloseReplaceCandidates(newOrder, orders);
+  if (activeOrders.length === 0) return undefined;
+  const [intentId, replacementClientOrderId] = [
+    generateSubmissionClientOrderId(),
+    generateSubmissionClientOrderId(),
+  ];
+  return { newOrder, activeOrders, intentId, replacementClientOrderId };
 }
 
 /**

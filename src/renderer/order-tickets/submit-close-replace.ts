@@ -26,9 +26,10 @@ export const formatCloseReplaceSubmittedDescription = (
 
 /** Cancels the orders in the way and places the one that they had held up. */
 export async function submitCloseReplace(
-  { newOrder, activeOrders }: CloseReplaceCandidate,
+  candidate: CloseReplaceCandidate,
   port: ReplacePort,
 ): Promise<TicketEnd> {
+  const { activeOrders } = candidate;
   const sysIds = activeOrders.map(({ orderSysId }) => orderSysId.trim());
   if (sysIds.includes('')) {
     return keepTicket('refused', '撤旧挂新失败', '活动平仓单缺少 OrderSysID，请刷新委托后重试或先手动撤单');
@@ -36,8 +37,8 @@ export async function submitCloseReplace(
   try {
     const [only, ...others] = activeOrders;
     return only && others.length === 0
-      ? await replaceOne(only, newOrder, port)
-      : await replaceSeveral(sysIds, newOrder, port);
+      ? await replaceOne(only, candidate, port)
+      : await replaceSeveral(sysIds, candidate, port);
   } catch (failure) {
     const error = toCtpError(failure, '请求未被接受');
     return closeTicket('refused', '平仓撤旧挂新失败', orderErrorText(error));
@@ -46,13 +47,13 @@ export async function submitCloseReplace(
 
 async function replaceOne(
   order: Order,
-  newOrder: PlaceOrderInput,
+  { newOrder, intentId: repriceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
   { repriceOrder }: ReplacePort,
 ): Promise<TicketEnd> {
   const result = await repriceOrder({
     cancelInput: cancelInputOf(order, order.exchangeId || newOrder.exchangeId),
     ...{ newPrice: newOrder.price, replacementVolume: newOrder.volume, allowSamePrice: true },
-    tradedVolume: order.volumeTraded,
+    ...{ tradedVolume: order.volumeTraded, repriceIntentId, replacementClientOrderId },
   });
   switch (result.status) {
     case 'submitted':
@@ -73,13 +74,13 @@ async function replaceOne(
 
 async function replaceSeveral(
   cancelOrderIds: readonly string[],
-  newOrder: PlaceOrderInput,
+  { newOrder, intentId: replaceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
   { replaceCloseOrders }: ReplacePort,
 ): Promise<TicketEnd> {
   const { instrumentId, exchangeId, direction, offset = 'CLOSE', hedgeFlag } = newOrder;
   const { priceType, price, volume, timeInForce } = newOrder;
   const result = await replaceCloseOrders({
-    cancelOrderIds,
+    ...{ cancelOrderIds, replaceIntentId, replacementClientOrderId },
     newOrder: {
       ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, priceType, price, volume, timeInForce },
     },

@@ -1,7 +1,7 @@
 import type { Order } from '@/ctp-trading/records/order';
 import type { CtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../trading/provider/order-entry';
-import { findCloseReplaceCandidates } from './close-replace';
+import { proposeCloseReplace } from './close-replace';
 import { describeOutcome, orderErrorText, sendOrders } from './order-outcome';
 import type { TicketEnd } from './ticket-end';
 import type { LegOrder } from './ticket-orders';
@@ -36,10 +36,8 @@ export async function submitNewOrders(
 
   if (outcome.status === 'refused' && isSingle && order && order.input.offset !== 'OPEN') {
     const isHeldBack = outcome.errors[0]?.code === 'INSUFFICIENT_CLOSE_AVAILABLE';
-    const activeOrders = isHeldBack ? findCloseReplaceCandidates(order.input, readOrders()) : [];
-    if (activeOrders.length > 0) {
-      return { next: 'ask-to-replace', candidate: { newOrder: order.input, activeOrders }, notice };
-    }
+    const candidate = isHeldBack && proposeCloseReplace(order.input, readOrders());
+    if (candidate) return { next: 'ask-to-replace', candidate, notice };
   }
   return { next: 'close', fate: outcome.status, notice };
 }
