@@ -1,5 +1,6 @@
 import type { Direction } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
+import type { RequestOutcome } from './request-outcome';
 
 export interface PlaceExecOrderInput {
   /** Made when absent. */
@@ -25,13 +26,8 @@ export interface CancelExecOrderInput {
   readonly exchangeId?: string;
 }
 
-/** How a request, or its withdrawal, ended as far as is known. */
-export type ExecOrderOutcome =
-  | { readonly status: 'sent' }
-  /** Without a reason the counter's own words have been shown already. */
-  | { readonly status: 'refused'; readonly reason: string }
-  /** It may have reached the counter: never to be repeated without a look at the list. */
-  | { readonly status: 'unknown'; readonly reason: string };
+/** How a request, or its withdrawal, ended. Without a reason the counter's own words have been shown already. */
+export type ExecOrderOutcome = RequestOutcome;
 
 /** The exercise request that a refusal is about; codes as the gateway sent them. */
 export interface ExecOrderErrorDetail {

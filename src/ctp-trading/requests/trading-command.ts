@@ -25,6 +25,7 @@ import type {
 import type { CancelExecOrderInput, ExecOrderOutcome, PlaceExecOrderInput } from './exec-order';
 import type { MarginPreviewLeg, OrderMarginPreview } from './margin-preview';
 import type { OrderSubmissionResult, PlaceOrderInput } from './place-order';
+import type { RequestOutcome } from './request-outcome';
 import type { StartReversePositionInput } from './reverse-position';
 import type { ChangePasswordInput, LoginInput, SettlementHistoryResult, SiteProbeResult } from './session';
 import type { SaveThresholdsInput, SaveThresholdsResult } from './thresholds';
@@ -49,13 +50,13 @@ interface RequestCommands {
   /** Null when no order was sent. */
   'place-order': [Takes<PlaceOrderInput>, OrderSubmissionResult | null];
   'start-reverse-position': [Takes<StartReversePositionInput>, string];
-  'create-conditional-order': [Takes<ConditionalOrderInput>, string];
-  'update-conditional-order': [Takes<ConditionalOrderChange>, undefined];
-  'cancel-conditional-order': [Takes<ConditionalOrderRef>, undefined];
-  'set-conditional-order-enabled': [Takes<ConditionalOrderSwitch>, undefined];
-  'delete-conditional-order': [Takes<ConditionalOrderRef>, undefined];
-  'delete-all-conditional-orders': [Nothing, undefined];
-  'cancel-all-conditional-orders': [Nothing, undefined];
+  'create-conditional-order': [Takes<ConditionalOrderInput>, RequestOutcome];
+  'update-conditional-order': [Takes<ConditionalOrderChange>, RequestOutcome];
+  'cancel-conditional-order': [Takes<ConditionalOrderRef>, RequestOutcome];
+  'set-conditional-order-enabled': [Takes<ConditionalOrderSwitch>, RequestOutcome];
+  'delete-conditional-order': [Takes<ConditionalOrderRef>, RequestOutcome];
+  'delete-all-conditional-orders': [Nothing, RequestOutcome];
+  'cancel-all-conditional-orders': [Nothing, RequestOutcome];
   'place-exec-order': [Takes<PlaceExecOrderInput>, ExecOrderOutcome];
   'query-order-margin-preview': [{ readonly inputs: readonly MarginPreviewLeg[] }, OrderMarginPreview];
   /** Null when the cancel was not sent. */

@@ -13,7 +13,8 @@ export const STOP_ACTS: Acts = [
   ['end stop order', endStopOrder],
   [
     'cancel all stop orders',
-    (trader, window) => trader.follow(window.invoke({ type: 'cancel-all-conditional-orders' }).then(tellFate)),
+    (trader, window) =>
+      trader.follow(window.invoke({ type: 'cancel-all-conditional-orders' }).then(tellFate)),
   ],
 ];
 

@@ -5,6 +5,7 @@ import type {
   ConditionalOrderRef,
   ConditionalOrderSwitch,
 } from '@/ctp-trading/requests/conditional-order';
+import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import type { ConditionalOrderAck } from '../events/trading-events';
@@ -28,7 +29,7 @@ const REFUSALS: Readonly<Record<Operation, string>> = {
   cancel_all: '条件单全撤失败',
 };
 
-/** Stop orders that the gateway holds. Every change fails with a text for the user when it is refused. */
+/** Stop orders that the gateway holds. A change that cannot be asked for fails with a text for the user. */
 export class ConditionalOrders {
   private readonly context: ClientContext;
   private readonly acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
@@ -38,38 +39,36 @@ export class ConditionalOrders {
     context.listen('conditionalOrderAck', (ack) => this.acks.settle(ack));
   }
 
-  /** Yields the client's id of the new order. */
-  async createConditionalOrder(input: ConditionalOrderInput): Promise<string> {
+  async createConditionalOrder(input: ConditionalOrderInput): Promise<RequestOutcome> {
     checkTerms(input, this.context.store.getState());
     const clientConditionalId = input.clientConditionalId || generateClientOrderId('conditional');
-    await this.request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
-    return clientConditionalId;
+    return this.request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
   }
 
-  async updateConditionalOrder(input: ConditionalOrderChange): Promise<void> {
+  async updateConditionalOrder(input: ConditionalOrderChange): Promise<RequestOutcome> {
     const ref = refOf(input);
     checkTerms(input, this.context.store.getState());
-    await this.request('modify', { ...ref, ...termsOf(input) });
+    return this.request('modify', { ...ref, ...termsOf(input) });
   }
 
-  async cancelConditionalOrder(input: ConditionalOrderRef): Promise<void> {
-    await this.request('cancel', refOf(input));
+  async cancelConditionalOrder(input: ConditionalOrderRef): Promise<RequestOutcome> {
+    return this.request('cancel', refOf(input));
   }
 
-  async setConditionalOrderEnabled(input: ConditionalOrderSwitch): Promise<void> {
-    await this.request('set_enabled', { ...refOf(input), enabled: input.enabled });
+  async setConditionalOrderEnabled(input: ConditionalOrderSwitch): Promise<RequestOutcome> {
+    return this.request('set_enabled', { ...refOf(input), enabled: input.enabled });
   }
 
-  async deleteConditionalOrder(input: ConditionalOrderRef): Promise<void> {
-    await this.request('delete', refOf(input));
+  async deleteConditionalOrder(input: ConditionalOrderRef): Promise<RequestOutcome> {
+    return this.request('delete', refOf(input));
   }
 
-  async deleteAllConditionalOrders(): Promise<void> {
-    await this.request('delete_all', {});
+  async deleteAllConditionalOrders(): Promise<RequestOutcome> {
+    return this.request('delete_all', {});
   }
 
-  async cancelAllConditionalOrders(): Promise<void> {
-    await this.request('cancel_all', {});
+  async cancelAllConditionalOrders(): Promise<RequestOutcome> {
+    return this.request('cancel_all', {});
   }
 
   refreshConditionalOrders(): void {
@@ -89,12 +88,14 @@ export class ConditionalOrders {
     }
   }
 
-  private async request(operation: Operation, data: GatewayData): Promise<void> {
+  private async request(operation: Operation, data: GatewayData): Promise<RequestOutcome> {
     const type: GatewayRequestType = `conditional_order.${operation}`;
     const reqId = this.context.gateway.send(type, data);
     const { success, errorMsg, isUnknown } = await this.acks.wait(reqId, operation, '条件单确认超时');
-    if (isUnknown) this.tryRefresh();
-    if (!success) throw new Error(errorMsg || REFUSALS[operation]);
+    if (success) return { status: 'sent' };
+    if (!isUnknown) return { status: 'refused', reason: errorMsg || REFUSALS[operation] };
+    this.tryRefresh();
+    return { status: 'unknown', reason: errorMsg };
   }
 }
 

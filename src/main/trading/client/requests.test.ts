@@ -100,18 +100,26 @@ describe('conditional orders', () => {
     expect(sent[0]?.data).toMatchObject({ price_mode: 'mid', hedge_flag: 'SPECULATION' });
     expect(sent[0]?.data).not.toHaveProperty('limit_price');
     emitter.emit('conditionalOrderAck', ack);
-    await expect(creating).resolves.toBe(sent[0]?.data.client_conditional_order_id);
+    await expect(creating).resolves.toEqual({ status: 'sent' });
   });
 
   it.each([
-    [{ success: false }, '条件单预埋失败'],
-    [{ success: false, errorMsg: '超过上限' }, '超过上限'],
-    [{ operation: 'delete' as const }, '条件单确认操作类型不匹配'],
-  ])('answered with %o fail', async (fields, message) => {
+    [{ success: false }, 'refused', '条件单预埋失败'],
+    [{ success: false, errorMsg: '超过上限' }, 'refused', '超过上限'],
+    [{ operation: 'delete' as const }, 'unknown', '条件单确认操作类型不匹配'],
+  ])('answered with %o are %s', async (fields, status, reason) => {
     const { client, emitter } = openClientDesk();
     const creating = client.createConditionalOrder(input);
     emitter.emit('conditionalOrderAck', { ...ack, ...fields });
-    await expect(creating).rejects.toThrow(message);
+    await expect(creating).resolves.toEqual({ status, reason: expect.stringContaining(reason) });
+  });
+
+  it('are in doubt without an answer, and the list is asked for', async () => {
+    const { client, sent } = openClientDesk();
+    const creating = client.createConditionalOrder(input);
+    await vi.advanceTimersByTimeAsync(8000);
+    await expect(creating).resolves.toMatchObject({ status: 'unknown' });
+    expect(sent.at(-1)?.type).toBe('conditional_order.query');
   });
 });
 
