@@ -1,6 +1,6 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
-import { ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { OrderNotice } from './order-notice';
 
@@ -40,6 +40,19 @@ export async function sendOrders<Item extends OrderBatchItem>(
     );
   } catch (failure) {
     return readOutcome(0, [toCtpError(failure, '下单失败')]);
+  }
+}
+
+/** The same for an order that goes out by itself. */
+export async function sendOrder(
+  submit: (input: PlaceOrderInput) => Promise<unknown>,
+  input: PlaceOrderInput,
+): Promise<OrderOutcome> {
+  try {
+    await submit(input);
+    return { status: 'sent', sent: 1 };
+  } catch (failure) {
+    return readOutcome(0, [toCtpError(failure, '未知错误')]);
   }
 }
 

@@ -49,7 +49,11 @@ export const LadderCanvas = memo(function LadderCanvas(props: Props) {
 
   return (
     <div ref={box} className="relative size-full overflow-hidden">
-      <canvas ref={canvas} aria-label={`${instrumentId} 价格阶梯`} className="absolute top-0 left-0 touch-none" />
+      <canvas
+        ref={canvas}
+        aria-label={`${instrumentId} 价格阶梯`}
+        className="absolute top-0 left-0 touch-none"
+      />
     </div>
   );
 });

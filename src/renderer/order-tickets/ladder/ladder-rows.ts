@@ -1,7 +1,7 @@
 import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
-import { ladderRowPrice } from './ladder-viewport';
 import { type DepthLevel, isCombination, ladderDepthLevels, readTopOfBook } from '../quoted-price';
+import { ladderRowPrice } from './ladder-viewport';
 
 export interface LadderRow {
   readonly price: number;

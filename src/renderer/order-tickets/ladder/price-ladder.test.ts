@@ -2,9 +2,9 @@ import { describe, expect, it, test } from 'vitest';
 import { PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
 import { resolveInstrumentPriceTick } from '../instrument-price-tick';
+import { resolveTopOrderPrice } from '../price-modes';
 import { buildLadderRows, resolveLadderCenterPrice } from './ladder-rows';
 import { isLadderPriceNearViewportEdge, resolveLadderViewport } from './ladder-viewport';
-import { resolveTopOrderPrice } from '../price-modes';
 
 const { future, combination } = PRODUCT_CLASS;
 

@@ -1,0 +1,30 @@
+import { useMemo } from 'react';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { type CombinationLegs, listedCombinationLegs } from '../../trading/instruments/combination-legs';
+import { useCtpTradingState } from '../../trading/provider/hooks';
+import { resolveInstrumentPriceTick } from '../instrument-price-tick';
+import { isCombination } from '../quoted-price';
+
+/** The contract that a ladder shows. */
+export interface LadderContract {
+  readonly instrumentId: string;
+  /** Empty when the catalogue does not know it. */
+  readonly exchangeId: string;
+  readonly productClass: string;
+  readonly tick: number;
+  readonly legs: CombinationLegs | undefined;
+}
+
+export function useLadderContract(instrumentId: string): LadderContract {
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  return useMemo(() => {
+    const byId = indexInstruments(instruments);
+    const { exchangeId = '', productClass = '' } = byId.get(instrumentId) ?? {};
+    return {
+      ...{ instrumentId, exchangeId, productClass },
+      tick: instrumentId ? resolveInstrumentPriceTick(instrumentId, instruments, products) : 1,
+      legs: isCombination(productClass) ? listedCombinationLegs(instrumentId, byId) : undefined,
+    };
+  }, [instrumentId, instruments, products]);
+}

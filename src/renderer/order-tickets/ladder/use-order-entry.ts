@@ -1,0 +1,76 @@
+import { useMemo, useState } from 'react';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import {
+  useCtpOrderRuntime,
+  useCtpSession,
+  useCtpTradingSnapshot,
+  useCtpTradingState,
+} from '../../trading/provider/hooks';
+import { showOrderNotice } from '../order-notice';
+import { isOpenCloseMode } from '../order-options';
+import { findAutoRefusal } from '../ticket-checks';
+import { buildPlaceOrderInputsFromOrderTicket } from '../ticket-orders';
+import { normalizeOrderTicketVolumeLimits } from '../ticket-volume-limits';
+import { passTradingGate } from '../trading-gate';
+import { useOpenOrderTicket } from '../workspace-order-ticket';
+import { CloseIntents } from './close-intents';
+import type { LadderConfig } from './ladder-config';
+import { createLadderTicket, type LadderOrder } from './ladder-ticket';
+import { placeDirect } from './place-direct';
+import type { LadderContract } from './use-ladder-contract';
+
+/** Investor and account; a bare dash stands for a missing name. */
+const selectAccountName = ({ account: { investorName, accountId } }: TradingState) =>
+  [investorName, accountId].filter((name) => name && name !== '-').join('-') || '--';
+
+const refuse = (description: string) => showOrderNotice({ tone: 'error', title: '下单失败', description });
+
+/** Sends the ladder's orders: through the ticket, or at once where the widget is set to skip it. */
+export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
+  const session = useCtpSession();
+  const accountName = useCtpTradingState(selectAccountName);
+  const readState = useCtpTradingSnapshot();
+  const openTicket = useOpenOrderTicket();
+  const runtime = useCtpOrderRuntime();
+  const [placing, setPlacing] = useState(false);
+  const { instrumentId, exchangeId, productClass } = contract;
+  const { offset, volume, hedgeFlag, timeInForce, skipOrderConfirm } = config;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another order is another intent
+  const intents = useMemo(
+    () => new CloseIntents(),
+    [accountName, exchangeId, hedgeFlag, instrumentId, offset, timeInForce, volume],
+  );
+
+  /** An order that must be confirmed opens the ticket whatever the widget is set to. */
+  function submit(order: LadderOrder & { readonly mustConfirm?: boolean }): void {
+    if (!passTradingGate(session)) return;
+    const state = readState();
+    // Nor does anything go out unseen at a price from quotes that have stopped.
+    const isDirect = skipOrderConfirm && !order.mustConfirm && hasLiveQuotes(state);
+    const isAuto = isOpenCloseMode(offset);
+    const id = isDirect && isAuto ? intents.idFor(order.side, order.price) : undefined;
+    const draft = createLadderTicket(order, contract, config, { id, accountName });
+    const autoRefusal = findAutoRefusal(draft);
+    if (autoRefusal) return refuse(autoRefusal);
+
+    const { ticket, warnings, errors } = normalizeOrderTicketVolumeLimits(draft, state);
+    if (errors[0]) return refuse(errors[0]);
+    for (const description of warnings) {
+      const noticeId = `order-volume-warning:${description}`;
+      showOrderNotice({ tone: 'normal', title: '委托数量已调整', description }, noticeId);
+    }
+    if (!isDirect) return openTicket(ticket);
+
+    const built = buildPlaceOrderInputsFromOrderTicket(ticket);
+    const [single, ...others] = built.ok ? built.orders : [];
+    if (!single || others.length > 0) return refuse('订单参数不合法');
+    const placed = placeDirect(single.input, runtime.submit);
+    setPlacing(true);
+    void placed.then((isAccepted) => {
+      setPlacing(false);
+      if (isAccepted) intents.accept(ticket.id);
+    });
+  }
+  return { submit, placing, isAutoRefused: findAutoRefusal({ ...(isOpenCloseMode(offset) && { openCloseMode: offset }), timeInForce }), productClass };
+}
