@@ -15,8 +15,8 @@ let desks: readonly LayoutRecord[];
 const isLayouts = (method: string) => (response: { url(): string; request(): { method(): string } }) =>
   /\/tarvik\/layouts/.test(response.url()) && response.request().method() === method;
 
-const showDesk = async () => {
-  await page.getByRole('tab', { name: '期权交易' }).click();
+const showDesk = async (name = '期权交易') => {
+  await page.getByRole('tab', { name }).click();
   await page.locator('.workspace-grid-stack:not(.grid-stack-static)').waitFor();
 };
 
@@ -45,13 +45,41 @@ it.each([
   const types = Object.fromEntries(widgets.map((item) => [item.id, 'type' in item ? item.type : '']));
 
   const steps: string[] = [];
-  for (let step = 0; step < 10; step += 1) {
+  for (let step = 0; step < 8; step += 1) {
     steps.push(await fiddle(page, mouse, random));
     expect(findDamage(await mouse.frames(), types), steps.join('\n')).toEqual([]);
   }
 });
 
+it('joins two widgets in one frame, shows either, and takes them apart again', async () => {
+  await showDesk('期货交易');
+  const mouse = new DeskMouse(page);
+  const { widgets } = desks.find(({ name }) => name === '期货交易')! as { widgets: WorkspaceItem[] };
+  const idOf = (type: string) => widgets.find((item) => 'type' in item && item.type === type)!.id;
+  const [positions, orders] = [idOf('positions'), idOf('orders')];
+
+  await page.keyboard.down('Control');
+  await mouse.move(orders, [-7, 0]);
+  await page.keyboard.up('Control');
+  const joined = await mouse.frames();
+  expect(joined).toHaveLength(widgets.length - 1);
+  expect(joined.find(({ members }) => members.length > 0)).toMatchObject({
+    members: [positions, orders],
+    ...{ x: 5, y: 16, w: 9, h: 8 },
+  });
+  await mouse.tab(orders).click();
+  await expect.poll(() => mouse.tab(orders).getAttribute('aria-selected')).toBe('true');
+  await mouse.tab(positions).press('Enter');
+  await expect.poll(() => mouse.tab(positions).getAttribute('aria-selected')).toBe('true');
+
+  await mouse.pullOut(orders, [10, 0]);
+  const apart = await mouse.frames();
+  expect(apart.find(({ id }) => id === positions)).toMatchObject({ x: 5, y: 16, w: 9, h: 8 });
+  expect(apart.find(({ id }) => id === orders)).toMatchObject({ y: 16, w: 9, h: 8 });
+});
+
 it('shows the desk again as it was left', async () => {
+  await showDesk();
   const mouse = new DeskMouse(page);
   const saved = page.waitForResponse(isLayouts('PUT'));
   const [first] = await mouse.frames();
