@@ -1,0 +1,152 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { useEffect, useState } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { CtpTradingContext } from '../trading/provider/trading-context';
+import { createTradingCore } from '../trading/provider/trading-core';
+import { CtpOrderConfirmHost } from './CtpOrderConfirmHost';
+import { cancelInputOf } from './cancel-order';
+import { createAmendOrderTicketDraft, createSingleOrderTicketDraft } from './single-ticket';
+import type { OrderTicketDraft } from './ticket-draft';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
+const PROFILES = vi.hoisted(() => []);
+vi.mock('../products/product-runtime', () => ({ useProductProfiles: () => PROFILES }));
+const told = vi.hoisted(() => vi.fn());
+vi.mock('./order-notice', () => ({ showOrderNotice: ({ title }: { title: string }) => told(title) }));
+
+/** What the main process has been asked for and has not answered yet. */
+let asked: { command: RequestCommand; answer: (result: unknown) => void }[];
+const invokeCtp = (command: RequestCommand) =>
+  new Promise((answer) => {
+    if (command.type !== 'query-order-margin-preview') asked.push({ command, answer });
+  });
+
+beforeEach(() => {
+  asked = [];
+  told.mockClear();
+  const getCtpRuntimeEndpoint = () => ({ orderSubmissionMode: 'fire-and-forget' });
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp: () => {}, getCtpRuntimeEndpoint });
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+const single = (volume: number) =>
+  createSingleOrderTicketDraft({
+    ...{ accountName: '', instrumentName: '' },
+    input: {
+      ...{
+        instrumentId: 'rb2610',
+        exchangeId: 'SHFE',
+        direction: 'LONG',
+        offset: 'OPEN',
+        price: 3500,
+        volume,
+      },
+      ...{ priceType: 'LIMIT', timeInForce: 'GFD', hedgeFlag: 'SPECULATION' },
+    },
+  });
+
+interface Shown {
+  show: (ticket: OrderTicketDraft | null) => void;
+}
+
+/** Shows one ticket at a time. */
+function TicketWindow({ first, shown }: { first: OrderTicketDraft; shown: Shown }) {
+  const [ticket, setTicket] = useState<OrderTicketDraft | null>(first);
+  useEffect(() => {
+    shown.show = setTicket;
+  }, [shown]);
+  const dismiss = (id: string) => setTicket((open) => (open?.id === id ? null : open));
+  return <CtpOrderConfirmHost ownerId="test" ticket={ticket} onDismiss={dismiss} />;
+}
+
+function openWindow(first: OrderTicketDraft) {
+  const core = createTradingCore();
+  const report = (patch: TradingStatePatch) =>
+    act(() => {
+      core.store.applyStatePatch(patch);
+      core.sessionRuntime.sync(core.store.getState());
+    });
+  const instruments = [sampleInstrument({ maxLimitOrderVolume: 200 })];
+  report({ instruments, isLoggedIn: true, wsStatus: 'connected' });
+  const shown: Shown = { show: () => {} };
+  render(
+    <CtpTradingContext value={core}>
+      <TicketWindow first={first} shown={shown} />
+    </CtpTradingContext>,
+  );
+  return { report, show: (ticket: OrderTicketDraft) => act(() => shown.show(ticket)) };
+}
+
+const confirm = () => screen.getByRole('button', { name: /手 @/ });
+const press = (element: Element, key: string, more = {}) => fireEvent.keyDown(element, { key, ...more });
+const isOpen = () => screen.queryByRole('dialog') !== null;
+
+it('takes the keyboard, sends once, and leaves nothing behind that looks like a dialog', async () => {
+  openWindow(single(2));
+  expect(document.activeElement).toBe(confirm());
+  press(confirm(), 'Enter', { shiftKey: true });
+  expect(isOpen()).toBe(false);
+  await waitFor(() => expect(asked).toHaveLength(1));
+  const { command, answer } = asked[0]!;
+  expect((command as { input: PlaceOrderInput }).input).toMatchObject({ volume: 2, price: 3500 });
+  await act(async () => answer({ success: true, clientOrderId: 'x' }));
+  expect(told.mock.calls).toEqual([['委托已提交']]);
+});
+
+it('sends nothing that the field read otherwise', () => {
+  openWindow(single(2));
+  const field = screen.getByRole('textbox', { name: '委托手数' }) as HTMLInputElement;
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '500' } });
+  expect(confirm().textContent).toMatch(/^买入开仓 200手 @ 3500/);
+  press(field, 'Enter', { shiftKey: true });
+  expect([isOpen(), field.value, told.mock.calls.flat()]).toEqual([true, '200', ['委托数量已调整']]);
+  press(field, 'Enter', { shiftKey: true });
+  expect(isOpen()).toBe(false);
+});
+
+it('keeps a second ticket open when the first has been sent', async () => {
+  const { show } = openWindow(single(2));
+  fireEvent.click(confirm());
+  show(single(3));
+  expect(confirm().textContent).toMatch(/3手/);
+  await waitFor(() => expect(asked).toHaveLength(1));
+  await act(async () => asked[0]!.answer({ success: true, clientOrderId: 'x' }));
+  expect(told).toHaveBeenCalledWith('委托已提交');
+  expect(confirm().textContent).toMatch(/3手/);
+});
+
+it('follows the order that it amends, and does not mistake a lost session for its end', () => {
+  const order = sampleOrder({ volume: 5 });
+  const { report } = openWindow(
+    createAmendOrderTicketDraft({
+      ...{ accountName: '', instrumentName: '', remainingVolume: 5, tradedVolume: 0, input: order },
+      replaceCancelInput: cancelInputOf(order),
+    }),
+  );
+  report({ orders: [order] });
+  report({ orders: [{ ...order, volumeTraded: 2, status: 'PART_FILLED' }] });
+  expect(confirm().textContent).toMatch(/买入开仓 3手 @ 3500/);
+  report({ orders: [], connectionOverlay: 'ctp' });
+  expect([isOpen(), told.mock.calls]).toEqual([true, []]);
+  report({ orders: [{ ...order, volumeTraded: 2, status: 'CANCELED' }], connectionOverlay: null });
+  expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['无法继续改单']]);
+});
+
+it('closes on Escape, and with the session', () => {
+  const { show, report } = openWindow(single(2));
+  press(confirm(), 'Escape');
+  expect(isOpen()).toBe(false);
+  show(single(2));
+  report({ isLoggedIn: false, wsStatus: 'disconnected' });
+  expect(isOpen()).toBe(false);
+});
