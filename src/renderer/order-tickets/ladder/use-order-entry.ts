@@ -34,7 +34,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
   const openTicket = useOpenOrderTicket();
   const runtime = useCtpOrderRuntime();
   const [placing, setPlacing] = useState(false);
-  const { instrumentId, exchangeId, productClass } = contract;
+  const { instrumentId, exchangeId } = contract;
   const { offset, volume, hedgeFlag, timeInForce, skipOrderConfirm } = config;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another order is another intent
   const intents = useMemo(
@@ -43,7 +43,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
   );
 
   /** An order that must be confirmed opens the ticket whatever the widget is set to. */
-  function submit(order: LadderOrder & { readonly mustConfirm?: boolean }): void {
+  function submit(order: LadderOrder & { readonly mustConfirm?: boolean }) {
     if (!passTradingGate(session)) return;
     const state = readState();
     // Nor does anything go out unseen at a price from quotes that have stopped.
@@ -72,5 +72,5 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
       if (isAccepted) intents.accept(ticket.id);
     });
   }
-  return { submit, placing, isAutoRefused: findAutoRefusal({ ...(isOpenCloseMode(offset) && { openCloseMode: offset }), timeInForce }), productClass };
+  return { submit, placing };
 }

@@ -6,6 +6,7 @@ import { useWorkspaceStore } from './workspace-store';
 export type TradingDialogScope =
   | 'order-cancel'
   | 'exec-order-cancel'
+  | 'conditional-order'
   | 'option-strategy-order'
   | 'position-exercise'
   | 'position-batch'

@@ -1,0 +1,55 @@
+import { useCombinationDisplayQuote } from '../../trading/instruments/use-combination-display-quote';
+import { LiveQuote } from '../../trading/quotes/LiveQuote';
+import { ladderDepthLevels, readTopOfBook } from '../quoted-price';
+import { formatLadderPrice } from '../ticket-prices';
+import { HeldLots } from './HeldLots';
+import { LadderCanvas } from './LadderCanvas';
+import type { LadderClick } from './ladder-view';
+import type { LadderContract } from './use-ladder-contract';
+
+interface Props {
+  contract: LadderContract;
+  onClickAction: (click: LadderClick) => void;
+}
+
+/** The book in figures, and below it the ladder. */
+export function LadderMarketPanel({ contract, onClickAction }: Props) {
+  const { instrumentId, tick, legs, productClass } = contract;
+  const market = useCombinationDisplayQuote(instrumentId, legs, productClass, instrumentId !== '');
+  if (!market) {
+    return (
+      <p className="flex min-h-0 flex-1 items-center justify-center text-xs text-muted-foreground">
+        {instrumentId ? '等待行情...' : '请选择合约'}
+      </p>
+    );
+  }
+  const { last } = readTopOfBook(market, productClass);
+  const depth = (side: 'bid' | 'ask', name: string) => {
+    const levels = ladderDepthLevels(market, side, productClass);
+    if (levels.length === 0) return <li>{name}一 - / -</li>;
+    return levels.map(({ label, price, volume }) => (
+      <li key={label}>
+        {name}
+        {label} {formatLadderPrice(price, tick)} / {volume}
+      </li>
+    ));
+  };
+  return (
+    <LiveQuote instrumentId={instrumentId} className="flex min-h-0 flex-1 flex-col">
+      <span className="grid shrink-0 grid-cols-[1fr_auto_1fr] gap-3 border-b px-2 py-1.5 text-2xs whitespace-nowrap tabular-nums">
+        <ul className="min-w-0 overflow-hidden text-right text-up">{depth('bid', '买')}</ul>
+        <span className="flex flex-col items-center">
+          <span className="text-muted-foreground">最新</span>
+          <span className="text-sm font-semibold text-last">
+            {last === undefined ? '-' : formatLadderPrice(last, tick)}
+          </span>
+          <HeldLots instrumentId={instrumentId} />
+        </span>
+        <ul className="min-w-0 overflow-hidden text-down">{depth('ask', '卖')}</ul>
+      </span>
+      <span className="min-h-0 flex-1">
+        <LadderCanvas key={instrumentId} enabled {...contract} onClickAction={onClickAction} />
+      </span>
+    </LiveQuote>
+  );
+}

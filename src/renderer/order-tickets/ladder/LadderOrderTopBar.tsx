@@ -1,0 +1,108 @@
+import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
+import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
+import { InstrumentCombobox } from '../instrument-picker/InstrumentCombobox';
+import { getOffsetOptions, getOpenCloseOptions } from '../order-options';
+import { isCombination } from '../quoted-price';
+import type { LadderConfig } from './ladder-config';
+import { ManualPriceField } from './ManualPriceField';
+import { QuickOrderButton } from './QuickOrderButton';
+import type { LadderContract } from './use-ladder-contract';
+
+const TIME_IN_FORCE_OPTIONS = [
+  { value: 'GFD', label: 'GFD（当日有效）' },
+  { value: 'FAK', label: 'FAK（立即成交剩余撤销）' },
+  { value: 'FOK', label: 'FOK（全部成交否则撤销）' },
+] as const;
+
+interface Props {
+  contract: LadderContract;
+  config: LadderConfig;
+  manualPrice: number | undefined;
+  /** Why nothing can be sent as things are set. */
+  refusal: string | undefined;
+  isPlacing: boolean;
+  onPick: (instrumentId: string) => void;
+  onPatch: (patch: Partial<LadderConfig>) => void;
+  onPriceChange: (price: number | undefined) => void;
+  onPriceStep: (direction: 1 | -1) => void;
+  onOrder: (side: OrderSide) => void;
+}
+
+/** What the ladder's orders are like, and the two buttons that send one without the ladder. */
+export function LadderOrderTopBar(props: Props) {
+  const { contract, config, manualPrice, refusal, onPatch } = props;
+  const { exchangeId, productClass, tick } = contract;
+  const offsets = isCombination(productClass)
+    ? getOffsetOptions(exchangeId)
+    : getOpenCloseOptions(exchangeId);
+  const hasSendablePrice =
+    manualPrice === undefined ? undefined : isManualLadderOrderPrice(manualPrice, tick, productClass);
+  const button = { contract, hasSendablePrice, isRefused: refusal !== undefined, onOrder: props.onOrder };
+  return (
+    <div className="grid shrink-0 gap-1.5 border-b p-2" aria-busy={props.isPlacing || undefined}>
+      <InstrumentCombobox selectedInstrumentId={contract.instrumentId} onSelect={props.onPick} />
+      <div className="grid grid-cols-3 gap-1.5">
+        <QuickOrderButton side="buy" {...button} />
+        <ManualPriceField
+          price={manualPrice}
+          tick={tick}
+          isInvalid={hasSendablePrice === false}
+          onChange={props.onPriceChange}
+          onStep={props.onPriceStep}
+        />
+        <QuickOrderButton side="sell" {...button} />
+      </div>
+      <div className="grid grid-cols-3 gap-1.5">
+        <Select
+          value={config.offset}
+          onValueChange={(offset) => onPatch({ offset: offset as LadderConfig['offset'] })}
+        >
+          <SelectTrigger size="xs" aria-label="开平" className="w-full">
+            <SelectValue placeholder="开平" />
+          </SelectTrigger>
+          <SelectContent>
+            {offsets.map(({ value, label }) => (
+              <SelectItem key={value} value={value}>
+                {label}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+        <NumberInput
+          aria-label="手数"
+          className="h-7"
+          value={config.volume}
+          min={1}
+          step={1}
+          fractionDigits={0}
+          quickValues={ORDER_QUANTITY_QUICK_VALUES}
+          onChange={(volume) => onPatch({ volume: Math.max(1, Math.trunc(volume)) })}
+        />
+        <Select
+          value={config.timeInForce}
+          onValueChange={(timeInForce) =>
+            onPatch({ timeInForce: timeInForce as LadderConfig['timeInForce'] })
+          }
+        >
+          <SelectTrigger size="xs" aria-label="有效期" className="w-full">
+            <SelectValue placeholder="有效期">{config.timeInForce}</SelectValue>
+          </SelectTrigger>
+          <SelectContent>
+            {TIME_IN_FORCE_OPTIONS.map(({ value, label }) => (
+              <SelectItem key={value} value={value}>
+                {label}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </div>
+      {refusal && (
+        <p role="status" className="text-2xs text-destructive">
+          {refusal}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,93 @@
+import { useEffect, useState } from 'react';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
+import { useCtpMarketDataBus } from '../../trading/provider/hooks';
+import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { isOpenCloseMode } from '../order-options';
+import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
+import type { StopOrderRequest } from '../stop-orders/stop-order-request';
+import { findAutoRefusal } from '../ticket-checks';
+import { useWidgetOrderInstrument } from '../use-widget-order-instrument';
+import { LadderMarketPanel } from './LadderMarketPanel';
+import { LadderOrderTopBar } from './LadderOrderTopBar';
+import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } from './ladder-config';
+import type { LadderClick } from './ladder-view';
+import { resolveQuickPrice, stepManualPrice } from './quick-price';
+import { useLadderContract } from './use-ladder-contract';
+import { useOrderEntry } from './use-order-entry';
+
+/** Places orders of one contract with a single click on their price. */
+export function LadderOrderWidget({
+  widgetId,
+  config: stored,
+  onConfigChange,
+  instrumentLink,
+}: WidgetBodyProps) {
+  const read = readLadderConfig(stored);
+  const contract = useLadderContract(read.selectedInstrumentId);
+  const { instrumentId, exchangeId, productClass, tick, legs } = contract;
+  const offset = fitOffset(read.offset, exchangeId, productClass);
+  const config: LadderConfig = { ...read, offset };
+  const patch = (change: Partial<LadderConfig>) => {
+    const next = patchLadderConfig(stored, change);
+    if (next) onConfigChange(next);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another contract is what asks for it
+  useEffect(() => {
+    if (offset !== read.offset) patch({ offset });
+  }, [exchangeId, productClass]);
+
+  const [manual, setManual] = useState<{ price: number | undefined; of: string }>();
+  const manualPrice = manual?.of === instrumentId ? manual.price : undefined;
+  const setManualPrice = (price: number | undefined) => setManual({ price, of: instrumentId });
+  const [stopOrder, setStopOrder] = useState<StopOrderRequest>();
+
+  const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
+  useCtpMarketDataDemand(`ladder:${widgetId}`, watched, instrumentId !== '');
+  useWidgetOrderInstrument(widgetId, instrumentId);
+  const bus = useCtpMarketDataBus();
+  const { submit, placing } = useOrderEntry(contract, config);
+  const refusal = findAutoRefusal({
+    ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
+    timeInForce: config.timeInForce,
+  });
+
+  /** With the market of this very moment. */
+  const askPrice = () => ({
+    ...{ manualPrice, tick, productClass },
+    market: readCombinationDisplayQuote(bus, instrumentId, legs, productClass),
+  });
+  const order = (side: OrderSide) => {
+    const price = resolveQuickPrice(side, askPrice());
+    if (price) submit({ side, ...price });
+  };
+  const clickLadder = ({ action, price, isSudden }: LadderClick) => {
+    if (action === 'LIMIT_BUY') return submit({ side: 'buy', price, mustConfirm: isSudden });
+    if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
+    const { volume, hedgeFlag, timeInForce } = config;
+    setStopOrder({
+      id: crypto.randomUUID(),
+      ...{ instrumentId, exchangeId, productClass, tick, side: action, triggerPrice: price },
+      ...{ volume, offset, hedgeFlag, timeInForce },
+    });
+  };
+  return (
+    <div className="flex size-full flex-col bg-card">
+      <LadderOrderTopBar
+        {...{ contract, config, manualPrice, refusal }}
+        isPlacing={placing}
+        onPick={(picked) => instrumentLink.submit({ kind: 'instrument', instrumentId: picked })}
+        onPatch={patch}
+        onPriceChange={setManualPrice}
+        onPriceStep={(direction) => {
+          const price = stepManualPrice(direction, askPrice());
+          if (price !== undefined) setManualPrice(price);
+        }}
+        onOrder={order}
+      />
+      <LadderMarketPanel contract={contract} onClickAction={clickLadder} />
+      {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={() => setStopOrder(undefined)} />}
+    </div>
+  );
+}

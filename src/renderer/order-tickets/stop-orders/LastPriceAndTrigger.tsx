@@ -1,0 +1,43 @@
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { listedCombinationLegs } from '../../trading/instruments/combination-legs';
+import { useCombinationDisplayQuote } from '../../trading/instruments/use-combination-display-quote';
+import { useCtpTradingState } from '../../trading/provider/hooks';
+import { LiveQuote } from '../../trading/quotes/LiveQuote';
+import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
+import { readTopOfBook } from '../quoted-price';
+import { TicketField } from '../TicketField';
+import { formatQuotedPrice } from '../ticket-prices';
+import type { StopOrderRequest } from './stop-order-request';
+
+interface Props {
+  request: StopOrderRequest;
+  triggerPrice: number;
+}
+
+/** The market has gone on since the trigger was chosen: says so when the order would go out at once. */
+export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
+  const { id, instrumentId, productClass, tick, side } = request;
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const legs = listedCombinationLegs(instrumentId, indexInstruments(instruments));
+  const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
+  useCtpMarketDataDemand(`conditional-order:${id}`, watched, true);
+  const { last } = readTopOfBook(
+    useCombinationDisplayQuote(instrumentId, legs, productClass, true),
+    productClass,
+  );
+  const isReached = last !== undefined && (side === 'BUY_STP' ? last >= triggerPrice : last <= triggerPrice);
+  return (
+    <>
+      <TicketField label="最新价">
+        <LiveQuote instrumentId={instrumentId} className="block px-2 text-right text-last tabular-nums">
+          {formatQuotedPrice(last, tick, productClass)}
+        </LiveQuote>
+      </TicketField>
+      {isReached && (
+        <p role="status" className="w-84 text-2xs text-warning">
+          最新价已到触发价，提交后会立即触发
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,92 @@
+import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
+import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../order-options';
+import { formatLadderPrice } from '../ticket-prices';
+import { type ClosableLots, countClosable, toSubmittedOffset } from './stop-order-offset';
+import { STOP_SIDE_LABELS, type StopOrderRequest } from './stop-order-request';
+
+export interface StopOrderForm {
+  readonly triggerPrice: number;
+  readonly priceKind: 'limit' | 'follow';
+  readonly limitPrice: number;
+  readonly followMode: PriceMode;
+  readonly volume: number;
+  readonly offset: Offset | OpenCloseMode;
+  readonly hedgeFlag: string;
+  readonly timeInForce: TimeInForce;
+}
+
+/** A new order follows the market: one that is limited to its own trigger may never be filled. */
+export function createStopOrderForm(request: StopOrderRequest): StopOrderForm {
+  const { triggerPrice, limitPrice, priceMode, volume, offset, hedgeFlag, timeInForce } = request;
+  const isLimited = request.conditionalId !== undefined && priceMode === undefined;
+  return {
+    ...{ triggerPrice, volume, offset, hedgeFlag },
+    priceKind: isLimited ? 'limit' : 'follow',
+    limitPrice: limitPrice || triggerPrice,
+    followMode: priceMode ?? 'opponent',
+    timeInForce: request.lockTimeInForce ? 'GFD' : timeInForce,
+  };
+}
+
+/** Stops are kept at prices above 0 only, also those of combinations. */
+const isPriceAligned = (price: number, tick: number) => isManualLadderOrderPrice(price, tick, '');
+
+/** Why the order cannot be sent; undefined when it can. */
+export function findStopOrderRefusal(form: StopOrderForm, { tick }: StopOrderRequest): string | undefined {
+  const { triggerPrice, priceKind, limitPrice, volume } = form;
+  if (!(triggerPrice > 0)) return '触发价必须为正数';
+  if (!isPriceAligned(triggerPrice, tick)) return '触发价不符合最小变动价位';
+  if (!Number.isInteger(volume) || volume <= 0) return '条件单数量必须为正整数';
+  if (priceKind === 'follow') return undefined;
+  if (!(limitPrice > 0)) return '限价单价格必须为正数';
+  return isPriceAligned(limitPrice, tick) ? undefined : '委托价格不符合最小变动价位';
+}
+
+export function toConditionalOrderInput(
+  form: StopOrderForm,
+  request: StopOrderRequest,
+  lots: ClosableLots,
+): ConditionalOrderInput {
+  const { instrumentId, exchangeId, side, lockTimeInForce } = request;
+  const { triggerPrice, priceKind, limitPrice, followMode, hedgeFlag, timeInForce } = form;
+  return {
+    ...{ instrumentId, exchangeId, side, triggerPrice, hedgeFlag },
+    ...toSubmittedOffset(form.offset, form.volume, request, lots),
+    ...(priceKind === 'limit' ? { limitPrice } : { priceMode: followMode }),
+    timeInForce: lockTimeInForce ? 'GFD' : timeInForce,
+  };
+}
+
+/** What the button sends: 跌破条件卖出 平今 2手 ≤ 3500 */
+export function describeStopOrder(
+  { side, offset, volume, triggerPrice }: ConditionalOrderInput,
+  { tick }: StopOrderRequest,
+): string {
+  const sign = side === 'BUY_STP' ? '≥' : '≤';
+  const price = formatLadderPrice(triggerPrice, tick);
+  return `${STOP_SIDE_LABELS[side]} ${labelOf(OFFSET_OPTIONS, offset)} ${volume}手 ${sign} ${price}`;
+}
+
+export interface Protection {
+  readonly text: string;
+  /** The order is larger than what it could close. */
+  readonly isShort: boolean;
+}
+
+/** A stop closes lots of one kind only: says how many it protects. Nothing for one that opens. */
+export function describeProtection(
+  { offset, volume }: ConditionalOrderInput,
+  lots: ClosableLots,
+): Protection | undefined {
+  const closable = countClosable(offset, lots);
+  if (closable === undefined) return undefined;
+  const kind = labelOf(OFFSET_OPTIONS, offset);
+  const isShort = volume > closable;
+  const text = isShort
+    ? `触发后以“${kind}”委托 ${volume} 手，但当前只有 ${closable} 手可${kind}，超出部分不受保护`
+    : `触发后以“${kind}”委托，保护 ${volume} 手持仓`;
+  return { text, isShort };
+}

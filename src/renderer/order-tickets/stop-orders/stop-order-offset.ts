@@ -1,0 +1,82 @@
+import type { ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
+import type { Positions } from '@/ctp-trading/records/position';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { hasSplitClose, isOpenCloseMode, type OpenCloseMode } from '../order-options';
+import { isCombination } from '../quoted-price';
+import type { StopOrderRequest } from './stop-order-request';
+
+/** The lots that a stop could close, as the exchange tells them apart. */
+export interface ClosableLots {
+  readonly today: number;
+  readonly earlier: number;
+}
+
+/** A stop to buy closes short positions, one to sell long ones. */
+export function findClosableLots(
+  positions: Positions,
+  instrumentId: string,
+  side: ConditionalOrderSide,
+): ClosableLots {
+  const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
+  const held = Object.values(positions).find(
+    (position) =>
+      position.instrumentId === instrumentId && position.posDirection === direction && position.position > 0,
+  );
+  return { today: held?.todayPosition ?? 0, earlier: held?.ydPosition ?? 0 };
+}
+
+/** A stop that waits for its trigger must say beforehand which lots it will close. */
+export function resolveConditionalAutoOffset(
+  mode: OpenCloseMode,
+  exchangeId: string,
+  { today, earlier }: ClosableLots,
+): Offset {
+  if (!hasSplitClose(exchangeId)) return 'CLOSE';
+  if (mode === 'AUTO_YESTERDAY_FIRST') return earlier > 0 ? 'CLOSEYESTERDAY' : 'CLOSETODAY';
+  return today > 0 || earlier <= 0 ? 'CLOSETODAY' : 'CLOSEYESTERDAY';
+}
+
+interface SubmittedOffset {
+  readonly offset: Offset;
+  readonly volume: number;
+}
+
+/** For a stop that protects a position: the lots of one kind, all that are wanted or else as many as there are. */
+export function resolveChartStopLossOffset(
+  choice: Offset | OpenCloseMode,
+  exchangeId: string,
+  { today, earlier }: ClosableLots,
+  volume: number,
+): SubmittedOffset {
+  if (!isOpenCloseMode(choice)) return { offset: choice === 'OPEN' ? 'CLOSE' : choice, volume };
+  if (!hasSplitClose(exchangeId)) return { offset: 'CLOSE', volume };
+  const kinds = [
+    { offset: 'CLOSETODAY', lots: today },
+    { offset: 'CLOSEYESTERDAY', lots: earlier },
+  ] as const;
+  const [first, second] = choice === 'AUTO_TODAY_FIRST' ? kinds : [kinds[1], kinds[0]];
+  if (first.lots >= volume || second.lots <= 0) return { offset: first.offset, volume };
+  return { offset: second.offset, volume: Math.min(second.lots, volume) };
+}
+
+type Terms = Pick<StopOrderRequest, 'exchangeId' | 'productClass' | 'closeOnlyOffsets'>;
+
+/** What the gateway is told of the user's choice. */
+export function toSubmittedOffset(
+  choice: Offset | OpenCloseMode,
+  volume: number,
+  { exchangeId, productClass, closeOnlyOffsets }: Terms,
+  lots: ClosableLots,
+): SubmittedOffset {
+  if (closeOnlyOffsets) return resolveChartStopLossOffset(choice, exchangeId, lots, volume);
+  if (!isOpenCloseMode(choice)) return { offset: choice, volume };
+  if (isCombination(productClass)) return { offset: 'OPEN', volume };
+  return { offset: resolveConditionalAutoOffset(choice, exchangeId, lots), volume };
+}
+
+/** How many lots an order with this offset can close; undefined for one that opens. */
+export function countClosable(offset: Offset, { today, earlier }: ClosableLots): number | undefined {
+  if (offset === 'OPEN') return undefined;
+  if (offset === 'CLOSETODAY') return today;
+  return offset === 'CLOSEYESTERDAY' ? earlier : today + earlier;
+}

@@ -1,0 +1,34 @@
+import type { ConditionalOrder, ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import type { OpenCloseMode } from '../order-options';
+
+/**
+ * What the stop order dialog is opened with. The contract stays that of this moment: whatever the widget behind the
+ * dialog shows by the time it is confirmed, the trigger price belongs to this one.
+ */
+export interface StopOrderRequest
+  extends Pick<
+    ConditionalOrder,
+    'instrumentId' | 'exchangeId' | 'triggerPrice' | 'volume' | 'hedgeFlag' | 'timeInForce' | 'priceMode'
+  > {
+  /** Another one for each opening: the form begins anew. */
+  readonly id: string;
+  readonly productClass: string;
+  readonly tick: number;
+  readonly side: ConditionalOrderSide;
+  readonly offset: Offset | OpenCloseMode;
+  /** Of the order that is changed; a new one is made without. */
+  readonly conditionalId?: string;
+  readonly limitPrice?: number;
+  /** Instead of the usual one */
+  readonly title?: string;
+  /** The order protects a position and never opens one. */
+  readonly closeOnlyOffsets?: boolean;
+  /** The order always holds for the day. */
+  readonly lockTimeInForce?: boolean;
+}
+
+export const STOP_SIDE_LABELS: Readonly<Record<ConditionalOrderSide, string>> = {
+  BUY_STP: '突破条件买入',
+  SELL_STP: '跌破条件卖出',
+};

@@ -1,0 +1,77 @@
+import { describe, expect, it } from 'vitest';
+import { samplePosition } from '@/ctp-trading/testing/sample-records';
+import {
+  createStopOrderForm,
+  describeProtection,
+  findStopOrderRefusal,
+  type StopOrderForm,
+  toConditionalOrderInput,
+} from './stop-order-form';
+import { findClosableLots } from './stop-order-offset';
+import type { StopOrderRequest } from './stop-order-request';
+import { submitStopOrder } from './submit-stop-order';
+
+const request = (fields: Partial<StopOrderRequest> = {}): StopOrderRequest => ({
+  ...{ id: '1', instrumentId: 'rb2610', exchangeId: 'SHFE', productClass: '1', tick: 1 },
+  ...{ side: 'SELL_STP', triggerPrice: 3400, volume: 5, offset: 'AUTO_TODAY_FIRST' },
+  ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+  ...fields,
+});
+const LOTS = { today: 3, earlier: 4 };
+const send = (fields: Partial<StopOrderRequest>, lots = LOTS, typed: Partial<StopOrderForm> = {}) => {
+  const asked = request(fields);
+  return toConditionalOrderInput({ ...createStopOrderForm(asked), ...typed }, asked, lots);
+};
+
+it.each<[string, Partial<StopOrderRequest>, typeof LOTS, string, number]>([
+  ['today first', {}, LOTS, 'CLOSETODAY', 5],
+  ['earlier first', { offset: 'AUTO_YESTERDAY_FIRST' }, LOTS, 'CLOSEYESTERDAY', 5],
+  ['today first without any', {}, { today: 0, earlier: 4 }, 'CLOSEYESTERDAY', 5],
+  ['a position protected', { closeOnlyOffsets: true }, LOTS, 'CLOSEYESTERDAY', 4],
+  ['nothing to protect', { closeOnlyOffsets: true }, { today: 0, earlier: 0 }, 'CLOSETODAY', 5],
+  ['opening where only closing goes', { closeOnlyOffsets: true, offset: 'OPEN' }, LOTS, 'CLOSE', 5],
+  ['exchanges that close in one way', { exchangeId: 'DCE' }, LOTS, 'CLOSE', 5],
+  ['combinations', { productClass: '3' }, LOTS, 'OPEN', 5],
+  ['a choice of the user', { offset: 'CLOSEYESTERDAY' }, LOTS, 'CLOSEYESTERDAY', 5],
+])('the gateway is told which lots to close: %s', (_case, fields, lots, offset, volume) => {
+  expect(send(fields, lots)).toMatchObject({ offset, volume });
+});
+
+it('says how many lots are protected, and when it is fewer than asked for', () => {
+  expect(describeProtection(send({}), LOTS)).toMatchObject({ isShort: true });
+  expect(describeProtection(send({ volume: 3 }), LOTS)).toMatchObject({ isShort: false });
+  expect(describeProtection(send({ offset: 'OPEN' }), LOTS)).toBeUndefined();
+  const positions = { a: samplePosition(), b: samplePosition({ posDirection: 'SHORT', todayPosition: 9 }) };
+  expect(findClosableLots(positions, 'rb2610', 'SELL_STP')).toEqual(LOTS);
+  expect(findClosableLots(positions, 'rb2610', 'BUY_STP').today).toBe(9);
+});
+
+it('follows the market at first, and keeps the limit of an order that has one', () => {
+  expect(send({})).toMatchObject({ priceMode: 'opponent' });
+  const limited = send({ conditionalId: 'c', limitPrice: 3390 });
+  expect(limited).toMatchObject({ limitPrice: 3390 });
+  expect(limited).not.toHaveProperty('priceMode');
+});
+
+describe('is kept back', () => {
+  it.each<[Partial<StopOrderForm>, boolean]>([
+    [{}, true],
+    [{ triggerPrice: 350.5 }, false],
+    [{ triggerPrice: -15 }, false],
+    [{ volume: 1.5 }, false],
+    [{ priceKind: 'limit', limitPrice: 0.5 }, false],
+    [{ priceKind: 'follow', limitPrice: 0.5 }, true],
+  ])('with %o: %s is fine', (typed, isFine) => {
+    const form = { ...createStopOrderForm(request()), ...typed };
+    expect(findStopOrderRefusal(form, request()) === undefined).toBe(isFine);
+  });
+});
+
+it.each([
+  [{ status: 'sent' }, 'success', '条件单已预埋'],
+  [{ status: 'refused', reason: '超过上限' }, 'error', '条件单预埋失败'],
+  [{ status: 'unknown', reason: '请以列表为准' }, 'warning', '条件单状态未知'],
+] as const)('an answer %o is told as it is', async (outcome, tone, title) => {
+  const port = { createConditionalOrder: async () => outcome, updateConditionalOrder: async () => outcome };
+  expect(await submitStopOrder(send({}), undefined, port)).toMatchObject({ tone, title });
+});
