@@ -49,7 +49,8 @@ interface RequestCommands {
   'query-bank-transfer-inflight': [Nothing, BankTransferInflight];
   /** Null when no order was sent. */
   'place-order': [Takes<PlaceOrderInput>, OrderSubmissionResult | null];
-  'start-reverse-position': [Takes<StartReversePositionInput>, string];
+  /** Null when the reversal has stopped at once. */
+  'start-reverse-position': [Takes<StartReversePositionInput>, string | null];
   'create-conditional-order': [Takes<ConditionalOrderInput>, RequestOutcome];
   'update-conditional-order': [Takes<ConditionalOrderChange>, RequestOutcome];
   'cancel-conditional-order': [Takes<ConditionalOrderRef>, RequestOutcome];

@@ -113,13 +113,9 @@ export class TradingBridge {
       return await this.runtime.execute(win.id, command);
     } catch (error) {
       const description = describeCtpCommandError(command, error);
-      // The window tells of a failed logout itself.
-      if (command?.type !== 'logout') {
-        this.tellError(
-          command?.type === 'start-reverse-position' ? '反手未提交' : COMMAND_FAILED,
-          description,
-        );
-      }
+      // Of these the window tells itself.
+      const isToldThere = command?.type === 'logout' || command?.type === 'start-reverse-position';
+      if (!isToldThere) this.tellError(COMMAND_FAILED, description);
       // Nothing but an error's message reaches the window.
       throw error instanceof Error ? error : new Error(description, { cause: error });
     }

@@ -230,7 +230,7 @@ describe('a reversal stops', () => {
       errorCode: 'INSUFFICIENT_CLOSE_AVAILABLE',
       errorMessage: 'INSUFFICIENT_CLOSE_AVAILABLE',
     } as OrderSubmissionResult);
-    await service.start(WINDOW, input);
+    expect(await service.start(WINDOW, input)).toBeNull();
     expect(task()).toMatchObject({
       status: 'failed_close',
       statusMessage: '可平数量不足，已有平仓委托可能占用了可用仓位',

@@ -107,10 +107,10 @@ export class ReversePositionService {
   }
 
   /**
-   * Yields the task's id once its close orders have been submitted. Up to the new task nothing waits, so
-   * that a second start in the same turn already meets it.
+   * Yields the task's id once its close orders have been submitted; null when it has failed by then, which its
+   * notice tells. Up to the new task nothing waits, so that a second start in the same turn already meets it.
    */
-  async start(senderId: number, input: StartReversePositionInput): Promise<string> {
+  async start(senderId: number, input: StartReversePositionInput): Promise<string | null> {
     const { store, getMarketData } = this.options;
     const task = planReversePositionTask(store.getState(), input, getMarketData);
     const { taskId } = task;
@@ -123,7 +123,9 @@ export class ReversePositionService {
       throw new Error(reason, { cause });
     }
     await this.submissions.run(() => this.submitCloseLegs(taskId));
-    return taskId;
+    const status = this.find(taskId)?.status;
+    const stands = status && (status === 'completed' || !isTerminalReversePositionStatus(status));
+    return stands ? taskId : null;
   }
 
   /** CTP may refuse an order by an error alone, without ever reporting it as cancelled. */
@@ -149,7 +151,7 @@ export class ReversePositionService {
       refusal = await this.submitLegs(taskId, task.closeLegs, '平仓批次提交失败');
     } catch (error) {
       this.fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
-      throw error;
+      return;
     }
     if (!this.find(taskId, 'submitting_close_batch')) return;
     if (refusal !== undefined) {
