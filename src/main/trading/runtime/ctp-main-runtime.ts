@@ -166,7 +166,7 @@ export class CtpMainRuntime {
     ];
     this.sentOrders = new SentOrders(emitter, store, () => this.client?.refreshOrders());
     this.unreportedOrders = new UnreportedOrders(emitter, store, (order) =>
-      this.client?.cancelReported(order),
+      this.ensureClient().cancelReported(order),
     );
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
     this.reversePositionService = new ReversePositionService({

@@ -59,8 +59,13 @@ export class UnreportedOrders {
     for (const order of orders) {
       const { clientOrderId, orderSysId, status } = order;
       if (!orderSysId || !ids.has(clientOrderId) || this.cancelled.has(clientOrderId)) continue;
-      this.cancelled.add(clientOrderId);
-      if (isWorkingOrderStatus(status)) this.cancel(order);
+      if (!isWorkingOrderStatus(status)) continue;
+      try {
+        this.cancel(order);
+        this.cancelled.add(clientOrderId);
+      } catch {
+        // The link has just broken: the next one reports the order again.
+      }
     }
   }
 }
