@@ -6,6 +6,9 @@ import type { LadderPalette } from './ladder-palette';
 import type { LadderPicture } from './ladder-view';
 import { drawOrderPill } from './paint-order-pill';
 
+/** What the mark of the last price takes beside the prices. */
+const MARK_SPACE = 13;
+
 type Canvas = CanvasRenderingContext2D;
 
 interface Brush {
@@ -21,9 +24,12 @@ interface Brush {
 export function paintLadder(brush: Brush, picture: LadderPicture): boolean {
   const { context, palette, bars, tick, isCalm } = brush;
   const { rows, scroll, width, height, hover } = picture;
-  const left = (width - PRICE_COL_WIDTH) / 2;
-  const right = left + PRICE_COL_WIDTH;
   const middle = width / 2;
+  // Six digits and more need room beside the mark of the last price.
+  const longest = formatLadderPrice(rows[0]?.price ?? 0, tick);
+  const column = Math.max(PRICE_COL_WIDTH, textWidth(longest, LADDER_FONT) + 2 * MARK_SPACE);
+  const left = middle - column / 2;
+  const right = middle + column / 2;
 
   context.fillStyle = palette.background;
   context.fillRect(0, 0, width, height);

@@ -1,7 +1,7 @@
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/ui/Tabs';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { ExecOrdersTable } from '../exercise/ExecOrdersTable';
+import { ConditionalOrdersPanel } from '../stop-orders/ConditionalOrdersPanel';
 import { CancelOrdersButton } from './CancelOrdersButton';
 import { type OrdersView, readOrdersView } from './column-sets';
 import { OrdersTable } from './OrdersTable';
@@ -35,7 +35,7 @@ export function OrdersWidget(props: WidgetBodyProps) {
       <TabsContent value={view} className="flex flex-col">
         {view === 'all' && <OrdersTable {...props} />}
         {view === 'exec' && <ExecOrdersTable {...props} />}
-        {view === 'conditional' && <EmptyDataState variant="inline" title="条件单列表尚未开放" />}
+        {view === 'conditional' && <ConditionalOrdersPanel {...props} />}
       </TabsContent>
     </Tabs>
   );
