@@ -113,6 +113,25 @@ export class DeskWindow {
     this.#bridge.handlers.sendCtp(this.shellWindow, structuredClone(command));
   }
 
+  /** The bridge as a page in this window has it; for a window that is not opened otherwise. */
+  pageBridge() {
+    const { handlers } = this.#bridge;
+    return {
+      invokeCtp: this.invoke,
+      sendCtp: (command: OneWayCommand) => this.send(command),
+      subscribeCtp: async () => structuredClone(await handlers.subscribeCtp(this.shellWindow)),
+      unsubscribeCtp: () => handlers.unsubscribeCtp(this.shellWindow),
+      replyCtpRisk: () => {},
+      onCtpStatePatch: (listener: Parameters<ElectronApi['onCtpStatePatch']>[0]) =>
+        this.#on('onCtpStatePatch', listener),
+      onCtpMarketBatch: (listener: Parameters<ElectronApi['onCtpMarketBatch']>[0]) =>
+        this.#on('onCtpMarketBatch', listener),
+      onCtpRiskRequest: () => () => {},
+      onCtpFeedback: (listener: Parameters<ElectronApi['onCtpFeedback']>[0]) =>
+        this.#on('onCtpFeedback', listener),
+    };
+  }
+
   #takeQuotes(quotes: readonly MarketTick[], reset: boolean): void {
     if (reset) this.quotes.clear();
     for (const quote of quotes) this.quotes.set(quote.instrumentId, quote);
