@@ -3,8 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 import { orderFaults } from '@/local-market/service/faults/fault-file';
 import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-workspace-'));
@@ -77,6 +79,34 @@ it('keeps what is changed in a window of its own, though the service fails meanw
 
   await tab(page, '夜盘').waitFor();
   await page.getByText('布局未保存，正在重试').waitFor({ state: 'detached' });
+});
+
+it('follows another terminal of the user, also after its live link was cut, and sends nothing back', async () => {
+  const page = await terminal.page('#/workspace');
+  const asked = page.waitForRequest(/tarvik\/layouts$/);
+  const saves: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'PUT') saves.push(request.url());
+  });
+  const fail = (fault: object) => orderFaults(join(dataFolder, 'service'), readServiceFaults([fault]));
+  fail({ path: 'mqtt', ms: 2000 });
+  const webOrigin = new URL((await asked).url()).origin;
+
+  const other = new ServiceClient({ webOrigin, brokerUrl: '' });
+  const { clientToken: token } = (await other.signIn('another')).result;
+  const change = async (from: string, name: string) => {
+    const layouts: LayoutRecord[] = (await other.call('GET', 'tarvik/layouts', { token })).result;
+    const layout = layouts.find((candidate) => candidate.name === from)!;
+    const body = { ...layout, name, widgets: layout.widgets.slice(1) };
+    await other.call('PUT', `tarvik/layouts/${layout.id}`, { token, body, device: 'another' });
+    return layout.id;
+  };
+  await change('期权交易', '期权一');
+  await tab(page, '期权一').waitFor();
+  fail({ path: 'mqtt', ms: 3000 });
+  const changedId = await change('期权一', '期权交易');
+  await tab(page, '期权交易').waitFor();
+  expect(saves.filter((url) => url.endsWith(changedId))).toEqual([]);
 });
 
 it('asks before a desk with widgets is closed, and shows the others again after a restart', async () => {

@@ -15,12 +15,14 @@ export interface LiveMessage {
   content: any;
 }
 
+type ServiceAddress = Pick<LocalService, 'webOrigin' | 'brokerUrl'>;
+
 /** For tests: talks to a running service the way the terminal does. */
 export class ServiceClient {
-  readonly #service: LocalService;
+  readonly #service: ServiceAddress;
   #ticket: { ticket_id: string; secret: string } | undefined;
 
-  constructor(service: LocalService) {
+  constructor(service: ServiceAddress) {
     this.#service = service;
   }
 
