@@ -7,11 +7,11 @@ import {
   resolveCtpUnderlyingContractCode,
   resolveProfileSelectionFromInstrument,
 } from '../trading/positions/linked-products';
-import type { OrderTicketDraft } from './ticket-draft';
+import type { TicketLeg } from './ticket-draft';
 
 /** The future behind each option of a ticket, by the option's code. */
 export function useTicketUnderlyings(
-  { legs }: Pick<OrderTicketDraft, 'legs'>,
+  { legs }: { readonly legs: readonly Pick<TicketLeg, 'instrumentId'>[] },
   instruments: readonly Instrument[],
 ): ReadonlyMap<string, string> {
   const profiles = useProductProfiles();

@@ -1,0 +1,56 @@
+import type { Instrument } from '@/ctp-trading/records/catalog';
+import { listedCombinationLegs } from '../../trading/instruments/combination-legs';
+import { type AveragePrice, calcCombinationAveragePrice } from '../../trading/positions/average-price';
+import {
+  combinationFloatingPnl,
+  combinationPositionLast,
+  sharedLegVolumeMultiple,
+} from '../../trading/positions/combination-pnl';
+import type { CombinationDisplayRow } from '../../trading/positions/combination-positions';
+
+type Instruments = ReadonlyMap<string, Instrument>;
+
+const synthetic = (price: number): AveragePrice => ({ text: price.toFixed(2), raw: price });
+
+/** Null where the cell stays empty: a price that nobody has told is not made up from another. */
+export function openAverageOf(row: CombinationDisplayRow, instruments: Instruments): AveragePrice | null {
+  if (row.synthesizedOpenPrice !== null) return synthetic(row.synthesizedOpenPrice);
+  if (row.combineOnly) return null;
+  return calcCombinationAveragePrice(
+    row.openCost,
+    row.position,
+    instruments.get(row.instrumentId)?.volumeMultiple,
+  );
+}
+
+export function positionAverageOf(row: CombinationDisplayRow, instruments: Instruments): AveragePrice | null {
+  if (row.synthesizedPositionPrice !== null) return synthetic(row.synthesizedPositionPrice);
+  if (row.synthesizedOpenPrice !== null || row.combineOnly) return null;
+  return calcCombinationAveragePrice(
+    row.positionCost,
+    row.position,
+    instruments.get(row.instrumentId)?.volumeMultiple,
+  );
+}
+
+/** What the combination has gained since it was opened, at this last price; the counter's own figure if it has one. */
+export function profitOf(
+  row: CombinationDisplayRow,
+  last: number | null | undefined,
+  instruments: Instruments,
+): number | null {
+  if (row.synthesizedOpenPrice === null) return row.combineOnly ? null : row.positionProfit;
+  const legs = listedCombinationLegs(row.instrumentId, instruments);
+  const multipleOf = (id?: string) => (id && instruments.get(id)?.volumeMultiple) || 0;
+  return combinationFloatingPnl(
+    row.posDirection,
+    combinationPositionLast(last),
+    row.synthesizedOpenPrice,
+    row.position,
+    sharedLegVolumeMultiple(
+      row.legVolumeMultiple,
+      multipleOf(legs?.leg1InstrumentId),
+      multipleOf(legs?.leg2InstrumentId),
+    ),
+  );
+}
