@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => terminal?.stop());
 
-const LOGGED_IN = '交易账户 演示账户';
+const LOGGED_IN = { name: '账户摘要' };
 
 async function logIn(page: Page, password: string): Promise<void> {
   await page.getByLabel('资金账号').fill(DEMO_TRADING_LOGIN.userId);
@@ -80,7 +80,7 @@ it('logs in to the trading front, and every window trades with the same account'
   const statement = page.getByRole('dialog', { name: '结算单确认' });
   held = /\brb\d{4}\b/.exec(await statement.getByText('持仓汇总').innerText())?.[0] ?? '';
   await statement.getByRole('button', { name: '确认' }).click();
-  await page.getByText(LOGGED_IN).waitFor();
+  await page.getByRole('button', LOGGED_IN).waitFor();
   await page.getByRole('heading', { name: /交易账号/ }).waitFor({ state: 'detached' });
   const remembered = readFileSync(join(terminal.userData, 'ctp-login-credentials.json'), 'utf8');
   expect(Object.keys(JSON.parse(remembered))).toEqual(['version', 'userId', 'siteId']);
@@ -88,7 +88,7 @@ it('logs in to the trading front, and every window trades with the same account'
   await page.getByRole('tab', { name: '期货交易' }).click({ button: 'right' });
   await page.getByRole('menuitem', { name: '在新窗口打开' }).click();
   const second = await terminal.page('detachedTabId=');
-  await second.getByText(LOGGED_IN).waitFor();
+  await second.getByRole('button', LOGGED_IN).waitFor();
 
   await noteFills(second);
   const { askPrice1 } = await awaitQuote(page, held);
@@ -108,7 +108,7 @@ it('comes back by itself after the link was cut, and its quotes with it', async 
   await terminal.misbehave({ kind: 'restart-front' });
   // The link may be back before anybody has looked; the session takes longer.
   await page.getByText(/交易网关已断开|正在恢复交易会话/).waitFor();
-  await page.getByText(LOGGED_IN).waitFor();
+  await page.getByRole('button', LOGGED_IN).waitFor();
   await awaitQuote(page, held);
 });
 
@@ -119,6 +119,6 @@ it('moves on to the evening with all windows, and begins a new trading day', asy
   const isEvening = () => new Date().toISOString().startsWith('2026-03-18T13:05');
   await Promise.all([page, second].map((each) => each.waitForFunction(isEvening)));
   await page.getByRole('dialog', { name: '结算单确认' }).getByRole('button', { name: '确认' }).click();
-  await page.getByText(LOGGED_IN).waitFor();
+  await page.getByRole('button', LOGGED_IN).waitFor();
   expect(await awaitQuote(page, held)).toMatchObject({ tradingDay: '20260319' });
 });

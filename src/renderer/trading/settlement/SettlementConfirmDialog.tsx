@@ -19,7 +19,7 @@ interface SettlementConfirmDialogProps {
 }
 
 /** Statements are tables of text, made for letters half as wide as Chinese characters. */
-const STATEMENT_FONT = '"Sarasa Mono SC", "Noto Sans Mono CJK SC", NSimSun, SimSun, monospace';
+export const STATEMENT_FONT = '"Sarasa Mono SC", "Noto Sans Mono CJK SC", NSimSun, SimSun, monospace';
 
 /** The broker's statement of the last day, which has to be confirmed before trading. */
 export function SettlementConfirmDialog({

@@ -1,17 +1,43 @@
 import { UserRound } from 'lucide-react';
-import { useCtpAccountName, useCtpTradingSessionView } from '../../trading/provider/hooks';
+import { lazy, Suspense, useState } from 'react';
+import { Loading } from '@/components/query-state/Loading';
+import { Sheet, SheetContent, SheetHeader, SheetTitle, SheetTrigger } from '@/ui/Sheet';
+import { useCtpTradingSessionView } from '../../trading/provider/hooks';
+import { useAccountMetrics } from '../../trading-tables/account/use-account-metrics';
+import { TradingSessionGate } from '../frame/TradingSessionGate';
 
-/** Who trades in this window; until somebody does, the strip offers the login. */
+const AccountSheetContent = lazy(async () => {
+  const { AccountSheetContent: Content } = await import('../../trading-tables/account/AccountSheetContent');
+  return { default: Content };
+});
+
+/** Who trades in this window, and his account; until somebody does, the strip offers the login. */
 export function TradingAccountButton() {
   const { phase } = useCtpTradingSessionView();
-  const accountName = useCtpAccountName();
-  if (phase !== 'ready') return null;
+  const { name } = useAccountMetrics();
+  const [isOpen, setOpen] = useState(false);
+  // An open sheet says itself what has become of the session.
+  if (phase !== 'ready' && !isOpen) return null;
   return (
-    <span className="flex h-7 max-w-56 items-center gap-1.5 rounded-full border border-input px-2.5 text-xs text-muted-foreground">
-      <UserRound aria-hidden="true" className="size-3.5 shrink-0" />
-      <span className="truncate" title={accountName}>
-        交易账户 {accountName}
-      </span>
-    </span>
+    <Sheet open={isOpen} onOpenChange={setOpen}>
+      <SheetTrigger
+        aria-label="账户摘要"
+        title={name}
+        className="flex h-7 max-w-56 items-center gap-1.5 rounded-full border border-input px-2.5 text-xs transition-colors hover:bg-accent"
+      >
+        <UserRound aria-hidden="true" className="size-3.5 shrink-0 text-muted-foreground" />
+        <span className="truncate">{name}</span>
+      </SheetTrigger>
+      <SheetContent className="w-80" aria-describedby={undefined}>
+        <SheetHeader>
+          <SheetTitle>账户摘要</SheetTitle>
+        </SheetHeader>
+        <TradingSessionGate>
+          <Suspense fallback={<Loading />}>
+            <AccountSheetContent showRuntimeLogs />
+          </Suspense>
+        </TradingSessionGate>
+      </SheetContent>
+    </Sheet>
   );
 }

@@ -1,0 +1,48 @@
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
+import { cn } from '@/ui/cn';
+import { OutdatedNotice } from '../../trading/health/HealthNotice';
+import { AccountMenu } from './AccountMenu';
+import { AccountMetricRow } from './AccountMetricRow';
+import { formatAccountMetricValue } from './account-metrics';
+import { useAccountMetrics } from './use-account-metrics';
+import { useAccountRefreshOwner } from './use-account-refresh-owner';
+
+const formatMoney = (value: number) => formatAccountMetricValue(value);
+
+/** The funds of the trading account; in the side sheet also the ways to its bank, its statements and its log. */
+export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: boolean }) {
+  const { name, id, balance, settlementRows, fundRows, referenceRows } = useAccountMetrics();
+  useAccountRefreshOwner();
+  return (
+    <div className="flex flex-col gap-3 text-xs">
+      <OutdatedNotice records="account" />
+      <header
+        className={cn(
+          'flex gap-3 border-b pb-3',
+          showRuntimeLogs ? 'flex-col' : 'items-start justify-between',
+        )}
+      >
+        <div className="min-w-0">
+          <p className="text-sm font-bold break-words">{name}</p>
+          <p className="text-muted-foreground tabular-nums">{id}</p>
+        </div>
+        <div className={cn('shrink-0', !showRuntimeLogs && 'text-right')}>
+          <p className="text-muted-foreground">动态权益</p>
+          <p className="text-base font-bold tabular-nums">
+            <NumberChangeIndicator
+              id="account-summary-balance"
+              value={balance}
+              customFormatter={formatMoney}
+            />
+          </p>
+        </div>
+      </header>
+      <dl>
+        {[...settlementRows, ...fundRows, ...referenceRows].map((metric) => (
+          <AccountMetricRow key={metric.label} metric={metric} />
+        ))}
+      </dl>
+      {showRuntimeLogs && <AccountMenu />}
+    </div>
+  );
+}
