@@ -1,13 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { chartKeys } from '@/http/charts/charts-queries';
 import { marketKeys } from '@/http/market/market-keys';
 import { referenceKeys } from '@/http/reference/reference-queries';
+import { volatilityKeys } from '@/http/volatility/volatility-queries';
 import { onTradingDayStart } from './trading-day-start';
 
-/** What holds for one trading day: previous closes, and with the catalogues the main months. */
+/** What holds for one trading day: previous closes, yesterday's smiles, and with the catalogues the main months. */
 const OF_ONE_DAY = [
   marketKeys.lastBars([]).slice(0, 2),
   marketKeys.lastBar('').slice(0, 2),
+  chartKeys.optionChainSnapshots(),
+  volatilityKeys.yesterdaySurface('', '').slice(0, 2),
   referenceKeys.productProfiles(),
   referenceKeys.futureProfiles(),
 ];

@@ -1,0 +1,109 @@
+import { queryOptions } from '@tanstack/react-query';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { SECOND_MS } from '@/shared-core/clock';
+import { http } from '../client/api-client';
+import { servicePath } from '../client/service-path';
+import { CACHE_TTL } from '../market/cache-lifetimes';
+import {
+  type PastSurfaceReply,
+  type RawExpiryRecord,
+  type SkewmapBody,
+  type SkewmapReply,
+  type SurfacemapReply,
+  type SurfaceReply,
+  VOLATILITY_PATHS,
+  type VolatilityIndicatorsReply,
+} from './volatility-contract';
+
+export const INDICATORS_STALE_TIME = 30 * SECOND_MS;
+export const SURFACE_REFETCH_INTERVAL = 30 * SECOND_MS;
+export const SURFACEMAP_REFETCH_INTERVAL = 30 * SECOND_MS;
+
+type Months = SkewmapBody['selectedExpiries'];
+type SurfacemapParams = Readonly<Record<string, string | number | boolean>>;
+
+export const volatilityApi = {
+  getIndicators: (product: string, exp: string) =>
+    http<VolatilityIndicatorsReply>({ path: servicePath(VOLATILITY_PATHS.indicators, { product, exp }) }),
+  getSurfaceByProduct: (product: string) =>
+    http<SurfaceReply>({ path: servicePath(VOLATILITY_PATHS.surface, { product }) }),
+  getYesterdaySurfaceByProductAndExpiry: (product: string, exp: string) =>
+    http<RawExpiryRecord>({ path: servicePath(VOLATILITY_PATHS.yesterdaySurface, { product, exp }) }),
+  getSkewmapData: (selectedExpiries: Months = {}, extraParams: Omit<SkewmapBody, 'selectedExpiries'> = {}) =>
+    http<SkewmapReply>({
+      path: VOLATILITY_PATHS.skewmap,
+      method: 'POST',
+      body: { selectedExpiries, ...extraParams } satisfies SkewmapBody,
+    }),
+  getSurfacemapData: (params?: SurfacemapParams) =>
+    http<SurfacemapReply>({ path: VOLATILITY_PATHS.surfacemap, params }),
+  getPastSurfaceBySymbolAndDate: (symbol: string, date: string) =>
+    http<PastSurfaceReply>({ path: servicePath(VOLATILITY_PATHS.pastSurface, { symbol, date }) }),
+};
+
+export const volatilityKeys = {
+  all: () => ['volatility'] as const,
+  indicators: (productUnd: string, exp: string) => ['volatility', 'indicators', productUnd, exp] as const,
+  surface: (productUnd: string) => ['volatility', 'surface', productUnd] as const,
+  yesterdaySurface: (productUnd: string, exp: string) =>
+    ['volatility', 'yesterday-surface', productUnd, exp] as const,
+  skewmap: (expiries?: Months, addOverseas?: boolean) =>
+    ['volatility', 'skewmap', expiries, addOverseas] as const,
+  surfacemap: (params?: SurfacemapParams) => ['volatility', 'surfacemap', params] as const,
+  pastSurface: (symbol: string, date: string) => ['volatility', 'past-surface', symbol, date] as const,
+};
+
+/** Smiles on the screen follow the market, and rest with it. */
+const LIVE_SURFACE = {
+  refetchInterval: () => (isTradeTime() ? SURFACE_REFETCH_INTERVAL : false),
+  refetchOnReconnect: () => isTradeTime(),
+  refetchOnWindowFocus: () => isTradeTime(),
+} as const;
+
+export const volatilityQueries = {
+  indicators: (productUnd: string, exp: string) =>
+    queryOptions({
+      queryKey: volatilityKeys.indicators(productUnd, exp),
+      queryFn: () => volatilityApi.getIndicators(productUnd, exp),
+      staleTime: INDICATORS_STALE_TIME,
+    }),
+  surface: (productUnd: string, live = false) =>
+    queryOptions({
+      queryKey: volatilityKeys.surface(productUnd),
+      queryFn: () => volatilityApi.getSurfaceByProduct(productUnd),
+      staleTime: CACHE_TTL.REALTIME,
+      ...(live && LIVE_SURFACE),
+    }),
+  yesterdaySurface: (productUnd: string, exp: string) =>
+    queryOptions({
+      queryKey: volatilityKeys.yesterdaySurface(productUnd, exp),
+      queryFn: () => volatilityApi.getYesterdaySurfaceByProductAndExpiry(productUnd, exp),
+      staleTime: CACHE_TTL.SHORT,
+    }),
+  skewmap: (expiries?: Months, addOverseas?: boolean) =>
+    queryOptions({
+      queryKey: volatilityKeys.skewmap(expiries, addOverseas),
+      queryFn: () =>
+        volatilityApi.getSkewmapData(
+          expiries,
+          addOverseas === undefined ? undefined : { add_overseas: addOverseas },
+        ),
+      staleTime: CACHE_TTL.REALTIME,
+    }),
+  surfacemap: (params?: SurfacemapParams) =>
+    queryOptions({
+      queryKey: volatilityKeys.surfacemap(params),
+      queryFn: () => volatilityApi.getSurfacemapData(params),
+      staleTime: CACHE_TTL.REALTIME,
+    }),
+  surfacemapLive: (params?: SurfacemapParams) => ({
+    ...volatilityQueries.surfacemap(params),
+    refetchInterval: SURFACEMAP_REFETCH_INTERVAL,
+  }),
+  pastSurface: (symbol: string, date: string) =>
+    queryOptions({
+      queryKey: volatilityKeys.pastSurface(symbol, date),
+      queryFn: () => volatilityApi.getPastSurfaceBySymbolAndDate(symbol, date),
+      staleTime: CACHE_TTL.REALTIME,
+    }),
+};

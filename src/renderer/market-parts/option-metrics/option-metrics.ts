@@ -1,0 +1,47 @@
+import { formatNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import type { LightChartIndicators } from '@/shared-core/series/light-chart-header';
+
+type Figure = number | string | null;
+
+/** What the options of a month say about it. Volatilities in percent, ranks from 0 to 100. */
+export interface OptionMetrics {
+  readonly iv?: Figure;
+  /** The same a trading day earlier. */
+  readonly iv_1d_pre?: Figure;
+  readonly rv?: Figure;
+  readonly skew?: Figure;
+  readonly ivPercentile?: Figure;
+  readonly skewPercentile?: Figure;
+  /** The fit behind the figures follows the market. */
+  readonly isReadyFit?: boolean;
+}
+
+export const toOptionMetrics = (fields: Partial<LightChartIndicators>): OptionMetrics => ({
+  iv: fields.atmv,
+  iv_1d_pre: fields.atmv_1d_pre,
+  rv: fields.rv22,
+  skew: fields.skew,
+  ivPercentile: fields.atmvPercentile,
+  skewPercentile: fields.skewPercentile,
+  isReadyFit: fields.isReadyFit,
+});
+
+export const parseMetricNumber = toFiniteNumberOrNull;
+
+/** The service writes 0 for what it does not know. */
+const formatKnown = (value: unknown, format: (known: number) => string): string => {
+  const number = parseMetricNumber(value);
+  return number === null || number === 0 ? '--' : format(number);
+};
+
+export const formatMetricValue = (value: unknown, precision = 2): string =>
+  formatKnown(value, (known) => formatNumber(known, precision));
+
+export const formatMetricPercentile = (value: unknown): string =>
+  formatKnown(value, (known) => `${Math.round(known)}%`);
+
+/** The change of the volatility in a day; none while either is unknown. */
+export function volatilityChange({ iv, iv_1d_pre }: OptionMetrics): number | undefined {
+  const [today, yesterday] = [parseMetricNumber(iv), parseMetricNumber(iv_1d_pre)];
+  return today && yesterday !== null ? today - yesterday : undefined;
+}

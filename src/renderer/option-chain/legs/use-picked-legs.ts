@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { toast } from '@/components/toast/toast';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { resolveLegInstrumentId, type ToggleResult } from '@/strategy-core/legs/leg-selection';
+import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/tradable-instruments';
+import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
+import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../trading/provider/hooks';
+import type { WidgetInstrumentLink } from '../../workspace/tabs/link-types';
+import {
+  MOST_OPTION_LEGS,
+  MOST_UNDERLYING_LEGS,
+  NO_LEGS,
+  type OptionLegClick,
+  type PickedLegs,
+  toggleOptionLegOf,
+  toggleUnderlyingLegOf,
+  type UnderlyingLegClick,
+} from './picked-legs';
+
+interface Chain {
+  readonly activeProfile: ProductProfile | null | undefined;
+  readonly activeExpiration: string | null | undefined;
+  readonly instrumentLink: Pick<WidgetInstrumentLink, 'submit'>;
+}
+
+/**
+ * The legs that a chain's user has picked for his next order. Clicks also turn the linked widgets to the contract.
+ * Another month keeps the legs, another product does not.
+ */
+export function usePickedLegs({ activeProfile: profile, activeExpiration, instrumentLink }: Chain) {
+  const productUnd = profile?.productUnd ?? '';
+  const [picked, setPicked] = useState<PickedLegs>(NO_LEGS);
+  const [product, setProduct] = useState(productUnd);
+  if (product !== productUnd) {
+    setProduct(productUnd);
+    setPicked(NO_LEGS);
+  }
+  const readTradingState = useCtpTradingSnapshot();
+  const bus = useCtpMarketDataBus();
+  const chain = profile && productUnd && activeExpiration && { profile, expiration: activeExpiration };
+
+  function take<Leg>(
+    result: ToggleResult<Leg> | undefined,
+    limitText: string,
+    withLegs: (legs: readonly Leg[]) => PickedLegs,
+  ) {
+    if (!result) return;
+    if (result.limitExceeded) return void toast(limitText);
+    const next = withLegs(result.nextLegs);
+    const codes = [...next.underlyingLegs, ...next.optionLegs].map(resolveLegInstrumentId);
+    const { instruments, products } = readTradingState();
+    // A leg can always be taken out, whatever the catalogue lacks.
+    const isAllowed =
+      !result.added || ensureTradableInstrumentIdsOrNotify({ instrumentIds: codes, instruments, products });
+    if (isAllowed) setPicked(next);
+  }
+
+  const toggleOptionLeg = (click: OptionLegClick) => {
+    const instrumentId = resolveLegInstrumentId(click.quote);
+    if (!instrumentId) return;
+    instrumentLink.submit({ kind: 'instrument', instrumentId });
+    if (!chain) return;
+    const { instruments } = readTradingState();
+    const future = resolveCtpUnderlyingContractCode(chain.profile, chain.expiration, instruments);
+    take(
+      toggleOptionLegOf(picked, click, chain, bus.getLatest(future)?.lastPrice),
+      `每次策略报单最多${MOST_OPTION_LEGS}个合约`,
+      (optionLegs) => ({ ...picked, optionLegs }),
+    );
+  };
+  const toggleUnderlyingLeg = (click: UnderlyingLegClick) => {
+    const instrumentId = resolveLegInstrumentId(click.quote);
+    if (!instrumentId) return;
+    instrumentLink.submit({ kind: 'instrument', instrumentId });
+    if (!chain) return;
+    take(
+      toggleUnderlyingLegOf(picked, click, chain),
+      `每次策略报单最多${MOST_UNDERLYING_LEGS}个标的合约`,
+      (underlyingLegs) => ({ ...picked, underlyingLegs }),
+    );
+  };
+  return { picked, setPicked, clear: () => setPicked(NO_LEGS), toggleOptionLeg, toggleUnderlyingLeg };
+}
