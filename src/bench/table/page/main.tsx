@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableColumn } from '@/components/data-table/table-model';
+import { drawFrames, nextFrame, timeSteps } from '../../frames';
 import { counts, readQuote, subscribeQuote, tick } from './quotes';
 
 type Contract = { id: string; volume: number; fixed: number[] };
@@ -78,34 +79,6 @@ function Bench() {
       onRowClick={() => {}}
     />
   );
-}
-
-const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve));
-
-/** Runs a step in every frame and gives the times between the frames. */
-async function drawFrames(milliseconds: number, step: () => void): Promise<number[]> {
-  const times: number[] = [];
-  const start = await nextFrame();
-  for (let last = start; last - start < milliseconds; ) {
-    step();
-    const now = await nextFrame();
-    times.push(now - last);
-    last = now;
-  }
-  return times;
-}
-
-/** How long each step takes until its frame is drawn. */
-async function timeSteps(times: number, step: (round: number) => void): Promise<number[]> {
-  const taken: number[] = [];
-  for (let round = 0; round < times; round++) {
-    await nextFrame();
-    const start = performance.now();
-    step(round);
-    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-    taken.push(performance.now() - start);
-  }
-  return taken;
 }
 
 const bench = {
