@@ -34,6 +34,7 @@ export interface SaveThresholdsResult {
     readonly kind: 'set' | 'remove';
     readonly message: string;
   })[];
+  /** Some changes were never answered: they may have been taken. */
   readonly timedOut: boolean;
   readonly productThresholdConfig?: ProductThresholdConfig;
 }

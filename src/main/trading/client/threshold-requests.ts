@@ -18,7 +18,10 @@ export interface InfoRateCheck {
   readonly errorMsg: string;
 }
 
-type ThresholdReply = 'timeout' | { readonly success: boolean; readonly errorMsg: string };
+type ThresholdReply =
+  | 'timeout'
+  /** "isLost": the link or the session ended first, and the change may have been taken. */
+  | { readonly success: boolean; readonly errorMsg: string; readonly isLost?: true };
 
 interface ThresholdRef {
   readonly instrumentId: string;
@@ -138,15 +141,15 @@ export class ThresholdRequests {
       success,
       templateOnly: changes.length === 0,
       failures,
-      timedOut: replies.includes('timeout'),
+      timedOut: replies.some((reply) => reply === 'timeout' || reply.isLost),
       ...(success && templateConfig && { productThresholdConfig: templateConfig }),
     };
   }
 
   clear(errorMsg: string): void {
     this.checks.settleAll(() => failedCheck(errorMsg));
-    this.sets.settleAll(() => ({ success: false, errorMsg }));
-    this.removes.settleAll(() => ({ success: false, errorMsg }));
+    this.sets.settleAll(() => ({ success: false, errorMsg, isLost: true }));
+    this.removes.settleAll(() => ({ success: false, errorMsg, isLost: true }));
   }
 }
 

@@ -9,7 +9,7 @@ import { type AccountMetric, formatAccountMetricValue } from './account-metrics'
 
 export function AccountMetricRow({ metric }: { metric: AccountMetric }) {
   return (
-    <div className="flex items-baseline justify-between gap-3 py-1">
+    <div className="flex items-baseline justify-between gap-3 leading-4">
       <dt className="truncate text-muted-foreground">{metric.label}</dt>
       <dd className="font-medium whitespace-nowrap tabular-nums">
         {metric.live ? <FloatingProfit /> : <AccountMetricValueDisplay {...metric} />}

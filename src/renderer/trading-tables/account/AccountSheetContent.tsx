@@ -14,12 +14,12 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
   const { name, id, balance, settlementRows, fundRows, referenceRows } = useAccountMetrics();
   useAccountRefreshOwner();
   return (
-    <div className="flex flex-col gap-3 text-xs">
+    <div className={cn('flex flex-col text-xs', showRuntimeLogs ? 'gap-3' : 'gap-1')}>
       <OutdatedNotice records="account" />
       <header
         className={cn(
-          'flex gap-3 border-b pb-3',
-          showRuntimeLogs ? 'flex-col' : 'items-start justify-between',
+          'flex border-b',
+          showRuntimeLogs ? 'flex-col gap-3 pb-3' : 'items-start justify-between gap-2 pb-1.5',
         )}
       >
         <div className="min-w-0">
@@ -37,7 +37,7 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
           </p>
         </div>
       </header>
-      <dl>
+      <dl className={cn('grid', showRuntimeLogs ? 'gap-2.5' : 'gap-1')}>
         {[...settlementRows, ...fundRows, ...referenceRows].map((metric) => (
           <AccountMetricRow key={metric.label} metric={metric} />
         ))}

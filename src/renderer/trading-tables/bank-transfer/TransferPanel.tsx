@@ -1,8 +1,8 @@
 import { useId } from 'react';
-import { NumberInput } from '@/components/number-input/NumberInput';
 import { Button } from '@/ui/Button';
 import { Label } from '@/ui/Label';
 import { useCtpTradingState } from '../../trading/provider/hooks';
+import { OptionalNumberInput } from '../shared/OptionalNumberInput';
 import { BankSelectors } from './BankSelectors';
 import { withdrawQuotaHint } from './bank-texts';
 import { SecretFields } from './SecretFields';
@@ -42,7 +42,7 @@ function Column({ transfer, direction, title, hint }: ColumnProps) {
       <h3 className="font-semibold">{title}</h3>
       <div className="grid gap-1">
         <Label htmlFor={id}>转账金额</Label>
-        <NumberInput
+        <OptionalNumberInput
           id={id}
           min={0}
           step={1}
@@ -50,7 +50,7 @@ function Column({ transfer, direction, title, hint }: ColumnProps) {
           placeholder="请输入转账金额"
           value={amount > 0 ? amount : undefined}
           disabled={areFieldsDisabled}
-          onChange={(value) =>
+          onChange={(value = 0) =>
             desk.store.setState(({ amounts }) => ({ amounts: { ...amounts, [direction]: value } }))
           }
         />

@@ -1,0 +1,34 @@
+import { SettingsIcon } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { Button } from '@/ui/Button';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+import { useCtpTradingActions, useCtpTradingSessionView } from '../../trading/provider/hooks';
+import { InfoRateThresholdDialog } from './InfoRateThresholdDialog';
+
+export function InfoRateHeaderActions() {
+  const { queryThresholdRules } = useCtpTradingActions();
+  const isReady = useCtpTradingSessionView().phase === 'ready';
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    if (isReady) queryThresholdRules();
+  }, [isReady, queryThresholdRules]);
+  return (
+    <>
+      <Tooltip>
+        <TooltipTrigger asChild>
+          <Button
+            variant="ghost"
+            size="icon-mini"
+            aria-label="阈值设置"
+            disabled={!isReady}
+            onClick={() => setOpen(true)}
+          >
+            <SettingsIcon />
+          </Button>
+        </TooltipTrigger>
+        <TooltipContent side="bottom">阈值设置</TooltipContent>
+      </Tooltip>
+      <InfoRateThresholdDialog open={isOpen} onOpenChange={setOpen} />
+    </>
+  );
+}

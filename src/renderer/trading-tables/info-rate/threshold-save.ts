@@ -1,0 +1,81 @@
+import type { ThresholdRule } from '@/ctp-trading/records/info-rate';
+import type { SaveThresholdsInput } from '@/ctp-trading/requests/thresholds';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import {
+  buildProductThresholdConfigFromDraft,
+  readDraftRow,
+  type ThresholdDraftRow,
+} from './threshold-draft';
+import { keyOf, UI_INDICATORS } from './threshold-rules';
+
+type Desk = Pick<TradingState, 'positions' | 'orders' | 'instruments'>;
+
+/** The product's instruments that are held, or that have a working order. */
+export function activeInstruments(
+  exchangeId: string,
+  productId: string,
+  { positions, orders, instruments }: Desk,
+): ReadonlySet<string> {
+  const catalogue = indexInstruments(instruments);
+  const isOfProduct = (record: { instrumentId: string; exchangeId: string }) => {
+    const known = catalogue.get(record.instrumentId);
+    const product = known?.productId || getProductFromInstrument(record.instrumentId);
+    return product === productId && (!exchangeId || (record.exchangeId || known?.exchangeId) === exchangeId);
+  };
+  const held = Object.values(positions).filter(({ position }) => position > 0);
+  const working = orders.filter(({ status }) => isWorkingOrderStatus(status));
+  return new Set([...held, ...working].filter(isOfProduct).map(({ instrumentId }) => instrumentId));
+}
+
+export interface ThresholdSave {
+  readonly input: SaveThresholdsInput;
+  /** The rules that watch nothing yet: no instrument of their product is active. */
+  readonly templateOnlyKeys: readonly string[];
+}
+
+/**
+ * The gateway watches instruments, the user thinks in products: every rule goes to the instruments that are active
+ * now, and all others of the account are taken away. The template brings the rules back to those that come later.
+ * Rules that arrived after the rows were made, for products that the user has not seen there, are left alone.
+ */
+export function buildThresholdSaveInput(
+  rows: readonly ThresholdDraftRow[],
+  shownRules: readonly ThresholdRule[],
+  state: Desk & Pick<TradingState, 'thresholdRules'>,
+): ThresholdSave {
+  const set: SaveThresholdsInput['set'][number][] = [];
+  const templateOnlyKeys: string[] = [];
+  for (const row of rows) {
+    const rule = readDraftRow(row);
+    if (!rule) continue;
+    const { exchangeId, productId, indicator, op, threshold } = rule;
+    const active = activeInstruments(exchangeId, productId, state);
+    if (active.size === 0) templateOnlyKeys.push([exchangeId, productId, indicator].join('/'));
+    for (const instrumentId of active) set.push({ instrumentId, indicator, op, threshold });
+  }
+  const refOf = (rule: { instrumentId: string; indicator: string }) =>
+    `${rule.instrumentId}|${rule.indicator}`;
+  const covered = new Set(set.map(refOf));
+  const ruleKey = (rule: Pick<ThresholdRule, 'exchangeId' | 'productId' | 'indicator'>) =>
+    keyOf(rule.exchangeId, rule.productId, rule.indicator);
+  const seen = new Set([
+    ...shownRules.map(ruleKey),
+    ...rows.map((row) => keyOf(row.exchangeId, row.productId, row.indicator)),
+  ]);
+  const remove = state.thresholdRules.flatMap((rule) => {
+    if (
+      !rule.enabled ||
+      !UI_INDICATORS.has(rule.indicator) ||
+      !seen.has(ruleKey(rule)) ||
+      covered.has(refOf(rule))
+    )
+      return [];
+    covered.add(refOf(rule));
+    return { instrumentId: rule.instrumentId, indicator: rule.indicator };
+  });
+  const templateConfig = buildProductThresholdConfigFromDraft(rows);
+  return { input: { set, remove, templateConfig }, templateOnlyKeys };
+}
