@@ -64,7 +64,10 @@ function findAmendRefusal(
   if (!draft.replaceCancelInput) return undefined;
   if (isTradedAway(draft)) return '原委托已成交到所填数量，请重新填写';
   if ((draft.legs[0]?.price ?? 0) <= 0) return '改单价格必须高于 0，请撤单后重新下单';
-  return getAmendSubmitDisabledReason(draft, initialPrice, original && orderRemainingVolume(original));
+  // What the quantity was settled on, even when the order's last fill has not reached the ticket yet.
+  const { replacedTradedVolume: volumeTraded = original?.volumeTraded ?? 0 } = draft;
+  const remaining = original && orderRemainingVolume({ ...original, volumeTraded });
+  return getAmendSubmitDisabledReason(draft, initialPrice, remaining);
 }
 
 function describeIncomplete({ reason, instrumentId }: Extract<TicketOrders, { ok: false }>): string {
