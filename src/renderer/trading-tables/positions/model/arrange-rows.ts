@@ -5,7 +5,7 @@ import { isLiveField, type Market, readRowFigure } from './live-figures';
 import { buildPositionGroupRows, type PositionTableRow } from './position-groups';
 import type { PositionRow } from './position-row';
 
-type SortValue = string | number | null;
+export type SortValue = string | number | null;
 
 const byName = new Intl.Collator('zh-CN', { numeric: true });
 
@@ -28,7 +28,7 @@ function compare(a: string | number, b: string | number): number {
 }
 
 /** Equal rows stay as they stand. */
-function sortRows<Row>(rows: readonly Row[], desc: boolean, readValue: (row: Row) => SortValue): Row[] {
+export function sortRows<Row>(rows: readonly Row[], desc: boolean, readValue: (row: Row) => SortValue): Row[] {
   const valued = rows.map((row) => ({ row, value: readValue(row) }));
   valued.sort(({ value: a }, { value: b }) => {
     if (a === null || b === null) return Number(a === null) - Number(b === null);

@@ -34,7 +34,7 @@ function readPosition(row: PositionRow, { instruments, products, getLatest }: Ma
 }
 
 /** The sum of what is known; null where nothing is. */
-function sumKnown(values: readonly (number | null)[]): number | null {
+export function sumKnown(values: readonly (number | null)[]): number | null {
   const known = values.filter((value) => value !== null);
   return known.length > 0 ? known.reduce((sum, value) => sum + value, 0) : null;
 }

@@ -1,0 +1,26 @@
+import { WidgetProductSelector } from '../../products/selector/WidgetProductSelector';
+import type { WidgetControlProps } from '../../workspace/catalogue/widget-view';
+import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
+import { TableChartViewTabs } from '../shared/TableChartViewTabs';
+import { readPositionRiskViewMode } from './risk-config';
+
+/** The curve is that of one product; the table shows them all. */
+const shouldShowProductSelector = (config: WidgetConfig) => readPositionRiskViewMode(config) === 'chart';
+
+export function PositionRiskViewModeHeaderActions(props: WidgetControlProps) {
+  const { config, onConfigChange, grouped } = props;
+  return (
+    <>
+      <TableChartViewTabs
+        viewMode={readPositionRiskViewMode(config)}
+        onChange={(viewMode) => onConfigChange({ ...config, viewMode })}
+      />
+      {grouped && <PositionRiskEndHeaderActions {...props} />}
+    </>
+  );
+}
+
+export const PositionRiskEndHeaderActions = ({ config, instrumentLink, widgetId }: WidgetControlProps) =>
+  shouldShowProductSelector(config) && (
+    <WidgetProductSelector instrumentLink={instrumentLink} widgetId={widgetId} />
+  );
