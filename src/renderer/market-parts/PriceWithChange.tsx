@@ -9,8 +9,6 @@ type PriceWithChangeProps = {
   /** In percent: 1.5 is a rise of 1.5 %. */
   changePercentageNumber: number;
   precision?: number;
-  /** In place of the precision. */
-  formatValue?: (value: number) => string;
   variant?: 'background' | 'text';
   id?: string;
   className?: string;
@@ -27,7 +25,6 @@ export const PriceWithChange = memo(function PriceWithChange({
   value,
   changePercentageNumber,
   precision = 4,
-  formatValue,
   variant = 'background',
   id,
   className,
@@ -46,13 +43,7 @@ export const PriceWithChange = memo(function PriceWithChange({
       >
         {formatNumberWithSign(changePercentageNumber)}%
       </span>
-      <NumberChangeIndicator
-        value={value}
-        precision={precision}
-        customFormatter={formatValue}
-        id={id}
-        className="text-right"
-      />
+      <NumberChangeIndicator value={value} precision={precision} id={id} className="text-right" />
     </div>
   );
 });

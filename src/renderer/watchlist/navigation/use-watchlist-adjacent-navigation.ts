@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 import lightChart from '../../light-chart/light-chart.page';
 import { useNavigation, usePathname, useSearchParams } from '../../page-runtime/navigation';
 import { useProductProfiles } from '../../products/product-runtime';
-import { isPathWithin } from '../../routes/paths';
+import { currentPathname, isPathWithin } from '../../routes/paths';
 import { buildWatchlistSelectionPath, resolveWatchlistNavContext } from '../../routes/watchlist-paths';
 import type { AdjacentDirection } from '../../search/adjacent-navigation';
 import { useWatchlist } from '../account-watchlist';
@@ -21,23 +21,24 @@ export function useWatchlistAdjacentNavigation() {
   );
 
   const findTarget = useCallback(
-    (direction: AdjacentDirection) => {
-      const { currentCode, matchMode } = resolveWatchlistNavContext(pathname);
+    (path: string, direction: AdjacentDirection) => {
+      const { currentCode, matchMode } = resolveWatchlistNavContext(path);
       return pickAdjacentWatchlistEntry(entries, currentCode ?? '', direction, { matchMode });
     },
-    [entries, pathname],
+    [entries],
   );
   const navigateAdjacent = useCallback(
     (direction: AdjacentDirection): boolean => {
-      const target = findTarget(direction);
+      // A held key is faster than the pages: the next step starts where the last one leads.
+      const from = currentPathname() || pathname;
+      const target = findTarget(from, direction);
       // Only there the query is the view's; elsewhere it belongs to the product.
-      const query = isPathWithin(pathname, lightChart.path) ? search : '';
-      const path =
-        target && buildWatchlistSelectionPath(pathname, target.productUnd, target.expiration, query);
+      const query = isPathWithin(from, lightChart.path) ? search : '';
+      const path = target && buildWatchlistSelectionPath(from, target.productUnd, target.expiration, query);
       if (path) push(path);
       return Boolean(path);
     },
     [findTarget, pathname, search, push],
   );
-  return { canNavigate: findTarget('next') !== null, navigateAdjacent };
+  return { canNavigate: findTarget(pathname, 'next') !== null, navigateAdjacent };
 }

@@ -1,13 +1,14 @@
 import { memo } from 'react';
 import { Badge } from '@/components/Badge';
 import { AutoResizeText } from '@/components/values/AutoResizeText';
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { PreviewPoint } from '@/shared-core/series/preview-series';
+import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
 import { LineSvg } from '../../market-parts/LineSvg';
-import { PriceWithChange } from '../../market-parts/PriceWithChange';
 import { FrontMark } from '../MonthLabel';
 import { formatListPrice } from '../model/list-price';
 import type { PanelRow } from './panel-rows';
@@ -72,14 +73,13 @@ type PriceProps = { id: number; close: number; preClose: number; decimals: numbe
 
 export const PanelPriceCell = memo(function PanelPriceCell({ id, close, preClose, decimals }: PriceProps) {
   return (
-    <PriceWithChange
-      id={`watchlist-panel-price-${id}`}
-      value={close}
-      changePercentageNumber={calculateChangePercentage(preClose, close)}
-      variant="text"
-      formatValue={(value) => formatListPrice(value, decimals)}
-      className="text-2xs tabular-nums"
-      containerClassName="tabular-nums"
-    />
+    <span className="flex flex-col items-end tabular-nums">
+      <ChangePercentBadge value={calculateChangePercentage(preClose, close)} />
+      <NumberChangeIndicator
+        id={`watchlist-panel-price-${id}`}
+        value={close}
+        customFormatter={(value) => formatListPrice(value, decimals)}
+      />
+    </span>
   );
 });
