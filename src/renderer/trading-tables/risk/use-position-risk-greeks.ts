@@ -34,7 +34,7 @@ function listChains(subscriptions: readonly GreeksSubscription[]): [string, stri
 }
 
 /** Outside of the hook, so that the chains are gone through only when one of them has changed. */
-const listLoaded = <Data>(results: readonly { readonly data: Data | undefined }[]): Data[] =>
+const listLoaded = <Data>(results: readonly { readonly data: Data | undefined }[]): NonNullable<Data>[] =>
   results.flatMap(({ data }) => data ?? []);
 
 /** The greeks of the options held: first as the chains have them, then live. */
