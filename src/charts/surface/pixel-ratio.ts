@@ -1,9 +1,10 @@
 import { elementScale, scaledPageOf } from '@/ui/page-scale';
 
-/** Device pixels in one pixel of the element: what a sharp canvas needs. At least 1. */
-export function pixelRatioOf(element: Element): number {
-  return Math.max(1, devicePixelRatio * elementScale(element));
-}
+/** Device pixels in one pixel of the element. A canvas full of small figures is sharpest at just this ratio. */
+export const exactPixelRatioOf = (element: Element): number => devicePixelRatio * elementScale(element);
+
+/** What a sharp canvas needs. At least 1. */
+export const pixelRatioOf = (element: Element): number => Math.max(1, exactPixelRatioOf(element));
 
 /**
  * Tells when the ratio has changed: the window moved to another screen, or the content zoom is another.

@@ -1,0 +1,89 @@
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { formatUnderlyingQuotePrice } from '@/shared-core/quotes/quote-data';
+import { cn } from '@/ui/cn';
+import type { UnderlyingLegClick } from '../legs/picked-legs';
+import type { OptionChainModelSource } from '../model/chain-model';
+import { formatNetPosition, type NetPositions } from '../model/chain-rows';
+import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
+import { UnderlyingQuoteButton } from './UnderlyingQuoteButton';
+import { useChainValue } from './use-chain-value';
+
+export interface UnderlyingRowProps {
+  source: OptionChainModelSource;
+  productAlias: string;
+  activeExpiration: string;
+  showUnderlyingExpiration: boolean;
+  underlyingPricePrecision: number;
+  underlyingMinimumPriceMove: number;
+  netPositionsByInstrumentId: NetPositions;
+  selectedUnderlyingSide?: 'bid' | 'ask';
+  onToggleUnderlyingLeg: (click: UnderlyingLegClick) => void;
+  onSelectUnderlyingInstrument?: (quote: UnderlyingLegClick['quote']) => void;
+}
+
+/** The underlying among the strikes, at its price; its two prices can be picked like those of the options. */
+export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & { rowIndex: number }) {
+  const { source, onSelectUnderlyingInstrument: onSelect, activeExpiration } = props;
+  const month = props.showUnderlyingExpiration && activeExpiration ? formatYYMM(activeExpiration) : '';
+  const net = useChainValue(source, (model) =>
+    props.netPositionsByInstrumentId.get(model?.underlyingQuote?.contract_code ?? ''),
+  );
+  return (
+    <div
+      className="absolute inset-x-0 z-10 grid h-8 grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-center gap-6 border-b border-line bg-card"
+      style={{ top: rowIndex * OPTION_CHAIN_ROW_HEIGHT }}
+    >
+      <span
+        aria-hidden="true"
+        className="absolute inset-x-0 top-1/2 h-px bg-linear-to-r from-transparent via-primary-ink/60 to-transparent"
+      />
+      <span className="relative flex justify-end">
+        <LiveUnderlyingButton type="bid" {...props} />
+      </span>
+      <button
+        type="button"
+        onClick={(event) => {
+          const quote = source.getSnapshot()?.underlyingQuote;
+          if (!onSelect || !quote) return;
+          event.preventDefault();
+          event.stopPropagation();
+          onSelect(quote);
+        }}
+        className="relative h-6 rounded-md border bg-popover px-2.5 text-xs font-medium whitespace-nowrap hover:bg-accent"
+      >
+        {props.productAlias} {month}
+        {net !== undefined && (
+          <span
+            className={cn(
+              'absolute -top-1.5 -right-2 rounded-full border bg-popover px-1 text-[0.5625rem] leading-3 tabular-nums',
+              net > 0 ? 'text-up' : net < 0 ? 'text-down' : 'text-muted-foreground',
+            )}
+          >
+            {formatNetPosition(net)}
+          </span>
+        )}
+      </button>
+      <span className="relative flex justify-start">
+        <LiveUnderlyingButton type="ask" {...props} />
+      </span>
+    </div>
+  );
+}
+
+function LiveUnderlyingButton({ type, source, ...props }: UnderlyingRowProps & { type: 'bid' | 'ask' }) {
+  const { underlyingPricePrecision, underlyingMinimumPriceMove, selectedUnderlyingSide } = props;
+  const price = useChainValue(source, (model) => model?.underlyingQuote?.[type] ?? 0);
+  return (
+    <UnderlyingQuoteButton
+      type={type}
+      valueText={formatUnderlyingQuotePrice(price, underlyingPricePrecision, underlyingMinimumPriceMove)}
+      isSelected={selectedUnderlyingSide === type}
+      underlying={source.getSnapshot()?.underlyingQuote}
+      showTooltip
+      onClick={() => {
+        const quote = source.getSnapshot()?.underlyingQuote;
+        if (quote) props.onToggleUnderlyingLeg({ columnKey: type, quote });
+      }}
+    />
+  );
+}

@@ -1,0 +1,236 @@
+import { frameClock } from '@/charts/surface/frame-clock';
+import { exactPixelRatioOf, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { pointIn } from '@/ui/page-scale';
+import type { OptionType } from '../model/chain-model';
+import { type ChainPalette, readPalette } from './chain-palette';
+import {
+  type ChainActivation,
+  type ChainTable,
+  columnsOf,
+  describeHit,
+  optionRowAt,
+  quoteAt,
+  resolveCanvasOptionChainActivation,
+  resolveCanvasOptionChainTimeSeries,
+} from './chain-table';
+import {
+  type ChainHit,
+  type ChainViewport,
+  getCanvasOptionChainHit,
+  getOptionChainTableWidth,
+  sameHit,
+} from './geometry';
+import { firstCell, moveHorizontally, moveVertically } from './keyboard';
+import { type ChainMarks, paintChain } from './paint-chain';
+import { PriceFlashes } from './price-flashes';
+import { paintSweep, type RowSweep } from './row-sweep';
+
+export interface ChainActions {
+  readonly activate: (activation: ChainActivation) => void;
+  readonly focusStrike: (strike: number) => void;
+  /** False where the host shows no series: the platform's own menu stays. */
+  readonly openTimeSeries: (strike: number, optionType: OptionType) => boolean;
+  /** The price under the pointer that would become a leg. */
+  readonly pointAt: (hit: ChainHit | null) => void;
+  /** Called when the keys have moved to a row. */
+  readonly revealRow: (rowIndex: number) => void;
+}
+
+const NOWHERE: ChainViewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 0, viewportHeight: 0 };
+
+/** Draws a chain's table, at most once a frame, and turns clicks and keys on it into actions. */
+export class ChainCanvas {
+  viewport = NOWHERE;
+  /** The first row that the user sees; the canvas begins a little above it. */
+  firstRowInView = 0;
+  readonly #flashes = new PriceFlashes();
+  readonly #calm = matchMedia('(prefers-reduced-motion: reduce)');
+  readonly #context: CanvasRenderingContext2D | null;
+  readonly #end = new AbortController();
+  readonly #stopWatchingRatio: () => void;
+  readonly #canvas: HTMLCanvasElement;
+  readonly #actions: ChainActions;
+  #table: ChainTable;
+  #palette: ChainPalette | undefined;
+  #isDark = true;
+  #frame: number | undefined;
+  #hovered: ChainHit | null = null;
+  #active: ChainHit | null = null;
+  #hasKeys = false;
+  #selected: ChainMarks['selected'] = null;
+  #sweep: RowSweep | undefined;
+
+  constructor(canvas: HTMLCanvasElement, table: ChainTable, actions: ChainActions) {
+    this.#canvas = canvas;
+    this.#table = table;
+    this.#actions = actions;
+    this.#context = canvas.getContext('2d', { alpha: false });
+    this.#stopWatchingRatio = watchPixelRatio(canvas, () => this.requestDrawing());
+    const { signal } = this.#end;
+    canvas.addEventListener('pointermove', (event) => this.#hover(this.#hitAt(event)), { signal });
+    canvas.addEventListener('pointerleave', () => this.#hover(null), { signal });
+    canvas.addEventListener('click', (event) => this.#click(this.#hitAt(event)), { signal });
+    canvas.addEventListener('contextmenu', (event) => this.#openMenu(event), { signal });
+    canvas.addEventListener('keydown', (event) => this.#press(event), { signal });
+  }
+
+  dispose(): void {
+    this.#end.abort();
+    this.#stopWatchingRatio();
+    if (this.#frame !== undefined) frameClock.cancel(this.#frame);
+    this.#frame = undefined;
+  }
+
+  readonly requestDrawing = (): void => {
+    this.#frame ??= frameClock.request(() => this.#draw());
+  };
+
+  setTable(table: ChainTable): void {
+    const before = this.#table;
+    this.#table = table;
+    if (
+      before.rows !== table.rows ||
+      before.callColumns !== table.callColumns ||
+      before.putColumns !== table.putColumns
+    ) {
+      this.#hover(null);
+    }
+    this.#draw();
+  }
+
+  /** The theme has other colours now. */
+  repaint(isDark: boolean): void {
+    this.#isDark = isDark;
+    this.#palette = undefined;
+    this.requestDrawing();
+  }
+
+  paint(viewport: ChainViewport, firstRowInView: number): void {
+    this.firstRowInView = firstRowInView;
+    const names = Object.keys(viewport) as (keyof ChainViewport)[];
+    if (names.some((name) => viewport[name] !== this.viewport[name])) this.#actions.pointAt(null);
+    this.viewport = viewport;
+    this.#canvas.style.transform = `translateY(${viewport.scrollTop}px)`;
+    this.#draw();
+  }
+
+  #draw(): void {
+    if (this.#frame !== undefined) frameClock.cancel(this.#frame);
+    this.#frame = undefined;
+    const { viewport } = this;
+    const context = this.#context;
+    if (!context || viewport.sideViewportWidth <= 0 || viewport.viewportHeight <= 0) return;
+    const ratio = this.#fit(viewport);
+    context.setTransform(ratio, 0, 0, ratio, 0, 0);
+    this.#palette ??= readPalette(this.#canvas, this.#isDark);
+    const now = performance.now();
+    const brush = {
+      ...{ context, palette: this.#palette, flashes: this.#flashes },
+      ...{ now, isCalm: this.#calm.matches },
+    };
+    const marks = {
+      ...{ hovered: this.#hovered, selected: this.#selected },
+      active: this.#hasKeys ? this.#active : null,
+    };
+    const table = this.#table;
+    paintChain(brush, { table, model: table.source.getSnapshot(), viewport, marks });
+    if (this.#sweep && !paintSweep(brush, this.#sweep, viewport)) this.#sweep = undefined;
+    if (this.#sweep || this.#flashes.isRunning(now)) this.requestDrawing();
+  }
+
+  /** One pixel of the canvas for one of the screen, at any zoom of the page: anything else would blur the figures. */
+  #fit(viewport: ChainViewport): number {
+    const canvas = this.#canvas;
+    const ratio = exactPixelRatioOf(canvas);
+    const width = Math.round(getOptionChainTableWidth(viewport.sideViewportWidth) * ratio);
+    const height = Math.round(viewport.viewportHeight * ratio);
+    if (canvas.width !== width || canvas.height !== height) {
+      canvas.width = width;
+      canvas.height = height;
+    }
+    const [cssWidth, cssHeight] = [`${width / ratio}px`, `${height / ratio}px`];
+    if (canvas.style.width !== cssWidth) canvas.style.width = cssWidth;
+    if (canvas.style.height !== cssHeight) canvas.style.height = cssHeight;
+    return ratio;
+  }
+
+  #hitAt(event: MouseEvent): ChainHit | null {
+    const columnCount = this.#table.callColumns.length;
+    const hit = getCanvasOptionChainHit({ ...this.viewport, ...pointIn(this.#canvas, event), columnCount });
+    return hit && optionRowAt(this.#table, hit.rowIndex) ? hit : null;
+  }
+
+  #activationOf(hit: ChainHit | null): ChainActivation | undefined {
+    if (hit?.kind !== 'option') return undefined;
+    const table = this.#table;
+    return resolveCanvasOptionChainActivation({
+      ...{ hit, columns: columnsOf(table, hit.optionType), item: table.rows[hit.rowIndex] },
+      quote: quoteAt(table, table.source.getSnapshot(), hit),
+    });
+  }
+
+  #hover(hit: ChainHit | null): void {
+    if (sameHit(hit, this.#hovered)) return;
+    this.#hovered = hit;
+    const isLeg = this.#activationOf(hit)?.type === 'toggle-option';
+    this.#canvas.style.cursor = isLeg ? 'pointer' : 'default';
+    this.#actions.pointAt(isLeg ? hit : null);
+    this.requestDrawing();
+  }
+
+  #activate(hit: ChainHit | null): void {
+    const row = hit && optionRowAt(this.#table, hit.rowIndex);
+    if (hit?.kind === 'strike' && row) this.#actions.focusStrike(row.strike);
+    const activation = this.#activationOf(hit);
+    if (activation) this.#actions.activate(activation);
+  }
+
+  #click(hit: ChainHit | null): void {
+    this.#hasKeys = false;
+    const row = hit && optionRowAt(this.#table, hit.rowIndex);
+    if (hit && row) {
+      this.#selected = { strike: row.strike, optionType: hit.kind === 'option' ? hit.optionType : '' };
+    }
+    this.#activate(hit);
+    const column =
+      hit?.kind === 'option' && hit.columnIndex !== null
+        ? columnsOf(this.#table, hit.optionType)[hit.columnIndex]
+        : undefined;
+    if (hit?.kind === 'option' && column?.key !== 'bid' && column?.key !== 'ask') {
+      const { optionType, rowIndex } = hit;
+      this.#sweep = { optionType, rowIndex, startedAt: performance.now() };
+    }
+    this.requestDrawing();
+  }
+
+  #openMenu(event: MouseEvent): void {
+    const series = resolveCanvasOptionChainTimeSeries({ ...this.#table, hit: this.#hitAt(event) });
+    if (series && this.#actions.openTimeSeries(series.strike, series.optionType)) event.preventDefault();
+  }
+
+  #press(event: KeyboardEvent): void {
+    // With a modifier the key belongs to the desk: Shift+Enter sends the ticket.
+    if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
+    const table = this.#table;
+    const hit = this.#active ?? firstCell(table, this.firstRowInView);
+    if (!hit) return;
+    this.#hasKeys = true;
+    const moves: Record<string, (() => ChainHit) | undefined> = {
+      ArrowUp: () => moveVertically(table, hit, -1),
+      ArrowDown: () => moveVertically(table, hit, 1),
+      ArrowLeft: () => moveHorizontally(hit, -1, table.callColumns.length),
+      ArrowRight: () => moveHorizontally(hit, 1, table.callColumns.length),
+    };
+    const move = moves[event.key];
+    if (move) {
+      event.preventDefault();
+      this.#active = move();
+      this.#canvas.ariaLabel = describeHit(table, table.source.getSnapshot(), this.#active);
+      this.#actions.revealRow(this.#active.rowIndex);
+    } else if (event.key === 'Enter' || event.key === ' ') {
+      event.preventDefault();
+      this.#activate(hit);
+    }
+    this.requestDrawing();
+  }
+}

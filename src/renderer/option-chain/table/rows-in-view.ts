@@ -1,0 +1,61 @@
+import { clamp } from '@/shared-core/format/numbers';
+import { boxIn } from '@/ui/page-scale';
+import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
+
+const isTallerThanView = ({ scrollHeight, clientHeight }: Element) => scrollHeight > clientHeight + 1;
+
+/** The nearest ancestor that scrolls up and down, if its content is taller than itself. */
+export function findVerticalScrollParent(element: Element): HTMLElement | null {
+  for (let at = element.parentElement; at && at !== document.body; at = at.parentElement) {
+    const isScroller = ['auto', 'scroll', 'overlay'].includes(getComputedStyle(at).overflowY);
+    if (isScroller && isTallerThanView(at)) return at;
+  }
+  return null;
+}
+
+/** What scrolls the table, and how much of its top is covered by what stays there, marked with `data-table-head`. */
+function scrollerOf(root: HTMLElement): { element: HTMLElement; headHeight: number } | undefined {
+  if (isTallerThanView(root)) {
+    const heads = [...root.querySelectorAll('[data-table-head]')];
+    return { element: root, headHeight: heads.reduce((height, head) => height + head.clientHeight, 0) };
+  }
+  const element = findVerticalScrollParent(root);
+  return element ? { element, headHeight: 0 } : undefined;
+}
+
+/** The part of the rows that the user sees, counted from the first row. */
+export function partInView(root: HTMLElement | null, body: HTMLElement): { top: number; end: number } {
+  const height = body.clientHeight;
+  const scroller = root && scrollerOf(root);
+  if (!scroller) return { top: 0, end: height };
+  const { top } = boxIn(scroller.element, body);
+  return {
+    top: clamp(scroller.headHeight - top, 0, height),
+    end: clamp(scroller.element.clientHeight - top, 0, height),
+  };
+}
+
+/** Brings a row to the middle of the view; false while there is no layout to do it in. */
+export function centreRow(root: HTMLElement, body: HTMLElement, rowIndex: number): boolean {
+  const scroller = scrollerOf(root);
+  if (!scroller) return false;
+  const { element, headHeight } = scroller;
+  const seen = element.clientHeight - headHeight;
+  if (seen <= 0) return false;
+  const centre = element.scrollTop + boxIn(element, body).top + (rowIndex + 0.5) * OPTION_CHAIN_ROW_HEIGHT;
+  const furthest = element.scrollHeight - element.clientHeight;
+  element.scrollTop = clamp(centre - headHeight - seen / 2, 0, furthest);
+  return true;
+}
+
+/** Scrolls no further than it takes to see the row. */
+export function showRow(root: HTMLElement, body: HTMLElement, rowIndex: number): void {
+  const scroller = scrollerOf(root);
+  if (!scroller) return;
+  const { element, headHeight } = scroller;
+  const top = boxIn(element, body).top + rowIndex * OPTION_CHAIN_ROW_HEIGHT;
+  const hiddenAbove = headHeight - top;
+  const hiddenBelow = top + OPTION_CHAIN_ROW_HEIGHT - element.clientHeight;
+  if (hiddenAbove > 0) element.scrollTop -= hiddenAbove;
+  else if (hiddenBelow > 0) element.scrollTop += hiddenBelow;
+}

@@ -1,0 +1,10 @@
+import { useSyncExternalStore } from 'react';
+import type { OptionChainModel, OptionChainModelSource } from '../model/chain-model';
+
+/** For the small element that shows the value: it renders when the value is another one, not with every tick. */
+export function useChainValue<Value extends string | number | boolean | undefined>(
+  source: OptionChainModelSource,
+  select: (model: OptionChainModel | null) => Value,
+): Value {
+  return useSyncExternalStore(source.subscribe, () => select(source.getSnapshot()));
+}
