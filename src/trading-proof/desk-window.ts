@@ -16,6 +16,9 @@ import type { TradingBridge } from '@/main/trading/bridge/trading-bridge';
 
 type Listener = (payload: never) => void;
 
+type PushedEvent =
+  'onCtpFeedback' | 'onCtpRiskRequest' | 'onCtpStatePatch' | 'onCtpMarketBatch' | 'onCtpBankTransferStage';
+
 const REFRESHABLE = [
   'account',
   'positions',
@@ -129,6 +132,8 @@ export class DeskWindow {
       onCtpRiskRequest: () => () => {},
       onCtpFeedback: (listener: Parameters<ElectronApi['onCtpFeedback']>[0]) =>
         this.#on('onCtpFeedback', listener),
+      onCtpBankTransferStage: (listener: Parameters<ElectronApi['onCtpBankTransferStage']>[0]) =>
+        this.#on('onCtpBankTransferStage', listener),
     };
   }
 
@@ -137,10 +142,7 @@ export class DeskWindow {
     for (const quote of quotes) this.quotes.set(quote.instrumentId, quote);
   }
 
-  #on<Name extends 'onCtpFeedback' | 'onCtpRiskRequest' | 'onCtpStatePatch' | 'onCtpMarketBatch'>(
-    event: Name,
-    listener: Parameters<ElectronApi[Name]>[0],
-  ): () => void {
+  #on<Name extends PushedEvent>(event: Name, listener: Parameters<ElectronApi[Name]>[0]): () => void {
     const { channel } = bridgeMembers[event];
     const known = this.#listeners.get(channel) ?? new Set();
     this.#listeners.set(channel, known.add(listener as Listener));

@@ -32,8 +32,7 @@ export const BALANCE_DONE = '查询成功';
 export const TRANSFER_UNSETTLED = '上一笔转账结果未知，请先核对转账明细，请勿重复转账。';
 
 /** No answer says nothing about the money. */
-export const unansweredTransferText = (reason: string): string =>
-  `${reason || '没有收到答复'}，转账结果未知，请到转账明细查看，请勿重试。`;
+export const TRANSFER_UNANSWERED = '没有收到答复，转账结果未知，请到转账明细查看，请勿重试。';
 
 export function stageStatusText(stage: BankTransferStage['stage'], errorMsg = ''): string {
   if (stage === 'accepted') return TRANSFER_RUNNING;

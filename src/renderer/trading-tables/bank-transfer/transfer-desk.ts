@@ -6,8 +6,8 @@ import {
   bankRequestErrorText,
   maskBankAccount,
   TRANSFER_RUNNING,
+  TRANSFER_UNANSWERED,
   TRANSFER_UNSETTLED,
-  unansweredTransferText,
 } from './bank-texts';
 import {
   type BankBalance,
@@ -139,7 +139,7 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
       setState((state) => ({
         isSubmitting: false,
         lock: 'unanswered',
-        ...withStatus(state, 'transfer', unansweredTransferText(errorMessage)),
+        ...withStatus(state, 'transfer', TRANSFER_UNANSWERED),
       }));
       return;
     }

@@ -26,7 +26,7 @@ const single = (show: (row: PositionRiskRow) => ReactNode) => (row: RiskTableRow
 const createGreekColumn = (id: Exclude<RiskField, 'positionProfit'>, label: string): Omit<Look, 'show'> => ({
   ...{ size: 86, minSize: 72, meta: right },
   header: (
-    <span className="inline-flex items-center gap-0.5">
+    <span className="inline-flex items-center gap-0.5 [&_svg]:size-3">
       {label}
       <ActionTip triggerMode="icon" content={TooltipContents[`strategy_${id}`]} />
     </span>

@@ -1,0 +1,157 @@
+// @vitest-environment happy-dom
+import { fireEvent, screen, within } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Position } from '@/ctp-trading/records/position';
+import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
+import type { Fault } from '@/local-market/gateway/faults/fault';
+import { AccountSheetContent } from '@/renderer/trading-tables/account/AccountSheetContent';
+import { settleTransfer } from '@/renderer/trading-tables/bank-transfer/unsettled-transfer';
+import { InfoRateHeaderActions } from '@/renderer/trading-tables/info-rate/InfoRateHeaderActions';
+import { TradingSessionGate } from '@/renderer/workspace/frame/TradingSessionGate';
+import { complete, pass, waitUntil } from './fake-time';
+import { type ShownDesk, showDesk } from './shown-desk';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+const told = vi.hoisted(() => [] as string[]);
+vi.mock('@/components/toast/toast', () => {
+  const tell = (title: string) => told.push(title);
+  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
+  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
+});
+
+let desk: ShownDesk;
+beforeEach(async () => {
+  settleTransfer();
+  told.length = 0;
+  desk = await showDesk(
+    [],
+    <>
+      <InfoRateHeaderActions />
+      <TradingSessionGate>
+        <AccountSheetContent showRuntimeLogs />
+      </TradingSessionGate>
+    </>,
+  );
+});
+afterEach(() => desk.close());
+
+const press = (name: string, place: HTMLElement = document.body) =>
+  fireEvent.click(within(place).getByRole('button', { name }));
+const amountOf = (label: string | RegExp, place: HTMLElement) =>
+  Number(within(place).getByText(label).nextElementSibling?.textContent);
+
+/** The bank takes its own time, whatever the clock of the test says. */
+const bankHasAnswered = (before: number) =>
+  vi.waitFor(() => expect(desk.broker.readBook().account.transfers).toHaveLength(before + 1), 10_000);
+const NEVER_AT_THE_BANK = ['refuse', 'lose-request', 'expire-session'];
+
+const UNSETTLED = '上一笔转账结果未知，请先核对转账明细，请勿重复转账。转账明细';
+
+const on = (request: string) => ({ on: request, times: 1 });
+const refuse = (request: string, code: string, message: string): Fault => ({
+  ...{ kind: 'refuse', ...on(request), code, message },
+});
+
+it('sends no second transfer before the user has looked at what became of the first', async () => {
+  const { transfers } = desk.broker.readBook().account;
+  press('资金转账');
+  await pass(500);
+  const column = () => screen.getByRole('region', { name: '资金转入(入金)' });
+  const enter = () =>
+    fireEvent.change(within(column()).getByLabelText('转账金额'), { target: { value: '5' } });
+  const isOffered = () =>
+    !within(column()).getByRole<HTMLButtonElement>('button', { name: '资金转入(入金)' }).disabled;
+  enter();
+  desk.broker.misbehave({ kind: 'lose-answer', on: 'bank_transfer.deposit', times: 1 });
+  press('资金转入(入金)', column());
+  press('Close');
+  await bankHasAnswered(transfers.length);
+  await pass(21_000);
+  press('资金转账');
+  await pass(500);
+  enter();
+  expect([screen.getByRole('status').textContent, isOffered()]).toEqual([UNSETTLED, false]);
+  press('转账明细', screen.getByRole('status'));
+  await pass(500);
+  press('资金转账', screen.getByRole('dialog'));
+  enter();
+  expect(isOffered()).toBe(true);
+});
+
+describe('money', () => {
+  const UNANSWERED = '没有收到答复，转账结果未知，请到转账明细查看，请勿重试。转账明细';
+  const SILENT = '银行处理超时，请到转账明细查看，请勿重试。转账明细';
+
+  /** What the user reads in the end, whether the money has moved, and whether he may send more. */
+  it.each<[string, Fault | undefined, string, boolean, boolean]>([
+    ['moves', undefined, '转账成功 可至转账明细查看', true, true],
+    [
+      'moves unacknowledged',
+      { kind: 'drop-ack', ...on('bank_transfer.deposit') },
+      '转账成功 可至转账明细查看',
+      true,
+      true,
+    ],
+    ['is refused', refuse('bank_transfer.deposit', 'TRADER_NOT_READY', ''), '交易柜台未就绪', false, true],
+    [
+      'is refused by the bank',
+      { kind: 'refuse-transfer', times: 1, message: '系统维护中' },
+      '系统维护中',
+      false,
+      true,
+    ],
+    ['never arrives', { kind: 'lose-request', ...on('bank_transfer.deposit') }, UNANSWERED, false, false],
+    [
+      'moves without a word',
+      { kind: 'lose-answer', ...on('bank_transfer.deposit') },
+      UNANSWERED,
+      true,
+      false,
+    ],
+    ['moves, and the bank is silent', { kind: 'bank-silence', times: 1 }, SILENT, true, false],
+    ['meets a lost session', { kind: 'expire-session' }, UNANSWERED, false, false],
+  ])('%s', async (_fate, fault, text, isMoved, mayRepeat) => {
+    press('资金转账');
+    await pass(500);
+    const readColumn = () => screen.getByRole('region', { name: '资金转入(入金)' });
+    const enter = (label: string, value: string) =>
+      fireEvent.change(within(readColumn()).getByLabelText(label), { target: { value } });
+    enter('转账金额', '1234');
+    enter('资金账户密码', DEMO_TRADING_LOGIN.fundPassword);
+    enter('银行账户密码', DEMO_TRADING_LOGIN.bankPassword);
+    const { ledger, transfers } = desk.broker.readBook().account;
+    if (fault) desk.broker.misbehave(fault);
+    press('资金转入(入金)', readColumn());
+    if (!fault || !NEVER_AT_THE_BANK.includes(fault.kind)) await bankHasAnswered(transfers.length);
+    await pass(21_000);
+    expect(screen.getByRole('status').textContent).toBe(text);
+    expect(desk.broker.readBook().account.ledger.deposit - ledger.deposit).toBe(isMoved ? 1234 : 0);
+    expect(within(readColumn()).getByLabelText<HTMLInputElement>('资金账户密码').value).toBe('');
+    enter('转账金额', '1');
+    const button = within(readColumn()).getByRole<HTMLButtonElement>('button', { name: '资金转入(入金)' });
+    expect(button.disabled).toBe(!mayRepeat);
+  });
+});
+
+it('reads the same of the account here, in its details and at the broker', async () => {
+  desk.broker.stopMarket();
+  await pass(6000);
+  const { account } = desk.broker.readBook();
+  const { funds, claims } = desk.broker.readBook().value();
+  press('查询资金');
+  await pass(500);
+  const details = screen.getByRole('dialog');
+  const summary = screen.getByText('上次结算准备金').closest('dl')!;
+  for (const [label, amount] of [
+    ['可用资金', funds.available],
+    ['占用保证金', claims.margin],
+    ['冻结保证金', claims.frozenMargin],
+    ['持仓盈亏', claims.positionProfit],
+    ['平仓盈亏', account.ledger.closeProfit],
+    ['手续费', account.ledger.commission],
+  ] as const) {
+    expect([label, amountOf(label, summary)]).toEqual([label, expect.closeTo(amount, 1)]);
+    expect([label, amountOf(`${label}：`, details)]).toEqual([label, expect.closeTo(amount, 1)]);
+  }
+  expect(amountOf('动态权益：', details)).toBeCloseTo(funds.balance, 1);
+});
