@@ -9,8 +9,12 @@ const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
   trading: () => import('./trading'),
   service: () => import('./service'),
   table: () => import('./table'),
+  orders: () => import('./orders'),
   search: () => import('./search'),
   desk: () => import('./desk'),
+  chain: () => import('./chain'),
+  tickets: () => import('./tickets'),
+  ladder: () => import('./ladder'),
   gateway: () => import('./gateway'),
 };
 

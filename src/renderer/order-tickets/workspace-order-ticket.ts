@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { create } from 'zustand';
-import { persist } from 'zustand/middleware';
+import { createJSONStorage, persist } from 'zustand/middleware';
 import { onOpenTabsChanged } from '../workspace/tabs/open-tabs';
 import {
   SINGLE_ORDER_CONFIRM_DIALOG_ID,
@@ -34,6 +34,19 @@ const NOT_MOVED: OrderPanelOffset = { x: 0, y: 0 };
 
 /** `ownerId` is a tab or a panel that is remembered by itself. */
 export const orderPanelOffsetKey = (ownerId: string, placement: string): string => `${ownerId}:${placement}`;
+
+/** Opening a ticket changes nothing that is kept, and must not wait for the disk. */
+function createChangeStorage() {
+  let written: string | undefined;
+  return {
+    getItem: (name: string) => localStorage.getItem(name),
+    removeItem: (name: string) => localStorage.removeItem(name),
+    setItem(name: string, text: string) {
+      if (text !== written) localStorage.setItem(name, text);
+      written = text;
+    },
+  };
+}
 
 const getActiveTabId = () => useWorkspaceStore.getState().activeTabId;
 
@@ -87,6 +100,7 @@ export const useWorkspaceOrderTicketStore = create<WorkspaceOrderTickets>()(
       name: 'workspace-order-ticket',
       version: 3,
       partialize: ({ offsetByKey }) => ({ offsetByKey }),
+      storage: createJSONStorage(createChangeStorage),
       // Earlier versions kept parts of the window's size instead of pixels.
       migrate: () => ({ offsetByKey: {} }),
     },
