@@ -26,9 +26,11 @@ export function createCtpElectronOrderTransport({
     },
     async placeOrder(input) {
       onPlaceOrder?.(input);
+      // On its way before anything is noted down: writing the log takes longer than sending.
+      const sending = invoke({ type: 'place-order', input });
       const leg = legs.begin(input);
       try {
-        const result = await invoke({ type: 'place-order', input });
+        const result = await sending;
         leg.complete(result?.success === true);
         return result;
       } catch (error) {
