@@ -58,7 +58,7 @@ describe('the window’s bridge object', () => {
     expectTypeOf<ElectronApi['isMainWindow']>().returns.toEqualTypeOf<boolean>();
     expectTypeOf<ElectronApi['isMaximizedWindow']>().returns.toEqualTypeOf<Promise<boolean>>();
     const probe = (api: ElectronApi) => api.invokeCtp({ type: 'start-reverse-position', input: {} as never });
-    expectTypeOf(probe).returns.toEqualTypeOf<Promise<string>>();
+    expectTypeOf(probe).returns.toEqualTypeOf<Promise<string | null>>();
     expectTypeOf<ElectronApi['unsubscribeCtp']>().returns.toEqualTypeOf<void>();
   });
 });
