@@ -2,6 +2,8 @@ import { framesPerSecond, measureScrolling, withBenchPage } from '../bench-page'
 import type { Figure } from '../measure';
 import type { TableBench } from './page/main';
 
+export { benchWatchlist } from '../watchlist';
+
 declare const bench: TableBench;
 
 /** 10,000 rows of 20 columns fill the screen, and 200 of their cells change ten times a second. */

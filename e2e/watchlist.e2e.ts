@@ -1,0 +1,167 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { orderFaults } from '@/local-market/service/faults/fault-file';
+import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { signIn, startTerminal, type Terminal, until } from './terminal';
+import { logInToTrading } from './trade';
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-watchlist-'));
+let terminal: Terminal;
+
+/** The desk, with the watchlist above it, as a widget on it, and beside it. */
+async function openDesk(): Promise<Page> {
+  const page = await terminal.page('/login');
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await logInToTrading(page);
+  await page.evaluate(() => {
+    location.hash = '#/workspace';
+  });
+  await strip(page).first().waitFor();
+  return page;
+}
+
+beforeAll(async () => {
+  terminal = await startTerminal({ dataFolder });
+});
+afterAll(async () => {
+  await terminal?.stop();
+  rmSync(dataFolder, { recursive: true, force: true });
+});
+
+const strip = (page: Page) => page.locator('[data-watchlist-symbol]');
+const symbols = (page: Page) =>
+  strip(page).evaluateAll((cards) => cards.map((card) => (card as HTMLElement).dataset.watchlistSymbol));
+
+/** Opens the panel by its button in the sidebar and gives its rows: name, month, price and change. */
+async function readPanel(page: Page): Promise<string[]> {
+  await page.getByRole('button', { name: '自选列表', exact: true }).hover();
+  const rows = page.locator('[data-slot=popover-content][aria-label=自选列表]').locator('tbody tr');
+  await rows.first().waitFor();
+  const texts = await rows.evaluateAll((all) =>
+    all.map((row) => {
+      const [change, price] = row.querySelectorAll('td:last-child > span > span');
+      return [row.children[1], price, change].map((part) => part?.textContent).join(' ');
+    }),
+  );
+  await page.getByRole('button', { name: '关闭自选列表' }).click();
+  return texts;
+}
+
+it('keeps the edits after one that the service refused', async () => {
+  const page = await openDesk();
+  const before = await symbols(page);
+  orderFaults(
+    join(dataFolder, 'service'),
+    readServiceFaults([{ path: 'watchlist/items', method: 'POST', status: 500, ms: 500 }]),
+  );
+  await page.getByRole('button', { name: '添加自选' }).click();
+  await page.getByRole('textbox', { name: '搜索标的' }).fill('豆粕');
+  const months = page.getByRole('button', { name: /^\d{4}$/, pressed: false });
+  const wanted = await months.evaluateAll((buttons) =>
+    buttons.slice(0, 3).map((button) => {
+      (button as HTMLElement).click();
+      return button.textContent;
+    }),
+  );
+  expect(await symbols(page)).toHaveLength(before.length + 3);
+  await page.getByText('添加失败').waitFor();
+  await page.keyboard.press('Escape');
+
+  const added = wanted.slice(1).map((month) => `M:20${month}`);
+  await until(async () => (await symbols(page)).length === before.length + 2);
+  expect(await symbols(page)).toEqual([...before, ...added]);
+});
+
+it('shows after a restart what it showed before, in the order of a drag, funds included', async () => {
+  let page = await terminal.page('/workspace');
+  const [first, second, third] = await symbols(page);
+  await strip(page).nth(0).hover();
+  await page.mouse.down();
+  const target = await strip(page).nth(2).boundingBox();
+  await page.mouse.move(target!.x + target!.width * 0.6, target!.y + 10, { steps: 10 });
+  await page.mouse.up();
+  await page.getByText('排序已更新').waitFor();
+  const dragged = await symbols(page);
+  expect(dragged.slice(0, 3)).toEqual([second, third, first]);
+  const names = (rows: string[]) => rows.map((row) => row.split(' ', 1)[0]);
+  const panel = names(await readPanel(page));
+
+  await terminal.stop();
+  terminal = await startTerminal({ dataFolder });
+  page = await openDesk();
+  expect(await symbols(page)).toEqual(dragged);
+  expect(names(await readPanel(page))).toEqual(panel);
+});
+
+it.each(['15:30', '02:40'])('shows one price and change everywhere at %s', async (time) => {
+  const page = await terminal.page('/workspace');
+  terminal.moveTo(time);
+  const readStrip = () =>
+    strip(page).evaluateAll((cards) => cards.map((card) => card.textContent?.replace(/[▲▼主]/g, '') ?? ''));
+  const readWidget = () =>
+    page.locator('section[aria-label="自选列表"] tbody tr[data-index]').evaluateAll((rows) =>
+      rows.map((row) => {
+        const cells = [...row.querySelectorAll('td')].map((cell) => cell.textContent ?? '');
+        return cells
+          .slice(0, 3)
+          .join('')
+          .replace(/[↑↓主]|已过期/g, '');
+      }),
+    );
+  const readPanelWithoutFunds = async () =>
+    (await readPanel(page))
+      .filter((row) => !row.includes('ETF'))
+      .map((row) => row.replace(/ |主|无数据/g, ''));
+  // Nobody trades any more; the last quotes may still be on their way.
+  const [above, widget, panel] = await until(async () => {
+    const all = [await readStrip(), await readWidget(), await readPanelWithoutFunds()];
+    return new Set(all.map((rows) => rows.join())).size === 1 ? all : undefined;
+  }).catch(async () => [await readStrip(), await readWidget(), await readPanelWithoutFunds()]);
+  expect(widget).toEqual(above);
+  expect(panel).toEqual(above);
+});
+
+it('pages through the watchlist by key, on the desk and on the pages of a product', async () => {
+  const page = await terminal.page('/workspace');
+  const active = () =>
+    page.locator('[data-watchlist-symbol]:has([aria-pressed=true])').getAttribute('data-watchlist-symbol');
+  const [first, second] = await symbols(page);
+  await page.keyboard.press('Alt+ArrowDown');
+  expect(await active()).toBe(first);
+  await page.keyboard.press('Alt+ArrowDown');
+  expect(await active()).toBe(second);
+
+  for (const path of ['/chart/light', '/chart/advanced', '/volatility/analysis', '/strategy/builder']) {
+    await page.evaluate((hash) => {
+      location.hash = hash;
+    }, `${path}/ZZ2609`);
+    // The page takes the keys as soon as it stands.
+    await until(async () => {
+      await page.keyboard.press('Alt+ArrowDown');
+      return !page.url().includes('ZZ2609');
+    });
+    const next = page.url();
+    expect(next).toContain(`${path}/`);
+    await page.keyboard.press('Alt+ArrowDown');
+    await until(() => page.url() !== next);
+    await page.keyboard.press('Alt+ArrowUp');
+    await until(() => page.url() === next);
+  }
+});
+
+it('gives the panel the focus when it was opened by key', async () => {
+  const page = await terminal.page('#/');
+  const button = page.getByRole('button', { name: '自选列表', exact: true });
+  await button.focus();
+  await page.keyboard.press('Enter');
+  const panel = page.locator('[data-slot=popover-content][aria-label=自选列表]');
+  await panel.waitFor();
+  expect(await panel.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+  await page.keyboard.press('Escape');
+  await panel.waitFor({ state: 'detached' });
+  expect(await button.evaluate((element) => element === document.activeElement)).toBe(true);
+});
