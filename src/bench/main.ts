@@ -2,21 +2,13 @@ import type { Figure } from './measure';
 
 type Bench = () => Figure | Figure[] | Promise<Figure | Figure[]>;
 
-/** Each group is loaded when its turn comes, so that it starts in a quiet process. */
-const GROUPS: Record<string, () => Promise<Record<string, unknown>>> = {
-  start: () => import('./start'),
-  strategy: () => import('./strategy'),
-  trading: () => import('./trading'),
-  service: () => import('./service'),
-  table: () => import('./table'),
-  orders: () => import('./orders'),
-  search: () => import('./search'),
-  desk: () => import('./desk'),
-  chain: () => import('./chain'),
-  tickets: () => import('./tickets'),
-  ladder: () => import('./ladder'),
-  gateway: () => import('./gateway'),
-};
+/** One folder each, loaded when its turn comes, so that it starts in a quiet process. */
+const GROUPS = Object.fromEntries(
+  Object.entries(import.meta.glob<Record<string, unknown>>('./*/index.ts')).map(([file, load]) => [
+    file.split('/')[1]!,
+    load,
+  ]),
+);
 
 const format = new Intl.NumberFormat('en', { maximumSignificantDigits: 4 });
 
