@@ -1,0 +1,129 @@
+import type { RawExpiryRecord } from '@/http/volatility/volatility-contract';
+import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import type { StrikeRecord } from './strike-open-interest';
+
+/** A strike with its volatility, in percent, or its delta. */
+export type SmilePoint = readonly [strike: number, value: number];
+
+/** A month's options as the volatility views read them: lists and records decoded, figures as their shortest text. */
+export interface VolatilityExpiryData {
+  /** The strikes worth showing, from the lowest to the highest. */
+  readonly display_strike?: readonly number[];
+  readonly theovol_tday?: readonly SmilePoint[];
+  readonly theovol_yday?: readonly SmilePoint[];
+  readonly mktvol_tday_call_bid?: readonly SmilePoint[];
+  readonly mktvol_tday_call_ask?: readonly SmilePoint[];
+  readonly mktvol_tday_put_bid?: readonly SmilePoint[];
+  readonly mktvol_tday_put_ask?: readonly SmilePoint[];
+  readonly delta_tday_call?: readonly SmilePoint[];
+  readonly delta_tday_put?: readonly SmilePoint[];
+  readonly theo_vol?: readonly SmilePoint[];
+  readonly strike_poi_c?: StrikeRecord;
+  readonly strike_poi_p?: StrikeRecord;
+  readonly strike_oid_c?: StrikeRecord;
+  readonly strike_oid_p?: StrikeRecord;
+  readonly forward_td?: string;
+  readonly forward_yd?: string;
+  readonly atmvol_tday?: string;
+  readonly atmvol_yday?: string;
+  readonly rho_tday?: string;
+  readonly rho_yday?: string;
+  readonly sum_oi_call?: string;
+  readonly sum_oi_put?: string;
+  readonly sum_poi_call?: string;
+  readonly sum_poi_put?: string;
+  readonly is_ready_fit?: string;
+  readonly days_to_expiry?: string;
+  readonly expiry?: string;
+  readonly last_time?: string;
+  readonly prior_date?: string;
+}
+
+/** By month, YYYYMM. */
+export type VolatilityData = Readonly<Record<string, VolatilityExpiryData>>;
+
+const JSON_ENCODED_FIELDS: ReadonlySet<string> = new Set([
+  'display_strike',
+  'delta_tday_call',
+  'delta_tday_put',
+  'mktvol_tday_call_bid',
+  'mktvol_tday_call_ask',
+  'mktvol_tday_put_bid',
+  'mktvol_tday_put_ask',
+  'theo_vol',
+  'theovol_tday',
+  'theovol_yday',
+]);
+const STRIKE_PREFIX = 'strike_';
+const DECIMAL = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?)?\s*$/i;
+
+function parseJsonEncodedField(name: string, value: unknown): unknown {
+  try {
+    return JSON.parse(String(value));
+  } catch {
+    throw new Error(`Invalid volatility JSON field "${name}"`);
+  }
+}
+
+/** Times and dates stay as they are. */
+const parseScalarField = (value: unknown): unknown =>
+  DECIMAL.test(String(value ?? '')) ? formatNumber(value) : value;
+
+/** 2500.0 and 2500 are one strike. */
+const formatStrikePositionKeys = (record: object) =>
+  Object.fromEntries(
+    Object.entries(record)
+      .filter(([strike]) => isFiniteNumber(Number(strike)) && strike.trim() !== '')
+      .map(([strike, value]) => [formatNumber(strike), value]),
+  );
+
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Throws on a field that is no JSON text where one is due. */
+export function parseVolatilityExpiryData(expData: RawExpiryRecord): VolatilityExpiryData {
+  const fields = Object.entries(expData).map(([name, value]) => {
+    const isPerStrike = name.startsWith(STRIKE_PREFIX);
+    if (!isPerStrike && !JSON_ENCODED_FIELDS.has(name)) return [name, parseScalarField(value)];
+    const decoded = parseJsonEncodedField(name, value);
+    return [name, isPerStrike && isRecord(decoded) ? formatStrikePositionKeys(decoded) : decoded];
+  });
+  return Object.fromEntries(fields);
+}
+
+export function parseVolatilityData(rawData: Readonly<Record<string, RawExpiryRecord>>): VolatilityData {
+  return Object.fromEntries(
+    Object.entries(rawData).map(([expiry, record]) => [expiry, parseVolatilityExpiryData(record)]),
+  );
+}
+
+/** The months of a reply that can be read: one malformed field must not hide the others. */
+export function readVolatilityData(
+  rawData: Readonly<Record<string, RawExpiryRecord | null>> | null | undefined,
+): VolatilityData {
+  return Object.fromEntries(
+    Object.entries(rawData ?? {}).flatMap(([expiry, record]) => {
+      const parsed = record && readVolatilityExpiryData(record, expiry);
+      return parsed ? [[expiry, parsed]] : [];
+    }),
+  );
+}
+
+export function readVolatilityExpiryData(
+  record: RawExpiryRecord,
+  expiry: string,
+): VolatilityExpiryData | null {
+  try {
+    return parseVolatilityExpiryData(record);
+  } catch (error) {
+    console.warn(`Volatilities of ${expiry} left out:`, error);
+    return null;
+  }
+}
+
+/** In the order of the months. */
+export const expiriesOf = <Data>(byExpiry: Readonly<Record<string, Data>>): [string, Data][] =>
+  Object.entries(byExpiry).sort(([a], [b]) => (a < b ? -1 : Number(a > b)));
+
+/** A forward or a volatility; the service leaves out what it does not know, which reads as 0. */
+export const knownFigure = (value: unknown): number | null => toFiniteNumberOrNull(value) || null;

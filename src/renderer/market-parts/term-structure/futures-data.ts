@@ -1,0 +1,35 @@
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { expiriesOf } from '../smile/expiry-data';
+
+const FIELDS = [
+  'maturity',
+  'bid',
+  'ask',
+  'future_tday',
+  'future_yday',
+  'oi_tday',
+  'oi_yday',
+  'days_to_expiry',
+] as const;
+
+/** A futures contract today and on the trading day before. */
+export type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>;
+
+/** By month, YYYYMM. */
+export type FutureDataByExpiry = Readonly<Record<string, FutureExpiryData>>;
+
+export const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** A month that lacks a figure is left out. */
+export function buildFutureDataByExpiry(exps: unknown): FutureDataByExpiry {
+  if (!isRecord(exps)) return {};
+  return Object.fromEntries(
+    expiriesOf(exps).flatMap(([expiry, record]) => {
+      if (!isRecord(record)) return [];
+      const figures = FIELDS.map((field) => [field, toFiniteNumberOrNull(record[field])] as const);
+      if (figures.some(([, figure]) => figure === null)) return [];
+      return [[expiry, Object.fromEntries(figures) as FutureExpiryData]];
+    }),
+  );
+}

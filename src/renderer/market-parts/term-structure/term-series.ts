@@ -1,0 +1,102 @@
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import {
+  type ChartDescription,
+  type ChartSeries,
+  dashed,
+  defaultAxisConfig,
+  defaultVolatilityTooltip,
+} from '../smile/chart-description';
+import { expiriesOf } from '../smile/expiry-data';
+import { seriesBaseName } from '../smile/strike-open-interest';
+import type { TermRecord } from './term-data';
+
+export type TermKind = 'future' | 'atmv' | 'skew';
+
+export const TERM_STRUCTURE_LEGEND_DATA = ['ts_tday', 'ts_yday'] as const;
+export const TERM_STRUCTURE_LEGEND_LABELS: Readonly<Record<string, string>> = {
+  ts_tday: '今日',
+  ts_yday: '昨日',
+};
+
+export const openInterestAxis = (axisColor: string) => ({
+  ...defaultAxisConfig,
+  nameTextStyle: { ...defaultAxisConfig.nameTextStyle, color: axisColor },
+  axisLabel: { color: axisColor },
+});
+
+/** A value per month against the days left, without its data. */
+export function createTermStructureOptions(
+  type: TermKind,
+  axisColor = 'var(--zent-chart-axis)',
+): ChartDescription {
+  const axis = openInterestAxis(axisColor);
+  return {
+    animation: false,
+    tooltip: { ...defaultVolatilityTooltip },
+    legend: {
+      show: true,
+      top: 0,
+      left: 'center',
+      itemWidth: 12,
+      itemHeight: 8,
+      itemGap: 10,
+      textStyle: { fontSize: 11, color: axisColor },
+      formatter: (name: string) => TERM_STRUCTURE_LEGEND_LABELS[seriesBaseName(name)] ?? name,
+      data: TERM_STRUCTURE_LEGEND_DATA,
+      selected: { ts_tday: true, ts_yday: true },
+    },
+    grid: { left: 34, right: type === 'future' ? 34 : 18, top: 28, bottom: 22 },
+    xAxis: {
+      ...axis,
+      axisLine: { show: true, onZero: false, lineStyle: { color: axisColor } },
+      name: '(到期天数)',
+      nameLocation: 'end',
+      nameTextStyle: { ...axis.nameTextStyle, align: 'right', verticalAlign: 'top', padding: [8, 0, 0, 0] },
+      axisLabel: { color: axisColor, margin: 8, formatter: (value: number) => String(Math.round(value)) },
+    },
+    yAxis: [{ ...axis, scale: true }, ...(type === 'future' ? [axis] : [])],
+    series: [],
+  };
+}
+
+/** The month stands third in each point: tips and clicks find it there. */
+export function createLineData(
+  name: string,
+  color: string,
+  data: TermRecord,
+  symbolSize: number,
+  lineType: 'solid' | readonly number[] = 'solid',
+): ChartSeries {
+  return {
+    name,
+    type: 'line',
+    smooth: 0.25,
+    showAllSymbol: true,
+    symbolSize,
+    itemStyle: { color },
+    lineStyle: { width: 2, color, ...(lineType === 'solid' ? { type: 'solid' } : dashed(lineType)) },
+    data: expiriesOf(data).flatMap(([expiry, [x, value]]) =>
+      isFiniteNumber(x) && isFiniteNumber(value) ? [[x, value, expiry]] : [],
+    ),
+  };
+}
+
+/** A glowing point above all that is drawn. */
+export const createHighlightPointSeries = (
+  name: string,
+  data: readonly unknown[],
+  pointColor: string,
+): ChartSeries => ({
+  name,
+  type: 'scatter',
+  z: 10,
+  symbol: 'circle',
+  symbolSize: 10,
+  itemStyle: { color: pointColor, shadowColor: pointColor, shadowBlur: 10 },
+  emphasis: { scale: false },
+  animation: true,
+  animationDelay: 0,
+  animationDuration: 1000,
+  animationEasing: 'sinusoidalInOut',
+  data,
+});
