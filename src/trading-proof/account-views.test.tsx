@@ -1,36 +1,24 @@
 // @vitest-environment happy-dom
 import { fireEvent, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { Position } from '@/ctp-trading/records/position';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { AccountSheetContent } from '@/renderer/trading-tables/account/AccountSheetContent';
 import { settleTransfer } from '@/renderer/trading-tables/bank-transfer/unsettled-transfer';
-import { InfoRateHeaderActions } from '@/renderer/trading-tables/info-rate/InfoRateHeaderActions';
 import { TradingSessionGate } from '@/renderer/workspace/frame/TradingSessionGate';
-import { complete, pass, waitUntil } from './fake-time';
+import { complete, pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-const told = vi.hoisted(() => [] as string[]);
-vi.mock('@/components/toast/toast', () => {
-  const tell = (title: string) => told.push(title);
-  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
-  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
-});
-
 let desk: ShownDesk;
 beforeEach(async () => {
   settleTransfer();
-  told.length = 0;
   desk = await showDesk(
     [],
-    <>
-      <InfoRateHeaderActions />
-      <TradingSessionGate>
-        <AccountSheetContent showRuntimeLogs />
-      </TradingSessionGate>
-    </>,
+    <TradingSessionGate>
+      <AccountSheetContent showRuntimeLogs />
+    </TradingSessionGate>,
   );
 });
 afterEach(() => desk.close());
@@ -154,4 +142,46 @@ it('reads the same of the account here, in its details and at the broker', async
     expect([label, amountOf(`${label}：`, details)]).toEqual([label, expect.closeTo(amount, 1)]);
   }
   expect(amountOf('动态权益：', details)).toBeCloseTo(funds.balance, 1);
+});
+
+it.each<[string, Fault | undefined, RegExp]>([
+  ['arrives', undefined, /资金状况/],
+  ['is not there', refuse('settlement.history.query', 'NOT_FOUND', 'SETTLEMENT not found'), /未查询到结算单/],
+  ['is refused', refuse('settlement.history.query', '-1', 'CTP:系统忙'), /^CTP:系统忙$/],
+  ['is lost', { kind: 'lose-answer', ...on('settlement.history.query') }, /^查询超时，请稍后重试。$/],
+  ['meets a lost session', { kind: 'expire-session' }, /^交易客户端已释放$/],
+])('a statement %s', async (_fate, fault, text) => {
+  press('查询结算单');
+  if (fault) desk.broker.misbehave(fault);
+  press('查询', screen.getByRole('dialog'));
+  await pass(21_000);
+  expect(document.querySelector('pre')?.textContent).toMatch(text);
+});
+
+it('takes as much margin for an order as was said before it', async () => {
+  const [window] = desk.terminal.windows;
+  const { account, contracts, quotes, now } = desk.broker.readBook();
+  const isHeld = (id: string) => account.holdings.some(({ contractId }) => contractId === id);
+  const contract = desk.broker.contractIds
+    .map((id) => contracts.find(id, now())!)
+    .find(({ id, kind }) => kind === 'future' && !isHeld(id))!;
+  desk.broker.stopMarket();
+  const input: PlaceOrderInput = {
+    instrumentId: contract.id,
+    exchangeId: contract.exchange,
+    direction: 'LONG',
+    offset: 'OPEN',
+    price: quotes.of(contract, now()).asks.at(-1)!.price,
+    volume: 1,
+  };
+  const preview = await complete(
+    window.invoke({ type: 'query-order-margin-preview', inputs: [{ legId: 'a', input }] }),
+  );
+  const marginNow = () => desk.broker.readBook().value().claims.margin;
+  const before = marginNow();
+  await complete(window.invoke({ type: 'place-order', input }));
+  await pass(6000);
+  expect(marginNow() - before).toBeGreaterThan(0);
+  expect(preview.totalMargin / (marginNow() - before)).toBeCloseTo(1, 2);
+  expect(amountOf('占用保证金', screen.getByText('占用保证金').closest('dl')!)).toBeCloseTo(marginNow(), 1);
 });

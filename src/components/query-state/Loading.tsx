@@ -8,10 +8,10 @@ export function Loading({ text, size = 'md', className }: LoadingProps) {
   return (
     <div
       role={text ? 'status' : undefined}
-      className={cn('flex size-full items-center justify-center gap-2.5 p-4', className)}
+      className={cn('flex size-full items-center justify-center gap-2 py-8', className)}
     >
       <Spinner size={size} aria-hidden={text ? true : undefined} />
-      {text && <span className="text-muted-foreground">{text}</span>}
+      {text && <span className="text-sm text-muted-foreground">{text}</span>}
     </div>
   );
 }
