@@ -1,7 +1,7 @@
 import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import { DEFAULT_HEDGE_FLAG, type Position, type PositionCombine } from '@/ctp-trading/records/position';
 
-type InstrumentClasses = ReadonlyMap<string, Pick<Instrument, 'productClass'>>;
+type InstrumentClasses = ReadonlyMap<string, Partial<Pick<Instrument, 'productClass'>>>;
 
 /** A combination held, with the prices of its details where the counter reports no costs of its own. */
 export interface CombinationDisplayRow extends Position {

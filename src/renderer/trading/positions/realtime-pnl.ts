@@ -12,6 +12,7 @@ import {
 } from '../instruments/synthetic-quote';
 import type { MarketDataBatch } from '../quotes/market-data-bus';
 import { isUsablePrice } from '../quotes/usable-price';
+import { partitionCatalogCombinationPositions } from './combination-positions';
 import { pickVolumeMultiple } from './volume-multiple';
 
 export interface PositionRealtimePnl {
@@ -130,7 +131,8 @@ export function cachedPositionRealtimePnl(
 
 /**
  * What all positions together have gained or lost since they were opened. Nothing as long as one of them has no
- * price: a sum without it would look like the account's. Those that never get an opening cost are left out.
+ * price: a sum without it would look like the account's. Those that never get an opening cost are left out, and so are
+ * combinations: their legs are among the positions.
  */
 export function calcRealtimeFloatingProfitTotal(
   positions: readonly (HeldPosition & Pick<Position, 'hedgeFlag'>)[],
@@ -139,8 +141,9 @@ export function calcRealtimeFloatingProfitTotal(
   products: readonly ProductFields[],
 ): number | null {
   const marketData = Object.fromEntries(quotes);
+  const { single } = partitionCatalogCombinationPositions(positions, indexInstruments(instruments));
   let total = 0;
-  for (const position of positions) {
+  for (const position of single) {
     if (position.position <= 0 || !(position.openCost > 0)) continue;
     const { floatingProfit } = cachedPositionRealtimePnl(
       position,
