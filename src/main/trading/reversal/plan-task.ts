@@ -3,6 +3,7 @@ import {
   reversePositionPlansEqual,
   reversePositionTaskKey,
 } from '@/ctp-trading/orders/reverse-position-plan';
+import { findSessionError } from '@/ctp-trading/orders/validate-place-order';
 import { resolveCtpOrderVolumeLimit } from '@/ctp-trading/orders/volume-limit';
 import {
   isTerminalReversePositionStatus,
@@ -28,6 +29,8 @@ export function planReversePositionTask(
   getMarketData: GetMarketData,
 ): ReversePositionTask {
   const { instrumentId, exchangeId, hedgeFlag, sourceDirection, priceMode } = input;
+  const sessionError = findSessionError(state);
+  if (sessionError) throw new Error(sessionError.message);
   if (sourceDirection !== 'LONG' && sourceDirection !== 'SHORT') throw new Error('持仓方向无效，无法反手');
 
   const key = reversePositionTaskKey(input);
