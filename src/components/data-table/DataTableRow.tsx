@@ -61,8 +61,12 @@ function RowOverlay({ children }: { children: ReactNode }) {
     <div
       onClick={(event) => event.stopPropagation()}
       className={cn(
-        'absolute inset-y-0 right-0 hidden items-center gap-1 bg-inherit px-2 empty:hidden',
+        'absolute inset-y-0 right-0 hidden items-center gap-1 bg-inherit px-2 opacity-0 empty:hidden',
         'group-hover/row:flex group-focus-visible/row:flex group-has-focus-visible/row:flex has-data-[state=open]:flex',
+        'group-hover/row:opacity-100 group-focus-visible/row:opacity-100 group-has-focus-visible/row:opacity-100',
+        'has-data-[state=open]:opacity-100',
+        // The Tab key looks for them when the row has lost the focus already.
+        'group-[[tabindex="0"]]/row:flex',
       )}
     >
       {children}
