@@ -38,23 +38,12 @@ export const TicketLegRow = memo(function TicketLegRow(props: Props) {
         isStrategy ? 'grid grid-cols-[minmax(140px,1fr)_96px_96px_20px]' : 'flex',
       )}
     >
-      <div className="min-w-0 flex-1">
-        <div className={cn('min-w-0', isStrategy && 'flex items-baseline gap-1.5')}>
-          <div className={cn('shrink-0 font-semibold', color)}>{sideText}</div>
-          <div className="truncate font-semibold" title={leg.label}>
-            {leg.label}
-          </div>
-        </div>
-        {leg.kind === 'option' && <LegGreeksLine greeks={greeks} />}
-        {isStrategy && (
-          <div className="text-2xs text-muted-foreground">
-            预估保证金 {hasMargin ? formatMarginAmount(margin.totalMargin) : '--'}
-          </div>
-        )}
+      <div className="flex min-w-0 flex-1 items-center gap-2">
         {capabilities.editLegRatioQuantity && (
-          <div className="mt-1 w-20">
+          <div className="w-14 shrink-0">
             <NumberInput
               aria-label={`${leg.label} 比例`}
+              className="h-7"
               value={leg.ratioQuantity}
               min={1}
               step={1}
@@ -64,6 +53,20 @@ export const TicketLegRow = memo(function TicketLegRow(props: Props) {
             />
           </div>
         )}
+        <div className="min-w-0">
+          <div className={cn('min-w-0', isStrategy && 'flex items-baseline gap-1.5')}>
+            <div className={cn('shrink-0 font-semibold', color)}>{sideText}</div>
+            <div className="truncate font-semibold" title={leg.label}>
+              {leg.label}
+            </div>
+          </div>
+          {leg.kind === 'option' && <LegGreeksLine greeks={greeks} />}
+          {isStrategy && (
+            <div className="text-2xs text-muted-foreground">
+              预估保证金 {hasMargin ? formatMarginAmount(margin.totalMargin) : '--'}
+            </div>
+          )}
+        </div>
       </div>
       {capabilities.editLegPrice ? (
         <div className={isStrategy ? '' : 'w-28 shrink-0'}>

@@ -15,7 +15,7 @@ export function sideLabel(
 export function describeTicket(ticket: OrderTicketDraft): string {
   const [leg] = ticket.legs;
   if (!leg) return '';
-  if (ticket.mode === 'strategy') return `${ticket.legs.length}个合约 × ${ticket.quantity}`;
+  if (ticket.mode === 'strategy') return `提交 ${ticket.legs.length} 个合约 × ${ticket.quantity} 笔`;
   const volume = ticket.quantity * leg.ratioQuantity;
   return `${sideLabel(leg, ticket)} ${volume}手 @ ${formatLadderPrice(leg.price, leg.priceStep)}`;
 }

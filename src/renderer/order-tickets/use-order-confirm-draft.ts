@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
-import { useCtpTradingState } from '../trading/provider/hooks';
+import { useCtpTradingSessionView, useCtpTradingState } from '../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../trading/quotes/quote-hooks';
 import { showOrderNotice } from './order-notice';
 import { checkTicket } from './ticket-checks';
@@ -45,10 +45,12 @@ export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }:
   usePriceSeeding(state, resolvePriceModePrice, dispatch);
 
   const initialPrice = original?.price ?? ticket.legs[0]?.price ?? 0;
-  const { orders, refusal } = useMemo(
+  const { orders, ...check } = useMemo(
     () => checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, initialPrice, original }),
     [draft, rules, quotesAreLive, initialPrice, original],
   );
+  // A ticket outlives an interruption: it waits for the session instead of being refused and gone.
+  const refusal = useCtpTradingSessionView().gateTitle || check.refusal;
   const underlyings = useTicketUnderlyings(draft, instruments);
   const watched = [...draft.legs.map(({ instrumentId }) => instrumentId.trim()), ...underlyings.values()];
   useCtpMarketDataDemand(ownerId, watched.filter(Boolean), true);
