@@ -31,7 +31,10 @@ export async function showDesk(widgets: readonly ComponentType<WidgetBodyProps>[
   const terminal = openTerminal({ ...broker, isOrderAckWaitEnabled: () => true });
   await terminal.login();
   await pass(1000);
-  vi.stubGlobal('electronAPI', new DeskWindow(9, terminal.bridge).pageBridge());
+  vi.stubGlobal('electronAPI', {
+    ...new DeskWindow(9, terminal.bridge).pageBridge(),
+    getCtpRuntimeEndpoint: () => ({ orderSubmissionMode: 'ack-wait' }),
+  });
   useWorkspaceStore.getState().setTabs([{ id: 'tab', name: '', sort: 0, widgets: [] }] as never);
   useWorkspaceStore.getState().switchTab('tab');
   const queries = new QueryClient({ defaultOptions: { queries: { enabled: false } } });

@@ -14,7 +14,7 @@ const HEADERS = ['合约', '买卖', '开平', '数量', '时态', '投保', '�
 
 /** The orders of a batch, six of them at once. */
 export const BatchOrdersTable = ({ rows, unresolved, marginOf }: Props) => (
-  <div className="max-h-49 overflow-y-auto rounded-md border border-line">
+  <div className="max-h-49.5 overflow-y-auto rounded-md border border-line">
     <table className="w-full text-center tabular-nums">
       <thead className="sticky top-0 bg-muted text-muted-foreground">
         <tr className="h-7">

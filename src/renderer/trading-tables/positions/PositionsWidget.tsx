@@ -98,6 +98,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
         <DataTable
           ariaLabel="持仓"
           className="min-h-0 flex-1"
+          cellClassName="px-1"
           data={rows}
           columns={positionsColumns}
           getRowId={rowIdOf}

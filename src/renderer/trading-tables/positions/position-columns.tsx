@@ -41,31 +41,33 @@ const average = (field: 'positionAvgPrice' | 'openAvgPrice'): Look => ({
   ),
 });
 
+/** The first four fit into the narrowest widgets of the presets. */
 const LOOKS: Readonly<Record<PositionColumnId, Look>> = {
   instrument: {
-    ...{ size: 100, minSize: 100, meta: center },
+    ...{ size: 104, minSize: 100, meta: center },
     show: (row) =>
       row.kind === 'group' ? (
-        <TextCell value={row.underlyingLabel} className="font-semibold" />
+        // As wide for all products, so that their arrows stand below each other.
+        <div className="w-14 truncate text-left font-semibold">{row.underlyingLabel}</div>
       ) : (
         <ContractCell instrumentId={row.instrumentId} />
       ),
   },
   direction: {
-    ...{ size: 40, minSize: 36, meta: center },
+    ...{ size: 36, minSize: 36, meta: center },
     show: single((row) => <SideCell direction={row.posDirection} />),
   },
   hedge: {
     ...{ size: 44, minSize: 40, meta: center },
     show: single((row) => labelOf(HEDGE_FLAG_OPTIONS, row.hedgeFlag)),
   },
-  position: { size: 52, minSize: 44, meta: right, show: (row) => row.position },
+  position: { size: 46, minSize: 44, meta: right, show: (row) => row.position },
   ydPosition: { size: 44, minSize: 36, meta: right, show: (row) => row.ydPosition },
   todayPosition: { size: 44, minSize: 36, meta: right, show: (row) => row.todayPosition },
   positionAvgPrice: average('positionAvgPrice'),
   positionProfit: live('positionProfit', 88, 72),
   openAvgPrice: average('openAvgPrice'),
-  floatingProfit: live('floatingProfit', 88, 72),
+  floatingProfit: live('floatingProfit', 80, 72),
   floatingRatio: live('floatingRatio', 72, 60),
   counterProfit: live('counterProfit', 88, 72),
   marketValue: live('marketValue', 96, 80),

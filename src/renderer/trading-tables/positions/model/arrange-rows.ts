@@ -28,7 +28,11 @@ function compare(a: string | number, b: string | number): number {
 }
 
 /** Equal rows stay as they stand. */
-export function sortRows<Row>(rows: readonly Row[], desc: boolean, readValue: (row: Row) => SortValue): Row[] {
+export function sortRows<Row>(
+  rows: readonly Row[],
+  desc: boolean,
+  readValue: (row: Row) => SortValue,
+): Row[] {
   const valued = rows.map((row) => ({ row, value: readValue(row) }));
   valued.sort(({ value: a }, { value: b }) => {
     if (a === null || b === null) return Number(a === null) - Number(b === null);

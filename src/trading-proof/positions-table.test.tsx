@@ -1,0 +1,139 @@
+// @vitest-environment happy-dom
+import { fireEvent, screen, within } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { volumeOf } from '@/local-market/gateway/exchange/holdings';
+import type { Fault } from '@/local-market/gateway/faults/fault';
+import { useCtpMarketDataBus } from '@/renderer/trading/provider/hooks';
+import type { MarketDataBus } from '@/renderer/trading/quotes/market-data-bus';
+import { AccountSummaryWidget } from '@/renderer/trading-tables/account/AccountSummaryWidget';
+import { PositionsWidget } from '@/renderer/trading-tables/positions/PositionsWidget';
+import { pass } from './fake-time';
+import { readRows, type ShownDesk, showDesk } from './shown-desk';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+const told = vi.hoisted(() => [] as string[]);
+vi.mock('@/components/toast/toast', () => {
+  const tell = (title: string) => told.push(title);
+  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
+  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
+});
+
+/** The contracts whose live cells are drawn, one for each drawing. */
+const drawn = vi.hoisted(() => [] as string[]);
+vi.mock('@/renderer/trading/quotes/LiveQuote', () => ({
+  LiveQuote({ instrumentId, children }: { instrumentId: string; children: ReactNode }) {
+    drawn.push(instrumentId);
+    return children;
+  },
+}));
+
+let bus: MarketDataBus;
+function Probe() {
+  bus = useCtpMarketDataBus();
+  return null;
+}
+
+let desk: ShownDesk;
+beforeEach(async () => {
+  document.body.innerHTML = '<div id="workspace-drawing-area"></div>';
+  desk = await showDesk([PositionsWidget, AccountSummaryWidget], <Probe />);
+  told.length = 0;
+});
+afterEach(() => desk.close());
+
+const table = () => screen.getByRole('treegrid', { name: '持仓' });
+const findRow = (id: string) => within(table()).getAllByText(id)[0]!.closest<HTMLElement>('tr[data-index]')!;
+const click = (text: string, place: HTMLElement) => fireEvent.click(within(place).getByText(text));
+
+/** Contract, side and lots of every position, at the broker and on the screen. */
+const readBroker = () =>
+  desk.broker
+    .readBook()
+    .account.holdings.map((held) => `${held.contractId} ${formatDirection(held.side)} ${volumeOf(held)}`);
+const readTable = () =>
+  readRows(table())
+    .filter(([, side]) => side !== '-')
+    .map((cells) => cells.slice(0, 3).join(' '));
+
+/** Of these rb2705 has lots of today and earlier ones, which are closed apart. */
+const CHOSEN = ['m2705', 'rb2705'];
+const readChosen = () => readTable().filter((line) => CHOSEN.includes(line.split(' ')[0]!));
+
+const FAULTS = {
+  accepted: [],
+  refused: [{ kind: 'refuse', on: 'order.new', times: 9, code: '-1', message: 'CTP:系统忙' }],
+  unanswered: [{ kind: 'drop-ack', on: 'order.new', times: 9 }],
+  'sent without a session': [{ kind: 'expire-session' }],
+} as const satisfies Record<string, readonly Fault[]>;
+
+const HELD = ['m2705 买 10', 'rb2705 买 25'];
+const UNKNOWN = '委托状态未知';
+const STOPPED = '反手任务已停止';
+
+/** What the user reads, and what is held in the end: never more is closed or opened than was asked for. */
+it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]]>([
+  ['平仓', 'accepted', ['批量委托已提交'], []],
+  ['平仓', 'refused', ['下单失败'], HELD],
+  ['平仓', 'unanswered', [UNKNOWN], ['rb2705 买 25']],
+  ['平仓', 'sent without a session', ['下单失败'], HELD],
+  ['锁仓', 'accepted', ['批量委托已提交'], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25', 'rb2705 卖 25']],
+  ['锁仓', 'refused', ['下单失败'], HELD],
+  ['锁仓', 'unanswered', [UNKNOWN], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25']],
+  ['锁仓', 'sent without a session', ['下单失败'], HELD],
+  ['反手', 'accepted', ['反手任务已启动'], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'refused', [STOPPED, STOPPED], HELD],
+  ['反手', 'unanswered', [STOPPED, STOPPED], ['rb2705 买 20']],
+  ['反手', 'sent without a session', [STOPPED, '无法批量反手'], HELD],
+])('%s of two positions, %s', async (action, fault, notices, left) => {
+  for (const id of CHOSEN) fireEvent.click(findRow(id), { ctrlKey: true });
+  desk.broker.misbehave(...FAULTS[fault]);
+  click(action, screen.getByRole('toolbar'));
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(`^确认${action}`) }));
+  await pass(6000);
+  expect(told).toEqual(notices);
+  expect(readChosen()).toEqual(left);
+  expect(readTable().sort()).toEqual(readBroker().sort());
+});
+
+it('closes no lot that another order is closing already', async () => {
+  const close = () => {
+    click('平仓', findRow('T2703'));
+    fireEvent.click(screen.getByRole('button', { name: /^确认平仓/ }));
+    return pass(2000);
+  };
+  const before = readTable();
+  await close();
+  expect(told).toEqual(['下单失败']);
+  expect(readTable()).toEqual(before);
+});
+
+it('adds up to the floating profit of the account, and to what the broker has', async () => {
+  desk.broker.stopMarket();
+  await pass(1000);
+  const columns = within(table())
+    .getAllByRole('columnheader')
+    .map(({ textContent }) => textContent);
+  const total = table().querySelectorAll('tfoot td')[columns.indexOf('浮动盈亏')]?.textContent;
+  const profits = desk.broker
+    .readBook()
+    .value()
+    .holdings.map(({ holding, contract, last }) => {
+      const sign = holding.side === 'LONG' ? 1 : -1;
+      const gained = holding.lots.reduce((sum, lot) => sum + (last - lot.openPrice) * lot.volume, 0);
+      return sign * gained * contract.multiplier;
+    });
+  expect(total).toBe(profits.reduce((sum, profit) => sum + profit, 0).toFixed(2));
+  expect(screen.getByText('浮动盈亏', { selector: 'dt' }).nextSibling?.textContent).toBe(total);
+});
+
+it('draws the cells of a contract alone when its quote moves', async () => {
+  desk.broker.stopMarket();
+  await pass(1000);
+  drawn.length = 0;
+  const tick = bus.getLatest('rb2705')!;
+  bus.publishBatch([{ ...tick, lastPrice: tick.lastPrice + 5 }]);
+  await pass(500);
+  expect(new Set(drawn)).toEqual(new Set(['rb2705']));
+});
