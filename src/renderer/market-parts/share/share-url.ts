@@ -31,7 +31,7 @@ function pathOf(input: string): string {
 export function normalizeSharePath(input: string): string {
   const path = pathOf(input);
   const known = CODES.find(([pattern]) => pattern.test(path));
-  return known ? path.replace(...known) : path || '/';
+  return known ? path.replace(known[0], known[1]) : path || '/';
 }
 
 /** An address as people read it: host, path and query. */

@@ -1,0 +1,58 @@
+import { Share2Icon } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { ShinyButton } from '@/components/decorative/ShinyButton';
+import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
+import type { VolatilityChart } from '../smile/smile-charts';
+import type { OptionSeriesRef } from './open-interest-click';
+import { type CanvasHandle, VolatilityChartCanvas } from './VolatilityChartCanvas';
+import { VolatilityChartHeader } from './VolatilityChartHeader';
+import { VolatilityShareDialog } from './VolatilityShareDialog';
+
+interface Props {
+  onClose: () => void;
+  chart: VolatilityChart;
+  productOpt: string;
+  productUnd: string;
+  title: string;
+  productHref?: string;
+  onOptionSelect?: (option: OptionSeriesRef) => void;
+}
+
+/** The large view of a smile, from which it can be shared. */
+export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...props }: Props) {
+  const canvas = useRef<CanvasHandle>(null);
+  const [shared, setShared] = useState<{ chartImageUrl?: string } | null>(null);
+  const { options, ...figures } = chart;
+  return (
+    <Dialog open onOpenChange={(open) => !open && onClose()}>
+      <DialogContent aria-describedby={undefined} className="max-w-[min(90vw,1200px)] gap-2">
+        <div className="flex items-center gap-3 pr-8">
+          <DialogTitle className="min-w-0 truncate">{title}</DialogTitle>
+          <ShinyButton
+            aria-label="分享"
+            className="h-7 shrink-0 text-xs"
+            onClick={() => setShared({ chartImageUrl: canvas.current?.captureShareImage() })}
+          >
+            <Share2Icon className="size-3.5" aria-hidden="true" />
+            分享
+          </ShinyButton>
+        </div>
+        <VolatilityChartHeader {...figures} productHref={props.productHref} />
+        <div className="h-[40vh] lg:h-[50vh]">
+          <VolatilityChartCanvas
+            ref={canvas}
+            options={options}
+            optionContext={{ product: props.productOpt, expiry: chart.currentExpiry }}
+            onOptionSelect={props.onOptionSelect}
+          />
+        </div>
+        {shared && (
+          <VolatilityShareDialog
+            {...{ ...shared, chart, title, productUnd }}
+            onClose={() => setShared(null)}
+          />
+        )}
+      </DialogContent>
+    </Dialog>
+  );
+}

@@ -1,0 +1,75 @@
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { placeTipInWindow } from '@/components/charts/tip-in-window';
+import { useEcharts } from '@/components/charts/use-echarts';
+import type { ChartDescription } from '../smile/chart-description';
+import {
+  type ClickedItem,
+  type OptionContext,
+  type OptionSeriesRef,
+  parseOpenInterestClickParams,
+} from './open-interest-click';
+
+interface Request {
+  readonly chartRef: RefObject<HTMLElement | null>;
+  readonly options: ChartDescription;
+  readonly optionContext: OptionContext;
+  readonly onOptionSelect?: (option: OptionSeriesRef) => void;
+  /** For pages full of charts: see `useEcharts`. */
+  readonly drawWithin?: number;
+}
+
+type LegendChoice = ChartDescription['legend']['selected'];
+
+const withChoice = ({ legend, ...options }: ChartDescription, choice: LegendChoice): ChartDescription => ({
+  ...options,
+  legend: { ...legend, selected: { ...legend.selected, ...choice } },
+});
+
+/** Draws a smile, and tells which option's open interest was clicked. */
+export function useVolatilityChartInteractions({ chartRef, options, drawWithin, ...request }: Request) {
+  const chart = useEcharts(chartRef, { drawWithin });
+  /** Curves that the user has switched off stay off when new data come. */
+  const choice = useRef<LegendChoice>({});
+  /** The click that is on its way through the page was meant for the chart alone. */
+  const isOwnClick = useRef(false);
+  const placeTip = useMemo(() => placeTipInWindow(() => chartRef.current), [chartRef]);
+
+  useEffect(() => {
+    const { tooltip } = options;
+    chart.renderEcharts(
+      { ...withChoice(options, choice.current), tooltip: { ...tooltip, position: placeTip } },
+      false,
+      true,
+    );
+  }, [chart, options, placeTip]);
+
+  const click = useEffectEvent((item: ClickedItem) => {
+    chart.dispatchAction({ type: 'hideTip' });
+    const option = request.onOptionSelect && parseOpenInterestClickParams(item, request.optionContext);
+    if (!option) return;
+    isOwnClick.current = true;
+    request.onOptionSelect?.(option);
+  });
+  useEffect(() => {
+    const ends = [
+      chart.on('click', (item: ClickedItem) => click(item)),
+      chart.on('legendselectchanged', ({ selected }: { selected: LegendChoice }) => {
+        choice.current = selected;
+        isOwnClick.current = true;
+      }),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [chart]);
+
+  return {
+    /** Keeps clicks that the chart has used from the card around it. */
+    keepOwnClick(event: MouseEvent) {
+      if (isOwnClick.current) event.stopPropagation();
+      isOwnClick.current = false;
+    },
+    /** What is on the screen, curves switched off included. */
+    getShownOptions: () => withChoice(options, choice.current),
+  };
+}
