@@ -1,4 +1,6 @@
+import { CalendarIcon } from 'lucide-react';
 import { useState } from 'react';
+import { zhCN } from 'react-day-picker/locale';
 import { DateTimePicker } from '@/components/date-time/DateTimePicker';
 import { formatTime, parseDay, SHANGHAI_TIME_ZONE, TIME_FORMATS } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
@@ -52,7 +54,13 @@ export function SettlementHistoryDialog() {
           timezone={SHANGHAI_TIME_ZONE}
           value={date ? new Date(parseDay(date) ?? Number.NaN) : undefined}
           onChange={(day) => setDate(day ? formatTime(day, TIME_FORMATS.DAY) : '')}
-          classNames={{ trigger: 'h-8 w-36' }}
+          locale={zhCN}
+          renderTrigger={() => (
+            <Button variant="outline" size="sm" className="w-32 justify-start tabular-nums">
+              <CalendarIcon className="text-muted-foreground" />
+              {date}
+            </Button>
+          )}
         />
         <Button size="sm" disabled={isRunning || !date} onClick={() => void query()}>
           {isRunning ? '查询中...' : '查询'}

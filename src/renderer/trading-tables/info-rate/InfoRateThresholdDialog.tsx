@@ -84,6 +84,7 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
         </DialogHeader>
         <DataTable
           ariaLabel="阈值规则"
+          cellClassName="py-1"
           data={rows}
           columns={columns}
           getRowId={({ id }) => id}

@@ -84,6 +84,8 @@ export const INFORATE_FIXED_VISIBLE_IDS: readonly string[] = [INFORATE_FIXED_LEF
 
 export const infoRateColumnHelpers = createColumnConfigHelpers({
   defaultOrder: DEFAULT_INFORATE_COLUMN_ORDER,
+  // The same in every row, or told by the contract: they would push the counts out of sight.
+  defaultHiddenColumnIds: ['investorAccount', 'investorName', 'exchange', 'product'],
   fixedLeftId: INFORATE_FIXED_LEFT_COLUMN_ID,
 });
 export const { getColumnOrder: getInfoRateColumnOrder, getHiddenColumnIds: getInfoRateHiddenColumnIds } =
