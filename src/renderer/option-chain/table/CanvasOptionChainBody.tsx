@@ -57,6 +57,7 @@ interface PriceTip {
 /** The rows of a chain. Quotes are read when they are drawn: no tick renders anything here. */
 export function CanvasOptionChainBody({ table, ref, ...actions }: Props) {
   const element = useRef<HTMLCanvasElement>(null);
+  const ground = useRef<HTMLCanvasElement>(null);
   const canvas = useRef<ChainCanvas>(undefined);
   const [tip, setTip] = useState<PriceTip | null>(null);
   const themeName = useThemeName();
@@ -80,8 +81,8 @@ export function CanvasOptionChainBody({ table, ref, ...actions }: Props) {
   const revealRow = useEffectEvent((rowIndex: number) => actions.onRevealRow(rowIndex));
 
   useLayoutEffect(() => {
-    if (!element.current) return;
-    const opened = new ChainCanvas(element.current, readTable(), {
+    if (!element.current || !ground.current) return;
+    const opened = new ChainCanvas(element.current, ground.current, readTable(), {
       activate: (activation) => activate(activation),
       focusStrike: (strike) => focusStrike(strike),
       openTimeSeries: (strike, optionType) => openTimeSeries(strike, optionType),
@@ -103,6 +104,7 @@ export function CanvasOptionChainBody({ table, ref, ...actions }: Props) {
 
   return (
     <>
+      <canvas ref={ground} className="absolute top-0 left-0" />
       {/* biome-ignore lint/a11y/useSemanticElements: its cells are drawn */}
       <canvas
         ref={element}

@@ -70,7 +70,20 @@ export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & {
   );
 }
 
-function LiveUnderlyingButton({ type, source, ...props }: UnderlyingRowProps & { type: 'bid' | 'ask' }) {
+export type UnderlyingButtonProps = Pick<
+  UnderlyingRowProps,
+  | 'source'
+  | 'underlyingPricePrecision'
+  | 'underlyingMinimumPriceMove'
+  | 'selectedUnderlyingSide'
+  | 'onToggleUnderlyingLeg'
+>;
+
+export function LiveUnderlyingButton({
+  type,
+  source,
+  ...props
+}: UnderlyingButtonProps & { type: 'bid' | 'ask' }) {
   const { underlyingPricePrecision, underlyingMinimumPriceMove, selectedUnderlyingSide } = props;
   const price = useChainValue(source, (model) => model?.underlyingQuote?.[type] ?? 0);
   return (

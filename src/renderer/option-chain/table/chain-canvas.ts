@@ -1,8 +1,8 @@
 import { frameClock } from '@/charts/surface/frame-clock';
-import { exactPixelRatioOf, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { pointIn } from '@/ui/page-scale';
 import type { OptionType } from '../model/chain-model';
-import { type ChainPalette, readPalette } from './chain-palette';
+import { ChainSurface } from './chain-surface';
 import {
   type ChainActivation,
   type ChainTable,
@@ -13,17 +13,10 @@ import {
   resolveCanvasOptionChainActivation,
   resolveCanvasOptionChainTimeSeries,
 } from './chain-table';
-import {
-  type ChainHit,
-  type ChainViewport,
-  getCanvasOptionChainHit,
-  getOptionChainTableWidth,
-  sameHit,
-} from './geometry';
+import { type ChainHit, type ChainViewport, getCanvasOptionChainHit, sameHit } from './geometry';
 import { firstCell, moveHorizontally, moveVertically } from './keyboard';
-import { type ChainMarks, paintChain } from './paint-chain';
-import { PriceFlashes } from './price-flashes';
-import { paintSweep, type RowSweep } from './row-sweep';
+import type { ChainMarks } from './paint-ground';
+import type { RowSweep } from './row-sweep';
 
 export interface ChainActions {
   readonly activate: (activation: ChainActivation) => void;
@@ -43,16 +36,12 @@ export class ChainCanvas {
   viewport = NOWHERE;
   /** The first row that the user sees; the canvas begins a little above it. */
   firstRowInView = 0;
-  readonly #flashes = new PriceFlashes();
-  readonly #calm = matchMedia('(prefers-reduced-motion: reduce)');
-  readonly #context: CanvasRenderingContext2D | null;
+  readonly #surface: ChainSurface;
   readonly #end = new AbortController();
   readonly #stopWatchingRatio: () => void;
   readonly #canvas: HTMLCanvasElement;
   readonly #actions: ChainActions;
   #table: ChainTable;
-  #palette: ChainPalette | undefined;
-  #isDark = true;
   #frame: number | undefined;
   #hovered: ChainHit | null = null;
   #active: ChainHit | null = null;
@@ -60,11 +49,17 @@ export class ChainCanvas {
   #selected: ChainMarks['selected'] = null;
   #sweep: RowSweep | undefined;
 
-  constructor(canvas: HTMLCanvasElement, table: ChainTable, actions: ChainActions) {
+  /** The canvas with the figures takes the pointer and the keys; the other one lies under it. */
+  constructor(
+    canvas: HTMLCanvasElement,
+    ground: HTMLCanvasElement,
+    table: ChainTable,
+    actions: ChainActions,
+  ) {
     this.#canvas = canvas;
+    this.#surface = new ChainSurface(ground, canvas);
     this.#table = table;
     this.#actions = actions;
-    this.#context = canvas.getContext('2d', { alpha: false });
     this.#stopWatchingRatio = watchPixelRatio(canvas, () => this.requestDrawing());
     const { signal } = this.#end;
     canvas.addEventListener('pointermove', (event) => this.#hover(this.#hitAt(event)), { signal });
@@ -95,13 +90,14 @@ export class ChainCanvas {
     ) {
       this.#hover(null);
     }
+    this.#surface.rewrite();
     this.#draw();
   }
 
   /** The theme has other colours now. */
   repaint(isDark: boolean): void {
-    this.#isDark = isDark;
-    this.#palette = undefined;
+    this.#surface.isDark = isDark;
+    this.#surface.rewrite();
     this.requestDrawing();
   }
 
@@ -110,48 +106,18 @@ export class ChainCanvas {
     const names = Object.keys(viewport) as (keyof ChainViewport)[];
     if (names.some((name) => viewport[name] !== this.viewport[name])) this.#actions.pointAt(null);
     this.viewport = viewport;
-    this.#canvas.style.transform = `translateY(${viewport.scrollTop}px)`;
     this.#draw();
   }
 
   #draw(): void {
     if (this.#frame !== undefined) frameClock.cancel(this.#frame);
     this.#frame = undefined;
-    const { viewport } = this;
-    const context = this.#context;
-    if (!context || viewport.sideViewportWidth <= 0 || viewport.viewportHeight <= 0) return;
-    const ratio = this.#fit(viewport);
-    context.setTransform(ratio, 0, 0, ratio, 0, 0);
-    this.#palette ??= readPalette(this.#canvas, this.#isDark);
-    const now = performance.now();
-    const brush = {
-      ...{ context, palette: this.#palette, flashes: this.#flashes },
-      ...{ now, isCalm: this.#calm.matches },
-    };
     const marks = {
       ...{ hovered: this.#hovered, selected: this.#selected },
       active: this.#hasKeys ? this.#active : null,
     };
-    const table = this.#table;
-    paintChain(brush, { table, model: table.source.getSnapshot(), viewport, marks });
-    if (this.#sweep && !paintSweep(brush, this.#sweep, viewport)) this.#sweep = undefined;
-    if (this.#sweep || this.#flashes.isRunning(now)) this.requestDrawing();
-  }
-
-  /** One pixel of the canvas for one of the screen, at any zoom of the page: anything else would blur the figures. */
-  #fit(viewport: ChainViewport): number {
-    const canvas = this.#canvas;
-    const ratio = exactPixelRatioOf(canvas);
-    const width = Math.round(getOptionChainTableWidth(viewport.sideViewportWidth) * ratio);
-    const height = Math.round(viewport.viewportHeight * ratio);
-    if (canvas.width !== width || canvas.height !== height) {
-      canvas.width = width;
-      canvas.height = height;
-    }
-    const [cssWidth, cssHeight] = [`${width / ratio}px`, `${height / ratio}px`];
-    if (canvas.style.width !== cssWidth) canvas.style.width = cssWidth;
-    if (canvas.style.height !== cssHeight) canvas.style.height = cssHeight;
-    return ratio;
+    if (this.#surface.draw(this.#table, this.viewport, marks, this.#sweep)) this.requestDrawing();
+    else this.#sweep = undefined;
   }
 
   #hitAt(event: MouseEvent): ChainHit | null {

@@ -1,6 +1,6 @@
 import type { OptionType } from '../model/chain-model';
-import type { Brush } from './brush';
 import { type ChainViewport, OPTION_CHAIN_ROW_HEIGHT, OPTION_CHAIN_STRIKE_WIDTH } from './geometry';
+import type { GroundBrush } from './paint-ground';
 
 const ROW_SWEEP_DURATION_MS = 900;
 
@@ -13,7 +13,7 @@ export interface RowSweep {
 
 /** False when it has come to its end. */
 export function paintSweep(
-  { context, palette, now }: Brush,
+  { context, palette, now }: GroundBrush,
   { optionType, rowIndex, startedAt }: RowSweep,
   { sideViewportWidth: width, scrollTop }: ChainViewport,
 ): boolean {

@@ -23,15 +23,24 @@ function scrollerOf(root: HTMLElement): { element: HTMLElement; headHeight: numb
   return element ? { element, headHeight: 0 } : undefined;
 }
 
+interface View {
+  readonly top: number;
+  readonly end: number;
+  /** How much of the rows there is room for. */
+  readonly most: number;
+}
+
 /** The part of the rows that the user sees, counted from the first row. */
-export function partInView(root: HTMLElement | null, body: HTMLElement): { top: number; end: number } {
+export function partInView(root: HTMLElement | null, body: HTMLElement): View {
   const height = body.clientHeight;
   const scroller = root && scrollerOf(root);
-  if (!scroller) return { top: 0, end: height };
-  const { top } = boxIn(scroller.element, body);
+  if (!scroller) return { top: 0, end: height, most: height };
+  const { element, headHeight } = scroller;
+  const { top } = boxIn(element, body);
   return {
-    top: clamp(scroller.headHeight - top, 0, height),
-    end: clamp(scroller.element.clientHeight - top, 0, height),
+    top: clamp(headHeight - top, 0, height),
+    end: clamp(element.clientHeight - top, 0, height),
+    most: element.clientHeight - headHeight,
   };
 }
 

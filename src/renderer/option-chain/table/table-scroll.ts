@@ -121,16 +121,15 @@ export class TableScroll {
     move(this.putHeader, -this.offsetX);
     if (!this.#canvas || !this.#body) return;
     const inView = partInView(this.#root, this.#body);
+    const rowCount = this.#body.clientHeight / OPTION_CHAIN_ROW_HEIGHT;
     const firstRow = Math.floor(inView.top / OPTION_CHAIN_ROW_HEIGHT);
-    const endRow = Math.ceil(inView.end / OPTION_CHAIN_ROW_HEIGHT);
-    const top = Math.max(0, firstRow - SPARE_ROWS) * OPTION_CHAIN_ROW_HEIGHT;
-    const end = Math.min(this.#body.clientHeight, (endRow + SPARE_ROWS) * OPTION_CHAIN_ROW_HEIGHT);
-    this.#covered = { top, end };
+    // As many rows wherever the user is: another size would clear the canvas.
+    const drawn = Math.min(rowCount, Math.ceil(inView.most / OPTION_CHAIN_ROW_HEIGHT) + 1 + 2 * SPARE_ROWS);
+    const first = clamp(firstRow - SPARE_ROWS, 0, rowCount - drawn);
+    const [top, height] = [first * OPTION_CHAIN_ROW_HEIGHT, drawn * OPTION_CHAIN_ROW_HEIGHT];
+    this.#covered = { top, end: top + height };
     const { offsetX } = this;
-    this.#canvas.paint(
-      { offsetX, sideViewportWidth, scrollTop: top, viewportHeight: Math.max(0, end - top) },
-      firstRow,
-    );
+    this.#canvas.paint({ offsetX, sideViewportWidth, scrollTop: top, viewportHeight: height }, firstRow);
   }
 
   #followScroll(): void {

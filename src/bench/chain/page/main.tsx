@@ -1,0 +1,80 @@
+import { createRoot } from 'react-dom/client';
+import '@/ui/theme.css';
+import { TARVIK_OPTION_CHAIN_CALL_COLUMNS } from '@/renderer/option-chain/columns/option-chain-columns';
+import { getOptionChainContentWidth } from '@/renderer/option-chain/table/geometry';
+import { OptionChainHeader } from '@/renderer/option-chain/table/OptionChainHeader';
+import { OptionChainTable } from '@/renderer/option-chain/table/OptionChainTable';
+import { useOptionChainTableScroll } from '@/renderer/option-chain/table/use-option-chain-table-scroll';
+import { drawFrames } from '../../frames';
+import { chain, model, move } from './busy-chain';
+
+const callColumns = TARVIK_OPTION_CHAIN_CALL_COLUMNS;
+const NO_LEGS: ReadonlySet<string> = new Set();
+const HEAD_HEIGHT = 65;
+
+function Bench() {
+  const scrollController = useOptionChainTableScroll({
+    contentWidth: getOptionChainContentWidth(callColumns.length),
+    ...{ enabled: true, resetToken: '', viewportToken: '202609' },
+  });
+  return (
+    <div id="scroller" ref={scrollController.rootRef} className="h-[545px] overflow-y-auto">
+      <OptionChainHeader {...{ callColumns, scrollController }} sortDirection="asc" onToggleSort={() => {}} />
+      <OptionChainTable
+        {...{ callColumns, scrollController, source: chain, staticRows: model.staticRows }}
+        {...{ productUnd: 'M', productAlias: '豆粕', activeExpiration: '202609', sortDirection: 'asc' }}
+        {...{ optionPricePrecision: 1, optionMinimumPriceMove: 0.5, underlyingPricePrecision: 0 }}
+        {...{ underlyingMinimumPriceMove: 1, selectedLegKeySet: NO_LEGS, showUnderlyingExpiration: true }}
+        onToggleOptionLeg={() => {}}
+        onToggleUnderlyingLeg={() => {}}
+      />
+    </div>
+  );
+}
+
+/** Milliseconds that callbacks have taken in the frame that is being made. */
+let spent = 0;
+const request = window.requestAnimationFrame.bind(window);
+window.requestAnimationFrame = (callback) =>
+  request((time) => {
+    const start = performance.now();
+    callback(time);
+    spent += performance.now() - start;
+  });
+
+const scroller = () => document.querySelector<HTMLElement>('#scroller') as HTMLElement;
+
+const bench = {
+  /** 500 changed quotes a second, in the batches in which the window gets them. */
+  async scroll(milliseconds: number, speed: number) {
+    const market = setInterval(move, 50, 25);
+    const element = scroller();
+    let step = speed;
+    const times = await drawFrames(milliseconds, () => {
+      const furthest = element.scrollHeight - element.clientHeight;
+      if (element.scrollTop >= furthest - 1) step = -speed;
+      if (element.scrollTop <= 0) step = speed;
+      element.scrollBy(0, step);
+    });
+    clearInterval(market);
+    return times;
+  },
+
+  /** How long the drawing of each frame takes, so many quotes having changed since the last one. */
+  async draw(frames: number, rowsInView: number, changes: number) {
+    scroller().style.height = `${HEAD_HEIGHT + rowsInView * 32}px`;
+    scroller().scrollTop = 32 * 20;
+    const taken: number[] = [];
+    for (let frame = 0; frame < frames; frame++) {
+      spent = 0;
+      move(changes);
+      await new Promise((resolve) => request(() => setTimeout(resolve)));
+      taken.push(spent);
+    }
+    return taken;
+  },
+};
+export type ChainBench = typeof bench;
+Object.assign(window, { bench });
+
+createRoot(document.getElementById('root') as HTMLElement).render(<Bench />);

@@ -1,0 +1,32 @@
+import { TableChartViewTabs } from '@/components/navigation/TableChartViewTabs';
+import { VolatilityProductSelector } from '../../market-parts/VolatilityProductSelector';
+import { useCtpSession } from '../../trading/provider/hooks';
+import type { WidgetControlProps } from '../../workspace/catalogue/widget-view';
+import { readVolatilityOptionChainConfig } from './chain-view-config';
+
+function ProductAndReadiness(props: WidgetControlProps) {
+  const { status } = useCtpSession();
+  return (
+    <div className="flex min-w-0 items-center gap-2">
+      {status !== 'ready' && <span className="truncate text-2xs text-destructive">交易未就绪，仅查看</span>}
+      <VolatilityProductSelector {...props} showExpiration />
+    </div>
+  );
+}
+
+/** The two views; in a group, which has no controls at its end, the product too. */
+export function VolatilityOptionChainHeaderActions(props: WidgetControlProps) {
+  const { config, onConfigChange } = props;
+  return (
+    <div className="flex min-w-0 items-center gap-2">
+      <TableChartViewTabs
+        viewMode={readVolatilityOptionChainConfig(config).viewMode}
+        onChange={(viewMode) => onConfigChange({ ...config, viewMode })}
+      />
+      {props.grouped && <ProductAndReadiness {...props} />}
+    </div>
+  );
+}
+
+export const VolatilityOptionChainEndHeaderActions = (props: WidgetControlProps) =>
+  !props.grouped && <ProductAndReadiness {...props} />;

@@ -1,0 +1,139 @@
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { BASE_COLORS } from '@/ui/colors';
+import {
+  type ChartDescription,
+  type ChartSeries,
+  dashed,
+  defaultAxisConfig,
+  type HoveredItem,
+} from '../../market-parts/smile/chart-description';
+import { createStrikeOpenInterestBarSeries } from '../../market-parts/smile/open-interest-series';
+import {
+  FORWARD_LINE_DASH,
+  TODAY_VOLATILITY,
+  YESTERDAY_VOLATILITY,
+} from '../../market-parts/smile/smile-options';
+import { formatOptionBarTooltip } from '../../market-parts/smile/smile-tips';
+import { isStrikeOpenInterestSeriesName } from '../../market-parts/smile/strike-open-interest';
+import { IV_SERIES } from './iv-points';
+import type { SmileModel } from './smile-model';
+
+export interface SmileMarks {
+  /** Where the underlying stands. */
+  readonly underlying: number | undefined;
+  readonly forwardYesterday: unknown;
+  /** Marked by a click on today's curve. */
+  readonly selectedStrike: number | null;
+}
+
+const AXIS_COLOR = 'var(--zent-chart-axis)';
+const NO_TIP = { show: false };
+
+const across = (name: string, xAxis: number | null | undefined, lineStyle: object) =>
+  xAxis == null ? [] : [{ name, xAxis, lineStyle }];
+
+function todaySeries({ todayLine }: SmileModel, marks: SmileMarks): ChartSeries {
+  return {
+    name: TODAY_VOLATILITY,
+    type: 'line',
+    smooth: true,
+    showAllSymbol: true,
+    symbolSize: 6,
+    itemStyle: { color: BASE_COLORS.purple },
+    lineStyle: { color: BASE_COLORS.purple },
+    emphasis: { disabled: true },
+    tooltip: NO_TIP,
+    data: todayLine.map((value) => ({
+      value,
+      symbol: value[0] === marks.selectedStrike ? 'circle' : 'emptyCircle',
+    })),
+    markLine: {
+      ...{ symbol: 'none', label: { show: false }, tooltip: NO_TIP, silent: true, precision: 4 },
+      animation: false,
+      data: [
+        ...across('underlying', marks.underlying, {
+          ...{ type: 'solid', width: 2, color: 'var(--smile-underlying)' },
+        }),
+        ...across('yesterday_forward', toFiniteNumberOrNull(marks.forwardYesterday) || null, {
+          ...{ ...dashed(FORWARD_LINE_DASH), width: 1, color: 'var(--smile-forward-yesterday)' },
+        }),
+      ],
+    },
+  };
+}
+
+/** Bids point up and asks down: the two triangles of a quote look at each other. */
+const triangles = ({ ivPoints }: SmileModel): ChartSeries[] =>
+  IV_SERIES.map(({ name, optionType, priceType }, index) => ({
+    name,
+    type: 'scatter',
+    symbol: 'triangle',
+    symbolSize: 12,
+    symbolRotate: priceType === 'bid' ? 0 : 180,
+    itemStyle: {
+      color: optionType === 'C' ? 'var(--zent-red)' : 'var(--zent-green)',
+      opacity: priceType === 'bid' ? 0.5 : 1,
+    },
+    tooltip: NO_TIP,
+    data: ivPoints[index] ?? [],
+  }));
+
+const yesterdaySeries = ({ yesterdayLine }: SmileModel): ChartSeries => ({
+  name: YESTERDAY_VOLATILITY,
+  type: 'line',
+  symbol: 'circle',
+  symbolSize: 4,
+  showAllSymbol: true,
+  silent: true,
+  itemStyle: { color: BASE_COLORS.lightgray },
+  lineStyle: { type: 'dotted', color: BASE_COLORS.lightgray },
+  tooltip: NO_TIP,
+  data: yesterdayLine,
+});
+
+/** The smile of a live chain, its triangles and the open interest below. */
+export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescription {
+  const axis = {
+    ...defaultAxisConfig,
+    nameTextStyle: { color: AXIS_COLOR },
+    axisLabel: { color: AXIS_COLOR, hideOverlap: true },
+  };
+  const rounded = (sign: string) => (value: number) => `${Math.round(value)}${sign}`;
+  const barData = { ...model.openInterest.records, ...model.deltas };
+  return {
+    animation: false,
+    legend: {
+      top: 10,
+      left: 'center',
+      itemWidth: 15,
+      itemHeight: 10,
+      textStyle: { color: 'var(--foreground)', fontSize: 12 },
+      formatter: (name: string) => (name === TODAY_VOLATILITY ? '今日' : '昨日'),
+      data: [TODAY_VOLATILITY, YESTERDAY_VOLATILITY],
+      selected: {},
+    },
+    grid: {
+      ...{ top: 40, left: 40, right: 60, bottom: 30 },
+      ...{ outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
+    },
+    tooltip: {
+      trigger: 'item',
+      hideDelay: 100,
+      confine: true,
+      formatter: (item: HoveredItem) =>
+        isStrikeOpenInterestSeriesName(item.seriesName) ? formatOptionBarTooltip(item, barData) : '',
+    },
+    xAxis: { ...axis, min: model.minStrike, max: model.maxStrike },
+    yAxis: [
+      { ...axis, scale: true, name: '隐波', axisLabel: { ...axis.axisLabel, formatter: rounded('%') } },
+      { ...axis, name: '持仓量', axisLabel: { ...axis.axisLabel, formatter: rounded('') } },
+    ],
+    series: [
+      todaySeries(model, marks),
+      ...triangles(model),
+      // Always there, if empty: descriptions are merged, and one that lacked it would leave the old curve.
+      yesterdaySeries(model),
+      ...createStrikeOpenInterestBarSeries(model.openInterest.bars),
+    ],
+  };
+}
