@@ -1,7 +1,7 @@
+import { TableChartViewTabs } from '@/components/navigation/TableChartViewTabs';
 import { WidgetProductSelector } from '../../products/selector/WidgetProductSelector';
 import type { WidgetControlProps } from '../../workspace/catalogue/widget-view';
 import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
-import { TableChartViewTabs } from '../shared/TableChartViewTabs';
 import { readPositionRiskViewMode } from './risk-config';
 
 /** The curve is that of one product; the table shows them all. */

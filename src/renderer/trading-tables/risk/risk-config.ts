@@ -1,7 +1,7 @@
 import { createColumnConfigHelpers } from '@/components/column-config/column-config';
 import type { DataTableSorting } from '@/components/data-table/table-model';
+import type { TableChartView } from '@/components/navigation/TableChartViewTabs';
 import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
-import type { TableChartView } from '../shared/TableChartViewTabs';
 
 export const POSITION_RISK_FIXED_LEFT_COLUMN_ID = 'instrument';
 export const POSITION_RISK_EXPIRATION_COLUMN_ID = 'expiration';

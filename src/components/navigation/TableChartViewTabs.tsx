@@ -1,5 +1,5 @@
 import { ChartSplineIcon, TableIcon } from 'lucide-react';
-import { PillTabs } from '@/components/navigation/PillTabs';
+import { PillTabs } from './PillTabs';
 
 export type TableChartView = 'table' | 'chart';
 
