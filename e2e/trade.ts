@@ -9,17 +9,17 @@ declare const electronAPI: ElectronApi;
 
 const { userId, password } = DEMO_TRADING_LOGIN;
 
-/** Logs in to the demo trading account without any dialog. */
-export function logInToTrading(page: Page): Promise<void> {
+/** Logs in to the demo trading account without any dialog; through a relay on another port when there is one. */
+export function logInToTrading(page: Page, relayPort?: number): Promise<void> {
   return page.evaluate(
-    async (login) => {
+    async ({ port, ...login }) => {
       // The gateway starts behind the window.
       let endpoint = electronAPI.getCtpRuntimeEndpoint();
       while (!endpoint.port) {
         await new Promise((resolve) => setTimeout(resolve, 50));
         endpoint = electronAPI.getCtpRuntimeEndpoint();
       }
-      await electronAPI.invokeCtp({ type: 'connect', host: endpoint.host, port: endpoint.port });
+      await electronAPI.invokeCtp({ type: 'connect', host: endpoint.host, port: port ?? endpoint.port });
       await new Promise<void>((resolve, reject) => {
         let message: unknown;
         const fail = () => reject(new Error(`No trading login: ${message}`));
@@ -39,6 +39,6 @@ export function logInToTrading(page: Page): Promise<void> {
         electronAPI.sendCtp({ type: 'login', ...login });
       });
     },
-    { userId, password, siteId: SITES[0]!.siteId },
+    { userId, password, siteId: SITES[0]!.siteId, port: relayPort },
   );
 }

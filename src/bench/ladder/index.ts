@@ -1,0 +1,92 @@
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { type GatewayAddress, readGatewayAddress } from '@/local-market/control/gateway-address';
+import { signIn, startTerminal, type Terminal, until } from '../../../e2e/terminal';
+import { logInToTrading } from '../../../e2e/trade';
+import { withBenchPage } from '../bench-page';
+import type { Figure } from '../measure';
+import type { LadderBench } from './page/main';
+import { openRelay } from './relay';
+
+declare const bench: LadderBench;
+
+const median = (values: readonly number[]) =>
+  values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
+
+/** All levels and the last price change in every frame. */
+export const benchDrawing = (): Promise<Figure> =>
+  withBenchPage(
+    'src/bench/ladder/page',
+    async (page) => {
+      const taken = await page.evaluate(() => bench.draw(300));
+      return { name: 'Draw the ladder with all levels changed', value: median(taken), unit: 'ms' };
+    },
+    'canvas',
+  );
+
+const CONTRACT = 'rb2610';
+const LAYOUT = {
+  ...{ id: 'ladder', name: 'ladder', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
+  widgets: [
+    {
+      ...{ id: 'ladder', type: 'ladderOrder', layout: { x: 0, y: 0, w: 6, h: 20 } },
+      config: { selectedInstrumentId: CONTRACT, skipOrderConfirm: true, instrumentLinkEnabled: false },
+    },
+  ],
+};
+const ROUNDS = 25;
+
+/** When the browser got the next click, on the clock of the machine. */
+const nextClick = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const tell = ({ timeStamp }: Event) => resolve(performance.timeOrigin + timeStamp);
+        addEventListener('click', tell, { capture: true, once: true });
+      }),
+  );
+
+/** The gateway starts behind the window. */
+function findGateway({ userData }: Terminal): GatewayAddress | undefined {
+  try {
+    return readGatewayAddress(join(userData, '..', 'service'));
+  } catch {
+    return undefined;
+  }
+}
+
+/** Orders that nobody confirms, on their way to the gateway. */
+export async function benchClick(): Promise<Figure[]> {
+  const terminal = await startTerminal();
+  const relay = await openRelay(await until(() => findGateway(terminal)));
+  try {
+    const page = await terminal.page('/login');
+    await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
+      const response = await route.fetch();
+      await route.fulfill({ response, json: { ...(await response.json()), result: [LAYOUT] } });
+    });
+    await signIn(page);
+    await page.waitForURL(/#\/market/);
+    await logInToTrading(page, relay.port);
+    await page.getByRole('tab', { name: 'ladder' }).click();
+    const ladder = page.getByLabel(`${CONTRACT} 价格阶梯`);
+    await ladder.waitFor();
+    const { width, height } = (await ladder.boundingBox())!;
+    const taken: number[] = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      // Longer than the ladder doubts a click for.
+      await page.waitForTimeout(500);
+      const clicked = nextClick(page);
+      await ladder.click({ position: { x: width * 0.2, y: height - 20 } });
+      const at = await clicked;
+      taken.push(await until(() => relay.orderAfter(at)));
+    }
+    return [
+      { name: 'Click on the ladder to the order at the gateway', value: median(taken), unit: 'ms' },
+      { name: 'The quickest of them', value: Math.min(...taken), unit: 'ms' },
+    ];
+  } finally {
+    relay.close();
+    await terminal.stop();
+  }
+}
