@@ -1,6 +1,6 @@
 import './product-selector.css';
 import { ChevronDownIcon } from 'lucide-react';
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -11,6 +11,8 @@ import type { ProductSelectorProps } from './selector-props';
 
 type TriggerProps = Omit<ProductSelectorProps, 'onSelect' | 'children'> &
   Omit<ComponentProps<'button'>, 'onSelect'> & { profiles: readonly ProductProfile[] };
+
+const FLASH_MS = 900;
 
 /** The product that is chosen now. */
 export function ProductSelectorTrigger({
@@ -53,13 +55,19 @@ export function ProductSelectorTrigger({
 /** Shows that the product was changed from elsewhere. What stood when the trigger appeared is no news. */
 function Highlight({ highlightKey }: { highlightKey: string }) {
   const [firstKey] = useState(highlightKey);
-  const reducedMotion = usePrefersReducedMotion();
   if (highlightKey === '' || highlightKey === firstKey) return null;
+  return <Flash key={highlightKey} />;
+}
+
+function Flash() {
+  const reducedMotion = usePrefersReducedMotion();
+  const [isOver, setIsOver] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsOver(true), FLASH_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  if (isOver) return null;
   return (
-    <span
-      key={highlightKey}
-      aria-hidden="true"
-      className={reducedMotion ? 'product-highlight-steady' : 'product-highlight'}
-    />
+    <span aria-hidden="true" className={reducedMotion ? 'product-highlight-steady' : 'product-highlight'} />
   );
 }

@@ -50,7 +50,7 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
 
   if (list.isLoading && list.rows.length === 0) return <WidgetSkeleton type="watchlist" config={config} />;
   return (
-    <div className="size-full" onPointerDownCapture={onPointerDown}>
+    <div className="size-full select-none" onPointerDownCapture={onPointerDown}>
       <DataTable
         ariaLabel="自选列表"
         data={list.rows}
