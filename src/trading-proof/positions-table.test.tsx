@@ -9,7 +9,7 @@ import { useCtpMarketDataBus } from '@/renderer/trading/provider/hooks';
 import type { MarketDataBus } from '@/renderer/trading/quotes/market-data-bus';
 import { AccountSummaryWidget } from '@/renderer/trading-tables/account/AccountSummaryWidget';
 import { PositionsWidget } from '@/renderer/trading-tables/positions/PositionsWidget';
-import { pass } from './fake-time';
+import { complete, pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -97,16 +97,50 @@ it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]
   expect(readTable().sort()).toEqual(readBroker().sort());
 });
 
+const close = (id: string) => {
+  click('平仓', findRow(id));
+  fireEvent.click(screen.getByRole('button', { name: /^确认平仓/ }));
+};
+
 it('closes no lot that another order is closing already', async () => {
-  const close = () => {
-    click('平仓', findRow('T2703'));
-    fireEvent.click(screen.getByRole('button', { name: /^确认平仓/ }));
-    return pass(2000);
-  };
-  const before = readTable();
-  await close();
-  expect(told).toEqual(['下单失败']);
-  expect(readTable()).toEqual(before);
+  // One of two bonds is being sold.
+  close('T2703');
+  await pass(2000);
+  expect(told.splice(0)).toEqual(['下单失败']);
+  expect(readTable()).toContain('T2703 买 2');
+
+  // Of the earlier lots some are, of those of today none.
+  const [window] = desk.terminal.windows;
+  const price = (window.quotes.get('rb2705') ?? bus.getLatest('rb2705'))!.lastPrice + 50;
+  const terms = { instrumentId: 'rb2705', exchangeId: 'SHFE', direction: 'SHORT', volume: 4 } as const;
+  await complete(
+    window.invoke({ type: 'place-order', input: { ...terms, offset: 'CLOSEYESTERDAY', price } }),
+  );
+  close('rb2705');
+  await pass(2000);
+  expect(told).toEqual(['部分委托未提交']);
+  expect(readTable()).toContain('rb2705 买 20');
+  expect(readTable().sort()).toEqual(readBroker().sort());
+});
+
+it('closes once, however often it is asked to', async () => {
+  close('rb2705');
+  close('rb2705');
+  await pass(2000);
+  expect(told).toEqual(['下单失败', '委托已提交']);
+  expect(readChosen()).toEqual(['m2705 买 10']);
+});
+
+it('declares the exercise of an option', async () => {
+  click('行权', findRow('m2705-C-3000'));
+  const button = screen.getByRole('button', { name: '确定' });
+  fireEvent.click(button);
+  // Out of the money it asks once more.
+  fireEvent.click(button);
+  await pass(2000);
+  expect(told).toEqual(['行权下单成功']);
+  const [declared] = desk.broker.readBook().account.execOrders.slice(-1);
+  expect(declared).toMatchObject({ contractId: 'm2705-C-3000', volume: 10 });
 });
 
 it('adds up to the floating profit of the account, and to what the broker has', async () => {

@@ -9,7 +9,7 @@ import {
   buildReverseBatchDraft,
 } from './batch-draft';
 import { resolveBatchPlaceOrders } from './batch-orders';
-import type { CloseVolumeSpec } from './close-volume';
+import { type CloseVolumeSpec, parseCustomCloseVolume } from './close-volume';
 
 const percent = (value: number): CloseVolumeSpec => ({ kind: 'percent', percent: value });
 const lots = (volume: number): CloseVolumeSpec => ({ kind: 'custom', volume });
@@ -44,6 +44,17 @@ describe('closing', () => {
     expect(draft).toMatchObject({ rows: [], skippedCount: 2 });
     expect(draft.skipReasons).toEqual(['可平仓数量为 0', '按所选手数可平数量为 0']);
   });
+});
+
+it.each([
+  ['12', 12],
+  [' 3 ', 3],
+  ['0', undefined],
+  ['1.5', undefined],
+  ['-2', undefined],
+  ['全部', undefined],
+])('reads "%s" as %s lots', (text, volume) => {
+  expect(parseCustomCloseVolume(text)).toBe(volume);
 });
 
 describe('locking', () => {
