@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => terminal?.stop());
 
-const LOGGED_IN = { name: '账户摘要' };
+const LOGGED_IN = { name: '账户摘要', exact: true };
 
 async function logIn(page: Page, password: string): Promise<void> {
   await page.getByLabel('资金账号').fill(DEMO_TRADING_LOGIN.userId);
