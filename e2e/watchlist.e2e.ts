@@ -135,7 +135,13 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
   await page.keyboard.press('Alt+ArrowDown');
   expect(await active()).toBe(second);
 
-  for (const path of ['/chart/light', '/chart/advanced', '/volatility/analysis', '/strategy/builder']) {
+  for (const path of [
+    '/chart/light',
+    '/chart/advanced',
+    '/gex/lens',
+    '/volatility/analysis',
+    '/strategy/builder',
+  ]) {
     await page.evaluate((hash) => {
       location.hash = hash;
     }, `${path}/ZZ2609`);

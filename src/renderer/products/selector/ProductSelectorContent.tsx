@@ -16,7 +16,8 @@ import {
 import { ProductFacets } from './ProductFacets';
 import { ProductVirtualList } from './ProductVirtualList';
 import { isProductSelected, type ProductChoice } from './product-choice';
-import { ResizeCorner, type SelectorSize } from './ResizeCorner';
+import { ResizeCorner } from './ResizeCorner';
+import type { SelectorSize } from './resize-selector';
 
 type ContentProps = {
   profiles: readonly ProductProfile[];

@@ -1,16 +1,7 @@
 import { type PointerEvent, useRef } from 'react';
 import { type Point, pointIn } from '@/ui/page-scale';
 import { useWorkspaceStore } from '../../workspace/tabs/workspace-store';
-
-export type SelectorSize = { readonly width: number; readonly listHeight: number };
-
-const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most);
-
-/** The size when the corner has been dragged so far. */
-export const resizeSelector = (from: SelectorSize, moved: Point): SelectorSize => ({
-  width: between(320, from.width + moved.x, 640),
-  listHeight: between(360, from.listHeight + moved.y, 420),
-});
+import { resizeSelector, type SelectorSize } from './resize-selector';
 
 /** Dragged by it, the selector takes another size and keeps it. */
 export function ResizeCorner({ onResize }: { onResize: (size: SelectorSize | null) => void }) {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { buildExchangeFacets, buildSectorFacets, type Facet, listProducts } from './list-products';
 import { isProductSelected } from './product-choice';
+import { resizeSelector } from './resize-selector';
 
 const product = (productUnd: string, productAlias: string, sector: string, exchange: string) =>
   normalizeProductProfile({
@@ -49,4 +50,21 @@ test('offers sectors as they appear and exchanges by name', () => {
     { id: 'SHFE', label: '上海期货交易所' },
     { id: 'DCE', label: 'DCE' },
   ]);
+});
+
+test.each([
+  [
+    { x: -200, y: 10 },
+    { width: 320, listHeight: 370 },
+  ],
+  [
+    { x: 900, y: 900 },
+    { width: 640, listHeight: 420 },
+  ],
+  [
+    { x: 15, y: -40 },
+    { width: 335, listHeight: 360 },
+  ],
+])('dragged by %o the selector measures %o', (moved, size) => {
+  expect(resizeSelector({ width: 320, listHeight: 360 }, moved)).toEqual(size);
 });

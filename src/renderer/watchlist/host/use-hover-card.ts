@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 
 const OPEN_DELAY_MS = 100;
 const CLOSE_DELAY_MS = 180;
@@ -20,20 +20,6 @@ export function useHoverCard() {
 
   const stay = useCallback(() => clearTimeout(timer.current), []);
   useEffect(() => stay, [stay]);
-  useEffect(() => {
-    if (!isOpen) return;
-    const release = () => {
-      isPressed.current = false;
-    };
-    document.addEventListener('pointerup', release);
-    document.addEventListener('pointercancel', release);
-    return () => {
-      release();
-      document.removeEventListener('pointerup', release);
-      document.removeEventListener('pointercancel', release);
-    };
-  }, [isOpen]);
-
   const close = () => {
     stay();
     const hadFocus = card.current?.contains(document.activeElement);
@@ -57,6 +43,30 @@ export function useHoverCard() {
   const takeFocus = () => {
     if (isByKey.current) card.current?.focus();
   };
+
+  // A menu that closes under the pointer leaves it outside the card, and nobody says that it has left.
+  const hadLayer = useRef(false);
+  const follow = useEffectEvent(({ target }: PointerEvent) => {
+    if (!card.current) return;
+    const isInside = [card.current, button.current].some((element) => element?.contains(target as Node));
+    if (!isInside && hadLayer.current && !hasOpenLayer(card.current)) leave();
+    hadLayer.current = !isInside && hasOpenLayer(card.current);
+  });
+  useEffect(() => {
+    if (!isOpen) return;
+    const watch = new AbortController();
+    const { signal } = watch;
+    const release = () => {
+      isPressed.current = false;
+    };
+    document.addEventListener('pointerup', release, { signal });
+    document.addEventListener('pointercancel', release, { signal });
+    document.addEventListener('pointermove', follow, { signal });
+    return () => {
+      release();
+      watch.abort();
+    };
+  }, [isOpen]);
 
   return {
     isOpen,
