@@ -93,7 +93,8 @@ const isOpen = () => screen.queryByRole('dialog') !== null;
 it('takes the keyboard, sends once, and leaves nothing behind that looks like a dialog', async () => {
   openWindow(single(2));
   expect(document.activeElement).toBe(confirm());
-  press(confirm(), 'Enter', { shiftKey: true });
+  // Enter alone would open this list.
+  press(screen.getByRole('combobox', { name: '开平' }), 'Enter', { shiftKey: true });
   expect(isOpen()).toBe(false);
   await waitFor(() => expect(asked).toHaveLength(1));
   const { command, answer } = asked[0]!;
@@ -110,7 +111,7 @@ it('sends nothing that the field read otherwise', () => {
   expect(confirm().textContent).toMatch(/^买入开仓 200手 @ 3500/);
   press(field, 'Enter', { shiftKey: true });
   expect([isOpen(), field.value, told.mock.calls.flat()]).toEqual([true, '200', ['委托数量已调整']]);
-  press(field, 'Enter', { shiftKey: true });
+  press(document.activeElement!, 'Enter', { shiftKey: true });
   expect(isOpen()).toBe(false);
 });
 

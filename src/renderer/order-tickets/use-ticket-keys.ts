@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { flushSync } from 'react-dom';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../help/shortcuts/keyboard-shortcuts';
 import { CONFIRM_ATTRIBUTE } from './TicketConfirm';
@@ -27,18 +27,27 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     };
   }, [panel, takesFocus]);
 
+  const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
+  const submit = useEffectEvent((event: globalThis.KeyboardEvent) => {
+    if (!matchesKeyboardShortcut(submitOrder.binding, event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (leaveField(event.target, panel.current)) onSubmit();
+  });
+  useEffect(() => {
+    const element = panel.current;
+    const listen = (event: globalThis.KeyboardEvent) => submit(event);
+    // Before a list that has the focus takes the key for its own.
+    element?.addEventListener('keydown', listen, true);
+    return () => element?.removeEventListener('keydown', listen, true);
+  }, [panel]);
+
   return (event: KeyboardEvent<HTMLElement>) => {
     // What happens in a list that the ticket has opened lies outside its panel, and is the list's own business.
     const isOwn = event.currentTarget.contains(event.target as Node) && !event.defaultPrevented;
-    if (!isOwn) return;
-    const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
-    if (matchesKeyboardShortcut(submitOrder.binding, event.nativeEvent)) {
-      event.preventDefault();
-      if (leaveField(event.target)) onSubmit();
-    } else if (matchesKeyboardShortcut(closeOrderPanel.binding, event.nativeEvent)) {
-      event.preventDefault();
-      onCancel();
-    }
+    if (!isOwn || !matchesKeyboardShortcut(closeOrderPanel.binding, event.nativeEvent)) return;
+    event.preventDefault();
+    onCancel();
   };
 }
 
@@ -46,9 +55,9 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
  * A field goes on reading as it was typed; the ticket may hold less, or the nearest price step. False when that shows
  * only now: nothing is sent that the user has not seen.
  */
-function leaveField(target: EventTarget): boolean {
+function leaveField(target: EventTarget | null, panel: HTMLElement | null): boolean {
   if (!(target instanceof HTMLInputElement)) return true;
   const read = Number(target.value);
-  flushSync(() => target.blur());
+  flushSync(() => panel?.focus());
   return Number(target.value) === read;
 }
