@@ -100,6 +100,20 @@ test('a market that stands still divides by nothing', () => {
   }
 });
 
+test('a tick, a new bar and other parameters end in what a first calculation gives', () => {
+  for (const name of ['MA', 'MACD', 'SAR', 'VOL']) {
+    const indicator = calculated(name, bars.slice(0, 50));
+    const ticked = [...bars.slice(0, 49), bar(120, 125, 90)];
+    void indicator.calcImp(ticked);
+    expect(indicator.result, name).toEqual(calculated(name, ticked).result);
+    void indicator.calcImp(bars);
+    expect(indicator.result, name).toEqual(calculated(name).result);
+    indicator.override({ calcParams: [3, 4] });
+    void indicator.calcImp(bars);
+    expect(indicator.result, name).toEqual(calculated(name, bars, { calcParams: [3, 4] }).result);
+  }
+});
+
 test('parameters that are missing or make no sense are replaced', () => {
   expect(column('MACD', 'dif', bars, { calcParams: [] })).toEqual(column('MACD', 'dif'));
   expect(column('RSI', 'rsi1', bars, { calcParams: [5.6] })).toEqual(column('RSI', 'rsi1', bars));

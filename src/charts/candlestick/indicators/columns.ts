@@ -1,6 +1,6 @@
 import type { Column } from '@/shared-core/series/averages';
 import type { Bar } from '../bar';
-import type { IndicatorRow } from '../contract';
+import type { Indicator, IndicatorRow } from '../contract';
 
 /** One number a bar; NaN where there is none. */
 export function columnOf(bars: readonly Bar[], read: (bar: Bar, index: number) => number): Column {
@@ -45,17 +45,43 @@ export function extremeOver(column: Column, period: number, sign: 1 | -1): Colum
   });
 }
 
-/** A bar without a value for a key gets a row without that key. */
-export function toRows(length: number, columns: Readonly<Record<string, Column>>): IndicatorRow[] {
-  const entries = Object.entries(columns);
-  const rows = new Array<IndicatorRow>(length);
-  for (let i = 0; i < length; i++) {
+/** The columns and rows of an indicator's last calculation. */
+const lastRows = new WeakMap<Indicator, { key: string; columns: Column[]; rows: IndicatorRow[] }>();
+
+const isSame = (a: number, b: number) => a === b || (Number.isNaN(a) && Number.isNaN(b));
+
+function countSame(before: readonly Column[], now: readonly Column[]): number {
+  let count = Math.min(before[0]?.length ?? 0, now[0]?.length ?? 0);
+  now.forEach((column, c) => {
+    const old = before[c]!;
+    for (let i = 0; i < count; i++) if (!isSame(old[i]!, column[i]!)) count = i;
+  });
+  return count;
+}
+
+/**
+ * One row a bar, without the keys that have no value there. A tick changes the last bar alone: the rows before it
+ * stay, for making ten thousands of them takes far longer than the calculation.
+ */
+export function toRows(
+  indicator: Indicator,
+  length: number,
+  named: Readonly<Record<string, Column>>,
+): IndicatorRow[] {
+  const keys = Object.keys(named);
+  const columns = Object.values(named);
+  const key = keys.join();
+  const last = lastRows.get(indicator);
+  const rows = last?.key === key ? last.rows : [];
+  rows.length = Math.min(rows.length, last?.key === key ? countSame(last.columns, columns) : 0);
+  for (let i = rows.length; i < length; i++) {
     const row: IndicatorRow = {};
-    for (const [key, column] of entries) {
-      const value = column[i]!;
-      if (Number.isFinite(value)) row[key] = value;
+    for (let c = 0; c < keys.length; c++) {
+      const value = columns[c]![i]!;
+      if (Number.isFinite(value)) row[keys[c]!] = value;
     }
-    rows[i] = row;
+    rows.push(row);
   }
+  lastRows.set(indicator, { key, columns, rows });
   return rows;
 }

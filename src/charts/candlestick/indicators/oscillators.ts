@@ -19,9 +19,9 @@ export const movingAverageConvergenceDivergence: IndicatorTemplate = {
       styles: barColorBySign(({ current }) => current?.macd ?? 0),
     },
   ],
-  calc: (bars, { calcParams }) => {
-    const [fast, slow, signal] = periodsOf(calcParams, [12, 26, 9]) as [number, number, number];
-    return toRows(bars.length, { ...macdColumns(closesOf(bars), fast, slow, signal) });
+  calc: (bars, indicator) => {
+    const [fast, slow, signal] = periodsOf(indicator.calcParams, [12, 26, 9]) as [number, number, number];
+    return toRows(indicator, bars.length, { ...macdColumns(closesOf(bars), fast, slow, signal) });
   },
 };
 
@@ -48,11 +48,11 @@ export const stoch: IndicatorTemplate = {
   name: 'KDJ',
   calcParams: [9, 3, 3],
   figures: [line('k'), line('d'), line('j')],
-  calc: (bars, { calcParams }) => {
-    const [period, kPeriod, dPeriod] = periodsOf(calcParams, [9, 3, 3]) as [number, number, number];
+  calc: (bars, indicator) => {
+    const [period, kPeriod, dPeriod] = periodsOf(indicator.calcParams, [9, 3, 3]) as [number, number, number];
     const k = weightedAverage(placeInRange(bars, period), 1 / kPeriod, 50);
     const d = weightedAverage(k, 1 / dPeriod, 50);
-    return toRows(bars.length, { k, d, j: k.map((value, i) => 3 * value - 2 * d[i]!) });
+    return toRows(indicator, bars.length, { k, d, j: k.map((value, i) => 3 * value - 2 * d[i]!) });
   },
 };
 
@@ -60,13 +60,13 @@ export const relativeStrengthIndex: IndicatorTemplate = {
   name: 'RSI',
   calcParams: [6, 12, 24],
   regenerateFigures: lineForEachPeriod('RSI'),
-  calc: (bars, { calcParams }) => {
+  calc: (bars, indicator) => {
     const closes = closesOf(bars);
-    const columns = allPeriodsOf(calcParams).map((period, i) => [
+    const columns = allPeriodsOf(indicator.calcParams).map((period, i) => [
       `rsi${i + 1}`,
       relativeStrength(closes, period),
     ]);
-    return toRows(bars.length, Object.fromEntries(columns));
+    return toRows(indicator, bars.length, Object.fromEntries(columns));
   },
 };
 
@@ -75,12 +75,12 @@ export const williamsR: IndicatorTemplate = {
   name: 'WR',
   calcParams: [10, 6],
   regenerateFigures: lineForEachPeriod('WR'),
-  calc: (bars, { calcParams }) => {
-    const columns = allPeriodsOf(calcParams).map((period, i) => [
+  calc: (bars, indicator) => {
+    const columns = allPeriodsOf(indicator.calcParams).map((period, i) => [
       `wr${i + 1}`,
       placeInRange(bars, period).map((place) => 100 - place),
     ]);
-    return toRows(bars.length, Object.fromEntries(columns));
+    return toRows(indicator, bars.length, Object.fromEntries(columns));
   },
 };
 
@@ -88,14 +88,14 @@ export const rateOfChange: IndicatorTemplate = {
   name: 'ROC',
   calcParams: [12, 6],
   figures: [line('roc'), line('maRoc', 'MAROC: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [12, 6]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
     const closes = closesOf(bars);
     const earlier = shifted(closes, period);
     const roc = closes.map((close, i) =>
       earlier[i] === 0 ? 0 : ((close - earlier[i]!) / earlier[i]!) * 100,
     );
-    return toRows(bars.length, { roc, maRoc: simpleAverage(roc, smoothing) });
+    return toRows(indicator, bars.length, { roc, maRoc: simpleAverage(roc, smoothing) });
   },
 };
 
@@ -103,12 +103,12 @@ export const momentum: IndicatorTemplate = {
   name: 'MTM',
   calcParams: [12, 6],
   figures: [line('mtm'), line('maMtm', 'MAMTM: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [12, 6]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
     const closes = closesOf(bars);
     const earlier = shifted(closes, period);
     const mtm = closes.map((close, i) => close - earlier[i]!);
-    return toRows(bars.length, { mtm, maMtm: simpleAverage(mtm, smoothing) });
+    return toRows(indicator, bars.length, { mtm, maMtm: simpleAverage(mtm, smoothing) });
   },
 };
 
@@ -116,13 +116,13 @@ export const bias: IndicatorTemplate = {
   name: 'BIAS',
   calcParams: [6, 12, 24],
   regenerateFigures: lineForEachPeriod('BIAS'),
-  calc: (bars, { calcParams }) => {
+  calc: (bars, indicator) => {
     const closes = closesOf(bars);
-    const columns = allPeriodsOf(calcParams).map((period, i) => {
+    const columns = allPeriodsOf(indicator.calcParams).map((period, i) => {
       const average = simpleAverage(closes, period);
       return [`bias${i + 1}`, closes.map((close, at) => ((close - average[at]!) / average[at]!) * 100)];
     });
-    return toRows(bars.length, Object.fromEntries(columns));
+    return toRows(indicator, bars.length, Object.fromEntries(columns));
   },
 };
 
@@ -130,12 +130,12 @@ export const differentOfMovingAverage: IndicatorTemplate = {
   name: 'DMA',
   calcParams: [10, 50, 10],
   figures: [line('dma'), line('ama')],
-  calc: (bars, { calcParams }) => {
-    const [fast, slow, smoothing] = periodsOf(calcParams, [10, 50, 10]) as [number, number, number];
+  calc: (bars, indicator) => {
+    const [fast, slow, smoothing] = periodsOf(indicator.calcParams, [10, 50, 10]) as [number, number, number];
     const closes = closesOf(bars);
     const slowAverage = simpleAverage(closes, slow);
     const dma = simpleAverage(closes, fast).map((value, i) => value - slowAverage[i]!);
-    return toRows(bars.length, { dma, ama: simpleAverage(dma, smoothing) });
+    return toRows(indicator, bars.length, { dma, ama: simpleAverage(dma, smoothing) });
   },
 };
 
@@ -152,11 +152,11 @@ export const awesomeOscillator: IndicatorTemplate = {
       styles: barColorBySign(({ prev, current }) => (current?.ao ?? 0) - (prev?.ao ?? 0)),
     },
   ],
-  calc: (bars, { calcParams }) => {
-    const [fast, slow] = periodsOf(calcParams, [5, 34]) as [number, number];
+  calc: (bars, indicator) => {
+    const [fast, slow] = periodsOf(indicator.calcParams, [5, 34]) as [number, number];
     const middles = columnOf(bars, (bar) => (bar.high + bar.low) / 2);
     const slowAverage = simpleAverage(middles, slow);
-    return toRows(bars.length, {
+    return toRows(indicator, bars.length, {
       ao: simpleAverage(middles, fast).map((value, i) => value - slowAverage[i]!),
     });
   },
@@ -167,8 +167,8 @@ export const commodityChannelIndex: IndicatorTemplate = {
   name: 'CCI',
   calcParams: [14],
   figures: [line('cci')],
-  calc: (bars, { calcParams }) => {
-    const [period] = periodsOf(calcParams, [14]) as [number];
+  calc: (bars, indicator) => {
+    const [period] = periodsOf(indicator.calcParams, [14]) as [number];
     const typical = columnOf(bars, (bar) => (bar.high + bar.low + bar.close) / 3);
     const cci = sumOver(typical, period).map((sum, i) => {
       const mean = sum / period;
@@ -176,6 +176,6 @@ export const commodityChannelIndex: IndicatorTemplate = {
       for (let at = i - period + 1; at <= i; at++) distance += Math.abs(typical[at]! - mean);
       return distance === 0 ? 0 : (typical[i]! - mean) / ((0.015 * distance) / period);
     });
-    return toRows(bars.length, { cci });
+    return toRows(indicator, bars.length, { cci });
   },
 };

@@ -28,7 +28,7 @@ function averageOfEachPeriod(
         `${name.toLowerCase()}${i + 1}`,
         average(closes, period),
       ]);
-      return toRows(bars.length, Object.fromEntries(columns));
+      return toRows(indicator, bars.length, Object.fromEntries(columns));
     },
   };
 }
@@ -43,9 +43,11 @@ export const simpleMovingAverage: IndicatorTemplate = {
   name: 'SMA',
   calcParams: [12, 2],
   figures: [line('sma')],
-  calc: (bars, { calcParams }) => {
-    const [period, weight] = periodsOf(calcParams, [12, 2]) as [number, number];
-    return toRows(bars.length, { sma: weightedAverage(closesOf(bars), Math.min(1, weight / period)) });
+  calc: (bars, indicator) => {
+    const [period, weight] = periodsOf(indicator.calcParams, [12, 2]) as [number, number];
+    return toRows(indicator, bars.length, {
+      sma: weightedAverage(closesOf(bars), Math.min(1, weight / period)),
+    });
   },
 };
 
@@ -54,7 +56,7 @@ export const averagePrice: IndicatorTemplate = {
   ...OVER_CANDLES,
   name: 'AVP',
   figures: [line('avp')],
-  calc: (bars) => {
+  calc: (bars, indicator) => {
     let volume = 0;
     let value = 0;
     const avp = columnOf(bars, (bar) => {
@@ -63,7 +65,7 @@ export const averagePrice: IndicatorTemplate = {
       value += (traded * (bar.high + bar.low + bar.close)) / 3;
       return value / volume;
     });
-    return toRows(bars.length, { avp });
+    return toRows(indicator, bars.length, { avp });
   },
 };
 
@@ -72,13 +74,13 @@ export const bullAndBearIndex: IndicatorTemplate = {
   name: 'BBI',
   calcParams: [3, 6, 12, 24],
   figures: [line('bbi')],
-  calc: (bars, { calcParams }) => {
+  calc: (bars, indicator) => {
     const closes = closesOf(bars);
-    const averages = allPeriodsOf(calcParams).map((period) => simpleAverage(closes, period));
+    const averages = allPeriodsOf(indicator.calcParams).map((period) => simpleAverage(closes, period));
     const bbi = closes.map(
       (_, i) => averages.reduce((sum, average) => sum + average[i]!, 0) / (averages.length || 1),
     );
-    return toRows(bars.length, { bbi });
+    return toRows(indicator, bars.length, { bbi });
   },
 };
 
@@ -96,13 +98,13 @@ export const bollingerBands: IndicatorTemplate = {
   name: 'BOLL',
   calcParams: [20, 2],
   figures: [line('up'), line('mid'), line('dn')],
-  calc: (bars, { calcParams }) => {
-    const [period] = periodsOf(calcParams, [20]) as [number];
-    const [, factor] = parametersOf(calcParams, [20, 2]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period] = periodsOf(indicator.calcParams, [20]) as [number];
+    const [, factor] = parametersOf(indicator.calcParams, [20, 2]) as [number, number];
     const closes = closesOf(bars);
     const mid = simpleAverage(closes, period);
     const deviation = deviations(closes, mid, period);
     const band = (sign: number) => mid.map((mean, i) => mean + sign * factor * deviation[i]!);
-    return toRows(bars.length, { up: band(1), mid, dn: band(-1) });
+    return toRows(indicator, bars.length, { up: band(1), mid, dn: band(-1) });
   },
 };

@@ -12,11 +12,11 @@ export const brar: IndicatorTemplate = {
   name: 'BRAR',
   calcParams: [26],
   figures: [line('br'), line('ar')],
-  calc: (bars, { calcParams }) => {
-    const [period] = periodsOf(calcParams, [26]) as [number];
+  calc: (bars, indicator) => {
+    const [period] = periodsOf(indicator.calcParams, [26]) as [number];
     const before = previousClosesOf(bars);
     const sum = (read: Parameters<typeof columnOf>[1]) => sumOver(columnOf(bars, read), period);
-    return toRows(bars.length, {
+    return toRows(indicator, bars.length, {
       br: ratio(
         sum((bar, i) => bar.high - before[i]!),
         sum((bar, i) => before[i]! - bar.low),
@@ -34,8 +34,11 @@ export const currentRatio: IndicatorTemplate = {
   name: 'CR',
   calcParams: [26, 10, 20, 40, 60],
   figures: [line('cr'), line('ma1'), line('ma2'), line('ma3'), line('ma4')],
-  calc: (bars, { calcParams }) => {
-    const [period, ...smoothing] = periodsOf(calcParams, [26, 10, 20, 40, 60]) as [number, ...number[]];
+  calc: (bars, indicator) => {
+    const [period, ...smoothing] = periodsOf(indicator.calcParams, [26, 10, 20, 40, 60]) as [
+      number,
+      ...number[],
+    ];
     const middle = (i: number) => {
       const bar = bars[i - 1] ?? bars[0]!;
       return (bar.high + bar.low) / 2;
@@ -47,7 +50,7 @@ export const currentRatio: IndicatorTemplate = {
       `ma${i + 1}`,
       shifted(simpleAverage(cr, span), Math.floor(span / 2.5 + 1)),
     ]);
-    return toRows(bars.length, { cr, ...Object.fromEntries(averages) });
+    return toRows(indicator, bars.length, { cr, ...Object.fromEntries(averages) });
   },
 };
 
@@ -56,12 +59,12 @@ export const psychologicalLine: IndicatorTemplate = {
   name: 'PSY',
   calcParams: [12, 6],
   figures: [line('psy'), line('maPsy', 'MAPSY: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [12, 6]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
     const before = previousClosesOf(bars);
     const rises = closesOf(bars).map((close, i) => (close > before[i]! ? 100 : 0));
     const psy = simpleAverage(rises, period);
-    return toRows(bars.length, { psy, maPsy: simpleAverage(psy, smoothing) });
+    return toRows(indicator, bars.length, { psy, maPsy: simpleAverage(psy, smoothing) });
   },
 };
 
@@ -70,8 +73,8 @@ export const directionalMovementIndex: IndicatorTemplate = {
   name: 'DMI',
   calcParams: [14, 6],
   figures: [line('pdi'), line('mdi'), line('adx'), line('adxr')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [14, 6]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 6]) as [number, number];
     const before = previousClosesOf(bars);
     const rise = (i: number) => (i > 0 ? bars[i]!.high - bars[i - 1]!.high : 0);
     const fall = (i: number) => (i > 0 ? bars[i - 1]!.low - bars[i]!.low : 0);
@@ -87,6 +90,11 @@ export const directionalMovementIndex: IndicatorTemplate = {
     );
     const adx = simpleAverage(strength, smoothing);
     const earlier = shifted(adx, smoothing);
-    return toRows(bars.length, { pdi, mdi, adx, adxr: adx.map((value, i) => (value + earlier[i]!) / 2) });
+    return toRows(indicator, bars.length, {
+      pdi,
+      mdi,
+      adx,
+      adxr: adx.map((value, i) => (value + earlier[i]!) / 2),
+    });
   },
 };

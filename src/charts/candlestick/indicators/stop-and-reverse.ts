@@ -1,15 +1,17 @@
+import type { Column } from '@/shared-core/series/averages';
 import type { Bar } from '../bar';
-import type { IndicatorRow, IndicatorTemplate } from '../contract';
+import type { IndicatorTemplate } from '../contract';
+import { columnOf, toRows } from './columns';
 import { changeColor } from './figure-colors';
 import { parametersOf } from './parameters';
 
 /** The stop follows the trend ever faster until a price touches it; then the trend has turned. */
-function stops(bars: readonly Bar[], start: number, step: number, maximum: number): IndicatorRow[] {
+function stops(bars: readonly Bar[], start: number, step: number, maximum: number): Column {
   let isRising = false;
   let acceleration = start;
   let extreme: number | null = null;
   let sar = 0;
-  return bars.map((bar, i) => {
+  return columnOf(bars, (bar, i) => {
     const { high, low } = bar;
     const previous = bars[i - 1] ?? bar;
     const sign = isRising ? 1 : -1;
@@ -29,7 +31,7 @@ function stops(bars: readonly Bar[], start: number, step: number, maximum: numbe
     } else if ((sar - limit) * sign > 0) {
       sar = limit;
     }
-    return { high, low, sar };
+    return sar;
   });
 }
 
@@ -52,8 +54,12 @@ export const stopAndReverse: IndicatorTemplate = {
       },
     },
   ],
-  calc: (bars, { calcParams }) => {
-    const [start, step, maximum] = parametersOf(calcParams, [2, 2, 20]).map((value) => value / 100);
-    return stops(bars, start!, step!, maximum!);
+  calc: (bars, indicator) => {
+    const [start, step, maximum] = parametersOf(indicator.calcParams, [2, 2, 20]).map((value) => value / 100);
+    return toRows(indicator, bars.length, {
+      high: columnOf(bars, (bar) => bar.high),
+      low: columnOf(bars, (bar) => bar.low),
+      sar: stops(bars, start!, step!, maximum!),
+    });
   },
 };

@@ -17,8 +17,8 @@ export const tripleExponentiallySmoothedAverage: IndicatorTemplate = {
   name: 'TRIX',
   calcParams: [12, 9],
   figures: [line('trix'), line('maTrix', 'MATRIX: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [12, 9]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 9]) as [number, number];
     let smooth: Column = closesOf(bars);
     for (let round = 0; round < 3; round++) smooth = seededAverage(smooth, period);
     const trix = smooth.map((value, i) => {
@@ -26,6 +26,6 @@ export const tripleExponentiallySmoothedAverage: IndicatorTemplate = {
       const isFirst = Number.isFinite(value) && !Number.isFinite(before);
       return isFirst || before === 0 ? 0 : ((value - before) / before) * 100;
     });
-    return toRows(bars.length, { trix, maTrix: simpleAverage(trix, smoothing) });
+    return toRows(indicator, bars.length, { trix, maTrix: simpleAverage(trix, smoothing) });
   },
 };

@@ -13,7 +13,12 @@ export const volume: IndicatorTemplate = {
   shouldFormatBigNumber: true,
   minValue: 0,
   figures: [getVolumeFigure()],
-  calc: (bars) => bars.map(({ volume: traded, open, close }) => ({ volume: traded, open, close })),
+  calc: (bars, indicator) =>
+    toRows(indicator, bars.length, {
+      volume: columnOf(bars, (bar) => bar.volume ?? Number.NaN),
+      open: columnOf(bars, (bar) => bar.open),
+      close: closesOf(bars),
+    }),
 };
 
 function running(values: Column): Column {
@@ -31,12 +36,12 @@ export const onBalanceVolume: IndicatorTemplate = {
   shouldFormatBigNumber: true,
   calcParams: [30],
   figures: [line('obv'), line('maObv', 'MAOBV: ')],
-  calc: (bars, { calcParams }) => {
-    const [smoothing] = periodsOf(calcParams, [30]) as [number];
+  calc: (bars, indicator) => {
+    const [smoothing] = periodsOf(indicator.calcParams, [30]) as [number];
     const before = previousClosesOf(bars);
     const volumes = volumesOf(bars);
     const obv = running(closesOf(bars).map((close, i) => Math.sign(close - before[i]!) * volumes[i]!));
-    return toRows(bars.length, { obv, maObv: simpleAverage(obv, smoothing) });
+    return toRows(indicator, bars.length, { obv, maObv: simpleAverage(obv, smoothing) });
   },
 };
 
@@ -45,7 +50,7 @@ export const priceAndVolumeTrend: IndicatorTemplate = {
   name: 'PVT',
   shouldFormatBigNumber: true,
   figures: [line('pvt')],
-  calc: (bars) => {
+  calc: (bars, indicator) => {
     const before = previousClosesOf(bars);
     const volumes = volumesOf(bars);
     const pvt = running(
@@ -53,7 +58,7 @@ export const priceAndVolumeTrend: IndicatorTemplate = {
         before[i] === 0 ? 0 : ((close - before[i]!) / before[i]!) * volumes[i]!,
       ),
     );
-    return toRows(bars.length, { pvt });
+    return toRows(indicator, bars.length, { pvt });
   },
 };
 
@@ -62,8 +67,8 @@ export const volumeRatio: IndicatorTemplate = {
   name: 'VR',
   calcParams: [26, 6],
   figures: [line('vr'), line('maVr', 'MAVR: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [26, 6]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [26, 6]) as [number, number];
     const before = previousClosesOf(bars);
     const share = (sign: 1 | -1) => (bar: Bar, i: number) => {
       const change = Math.sign(bar.close - before[i]!);
@@ -73,7 +78,7 @@ export const volumeRatio: IndicatorTemplate = {
     const vr = sumOver(columnOf(bars, share(1)), period).map((rising, i) =>
       falling[i] === 0 ? 0 : (rising / falling[i]!) * 100,
     );
-    return toRows(bars.length, { vr, maVr: simpleAverage(vr, smoothing) });
+    return toRows(indicator, bars.length, { vr, maVr: simpleAverage(vr, smoothing) });
   },
 };
 
@@ -82,8 +87,8 @@ export const easeOfMovementValue: IndicatorTemplate = {
   name: 'EMV',
   calcParams: [14, 9],
   figures: [line('emv'), line('maEmv', 'MAEMV: ')],
-  calc: (bars, { calcParams }) => {
-    const [period, smoothing] = periodsOf(calcParams, [14, 9]) as [number, number];
+  calc: (bars, indicator) => {
+    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 9]) as [number, number];
     const averageVolume = simpleAverage(volumesOf(bars), period);
     const ranges = sumOver(
       columnOf(bars, (bar) => bar.high - bar.low),
@@ -98,6 +103,6 @@ export const easeOfMovementValue: IndicatorTemplate = {
       return ranges[i] === 0 ? 0 : (move * share * period) / ranges[i]!;
     });
     const emv = simpleAverage(ease, period);
-    return toRows(bars.length, { emv, maEmv: simpleAverage(emv, smoothing) });
+    return toRows(indicator, bars.length, { emv, maEmv: simpleAverage(emv, smoothing) });
   },
 };
