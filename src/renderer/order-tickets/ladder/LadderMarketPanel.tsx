@@ -1,3 +1,4 @@
+import { getTickPrecision } from '@/shared-core/format/prices';
 import { useCombinationDisplayQuote } from '../../trading/instruments/use-combination-display-quote';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { ladderDepthLevels, readTopOfBook } from '../quoted-price';
@@ -24,21 +25,23 @@ export function LadderMarketPanel({ contract, onClickAction }: Props) {
     );
   }
   const { last } = readTopOfBook(market, productClass);
+  const decimals = Math.max(2, getTickPrecision(tick) ?? 2);
   const depth = (side: 'bid' | 'ask', name: string) => {
     const levels = ladderDepthLevels(market, side, productClass);
     if (levels.length === 0) return <li>{name}一 - / -</li>;
     return levels.map(({ label, price, volume }) => (
       <li key={label}>
         {name}
-        {label} {formatLadderPrice(price, tick)} / {volume}
+        {label} {price.toFixed(decimals)}
+        <span className="@max-[15rem]:hidden"> / {volume}</span>
       </li>
     ));
   };
   return (
-    <LiveQuote instrumentId={instrumentId} className="flex min-h-0 flex-1 flex-col">
-      <span className="grid shrink-0 grid-cols-[1fr_auto_1fr] gap-3 border-b px-2 py-1.5 text-2xs whitespace-nowrap tabular-nums">
+    <LiveQuote instrumentId={instrumentId} className="@container flex min-h-0 flex-1 flex-col">
+      <span className="grid shrink-0 grid-cols-[1fr_auto_1fr] gap-x-3 border-b px-2 py-1.5 @max-[15rem]:grid-cols-2 text-2xs whitespace-nowrap tabular-nums">
         <ul className="min-w-0 overflow-hidden text-right text-up">{depth('bid', '买')}</ul>
-        <span className="flex flex-col items-center">
+        <span className="flex flex-col items-center @max-[15rem]:order-first @max-[15rem]:col-span-2">
           <span className="text-muted-foreground">最新</span>
           <span className="text-sm font-semibold text-last">
             {last === undefined ? '-' : formatLadderPrice(last, tick)}

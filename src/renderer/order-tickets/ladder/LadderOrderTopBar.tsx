@@ -16,6 +16,9 @@ const TIME_IN_FORCE_OPTIONS = [
   { value: 'FOK', label: 'FOK（全部成交否则撤销）' },
 ] as const;
 
+/** In a narrow widget the words need the room of the arrow. */
+const NARROW = 'w-full @max-[15rem]:[&_svg]:hidden';
+
 interface Props {
   contract: LadderContract;
   config: LadderConfig;
@@ -41,7 +44,7 @@ export function LadderOrderTopBar(props: Props) {
     manualPrice === undefined ? undefined : isManualLadderOrderPrice(manualPrice, tick, productClass);
   const button = { contract, hasSendablePrice, isRefused: refusal !== undefined, onOrder: props.onOrder };
   return (
-    <div className="grid shrink-0 gap-1.5 border-b p-2" aria-busy={props.isPlacing || undefined}>
+    <div className="@container grid shrink-0 gap-1.5 border-b p-2" aria-busy={props.isPlacing || undefined}>
       <InstrumentCombobox selectedInstrumentId={contract.instrumentId} onSelect={props.onPick} />
       <div className="grid grid-cols-3 gap-1.5">
         <QuickOrderButton side="buy" {...button} />
@@ -59,7 +62,7 @@ export function LadderOrderTopBar(props: Props) {
           value={config.offset}
           onValueChange={(offset) => onPatch({ offset: offset as LadderConfig['offset'] })}
         >
-          <SelectTrigger size="xs" aria-label="开平" className="w-full">
+          <SelectTrigger size="xs" aria-label="开平" className={NARROW}>
             <SelectValue placeholder="开平" />
           </SelectTrigger>
           <SelectContent>
@@ -86,7 +89,7 @@ export function LadderOrderTopBar(props: Props) {
             onPatch({ timeInForce: timeInForce as LadderConfig['timeInForce'] })
           }
         >
-          <SelectTrigger size="xs" aria-label="有效期" className="w-full">
+          <SelectTrigger size="xs" aria-label="有效期" className={NARROW}>
             <SelectValue placeholder="有效期">{config.timeInForce}</SelectValue>
           </SelectTrigger>
           <SelectContent>

@@ -56,7 +56,7 @@ export function ManualPriceField({ price, tick, isInvalid, onChange, onStep }: P
         aria-label="委托价格"
         aria-invalid={isInvalid || undefined}
         placeholder="对价"
-        className="h-full w-full min-w-0 bg-transparent pr-6 pl-2 text-right text-xs tabular-nums outline-hidden"
+        className="h-full w-full min-w-0 bg-transparent pr-6 pl-1 text-right text-xs tabular-nums outline-hidden"
         value={text}
         onChange={({ target }) => {
           const accepted = acceptNumberText(target.value);

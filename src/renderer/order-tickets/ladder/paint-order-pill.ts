@@ -23,12 +23,13 @@ export function drawOrderPill(context: CanvasRenderingContext2D, pill: Pill, pal
   const { hit, price, y, width } = pill;
   const { label, side } = LADDER_ACTIONS[hit.action];
   const { accent, pillStart, pillEnd, pillBorder } = palette[side];
-  const middle = width / 2;
   const halfPrice = textWidth(price, LADDER_FONT) / 2;
   const pillWidth = 2 * PILL_PAD_X + textWidth(label, LADDER_FONT) + PILL_GAP + 2 * halfPrice;
   const isLeft = side === 'buy';
-  const wanted = isLeft ? middle + halfPrice + PILL_PAD_X - pillWidth : middle - halfPrice - PILL_PAD_X;
-  const x = clamp(wanted, PAD_X, Math.max(PAD_X, width - pillWidth - PAD_X));
+  // From its end, the price stands over those of the ladder; a narrow one pushes the whole pill aside.
+  const toPrice = isLeft ? pillWidth - PILL_PAD_X - halfPrice : PILL_PAD_X + halfPrice;
+  const x = clamp(width / 2 - toPrice, PAD_X, Math.max(PAD_X, width - pillWidth - PAD_X));
+  const middle = x + toPrice;
   const top = y - PILL_H / 2;
 
   context.beginPath();
