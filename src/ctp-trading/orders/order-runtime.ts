@@ -45,6 +45,9 @@ export interface OrderBatchResult<Item extends OrderBatchItem> {
   readonly items: readonly OrderBatchItemResult<Item>[];
 }
 
+/** Nothing was tried: an earlier submission is still on its way. */
+export const ORDER_SUBMISSION_BUSY = 'order-submission-busy';
+
 /** Submits orders, one submission (an order or a batch) at a time, and says how each ended. */
 export class CtpOrderRuntime {
   private readonly transport: OrderTransport;
@@ -97,7 +100,7 @@ export class CtpOrderRuntime {
   }
 
   private refuseWhenBusy(): void {
-    if (this.submitting) throw ctpError('order-rejected', '订单正在提交，请勿重复操作');
+    if (this.submitting) throw ctpError(ORDER_SUBMISSION_BUSY, '订单正在提交，请勿重复操作');
   }
 
   private async whileBusy<T>(work: () => Promise<T>): Promise<T> {

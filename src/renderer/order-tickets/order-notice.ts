@@ -11,5 +11,9 @@ const SHOW = { ...toast, normal: toast };
 
 /** A notice with the id of an earlier one takes its place. */
 export function showOrderNotice({ tone, title, description }: OrderNotice, id?: string): void {
-  SHOW[tone](title, { description, ...(id !== undefined && { id }) });
+  SHOW[tone](title, {
+    description,
+    descriptionClassName: 'whitespace-pre-line',
+    ...(id !== undefined && { id }),
+  });
 }

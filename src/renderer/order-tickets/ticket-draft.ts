@@ -43,6 +43,8 @@ export interface TicketLeg {
   readonly strike?: number;
   readonly price: number;
   readonly priceStep?: number;
+  /** Its price was settled before: the market does not touch it again. */
+  readonly isPriced?: boolean;
   /** Lots of this leg in one unit of the order. */
   readonly ratioQuantity: number;
   readonly productClass?: string;

@@ -63,7 +63,7 @@ export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }:
     latest.current = { draft, orders, refusal };
   });
   return {
-    ...{ draft, refusal, resolvePriceModePrice, latest, original },
+    ...{ draft, refusal, resolvePriceModePrice, latest, original, pricedLegIds: state.pricedLegIds },
     canSubmit: refusal === undefined && orders.length > 0,
     margin: opensPosition(draft, orders) ? margin : undefined,
     onTicketChange: (next: OrderTicketDraft) => dispatch({ type: 'edited', draft: next }),

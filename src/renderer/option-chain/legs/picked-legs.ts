@@ -9,18 +9,11 @@ import {
   toggleUnderlyingLegSelection,
 } from '@/strategy-core/legs/leg-selection';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
 import type { OptionChainQuote, OptionChainUnderlyingQuote, OptionType } from '../model/chain-model';
 
 export const MOST_OPTION_LEGS = 4;
 export const MOST_UNDERLYING_LEGS = 1;
-
-/** What the next order of a chain consists of, in the order of the clicks. */
-export interface PickedLegs {
-  readonly optionLegs: readonly OptionLeg[];
-  readonly underlyingLegs: readonly UnderlyingLeg[];
-}
-
-export const NO_LEGS: PickedLegs = { optionLegs: [], underlyingLegs: [] };
 
 /** A click on a price: the ask buys there, the bid sells. */
 export interface OptionLegClick {

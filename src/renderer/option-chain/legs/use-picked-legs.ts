@@ -1,7 +1,9 @@
-import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveLegInstrumentId, type ToggleResult } from '@/strategy-core/legs/leg-selection';
+import { useChainOrder } from '../../order-tickets/chain-order/chain-orders';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
+import { readTicketProgress } from '../../order-tickets/ticket-progress';
 import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/tradable-instruments';
 import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../trading/provider/hooks';
@@ -9,9 +11,7 @@ import type { WidgetInstrumentLink } from '../../workspace/tabs/link-types';
 import {
   MOST_OPTION_LEGS,
   MOST_UNDERLYING_LEGS,
-  NO_LEGS,
   type OptionLegClick,
-  type PickedLegs,
   toggleOptionLegOf,
   toggleUnderlyingLegOf,
   type UnderlyingLegClick,
@@ -21,20 +21,18 @@ interface Chain {
   readonly activeProfile: ProductProfile | null | undefined;
   readonly activeExpiration: string | null | undefined;
   readonly instrumentLink: Pick<WidgetInstrumentLink, 'submit'>;
+  readonly widgetId: string;
 }
 
 /**
  * The legs that a chain's user has picked for his next order. Clicks also turn the linked widgets to the contract.
  * Another month keeps the legs, another product does not.
  */
-export function usePickedLegs({ activeProfile: profile, activeExpiration, instrumentLink }: Chain) {
+export function usePickedLegs({ activeProfile: profile, activeExpiration, instrumentLink, widgetId }: Chain) {
   const productUnd = profile?.productUnd ?? '';
-  const [picked, setPicked] = useState<PickedLegs>(NO_LEGS);
-  const [product, setProduct] = useState(productUnd);
-  if (product !== productUnd) {
-    setProduct(productUnd);
-    setPicked(NO_LEGS);
-  }
+  const { order: picked, setLegs } = useChainOrder(widgetId, productUnd);
+  // An order that is on its way stays as it is.
+  const isSending = () => readTicketProgress(picked.ticketId) !== undefined;
   const readTradingState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
   const chain = profile && productUnd && activeExpiration && { profile, expiration: activeExpiration };
@@ -52,12 +50,12 @@ export function usePickedLegs({ activeProfile: profile, activeExpiration, instru
     // A leg can always be taken out, whatever the catalogue lacks.
     const isAllowed =
       !result.added || ensureTradableInstrumentIdsOrNotify({ instrumentIds: codes, instruments, products });
-    if (isAllowed) setPicked(next);
+    if (isAllowed) setLegs(next);
   }
 
   const toggleOptionLeg = (click: OptionLegClick) => {
     const instrumentId = resolveLegInstrumentId(click.quote);
-    if (!instrumentId) return;
+    if (!instrumentId || isSending()) return;
     instrumentLink.submit({ kind: 'instrument', instrumentId });
     if (!chain) return;
     const { instruments } = readTradingState();
@@ -65,19 +63,19 @@ export function usePickedLegs({ activeProfile: profile, activeExpiration, instru
     take(
       toggleOptionLegOf(picked, click, chain, bus.getLatest(future)?.lastPrice),
       `每次策略报单最多${MOST_OPTION_LEGS}个合约`,
-      (optionLegs) => ({ ...picked, optionLegs }),
+      (optionLegs) => ({ optionLegs, underlyingLegs: picked.underlyingLegs }),
     );
   };
   const toggleUnderlyingLeg = (click: UnderlyingLegClick) => {
     const instrumentId = resolveLegInstrumentId(click.quote);
-    if (!instrumentId) return;
+    if (!instrumentId || isSending()) return;
     instrumentLink.submit({ kind: 'instrument', instrumentId });
     if (!chain) return;
     take(
       toggleUnderlyingLegOf(picked, click, chain),
       `每次策略报单最多${MOST_UNDERLYING_LEGS}个标的合约`,
-      (underlyingLegs) => ({ ...picked, underlyingLegs }),
+      (underlyingLegs) => ({ optionLegs: picked.optionLegs, underlyingLegs }),
     );
   };
-  return { picked, setPicked, clear: () => setPicked(NO_LEGS), toggleOptionLeg, toggleUnderlyingLeg };
+  return { picked, toggleOptionLeg, toggleUnderlyingLeg };
 }

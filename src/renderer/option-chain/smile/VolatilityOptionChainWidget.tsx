@@ -3,6 +3,7 @@ import { useProductWidgetOrderInstrument } from '../../order-tickets/use-widget-
 import { useWorkspaceProductSelection } from '../../products/link/use-workspace-product-selection';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { LiveOptionStrategyOrderTicket } from '../legs/LiveOptionStrategyOrderTicket';
 import { usePickedLegs } from '../legs/use-picked-legs';
 import { useTarvikOptionChainRuntime } from '../model/use-option-chain-runtime';
 import { OptionChainEmpty } from '../widget/OptionChainEmpty';
@@ -33,7 +34,7 @@ export function VolatilityOptionChainWidget({
 
   const chain = { activeProfile: profile, activeExpiration: expiration };
   const runtime = useTarvikOptionChainRuntime({ ...chain, widgetId });
-  const legs = usePickedLegs({ ...chain, instrumentLink });
+  const legs = usePickedLegs({ ...chain, instrumentLink, widgetId });
 
   if (product.isLoading && !profile) return <WidgetSkeleton type="volatilityOptionChain" config={config} />;
   if (!profile || !expiration) {
@@ -49,6 +50,7 @@ export function VolatilityOptionChainWidget({
         }
         onSelectInstrument={selectInstrument}
       />
+      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
     </div>
   );
 }

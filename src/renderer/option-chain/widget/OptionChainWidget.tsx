@@ -9,6 +9,7 @@ import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { resolveExpandedExpiration, toggleOptionChainExpiration } from '../columns/expiration-sections';
 import { resolveOptionChainVisibleColumns } from '../columns/option-chain-columns';
+import { LiveOptionStrategyOrderTicket } from '../legs/LiveOptionStrategyOrderTicket';
 import { usePickedLegs } from '../legs/use-picked-legs';
 import { useTarvikOptionChainRuntime } from '../model/use-option-chain-runtime';
 import { getOptionChainContentWidth } from '../table/geometry';
@@ -19,6 +20,7 @@ import { OptionChainExpirationSection } from './ExpirationSection';
 import { MonthContent } from './MonthContent';
 import { OptionChainEmpty } from './OptionChainEmpty';
 import { useChainConfig } from './use-chain-config';
+import { useExpandedMonth } from './use-expanded-month';
 import { useOptionChainSections } from './use-option-chain-sections';
 
 /** All months of a product; the open one shows its options with live prices, each of which is a button. */
@@ -45,7 +47,7 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
   const { config, instrumentLink, widgetId } = props;
   const { activeExpiration, setProductSelection } = product;
   const { productUnd } = profile;
-  const [expanded, setExpanded] = useState<{ productUnd: string; expiration: string } | null>(null);
+  const [expanded, expand] = useExpandedMonth(widgetId, productUnd);
   const expandedExpiration = resolveExpandedExpiration(profile, expanded);
   const expiration = expandedExpiration ?? activeExpiration;
   const { sortDirection, toggleSort } = useChainConfig(props, activeExpiration);
@@ -66,7 +68,9 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
     activeExpiration: expiration,
     widgetId,
   });
-  const legs = usePickedLegs({ activeProfile: profile, activeExpiration: expiration, instrumentLink });
+  const legs = usePickedLegs({
+    ...{ activeProfile: profile, activeExpiration: expiration, instrumentLink, widgetId },
+  });
 
   const callColumns = useMemo(
     () => resolveOptionChainVisibleColumns(config, { includePosition: true }),
@@ -81,7 +85,7 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
 
   const toggleMonth = (requested: string) => {
     const next = toggleOptionChainExpiration(expandedExpiration, requested);
-    setExpanded(next ? { productUnd, expiration: next } : null);
+    expand(next);
     if (next) setProductSelection(profile, next);
   };
   return (
@@ -109,6 +113,7 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
           </OptionChainExpirationSection>
         ))}
       </div>
+      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
       {expandedExpiration && (
         <div className="shrink-0 border-t px-3 py-1">
           <HorizontalSlider

@@ -1,5 +1,5 @@
 import type { UnderlyingLeg } from '@/strategy-core/legs/leg-types';
-import type { PickedLegs } from '../legs/picked-legs';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
 import { buildOptionLegSelectionKey } from '../model/chain-rows';
 
 /** The cells of a table whose legs are picked, whatever month they are of. */

@@ -1,0 +1,39 @@
+import { useMemo } from 'react';
+import { createPortal } from 'react-dom';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { GreeksSnapshot } from '../cash-greeks';
+import { useTicketProgress } from '../ticket-progress';
+import { ChainTicketPanel } from './ChainTicketPanel';
+import { useChainOrder } from './chain-orders';
+import { useChainTicket } from './use-chain-ticket';
+import { usePublishedOptionStrategy } from './workspace-option-strategy';
+
+interface Props {
+  widgetId: string;
+  profile: ProductProfile;
+  expiration: string;
+  greeksSnapshot?: GreeksSnapshot;
+}
+
+/** The ticket of the legs that are picked in a chain, above the workspace. It is there as long as there are legs. */
+export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greeksSnapshot }: Props) {
+  const { productUnd } = profile;
+  const { tabId, order, changeTicket } = useChainOrder(widgetId, productUnd);
+  const { optionLegs, underlyingLegs } = order;
+  const ticket = useChainTicket(order, profile);
+  const isShown = ticket !== undefined;
+  usePublishedOptionStrategy(
+    tabId,
+    useMemo(
+      () => (isShown && expiration ? { productUnd, expiration, optionLegs, underlyingLegs } : null),
+      [isShown, productUnd, expiration, optionLegs, underlyingLegs],
+    ),
+  );
+  const isSending = useTicketProgress(order.ticketId) !== undefined;
+  const area = document.getElementById('workspace-drawing-area');
+  if (!ticket || isSending || !area) return null;
+  return createPortal(
+    <ChainTicketPanel key={ticket.id} {...{ widgetId, ticket, changeTicket, greeksSnapshot }} />,
+    area,
+  );
+}

@@ -1,0 +1,64 @@
+import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
+import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
+import type { CtpOrderEntry } from '../../trading/provider/order-entry';
+import type { OrderNotice } from '../order-notice';
+import { isUnknownFate, orderErrorText } from '../order-outcome';
+import { UNKNOWN_ORDER_TITLE } from '../ticket-end';
+import type { LegOrder } from '../ticket-orders';
+
+const FAILED = '下单失败';
+const MOST_LINES = 3;
+
+interface SentChainOrder {
+  readonly notice: OrderNotice;
+  /** Nothing was tried, because other orders are on their way: the ticket can be sent again. */
+  readonly wasBusy?: true;
+}
+
+/** Sends the legs together, and says which of them were not taken. */
+export async function sendChainOrder(
+  orders: readonly LegOrder[],
+  submitMany: CtpOrderEntry['submitMany'],
+): Promise<SentChainOrder> {
+  try {
+    return { notice: describeBatch(await submitMany(orders)) };
+  } catch (failure) {
+    const error = toCtpError(failure, FAILED);
+    const notice = { ...describeFailure([error], 0), description: orderErrorText(error) };
+    return error.code === ORDER_SUBMISSION_BUSY ? { notice, wasBusy: true } : { notice };
+  }
+}
+
+function describeBatch({ items, submitted }: OrderBatchResult<LegOrder>): OrderNotice {
+  const failed = items.flatMap(({ input, error }) => (error ? { input, error } : []));
+  if (failed.length === 0) {
+    return items.length > 1
+      ? { tone: 'success', title: '策略委托已提交', description: `${submitted} 个合约` }
+      : { tone: 'success', title: '委托已提交', description: items[0]?.input.instrumentId ?? '' };
+  }
+  // Those that may stand are what the trader has to look after first.
+  const byDoubt = failed.toSorted((a, b) => Number(isUnknownFate(b.error)) - Number(isUnknownFate(a.error)));
+  const lines = byDoubt
+    .slice(0, MOST_LINES)
+    .map(({ input, error }) => orderFailureLine(input.instrumentId, error));
+  return {
+    ...describeFailure(
+      failed.map(({ error }) => error),
+      submitted,
+    ),
+    description: [submitted > 0 ? `已提交 ${submitted} 个合约。` : [], lines].flat().join('\n'),
+  };
+}
+
+function describeFailure(errors: readonly CtpError[], submitted: number): Omit<OrderNotice, 'description'> {
+  if (errors.some(isUnknownFate)) return { tone: 'warning', title: UNKNOWN_ORDER_TITLE };
+  return { tone: 'error', title: submitted > 0 ? '策略委托部分失败' : FAILED };
+}
+
+/** Which contract, and why; not twice when the reason names it already. */
+export function orderFailureLine(contract: string, error: CtpError): string {
+  const reason = orderErrorText(error).trim() || FAILED;
+  const instrumentId = contract.trim();
+  const isNamed = reason.toUpperCase().includes(instrumentId.toUpperCase());
+  return isNamed ? reason : `${instrumentId}: ${reason}`;
+}
