@@ -1,14 +1,22 @@
 import { queryOptions } from '@tanstack/react-query';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { MINUTE_MS } from '@/shared-core/clock';
 import { withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import { http } from '../client/api-client';
+import { servicePath } from '../client/service-path';
+import { CACHE_TTL } from '../market/cache-lifetimes';
 import { fetchMarketDto } from '../market/market-api';
 import { marketApi } from '../market/market-queries';
+import { CHART_PATHS, type UnderlyingSeriesReply } from './charts-contract';
 
 export const chartKeys = {
   all: () => ['chart'] as const,
   optionChainSnapshots: () => ['chart', 'option-chain-snapshot'] as const,
   optionChainSnapshot: ({ productUnd, expiration }: OptionChainRequest) =>
     ['chart', 'option-chain-snapshot', productUnd, expiration] as const,
+  underlyingSeries: (productUnd: string, exp: string) =>
+    ['chart', 'underlying-series', productUnd, exp] as const,
 };
 
 export interface OptionChainRequest {
@@ -33,5 +41,18 @@ export const chartQueries = {
       queryKey: chartKeys.optionChainSnapshot(request),
       queryFn: ({ signal }) => fetchOptionChainSnapshot(request, signal),
       staleTime: Number.POSITIVE_INFINITY,
+    }),
+  /** The running trading day of a month's underlying by the minute, with the volatility at the money. */
+  underlyingSeries: (productUnd: string, exp: string) =>
+    queryOptions({
+      queryKey: chartKeys.underlyingSeries(productUnd, exp),
+      queryFn: ({ signal }) =>
+        http<UnderlyingSeriesReply>({
+          path: servicePath(CHART_PATHS.underlyingSeries, { product: productUnd, exp }),
+          params: { freq: '1m' },
+          signal,
+        }),
+      staleTime: CACHE_TTL.REALTIME,
+      refetchInterval: () => (isTradeTime() ? MINUTE_MS : false),
     }),
 };

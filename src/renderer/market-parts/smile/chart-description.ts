@@ -7,7 +7,7 @@ export interface ChartSeries {
 }
 
 export interface ChartAxis {
-  readonly min?: number | string;
+  readonly min?: number | string | ((range: { min: number; max: number }) => number);
   readonly max?: number | string;
   readonly [field: string]: unknown;
 }

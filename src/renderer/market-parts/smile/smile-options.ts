@@ -127,7 +127,7 @@ export function createVolatilityChartOptions({
       ...defaultAxisConfig,
       min: 'dataMin',
       max: 'dataMax',
-      axisLabel: { color: axisColor, hideOverlap: true },
+      axisLabel: { color: axisColor, hideOverlap: true, formatter: (strike: number) => String(strike) },
     },
     yAxis: [
       {

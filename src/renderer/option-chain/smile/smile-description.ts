@@ -123,10 +123,21 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
       formatter: (item: HoveredItem) =>
         isStrikeOpenInterestSeriesName(item.seriesName) ? formatOptionBarTooltip(item, barData) : '',
     },
-    xAxis: { ...axis, min: model.minStrike, max: model.maxStrike },
+    xAxis: {
+      ...axis,
+      min: model.minStrike,
+      max: model.maxStrike,
+      axisLabel: { ...axis.axisLabel, formatter: (strike: number) => String(strike) },
+    },
     yAxis: [
       { ...axis, scale: true, name: '隐波', axisLabel: { ...axis.axisLabel, formatter: rounded('%') } },
-      { ...axis, name: '持仓量', axisLabel: { ...axis.axisLabel, formatter: rounded('') } },
+      {
+        ...axis,
+        name: '持仓量',
+        // A few lots closed at one strike need no room of their own.
+        min: ({ min }: { min: number }) => Math.min(min, 0),
+        axisLabel: { ...axis.axisLabel, showMinLabel: false, formatter: rounded('') },
+      },
     ],
     series: [
       todaySeries(model, marks),
