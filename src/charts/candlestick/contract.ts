@@ -76,6 +76,8 @@ export interface YAxis extends Axis {
   isInCandle(): boolean;
   /** Its line and its labels begin at the left edge of its widget. */
   isFromZero(): boolean;
+  /** The same conversion for many values at once, good until the next layout. */
+  toPixels(): (value: number) => number;
   /** Like `convertToPixel`, but held within the axis, for labels that must stay in sight. */
   convertToNicePixel(value: number): number;
   /** Fixes the range; it follows the data again after `setAutoCalcTickFlag(true)`. */

@@ -47,3 +47,52 @@ export function watchPixelRatio(element: Element, changed: (ratio: number) => vo
     observer.disconnect();
   };
 }
+
+/** Where an element and the boxes in it lie among the screen's pixels. */
+export class PixelGrid {
+  /** Device pixels in one pixel of the element. */
+  ratio = 1;
+  /** Content zoom alone. */
+  scale = 1;
+  /** Device pixels in one pixel of the window. */
+  density = 1;
+  #page = { left: 0, top: 0 };
+  #own = { left: 0, top: 0 };
+
+  /** True when something changed. */
+  measure(element: Element): boolean {
+    const scale = elementScale(element);
+    const density = devicePixelRatio;
+    const page = scaledPageOf(element)?.getBoundingClientRect() ?? { left: 0, top: 0 };
+    const box = element.getBoundingClientRect();
+    const own = { left: (box.left - page.left) / scale, top: (box.top - page.top) / scale };
+    const changed =
+      scale !== this.scale ||
+      density !== this.density ||
+      own.left !== this.#own.left ||
+      own.top !== this.#own.top ||
+      page.left !== this.#page.left ||
+      page.top !== this.#page.top;
+    this.scale = scale;
+    this.density = density;
+    this.ratio = density * scale;
+    this.#own = own;
+    this.#page = { left: page.left, top: page.top };
+    return changed;
+  }
+
+  /** How far behind a whole device pixel a box in the element begins: a canvas there would be blurred. */
+  misfit(left: number, top: number): { x: number; y: number } {
+    return {
+      x: this.#misfit(this.#page.left, this.#own.left + left),
+      y: this.#misfit(this.#page.top, this.#own.top + top),
+    };
+  }
+
+  #misfit(pageStart: number, start: number): number {
+    // The browser puts boxes on whole pixels of their page; scaled, these are none of the screen's.
+    const place = pageStart * this.density + Math.round(start * this.density) * this.scale;
+    const rest = place - Math.floor(place + 0.001);
+    return rest < 0.001 ? 0 : rest;
+  }
+}

@@ -1,0 +1,76 @@
+import type { PixelGrid } from '@/charts/surface/pixel-ratio';
+import { UpdateLevel } from '../constants';
+import type { Pane } from '../contract';
+import type { View } from '../view/view';
+import { Canvas } from './canvas';
+import { WidgetImp } from './widget';
+
+export type DrawOwner = Pane & { getPixelGrid(): PixelGrid };
+
+/**
+ * Two layers: one for what changes with the data, above it one for what follows the pointer, so that a pointer
+ * move leaves the candles alone.
+ */
+export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends WidgetImp<Owner> {
+  readonly #main: Canvas;
+  readonly #overlay: Canvas;
+  #placedAs = '';
+
+  constructor(rootContainer: HTMLElement, pane: Owner) {
+    super(rootContainer, pane);
+    const pixels = pane.getPixelGrid();
+    const container = this.getContainer();
+    container.style.cssText = 'position:absolute;top:0;left:0;overflow:hidden;z-index:1;cursor:crosshair';
+    this.#main = new Canvas(pixels, (ctx) => this.updateMain(ctx));
+    this.#overlay = new Canvas(pixels, (ctx) => this.updateOverlay(ctx));
+    container.append(this.#main.getElement(), this.#overlay.getElement());
+  }
+
+  protected abstract updateMain(ctx: CanvasRenderingContext2D): void;
+  protected abstract updateOverlay(ctx: CanvasRenderingContext2D): void;
+
+  protected drawViews(ctx: CanvasRenderingContext2D, views: readonly View[]): void {
+    for (const view of views) {
+      ctx.save();
+      view.draw(ctx);
+      ctx.restore();
+    }
+  }
+
+  protected override updateImp(level: UpdateLevel): void {
+    const { left, top, width, height } = this.getBounding();
+    const place = `left:${left}px;width:${width}px;height:${height}px`;
+    const isResized = place !== this.#placedAs;
+    if (isResized) {
+      this.#placedAs = place;
+      Object.assign(this.getContainer().style, {
+        left: `${left}px`,
+        width: `${width}px`,
+        height: `${height}px`,
+      });
+    }
+    const drawsAll = isResized || level === UpdateLevel.Drawer || level === UpdateLevel.All;
+    if (drawsAll || level === UpdateLevel.Main) this.#main.update(left, top, width, height);
+    if (drawsAll || level === UpdateLevel.Overlay) this.#overlay.update(left, top, width, height);
+  }
+
+  /** Draws what is on screen into a picture whose context counts in the page's pixels. */
+  drawInto(picture: CanvasRenderingContext2D, includeOverlay: boolean): void {
+    const { left, top, width, height } = this.getBounding();
+    if (width <= 0 || height <= 0) return;
+    picture.save();
+    picture.beginPath();
+    picture.rect(left, top, width, height);
+    picture.clip();
+    picture.translate(left, top);
+    this.updateMain(picture);
+    if (includeOverlay) this.updateOverlay(picture);
+    picture.restore();
+  }
+
+  override destroy(): void {
+    this.#main.destroy();
+    this.#overlay.destroy();
+    super.destroy();
+  }
+}
