@@ -77,11 +77,9 @@ export interface Protection {
 }
 
 /** A stop closes lots of one kind only: says how many it protects. Nothing for one that opens. */
-export function describeProtection(
-  { offset, volume }: ConditionalOrderInput,
-  lots: ClosableLots,
-): Protection | undefined {
-  const closable = countClosable(offset, lots);
+export function describeProtection(input: ConditionalOrderInput, lots: ClosableLots): Protection | undefined {
+  const { offset, volume } = input;
+  const closable = countClosable(input, lots);
   if (closable === undefined) return undefined;
   const kind = labelOf(OFFSET_OPTIONS, offset);
   const isShort = volume > closable;

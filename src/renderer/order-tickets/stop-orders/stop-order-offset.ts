@@ -1,5 +1,6 @@
 import type { ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
 import type { Positions } from '@/ctp-trading/records/position';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose, isOpenCloseMode, type OpenCloseMode } from '../order-options';
 import { isCombination } from '../quoted-price';
@@ -74,9 +75,13 @@ export function toSubmittedOffset(
   return { offset: resolveConditionalAutoOffset(choice, exchangeId, lots), volume };
 }
 
-/** How many lots an order with this offset can close; undefined for one that opens. */
-export function countClosable(offset: Offset, { today, earlier }: ClosableLots): number | undefined {
+/** How many lots the order can close; undefined for one that opens. */
+export function countClosable(
+  { offset, exchangeId }: Pick<ConditionalOrderInput, 'offset' | 'exchangeId'>,
+  { today, earlier }: ClosableLots,
+): number | undefined {
   if (offset === 'OPEN') return undefined;
   if (offset === 'CLOSETODAY') return today;
-  return offset === 'CLOSEYESTERDAY' ? earlier : today + earlier;
+  // Where today's lots have an offset of their own, plain closing leaves them alone.
+  return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
 }

@@ -41,6 +41,8 @@ it('says how many lots are protected, and when it is fewer than asked for', () =
   expect(describeProtection(send({}), LOTS)).toMatchObject({ isShort: true });
   expect(describeProtection(send({ volume: 3 }), LOTS)).toMatchObject({ isShort: false });
   expect(describeProtection(send({ offset: 'OPEN' }), LOTS)).toBeUndefined();
+  expect(describeProtection(send({ offset: 'CLOSE' }), LOTS)).toMatchObject({ isShort: true });
+  expect(describeProtection(send({ exchangeId: 'DCE' }), LOTS)).toMatchObject({ isShort: false });
   const positions = { a: samplePosition(), b: samplePosition({ posDirection: 'SHORT', todayPosition: 9 }) };
   expect(findClosableLots(positions, 'rb2610', 'SELL_STP')).toEqual(LOTS);
   expect(findClosableLots(positions, 'rb2610', 'BUY_STP').today).toBe(9);
