@@ -33,6 +33,8 @@ import {
 
 export interface ChainBodyHandle {
   readonly paint: (viewport: ChainViewport, firstRowInView: number) => void;
+  /** For a scroll that needs no other picture. */
+  readonly align: (firstRowInView: number) => void;
 }
 
 export interface ChainBodyActions {
@@ -94,7 +96,10 @@ export function CanvasOptionChainBody({ table, ref, ...actions }: Props) {
   }, []);
   useImperativeHandle(
     ref,
-    () => ({ paint: (viewport, firstRowInView) => canvas.current?.paint(viewport, firstRowInView) }),
+    () => ({
+      paint: (viewport, firstRow) => canvas.current?.paint(viewport, firstRow),
+      align: (firstRow) => canvas.current?.align(firstRow),
+    }),
     [],
   );
   useLayoutEffect(() => canvas.current?.setTable(table), [table]);

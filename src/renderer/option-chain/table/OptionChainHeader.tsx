@@ -47,7 +47,10 @@ export function OptionChainHeader({ onToggleSort, scrollController, sortDirectio
   const SortIcon = SORT_ICON_BY_DIRECTION[sortDirection];
   const columns = { gridTemplateColumns: `minmax(0, 1fr) ${OPTION_CHAIN_STRIKE_WIDTH}px minmax(0, 1fr)` };
   return (
-    <div data-table-head className="sticky top-0 z-20 border-b bg-card text-2xs text-muted-foreground">
+    <div
+      data-table-head
+      className="sticky top-0 z-30 border-b bg-card text-2xs text-muted-foreground shadow-[0_-2px_0_var(--card)]"
+    >
       <div className="grid h-7 items-center text-center text-xs font-medium" style={columns}>
         <span className="text-up">看涨期权</span>
         <span>行权价</span>

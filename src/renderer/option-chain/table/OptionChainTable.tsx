@@ -92,7 +92,11 @@ export function OptionChainTable({
 
   const bandStyle = { top: focusedIndex * OPTION_CHAIN_ROW_HEIGHT };
   return (
-    <div ref={attach} className="relative" style={{ height: rows.length * OPTION_CHAIN_ROW_HEIGHT }}>
+    <div
+      ref={attach}
+      className="relative overflow-clip"
+      style={{ height: rows.length * OPTION_CHAIN_ROW_HEIGHT }}
+    >
       <CanvasOptionChainBody
         ref={scrollController.canvasRef}
         table={table}

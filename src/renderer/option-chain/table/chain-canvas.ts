@@ -101,6 +101,12 @@ export class ChainCanvas {
     this.requestDrawing();
   }
 
+  /** The table has been scrolled a little. */
+  align(firstRowInView: number): void {
+    this.firstRowInView = firstRowInView;
+    this.#surface.align();
+  }
+
   paint(viewport: ChainViewport, firstRowInView: number): void {
     this.firstRowInView = firstRowInView;
     const names = Object.keys(viewport) as (keyof ChainViewport)[];

@@ -1,4 +1,4 @@
-import { exactPixelRatioOf } from '@/charts/surface/pixel-ratio';
+import { exactPixelRatioOf, offPixelGrid } from '@/charts/surface/pixel-ratio';
 import type { OptionChainQuote, OptionType } from '../model/chain-model';
 import { type ChainSide, insideSide, layOutSide, type SideRow } from './chain-layout';
 import { type ChainPalette, readPalette } from './chain-palette';
@@ -25,6 +25,7 @@ export class ChainSurface {
   #palette: ChainPalette | undefined;
   #drawn: ChainViewport | undefined;
   #ratio = 0;
+  #shift = { x: 0, y: 0 };
 
   constructor(ground: HTMLCanvasElement, figures: HTMLCanvasElement) {
     this.#ground = ground;
@@ -49,6 +50,8 @@ export class ChainSurface {
     const sides = (['C', 'P'] as const).map((type) => layOutSide(table, model, viewport, type));
 
     this.#place(figures, viewport);
+    // Other parts of the page may have moved the table.
+    this.align();
     const ratio = this.#ratio;
     figures.setTransform(ratio, 0, 0, ratio, 0, 0);
     for (const side of sides) this.#write({ context: figures, palette }, side, table, viewport);
@@ -83,13 +86,27 @@ export class ChainSurface {
     for (const { index, quote } of changed) written.set(index, quote);
   }
 
+  /** Lays both canvases on whole pixels of the screen: between two of them every figure would be blurred. */
+  align(): void {
+    const { x, y } = offPixelGrid(this.#ground);
+    const within = (shift: number) => shift - Math.round(shift * this.#ratio) / this.#ratio;
+    this.#shift = { x: within(this.#shift.x + x), y: within(this.#shift.y + y) };
+    this.#move();
+  }
+
+  #move(): void {
+    const { x, y } = this.#shift;
+    const transform = `translate(${x}px, ${(this.#drawn?.scrollTop ?? 0) + y}px)`;
+    for (const { style } of [this.#ground, this.#figures]) {
+      if (style.transform !== transform) style.transform = transform;
+    }
+  }
+
   /** Begins with an empty sheet when the picture shows another part of the table. */
   #place(context: CanvasRenderingContext2D, viewport: ChainViewport): void {
     if (this.#drawn === viewport) return;
     this.#drawn = viewport;
-    for (const canvas of [this.#ground, this.#figures]) {
-      canvas.style.transform = `translateY(${viewport.scrollTop}px)`;
-    }
+    this.#move();
     context.resetTransform();
     context.clearRect(0, 0, this.#figures.width, this.#figures.height);
     for (const written of Object.values(this.#written)) written.clear();
@@ -98,16 +115,27 @@ export class ChainSurface {
   /** One pixel of a canvas for one of the screen, at any zoom of the page: anything else would blur the figures. */
   #fit({ sideViewportWidth, viewportHeight }: ChainViewport): void {
     const ratio = exactPixelRatioOf(this.#ground);
-    const width = Math.round(getOptionChainTableWidth(sideViewportWidth) * ratio);
-    const height = Math.round(viewportHeight * ratio);
-    if (ratio === this.#ratio && this.#ground.width === width && this.#ground.height === height) return;
+    const width = wholePixels(getOptionChainTableWidth(sideViewportWidth), ratio);
+    const height = wholePixels(viewportHeight, ratio);
+    const [deviceWidth, deviceHeight] = [Math.round(width * ratio), Math.round(height * ratio)];
+    const { width: lastWidth, height: lastHeight } = this.#ground;
+    if (ratio === this.#ratio && lastWidth === deviceWidth && lastHeight === deviceHeight) return;
     this.#ratio = ratio;
     this.#drawn = undefined;
     for (const canvas of [this.#ground, this.#figures]) {
-      canvas.width = width;
-      canvas.height = height;
-      canvas.style.width = `${width / ratio}px`;
-      canvas.style.height = `${height / ratio}px`;
+      canvas.width = deviceWidth;
+      canvas.height = deviceHeight;
+      canvas.style.width = `${width}px`;
+      canvas.style.height = `${height}px`;
     }
   }
+}
+
+/** The next size that is whole both on the page and on the screen. The browser rounds others, and stretches the picture. */
+function wholePixels(size: number, ratio: number): number {
+  const start = Math.ceil(size);
+  for (let next = start; next < start + 20; next++) {
+    if (Math.abs(next * ratio - Math.round(next * ratio)) < 0.001) return next;
+  }
+  return start;
 }

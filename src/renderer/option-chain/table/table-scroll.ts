@@ -138,6 +138,7 @@ export class TableScroll {
     const covered = this.#covered;
     const isCoveredAbove = covered.top === 0 || top - covered.top >= LEAST_SPARE;
     const isCoveredBelow = covered.end >= this.#body.clientHeight || covered.end - end >= LEAST_SPARE;
-    if (!isCoveredAbove || !isCoveredBelow) this.repaint();
+    if (isCoveredAbove && isCoveredBelow) this.#canvas.align(Math.floor(top / OPTION_CHAIN_ROW_HEIGHT));
+    else this.repaint();
   }
 }

@@ -32,8 +32,8 @@ export function OptionChainExpirationSection({ section, widgetId, onToggle, chil
         onClick={onToggle}
         className={cn(
           'flex h-8 w-full items-center gap-2 border-b border-line bg-card px-2 text-left hover:bg-row-hover',
-          // Below the column heads, which are 64 px high with their line.
-          isExpanded && 'sticky top-[65px] z-20',
+          // A line of it lies under the column heads: at some zooms a gap would show the rows behind.
+          isExpanded && 'sticky top-16 z-20',
         )}
       >
         <Chevron className="size-3.5 text-muted-foreground" />
