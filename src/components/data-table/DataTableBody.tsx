@@ -9,7 +9,13 @@ import { sweepRow } from './sweep';
 import type { DataTableRecordRow, TableColumn, TableModel } from './table-model';
 import { useRowKeyboard } from './use-row-keyboard';
 
-export type DataTableVirtualization = { enabled: boolean; estimateRowHeight: number; overscan: number };
+export type DataTableVirtualization = {
+  enabled: boolean;
+  estimateRowHeight: number;
+  overscan: number;
+  /** Where the rows begin in a container that scrolls more than them. */
+  scrollMargin?: number;
+};
 
 export type DataTableBodyProps<T extends RowData> = {
   /** A click on a row; the Enter key on a focused row is one too. */
@@ -87,12 +93,14 @@ export function DataTableBody<T extends RowData>({
   enableExpanding?: boolean;
 }) {
   const { rows } = table.getRowModel();
+  const { scrollMargin = 0 } = virtualization;
   const virtualizer = useVirtualizer({
     enabled: virtualization.enabled,
     count: rows.length,
     getScrollElement: () => container.current,
     estimateSize: () => virtualization.estimateRowHeight,
     overscan: virtualization.overscan,
+    scrollMargin,
     getItemKey: useCallback((index: number) => rows[index]?.id ?? index, [rows]),
     measureElement: measureRow,
     // Rows for the first picture, before the size of the container is known.
@@ -133,7 +141,9 @@ export function DataTableBody<T extends RowData>({
       className={onRowClick && !enableRowDnD ? '[&>tr[data-index]]:cursor-pointer' : undefined}
     >
       <SortableContext items={rowIds} strategy={verticalListSortingStrategy}>
-        {virtualization.enabled && <Spacer height={drawn[0]?.start ?? 0} colSpan={columns.length} />}
+        {virtualization.enabled && (
+          <Spacer height={(drawn[0]?.start ?? scrollMargin) - scrollMargin} colSpan={columns.length} />
+        )}
         {indexes.map((index) => {
           const row = rows[index];
           if (!row) return null;
@@ -163,7 +173,10 @@ export function DataTableBody<T extends RowData>({
           );
         })}
         {virtualization.enabled && (
-          <Spacer height={virtualizer.getTotalSize() - (drawn.at(-1)?.end ?? 0)} colSpan={columns.length} />
+          <Spacer
+            height={virtualizer.getTotalSize() + scrollMargin - (drawn.at(-1)?.end ?? scrollMargin)}
+            colSpan={columns.length}
+          />
         )}
       </SortableContext>
       {fillHeight && <Spacer height="100%" colSpan={columns.length} />}

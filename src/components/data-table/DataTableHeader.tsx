@@ -11,13 +11,14 @@ const RESIZE_STEP = 10;
 
 type DataTableHeaderProps<T extends RowData> = {
   table: TableModel<T>;
-  resizing: ColumnResizing;
+  /** Left out where columns have fixed widths. */
+  resizing?: ColumnResizing;
   stickyHeader: boolean;
   enableColumnDnD: boolean;
   cellClassName?: string;
   /** The body cells of the nth column, when they are to move with a dragged header. */
   getCellSelector?: (nth: number) => string;
-  onMoveColumn: (columnId: string, step: -1 | 1) => void;
+  onMoveColumn?: (columnId: string, step: -1 | 1) => void;
 };
 
 /** A column without a group reaches up through the rows of the groups: its own header stands there. */
@@ -59,9 +60,9 @@ export function DataTableHeader<T extends RowData>({
       column.toggleSorting();
     } else if (event.ctrlKey || event.metaKey) {
       if (!movable.includes(column)) return;
-      onMoveColumn(column.id, step);
+      onMoveColumn?.(column.id, step);
     } else if (event.shiftKey) {
-      if (!column.getCanResize()) return;
+      if (!resizing || !column.getCanResize()) return;
       resizing.begin(column.id);
       resizing.move(step * RESIZE_STEP);
       resizing.end();

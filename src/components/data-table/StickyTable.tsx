@@ -1,0 +1,176 @@
+import type { RowData } from '@tanstack/react-table';
+import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { cn } from '@/ui/cn';
+import { boxIn } from '@/ui/page-scale';
+import { EmptyDataState } from '../query-state/EmptyDataState';
+import { getCellLooks } from './cell-looks';
+import { DataTableBody, type DataTableBodyProps } from './DataTableBody';
+import { DataTableHeader } from './DataTableHeader';
+import { layOutColumns } from './sticky-layout';
+import type { DataTablePinning } from './table-model';
+import { skipOtherRows } from './use-row-keyboard';
+import { type TableModelProps, useTableModel } from './use-table-model';
+
+type StickyTableProps<T extends RowData> = Pick<
+  TableModelProps<T>,
+  'data' | 'columns' | 'getRowId' | 'sorting' | 'onSortingChange' | 'manualSorting' | 'enableSorting'
+> &
+  Pick<DataTableBodyProps<T>, 'onRowClick' | 'getRowClassName'> & {
+    ariaLabel: string;
+    /** Pinned columns stand at the edges of `columns`, too. */
+    pinning?: DataTablePinning;
+    rowHeight?: number;
+    overscan?: number;
+    className?: string;
+  };
+
+const NOTHING_CLIPPED: ReadonlySet<string> = new Set();
+const NO_SIZING = {};
+
+function getScrollParent(element: HTMLElement): HTMLElement {
+  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
+    if (/auto|scroll|overlay/.test(getComputedStyle(parent).overflowY)) return parent;
+  }
+  return document.documentElement;
+}
+
+/** The element with which the rows scroll, and how far down in it they begin. */
+function useScrollPlace(rows: RefObject<HTMLElement | null>) {
+  const [place, setPlace] = useState<{ current: HTMLElement | null; margin: number }>({
+    current: null,
+    margin: 0,
+  });
+  useLayoutEffect(() => {
+    const element = rows.current;
+    if (!element) return;
+    const current = getScrollParent(element);
+    const measure = () => {
+      const margin = Math.round(boxIn(current, element).top + current.scrollTop);
+      setPlace((known) =>
+        known.current === current && known.margin === margin ? known : { current, margin },
+      );
+    };
+    measure();
+    // What stands above the table may grow.
+    const observer = new ResizeObserver(measure);
+    for (const child of current.children) observer.observe(child);
+    return () => observer.disconnect();
+  }, [rows]);
+  return place;
+}
+
+function useWidth(element: RefObject<HTMLElement | null>): number {
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => {
+    if (!element.current) return;
+    setWidth(element.current.clientWidth);
+    const observer = new ResizeObserver(([entry]) => setWidth(Math.floor(entry?.contentRect.width ?? 0)));
+    observer.observe(element.current);
+    return () => observer.disconnect();
+  }, [element]);
+  return width;
+}
+
+/**
+ * A table that scrolls with its page, its header and pinned columns always in view. Only the rows near the view are
+ * drawn.
+ */
+export function StickyTable<T extends RowData>({
+  ariaLabel,
+  pinning,
+  rowHeight = 73,
+  overscan = 10,
+  className,
+  onRowClick,
+  getRowClassName,
+  enableSorting = true,
+  ...model
+}: StickyTableProps<T>) {
+  const header = useRef<HTMLDivElement>(null);
+  const body = useRef<HTMLDivElement>(null);
+  const scroller = useScrollPlace(body);
+  const viewportWidth = useWidth(body);
+  const table = useTableModel(
+    { ...model, enableSorting, allowSortingRemoval: true, initialPinning: pinning },
+    NO_SIZING,
+  );
+
+  const headers = table.getHeaderGroups().at(-1)?.headers;
+  const columns = useMemo(() => headers?.map(({ column }) => column) ?? [], [headers]);
+  const looks = useMemo(
+    () => getCellLooks(columns, NOTHING_CLIPPED, 'h-(--row-height) overflow-hidden py-0'),
+    [columns],
+  );
+  const { widths, totalWidth, offsets } = useMemo(
+    () =>
+      layOutColumns(
+        columns.map(({ columnDef: { size, minSize } }) => ({ size, minSize })),
+        viewportWidth,
+        pinning?.left?.length ?? 0,
+        pinning?.right?.length ?? 0,
+      ),
+    [columns, viewportWidth, pinning],
+  );
+
+  const layout = {
+    className: 'table-fixed border-separate border-spacing-0 text-xs',
+    style: { width: totalWidth, ...offsets, '--row-height': `${rowHeight}px` } as CSSProperties,
+  };
+  const colgroup = (
+    <colgroup>
+      {columns.map(({ id }, place) => (
+        <col key={id} style={{ width: widths[place] }} />
+      ))}
+    </colgroup>
+  );
+  const isEmpty = table.getRowModel().rows.length === 0;
+  return (
+    <div data-slot="sticky-table" className={cn('bg-card', className)}>
+      <div ref={header} className="sticky top-0 z-20 overflow-hidden bg-card">
+        <table {...layout}>
+          {colgroup}
+          <DataTableHeader table={table} stickyHeader={false} enableColumnDnD={false} cellClassName="h-8" />
+        </table>
+      </div>
+      <div
+        ref={body}
+        onScroll={({ currentTarget }) => {
+          if (header.current) header.current.scrollLeft = currentTarget.scrollLeft;
+        }}
+        className="overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state]"
+      >
+        {isEmpty ? (
+          <div className="flex p-3">
+            <EmptyDataState variant="compact" />
+          </div>
+        ) : (
+          <table
+            {...layout}
+            role={onRowClick ? 'grid' : undefined}
+            aria-label={ariaLabel}
+            aria-rowcount={table.getRowModel().rows.length + 1}
+            onKeyDown={(event) => {
+              if (event.key === 'Tab') skipOtherRows(event.currentTarget);
+            }}
+          >
+            {colgroup}
+            <DataTableBody
+              table={table}
+              columns={columns}
+              container={scroller}
+              looks={looks}
+              onRowClick={onRowClick}
+              getRowClassName={getRowClassName}
+              virtualization={{
+                enabled: true,
+                estimateRowHeight: rowHeight,
+                overscan,
+                scrollMargin: scroller.margin,
+              }}
+            />
+          </table>
+        )}
+      </div>
+    </div>
+  );
+}

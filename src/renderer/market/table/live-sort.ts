@@ -1,0 +1,48 @@
+import { useMemo } from 'react';
+import { compareNumericWithMissing } from '@/shared-core/products/product-order';
+import { type MarketField, type MarketRow, marketDataStore } from '../data/live-market';
+import { useMarketPulse } from '../data/use-market-pulse';
+import type { MarketSorting } from '../settings';
+
+/** Sorted by what their cells show, which is newer than the rows. */
+export const REALTIME_MARKET_FIELD_SET: ReadonlySet<string> = new Set<MarketField>([
+  'price',
+  'ctn',
+  'atmv_current',
+  'atmv_1dchg',
+  'valphaT',
+  'rv22',
+  'carry',
+  'skew_current',
+  'atmv_percentile',
+  'skew_percentile',
+]);
+
+export const isRealtimeSortField = (field: string | null | undefined): field is MarketField =>
+  REALTIME_MARKET_FIELD_SET.has(field ?? '');
+
+/** Products without a value stand last either way, equal ones in the order of the list. */
+export function sortByRealtimeField(
+  rows: readonly MarketRow[],
+  field: MarketField,
+  order: MarketSorting['order'],
+): MarketRow[] {
+  const { dataByProduct } = marketDataStore.getState();
+  const liveValue = (row: MarketRow) => dataByProduct.get(row.product)?.[field] ?? row[field];
+  return rows.toSorted((a, b) => compareNumericWithMissing(liveValue(a), liveValue(b), order));
+}
+
+/** The rows in the order of a live figure, put right once a second at most. */
+export function useRealtimeSortedData(
+  rows: readonly MarketRow[],
+  sorting: MarketSorting | null,
+): readonly MarketRow[] {
+  const field = sorting?.field;
+  const order = sorting?.order ?? 'ascend';
+  const pulse = useMarketPulse(isRealtimeSortField(field));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the pulse says that the figures have changed
+  return useMemo(
+    () => (isRealtimeSortField(field) ? sortByRealtimeField(rows, field, order) : rows),
+    [rows, field, order, pulse],
+  );
+}
