@@ -5,6 +5,7 @@ export const CHART_FREQS = ['1m', '5m', '15m', '30m', '1h', '1D'] as const;
 export type ChartFreq = (typeof CHART_FREQS)[number];
 
 const CHART_MODES = ['candlestick', 'baseline', 'line', 'bar'] as const;
+export type ChartMode = (typeof CHART_MODES)[number];
 
 export const CHART_WINDOW_FREQS: Readonly<Record<ChartWindow, readonly ChartFreq[]>> = {
   '1D': ['1m'],

@@ -7,11 +7,12 @@ import { dateField, timeField } from './order-rows';
 /** CTP's mark for a price that does not exist. */
 const NO_PRICE = Number.MAX_VALUE;
 
-/** The exchanges' last snapshot of a session comes a little after its end. */
-const CLOSING_SNAPSHOT_MS = 500;
+/** A snapshot tells what was traded up to its own time: the last one of a session comes a little after its end. */
+const SNAPSHOT_MS = 500;
 
 export function tickRow(contract: Contract, quote: Quote): GatewayData {
   const isSpread = contract.kind === 'spread';
+  const time = quote.time + SNAPSHOT_MS;
   return {
     instrument_id: contract.id,
     // A spread may well stand at 0: what it lacks is left out.
@@ -24,9 +25,9 @@ export function tickRow(contract: Contract, quote: Quote): GatewayData {
     open_interest: quote.openInterest,
     pre_open_interest: quote.previousOpenInterest,
     trading_day: quote.tradingDay,
-    action_day: dateField(quote.time),
-    update_time: timeField(quote.time),
-    update_millisec: quote.isOpen ? quote.time % 1000 : CLOSING_SNAPSHOT_MS,
+    action_day: dateField(time),
+    update_time: timeField(time),
+    update_millisec: time % 1000,
   };
 }
 

@@ -1,0 +1,47 @@
+import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import type { HistoryBar } from '@/shared-core/series/history-bars';
+import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
+import { alignIntradayTimestamp } from './bar-times';
+import type { KlineBar } from './kline-series';
+import type { TradingHours } from './trading-hours';
+
+function toChartBar(bar: HistoryBar, timestamp: number, hideVolume: boolean, atmv?: number): KlineBar {
+  const { open, high, low, close, volume, openInterest } = bar;
+  const chartBar: KlineBar = { timestamp, open, high, low, close };
+  if (!hideVolume && volume !== null) chartBar.volume = volume;
+  if (openInterest !== null) chartBar.openInterest = openInterest;
+  if (atmv !== undefined) chartBar.atmv = atmv;
+  return chartBar;
+}
+
+/** Two parts of one period. */
+function joined(earlier: KlineBar, later: KlineBar): KlineBar {
+  const bar: KlineBar = {
+    ...later,
+    open: earlier.open,
+    high: Math.max(earlier.high, later.high),
+    low: Math.min(earlier.low, later.low),
+  };
+  if (earlier.volume !== undefined) bar.volume = earlier.volume + (later.volume ?? 0);
+  return bar;
+}
+
+/** A bar without a volatility of its own carries the last one before it. */
+export function toChartBars(
+  history: readonly HistoryBar[],
+  atmvByTime: ReadonlyMap<number, number>,
+  hideVolume: boolean,
+  freq: ChartFreq = '1D',
+  hours: TradingHours | null = null,
+): KlineBar[] {
+  const bars = new Map<number, KlineBar>();
+  let atmv: number | undefined;
+  for (const item of history) {
+    const timestamp = alignIntradayTimestamp(parseTradingViewTimestampMs(item.time), freq, hours);
+    atmv = atmvByTime.get(timestamp) ?? atmv;
+    const bar = toChartBar(item, timestamp, hideVolume, atmv);
+    const earlier = freq === '1D' ? undefined : bars.get(timestamp);
+    bars.set(timestamp, earlier ? joined(earlier, bar) : bar);
+  }
+  return [...bars.values()];
+}

@@ -1,0 +1,90 @@
+import type { DataLoader } from '@/charts/candlestick/store/data-loader';
+import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
+import { errorText, LiveFeed, type LiveFeedServices } from './live-feed';
+import type { KlineHistory } from './load-history';
+
+/** One load, and the live bars after it. */
+interface KlineLoadRun {
+  series: KlineSeries;
+  /** Answers the chart's request; once. */
+  finish: (bars: KlineBar[]) => void;
+  loaded?: { history: KlineHistory; at: number };
+  feed?: LiveFeed;
+}
+
+function once<T>(answer: (value: T) => void): (value: T) => void {
+  let isAnswered = false;
+  return (value) => {
+    if (isAnswered) return;
+    isAnswered = true;
+    answer(value);
+  };
+}
+
+/** Feeds a chart with the bars of whatever series the widget shows. */
+export function createKlineLoader(
+  readInput: () => KlineSeries,
+  services: LiveFeedServices,
+  publish: (snapshot: KlineLoaderSnapshot) => void,
+  onInitLoaded?: () => void,
+): { loader: DataLoader; stop: () => void } {
+  let current: KlineLoadRun | null = null;
+
+  const report = ({ series }: KlineLoadRun, news: Partial<KlineLoaderSnapshot>) =>
+    publish({ input: series, loading: false, error: null, bar: null, quote: null, ...news });
+
+  const stop = () => {
+    const run = current;
+    current = null;
+    run?.feed?.stop();
+    run?.finish([]);
+  };
+
+  const load = async (run: KlineLoadRun) => {
+    // Symbol and period often change together: only the last of such requests goes out.
+    await Promise.resolve();
+    if (run !== current) return;
+    const { series } = run;
+    const at = (services.now?.() ?? Date.now()).valueOf();
+    try {
+      const history = series.ticker ? await services.load(series) : { bars: [], hours: null };
+      if (run !== current) return;
+      run.loaded = { history, at };
+    } catch (error) {
+      if (run !== current) return;
+      run.finish([]);
+      report(run, { error: errorText(error) });
+      return;
+    }
+    const { bars } = run.loaded.history;
+    report(run, { bar: bars.at(-1) ?? null });
+    run.finish(bars);
+    onInitLoaded?.();
+  };
+
+  const loader: DataLoader = {
+    getBars({ type, callback }) {
+      // The window is loaded whole: there is nothing more at either end.
+      if (type !== 'init') {
+        callback([], false);
+        return;
+      }
+      stop();
+      const run: KlineLoadRun = { series: readInput(), finish: once((bars) => callback(bars, false)) };
+      current = run;
+      report(run, { loading: true });
+      void load(run);
+    },
+    subscribeBar({ callback }) {
+      const run = current;
+      if (!run?.loaded || run.feed || !run.series.ticker) return;
+      const { history, at } = run.loaded;
+      run.feed = new LiveFeed(run.series, history, at, services, callback, (news) => {
+        if (run === current) report(run, news);
+      });
+      run.feed.start();
+    },
+    unsubscribeBar: stop,
+  };
+  return { loader, stop };
+}

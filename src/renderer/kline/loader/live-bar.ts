@@ -1,0 +1,67 @@
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { SECOND_MS } from '@/shared-core/clock';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
+import type { StreamRecord } from '@/shared-realtime/subscription-filter';
+import { barTimestamp } from './bar-times';
+import type { KlineBar, KlineSeries } from './kline-series';
+import type { TradingHours } from './trading-hours';
+
+/** The bar that ticks go into, and how much of the day's volume the bars hold already. */
+export interface LiveBarState {
+  bar: KlineBar | null;
+  cumulative?: number | undefined;
+  /** YYYYMMDD: the trading day to which `cumulative` belongs. */
+  tradingDay?: string;
+}
+
+/** The running bar after a tick, or the one that it opens; nothing when the tick has no place. */
+export function mergeTick(
+  state: LiveBarState,
+  tick: MarketTick,
+  timestamp: number,
+  { freq, tradingDay, hideVolume }: Pick<KlineSeries, 'freq' | 'tradingDay' | 'hideVolume'>,
+): KlineBar | null {
+  const { lastPrice: price, volume } = tick;
+  const live = state.bar;
+  if (!isDisplayablePrice(price) || (live && live.timestamp > timestamp)) return null;
+  const same = live?.timestamp === timestamp ? live : null;
+  const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
+  const bar: KlineBar = {
+    timestamp,
+    open: same?.open ?? price,
+    high: Math.max(same?.high ?? price, price),
+    low: Math.min(same?.low ?? price, price),
+    close: price,
+    openInterest: tick.openInterest,
+  };
+  if (live?.atmv !== undefined) bar.atmv = live.atmv;
+  if (!hideVolume) {
+    const added = before === undefined ? 0 : Math.max(0, volume - before);
+    bar.volume = freq === '1D' ? volume : (same?.volume ?? 0) + added;
+  }
+  state.bar = bar;
+  // A tick from before the history was asked for must not count the lots since then twice, nor begin a past day anew.
+  if (tradingDay >= (state.tradingDay ?? '')) {
+    state.cumulative = Math.max(volume, before ?? 0);
+    state.tradingDay = tradingDay;
+  }
+  return bar;
+}
+
+export interface AtmvPoint {
+  timestamp: number;
+  value: number;
+}
+
+/** `tm` is in Unix seconds; a number of milliseconds is none. */
+export function atmvPoint(
+  { atmv, tm }: StreamRecord,
+  { freq, tradingDay }: Pick<KlineSeries, 'freq' | 'tradingDay'>,
+  hours: TradingHours | null = null,
+): AtmvPoint | null {
+  if (typeof atmv !== 'number' || !Number.isFinite(atmv)) return null;
+  if (typeof tm !== 'number' || !(tm >= 1e9 && tm < 1e12)) return null;
+  const moment = tm * SECOND_MS;
+  // By day it is filed under the calendar's date.
+  return { timestamp: barTimestamp(freq, freq === '1D' ? '' : tradingDay, moment, null, hours), value: atmv };
+}

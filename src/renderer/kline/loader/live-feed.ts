@@ -1,0 +1,185 @@
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import type { MarketDataBus } from '@/renderer/trading/quotes/market-data-bus';
+import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { type Moment, SECOND_MS } from '@/shared-core/clock';
+import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import { barTimestamp } from './bar-times';
+import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
+import type { KlineBar, KlineSeries } from './kline-series';
+import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
+import type { KlineHistory } from './load-history';
+import type { TradingHours } from './trading-hours';
+
+export interface LiveFeedServices {
+  load: (series: KlineSeries) => Promise<KlineHistory>;
+  market: Pick<MarketDataBus, 'getLatest' | 'subscribeInstrument'>;
+  realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>;
+  now?: () => Moment;
+}
+
+export interface LiveNews {
+  bar: KlineBar | null;
+  quote: MarketTick | null;
+  error: string | null;
+}
+
+/** After so long without a quote nobody knows what was traded meanwhile. */
+const SILENCE_MS = 30 * SECOND_MS;
+const RETRY_MS = 3 * SECOND_MS;
+
+export const errorText = (error: unknown): string =>
+  error instanceof Error ? error.message : '行情加载失败';
+
+/** Keeps the last bar alive with the exchange's quotes and the service's volatility. */
+export class LiveFeed {
+  readonly #series: KlineSeries;
+  readonly #services: LiveFeedServices;
+  readonly #push: (bar: KlineBar) => void;
+  readonly #publish: (news: LiveNews) => void;
+  readonly #releases: (() => void)[] = [];
+  #hours: TradingHours | null;
+  #live: LiveBarState;
+  #quote: MarketTick | null = null;
+  #pendingAtmv: AtmvPoint | null = null;
+  #heardAt: number;
+  /** Bars may be missing since the live one: they are fetched before any other is added. */
+  #isBehind = false;
+  #isCatchingUp = false;
+  #triedAt = Number.NEGATIVE_INFINITY;
+  #isStopped = false;
+
+  constructor(
+    series: KlineSeries,
+    history: KlineHistory,
+    loadedAt: number,
+    services: LiveFeedServices,
+    push: (bar: KlineBar) => void,
+    publish: (news: LiveNews) => void,
+  ) {
+    this.#series = series;
+    this.#services = services;
+    this.#push = push;
+    this.#publish = publish;
+    this.#hours = history.hours;
+    this.#live = liveStateOf(history, series);
+    this.#heardAt = loadedAt;
+  }
+
+  start(): void {
+    const { instrumentId, symbolId, exp } = this.#series;
+    const { market, realtime } = this.#services;
+    this.#releases.push(market.subscribeInstrument(instrumentId, () => this.#onTick()));
+    if (symbolId) {
+      const filter = { sym: equals(symbolId), exp: equals(exp) };
+      const onAtmv = (record: StreamRecord) => this.#onAtmv(record);
+      this.#releases.push(realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, onAtmv));
+      const latest = realtime.getLastData(DATA_SOURCES.FITTERPORT, filter);
+      if (latest) onAtmv(latest);
+    }
+    this.#onTick();
+  }
+
+  stop(): void {
+    this.#isStopped = true;
+    for (const release of this.#releases.splice(0)) release();
+  }
+
+  #now(): number {
+    return (this.#services.now?.() ?? Date.now()).valueOf();
+  }
+
+  #onTick(): void {
+    if (this.#isStopped) return;
+    const tick = this.#services.market.getLatest(this.#series.instrumentId);
+    if (!tick) {
+      // All quotes are void: the link to the exchange is gone.
+      this.#isBehind ||= this.#quote !== null;
+      return;
+    }
+    this.#quote = tick;
+    const now = this.#now();
+    const place = this.#placeOf(tick, now);
+    if (!place) return;
+    this.#isBehind ||= now - this.#heardAt > SILENCE_MS;
+    this.#heardAt = now;
+    if (this.#isBehind) {
+      if (!this.#isCatchingUp && now - this.#triedAt >= RETRY_MS) void this.#catchUp(now);
+      return;
+    }
+    const { freq, hideVolume } = this.#series;
+    const bar = mergeTick(this.#live, tick, place.timestamp, {
+      freq,
+      hideVolume,
+      tradingDay: compactTradeDay(place.tradingDay),
+    });
+    if (!bar) return;
+    const atmv = this.#pendingAtmv?.timestamp === bar.timestamp ? this.#pendingAtmv.value : bar.atmv;
+    this.#emit(atmv === undefined ? bar : { ...bar, atmv });
+  }
+
+  /** The bar of a tick, and the trading day to which it belongs; none outside the sessions. */
+  #placeOf(tick: MarketTick, now: number): { timestamp: number; tradingDay: string } | null {
+    const { freq } = this.#series;
+    const time = exchangeTickTime(tick, now);
+    if (time === null ? freq !== '1D' : !this.#isInSession(time)) return null;
+    const tradingDay =
+      freq === '1D' ? dailyBarTradingDay(this.#series, now) : (tick.tradingDay ?? this.#series.tradingDay);
+    const timestamp = barTimestamp(freq, tradingDay, time ?? now, this.#live.bar, this.#hours);
+    return { timestamp, tradingDay };
+  }
+
+  #isInSession(time: number): boolean {
+    const { exchange, hasNightTrading } = this.#series;
+    return this.#hours
+      ? this.#hours.sessionAt(time) !== null
+      : isTradeTime({ exchange, hasNightTrading, now: time });
+  }
+
+  #onAtmv(record: StreamRecord): void {
+    if (this.#isStopped) return;
+    const point = atmvPoint(record, this.#series, this.#hours);
+    if (!point || point.timestamp < (this.#pendingAtmv?.timestamp ?? 0)) return;
+    this.#pendingAtmv = point;
+    const { bar } = this.#live;
+    if (bar && point.timestamp <= bar.timestamp) this.#emit({ ...bar, atmv: point.value });
+  }
+
+  #emit(bar: KlineBar): void {
+    this.#live.bar = bar;
+    this.#push(bar);
+    this.#report(null);
+  }
+
+  #report(error: string | null): void {
+    this.#publish({ bar: this.#live.bar, quote: this.#quote, error });
+  }
+
+  async #catchUp(now: number): Promise<void> {
+    this.#isCatchingUp = true;
+    this.#triedAt = now;
+    try {
+      const history = await this.#services.load(this.#series);
+      if (this.#isStopped) return;
+      this.#hours = history.hours ?? this.#hours;
+      const since = this.#live.bar?.timestamp ?? 0;
+      const missed = history.bars.filter((bar) => bar.timestamp >= since);
+      for (const bar of missed) this.#push(bar);
+      if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
+      this.#isBehind = false;
+      this.#report(null);
+    } catch (error) {
+      // Rather no chart than one with a hole that nobody sees; the next quotes try again.
+      if (!this.#isStopped) this.#report(errorText(error));
+    } finally {
+      this.#isCatchingUp = false;
+    }
+    if (!this.#isBehind) this.#onTick();
+  }
+}
+
+function liveStateOf({ bars, dayVolume }: KlineHistory, { tradingDay }: KlineSeries): LiveBarState {
+  return { bar: bars.at(-1) ?? null, cumulative: dayVolume, tradingDay: compactTradeDay(tradingDay) };
+}

@@ -1,0 +1,105 @@
+import { chartApi } from '@/http/charts/chart-api';
+import { marketApi } from '@/http/market/market-queries';
+import { resolveSymbolTradingRanges, type SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
+import { DAY_MS, type Moment, SECOND_MS } from '@/shared-core/clock';
+import {
+  type DailyOhlcRecord,
+  filterFlatKlinePlaceholders,
+  type HistoryBar,
+  mergeCurrentTradingDayBar,
+  parseHistoryBars,
+  toHistoryBar,
+} from '@/shared-core/series/history-bars';
+import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
+import { getChartResolution } from '../settings/chart-periods';
+import { alignIntradayTimestamp, periodMs } from './bar-times';
+import { toChartBars } from './chart-bars';
+import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
+import type { KlineBar, KlineSeries } from './kline-series';
+import { TradingHours } from './trading-hours';
+
+export interface KlineHistory {
+  bars: KlineBar[];
+  /** Null: the product's hours are not known. */
+  hours: TradingHours | null;
+  /** Lots of the running trading day in these bars, when they hold all of it. */
+  dayVolume?: number;
+}
+
+/** Describes a contract; the answer may be a day old. */
+export type FindSymbol = (ticker: string) => Promise<SessionSymbolInfo>;
+
+const toSeconds = (ms: number) => Math.floor(ms / SECOND_MS);
+const orNone = <T>(request: Promise<T>): Promise<T | undefined> => request.catch(() => undefined);
+
+/** A chart of one day begins with the trading day when that began earlier: on Mondays with Friday's night. */
+function startOf({ range: { from, to } }: KlineSeries, symbol: SessionSymbolInfo | undefined): number {
+  const isOneDay = (to - from) * SECOND_MS <= DAY_MS;
+  return isOneDay && symbol?.session ? Math.min(from, resolveSymbolTradingRanges(symbol, 1).from) : from;
+}
+
+/** Before the night session opens the service's last bar still is yesterday's, which the history has already. */
+function isInHistory(history: readonly HistoryBar[], record: DailyOhlcRecord): boolean {
+  const last = toHistoryBar(record, 'day');
+  const known = history.find(({ time }) => time === last?.time);
+  return (
+    !!known &&
+    (['open', 'high', 'low', 'close', 'volume'] as const).every((field) => known[field] === last?.[field])
+  );
+}
+
+function withRunningDay(
+  history: HistoryBar[],
+  record: DailyOhlcRecord | undefined,
+  series: KlineSeries,
+  now: Moment,
+): HistoryBar[] {
+  if (!record || isInHistory(history, record)) return history;
+  return mergeCurrentTradingDayBar(history, record, dailyBarTradingDay(series, now), {
+    overrideTradeDate: series.hasNightTrading,
+  });
+}
+
+function volumeOfDay(
+  bars: readonly KlineBar[],
+  { freq, tradingDay, hideVolume }: KlineSeries,
+  from: number,
+  hours: TradingHours | null,
+): number | undefined {
+  const opening = hours?.openingOf(compactTradeDay(tradingDay)) ?? null;
+  if (freq === '1D' || hideVolume || opening === null || opening < from * SECOND_MS) return undefined;
+  return bars.reduce((sum, bar) => (bar.timestamp > opening ? sum + (bar.volume ?? 0) : sum), 0);
+}
+
+/** Only a failure of the prices themselves is one: they don't wait for the rest. */
+export async function loadHistory(
+  series: KlineSeries,
+  findSymbol: FindSymbol,
+  now: Moment = Date.now(),
+): Promise<KlineHistory> {
+  const { ticker, atmvTicker, freq } = series;
+  const symbol = await orNone(findSymbol(ticker));
+  const hours = TradingHours.of(symbol);
+  const from = startOf(series, symbol);
+  const to = Math.max(series.range.to, toSeconds(now.valueOf())) + toSeconds(periodMs(freq));
+  const resolution = getChartResolution(freq);
+  const [prices, volatilities, lastBar] = await Promise.all([
+    chartApi.getKlineHistory(ticker, resolution, from, to),
+    orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, to)),
+    freq === '1D' ? orNone(marketApi.getLastBar(ticker)) : undefined,
+  ]);
+
+  const rows = filterFlatKlinePlaceholders(prices?.data ?? []);
+  const history = parseHistoryBars(rows, freq === '1D' ? 'day' : 'minute').filter(({ time }) => {
+    const seconds = toSeconds(parseTradingViewTimestampMs(time));
+    return seconds >= from && seconds <= to;
+  });
+  const atmvByTime = new Map<number, number>();
+  for (const [time, value] of volatilities?.data ?? []) {
+    const at = alignIntradayTimestamp(parseTradingViewTimestampMs(time), freq, hours);
+    if (value !== null) atmvByTime.set(at, value);
+  }
+  const complete = freq === '1D' ? withRunningDay(history, lastBar, series, now) : history;
+  const bars = toChartBars(complete, atmvByTime, series.hideVolume, freq, hours);
+  return { bars, hours, dayVolume: volumeOfDay(bars, series, from, hours) };
+}
