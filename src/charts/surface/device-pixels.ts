@@ -23,4 +23,24 @@ export class DevicePixels {
   size(value: number): number {
     return Math.max(1, Math.round(value * this.ratio)) / this.ratio;
   }
+
+  // For contexts that count in device pixels.
+
+  toDeviceX(value: number): number {
+    return Math.round(value * this.ratio + this.#left);
+  }
+
+  toDeviceY(value: number): number {
+    return Math.round(value * this.ratio + this.#top);
+  }
+
+  penWidth(size: number): number {
+    return Math.max(1, Math.round(size * this.ratio));
+  }
+
+  /** A width in whose middle the pen fits. */
+  widthAround(size: number, pen: number): number {
+    const width = Math.max(pen, Math.round(size * this.ratio));
+    return (width - pen) % 2 === 0 ? width : width - 1;
+  }
 }

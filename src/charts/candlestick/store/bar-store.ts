@@ -186,12 +186,14 @@ export abstract class BarStore extends ChartSettings {
 
   // ---- What is on screen
 
-  setTotalBarSpace(width: number): void {
+  /** True when it is another, and so other bars may be on screen. */
+  setTotalBarSpace(width: number): boolean {
     // A hidden chart has no width; its place among the bars must outlast that.
-    if (width === this.#view.width || width <= 0) return;
+    if (width === this.#view.width || width <= 0) return false;
     this.#view.width = width;
     this.#adjustVisibleRange();
     this.#refreshCrosshair();
+    return true;
   }
 
   getBarSpace(): BarSpace {

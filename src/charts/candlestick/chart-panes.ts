@@ -1,0 +1,316 @@
+import { frameClock } from '@/charts/surface/frame-clock';
+import { PixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import type { XAxisImp } from './axis/x-axis';
+import type { YAxisImp } from './axis/y-axis';
+import type { YAxisRequest } from './axis/y-axis-template';
+import type { Bounding, ChartSymbol } from './bar';
+import { PaneIdConstants, UpdateLevel, Y_AXIS_ID_PREFIX } from './constants';
+import type { Indicator, IndicatorFilter, LayoutFlags } from './contract';
+import { ChartLayout } from './layout/chart-layout';
+import type { ChartOptions, PaneOptions } from './options';
+import type { ChartFrame } from './pane/chart-frame';
+import { ContentPane } from './pane/content-pane';
+import type { DrawPane } from './pane/pane';
+import type { SeparatorPane } from './pane/separator-pane';
+import { XAxisPane } from './pane/x-axis-pane';
+import { StoreImp } from './store/store';
+import type { Styles } from './styles/style-types';
+import { createId } from './utils/create-id';
+
+export type YAxisFilter = { paneId?: string; id?: string; name?: string };
+
+/** Labels or formats are others: everything is measured and drawn anew. */
+export const RELAYOUT_ALL: LayoutFlags = {
+  measureHeight: true,
+  measureWidth: true,
+  update: true,
+  buildYAxisTick: true,
+  forceBuildYAxisTick: true,
+};
+export const RELAYOUT_AXES: LayoutFlags = { ...RELAYOUT_ALL, measureHeight: undefined };
+
+/** A chart's element with its panes and axes, and when they are laid out. */
+export abstract class ChartPanes implements ChartFrame {
+  abstract readonly id: string;
+  protected readonly root = document.createElement('div');
+  protected readonly store: StoreImp;
+  protected readonly panes: ChartLayout;
+  readonly #container: HTMLElement;
+  readonly #pixels = new PixelGrid();
+  readonly #xAxisPane: XAxisPane;
+  #flags: LayoutFlags = {};
+  #layoutPending = false;
+  #afterLayout: number | null = null;
+  #resizeFrame: number | null = null;
+  #destroyed = false;
+  readonly #releases: (() => void)[] = [];
+
+  constructor(container: HTMLElement, options: ChartOptions) {
+    this.#container = container;
+    this.root.style.cssText =
+      'position:relative;width:100%;height:100%;outline:none;border:none;cursor:crosshair;box-sizing:border-box;' +
+      'user-select:none;overflow:hidden;touch-action:none;overscroll-behavior:none';
+    this.root.tabIndex = 0;
+    container.append(this.root);
+    this.#pixels.measure(this.root);
+    this.store = new StoreImp(this, options);
+    const { pane, yAxis } = this.store.getLayoutOptions();
+    this.#xAxisPane = new XAxisPane(
+      this,
+      { ...pane, id: PaneIdConstants.X_AXIS, order: Number.MAX_SAFE_INTEGER },
+      this.store,
+    );
+    this.panes = new ChartLayout(this, this.store, this.root, this.#xAxisPane);
+    this.addPane(PaneIdConstants.CANDLE).createOrOverrideYAxis({ ...yAxis, id: createId(Y_AXIS_ID_PREFIX) });
+    this.#readSize();
+    this.panes.run({ ...RELAYOUT_ALL, sort: true });
+    this.#watch();
+  }
+
+  // ---- Size and pixels
+
+  #watch(): void {
+    const observer = new ResizeObserver(() => {
+      this.#resizeFrame ??= frameClock.request(this.#checkSize);
+    });
+    observer.observe(this.root);
+    const endRatio = watchPixelRatio(this.root, () => this.#remeasurePixels());
+    // A widget moved on its desk keeps its size, but not its place among the screen's pixels.
+    const entered = () => this.#remeasurePixels();
+    this.root.addEventListener('pointerenter', entered);
+    this.#releases.push(
+      () => observer.disconnect(),
+      endRatio,
+      () => this.root.removeEventListener('pointerenter', entered),
+    );
+  }
+
+  #remeasurePixels(): void {
+    if (this.#pixels.measure(this.root)) this.updatePane(UpdateLevel.All);
+  }
+
+  readonly #checkSize = (): void => {
+    this.#resizeFrame = null;
+    const { width, height } = this.panes.size;
+    if (Math.floor(this.root.clientWidth) !== width || Math.floor(this.root.clientHeight) !== height)
+      this.resize();
+    else this.#remeasurePixels();
+  };
+
+  #readSize(): void {
+    this.panes.size.width = Math.floor(this.root.clientWidth);
+    this.panes.size.height = Math.floor(this.root.clientHeight);
+  }
+
+  resize(): void {
+    this.#pixels.measure(this.root);
+    this.#readSize();
+    this.layout({ ...RELAYOUT_ALL, secondMeasureWidth: true });
+  }
+
+  getPixelGrid(): PixelGrid {
+    return this.#pixels;
+  }
+
+  // ---- Layout
+
+  layout(flags: LayoutFlags): void {
+    if (this.#destroyed) return;
+    for (const [flag, wanted] of Object.entries(flags)) {
+      if (wanted) this.#flags[flag as keyof LayoutFlags] = true;
+    }
+    if (this.#layoutPending) return;
+    this.#layoutPending = true;
+    queueMicrotask(this.#runLayout);
+  }
+
+  readonly #runLayout = (): void => {
+    this.#layoutPending = false;
+    if (this.#destroyed) return;
+    // What the pass itself brings about, such as another visible range, is a request of its own.
+    const flags = this.#flags;
+    this.#flags = {};
+    try {
+      this.panes.run(flags);
+    } catch (error) {
+      reportError(error);
+    }
+    this.#afterLayout ??= frameClock.request(() => {
+      this.#afterLayout = null;
+      this.store.executeAction('onLayout', undefined);
+    });
+  };
+
+  updatePane(level: UpdateLevel, paneId?: string): void {
+    if (this.#destroyed) return;
+    if (paneId === undefined) this.panes?.update(level);
+    else this.getDrawPaneById(paneId)?.update(level);
+  }
+
+  // ---- Panes
+
+  protected addPane(id: string): ContentPane {
+    const pane = new ContentPane(this, { ...this.store.getLayoutOptions().pane, id });
+    this.panes.add(pane);
+    return pane;
+  }
+
+  getContainer(): HTMLElement {
+    return this.#container;
+  }
+
+  getChartStore(): StoreImp {
+    return this.store;
+  }
+
+  getStyles(): Styles {
+    return this.store.getStyles();
+  }
+
+  getSymbol(): ChartSymbol | null {
+    return this.store.getSymbol();
+  }
+
+  getIndicators(filter: IndicatorFilter = {}): Indicator[] {
+    return this.store.getIndicatorsByFilter(filter);
+  }
+
+  getXAxis(): XAxisImp {
+    return this.#xAxisPane.getXAxisComponent();
+  }
+
+  getXAxisPane(): XAxisPane {
+    return this.#xAxisPane;
+  }
+
+  getDrawPanes(): DrawPane[] {
+    return this.panes.panes;
+  }
+
+  getSeparatorPanes(): ReadonlyMap<DrawPane, SeparatorPane> {
+    return this.panes.separators;
+  }
+
+  getDrawPaneById(paneId: string): DrawPane | null {
+    return this.panes.panes.find((pane) => pane.getId() === paneId) ?? null;
+  }
+
+  protected contentPane(paneId: string): ContentPane | null {
+    return this.panes.contentPanes.find((pane) => pane.getId() === paneId) ?? null;
+  }
+
+  getDom(paneId?: string, position: 'root' | 'main' | 'yAxis' = 'root'): HTMLElement | null {
+    if (paneId === undefined) return this.root;
+    const pane = this.getDrawPaneById(paneId);
+    if (position === 'root') return pane?.getContainer() ?? null;
+    return (position === 'main' ? pane?.getMainWidget() : pane?.getYAxisWidget())?.getContainer() ?? null;
+  }
+
+  getSize(paneId?: string, position: 'root' | 'main' | 'yAxis' = 'root'): Readonly<Bounding> | null {
+    if (paneId === undefined) return { ...this.panes.size, left: 0, right: 0, top: 0 };
+    const pane = this.getDrawPaneById(paneId);
+    if (position === 'root') return pane?.getBounding() ?? null;
+    return (position === 'main' ? pane?.getMainWidget() : pane?.getYAxisWidget())?.getBounding() ?? null;
+  }
+
+  getPaneOptions(): PaneOptions[];
+  getPaneOptions(paneId: string): PaneOptions | null;
+  getPaneOptions(paneId?: string): PaneOptions[] | PaneOptions | null {
+    if (paneId === undefined) return this.panes.panes.map((pane) => pane.getOptions());
+    return this.getDrawPaneById(paneId)?.getOptions() ?? null;
+  }
+
+  /** Of all panes without an id. */
+  setPaneOptions({ id, ...options }: Partial<PaneOptions>): void {
+    const height = options.height !== undefined && options.height > 0;
+    const panes = id === undefined ? this.panes.panes : [this.getDrawPaneById(id)];
+    for (const pane of panes) {
+      if (!pane) continue;
+      // A collapsed pane comes back as high as it was.
+      const leavesNormal = pane.getOptions().state === 'normal' && (options.state ?? 'normal') !== 'normal';
+      const shown = pane.getBounding().height;
+      if (leavesNormal && !height && shown > 0) pane.setOptions({ height: shown });
+      pane.setOptions(options);
+    }
+    if (!panes.some(Boolean)) return;
+    const sort = options.order !== undefined;
+    const measureHeight = height || options.state !== undefined;
+    if (sort || measureHeight) this.layout({ ...RELAYOUT_ALL, sort, measureHeight });
+  }
+
+  // ---- Y-axes
+
+  createYAxis(request: YAxisRequest): string | null {
+    const pane = this.contentPane(request.paneId ?? PaneIdConstants.CANDLE);
+    if (!pane) return null;
+    const id = request.id ?? createId(Y_AXIS_ID_PREFIX);
+    if (pane.getYAxisComponentById(id)) return id;
+    pane.createOrOverrideYAxis({ ...this.store.getLayoutOptions().yAxis, ...request, id });
+    pane.setManualYAxis(id, true);
+    this.layout(RELAYOUT_AXES);
+    return id;
+  }
+
+  getYAxes({ paneId, id, name }: YAxisFilter): YAxisImp[] {
+    return this.panes.contentPanes
+      .filter((pane) => paneId === undefined || pane.getId() === paneId)
+      .flatMap((pane) => pane.getYAxisComponents())
+      .filter((axis) => (id === undefined ? name === undefined || axis.name === name : axis.id === id));
+  }
+
+  /** Keeps the candles' own axis and those that an indicator is drawn against. */
+  removeYAxis(filter: YAxisFilter): boolean {
+    if (filter.id === undefined && filter.name === undefined) return false;
+    const removed = this.getYAxes(filter).filter(({ id, paneId }) => {
+      const pane = this.contentPane(paneId);
+      const isKept = paneId === PaneIdConstants.CANDLE && pane?.isDefaultYAxis(id);
+      const isUsed = this.store.getIndicatorsByPaneId(paneId).some((one) => one.yAxisId === id);
+      return !isKept && !isUsed && pane?.removeYAxis(id);
+    });
+    if (removed.length > 0) this.layout(RELAYOUT_AXES);
+    return removed.length > 0;
+  }
+
+  /** The pane and the id select; a name makes it another type. */
+  overrideYAxis(request: YAxisRequest): void {
+    const { paneId, id } = request;
+    const axes = this.getYAxes({ paneId, id });
+    for (const axis of axes)
+      this.contentPane(axis.paneId)?.createOrOverrideYAxis({ ...request, id: axis.id });
+    if (axes.length > 0) this.layout(RELAYOUT_AXES);
+  }
+
+  /** Gives an indicator its axis; one made by hand becomes the indicator's. */
+  protected provideIndicatorYAxis(pane: ContentPane, yAxisId: string): boolean {
+    if (pane.getYAxisComponentById(yAxisId)) {
+      const wasManual = pane.isManualYAxis(yAxisId);
+      pane.setManualYAxis(yAxisId, false);
+      return wasManual;
+    }
+    pane.createOrOverrideYAxis({ ...this.store.getLayoutOptions().yAxis, id: yAxisId });
+    return true;
+  }
+
+  protected removeOrphanYAxes(): void {
+    for (const pane of this.panes.contentPanes) {
+      const used = new Set(this.store.getIndicatorsByPaneId(pane.getId()).map(({ yAxisId }) => yAxisId));
+      for (const { id } of pane.getYAxisComponents()) {
+        if (!used.has(id) && !pane.isDefaultYAxis(id) && !pane.isManualYAxis(id)) pane.removeYAxis(id);
+      }
+    }
+  }
+
+  protected resetYAxes(): void {
+    for (const axis of this.getYAxes({})) axis.setAutoCalcTickFlag(true);
+  }
+
+  destroy(): void {
+    this.#destroyed = true;
+    if (this.#resizeFrame !== null) frameClock.cancel(this.#resizeFrame);
+    if (this.#afterLayout !== null) frameClock.cancel(this.#afterLayout);
+    for (const release of this.#releases.splice(0)) release();
+    this.panes.destroy();
+    this.store.destroy();
+    this.root.remove();
+  }
+}

@@ -1,0 +1,30 @@
+import { ChartImp } from './chart';
+import type { ChartOptions } from './options';
+
+const ID_ATTRIBUTE = 'candle-chart-id';
+
+const charts = new Map<string, ChartImp>();
+let chartBaseId = 1;
+
+const elementOf = (target: HTMLElement | string) =>
+  typeof target === 'string' ? document.getElementById(target) : target;
+
+/** The chart in an element: the one already there, whose options stay, or a new one. */
+export function init(target: HTMLElement | string, options?: ChartOptions): ChartImp | null {
+  const container = elementOf(target);
+  if (!container) return null;
+  const present = charts.get(container.getAttribute(ID_ATTRIBUTE) ?? '');
+  if (present) return present;
+  const id = `k_line_chart_${chartBaseId++}`;
+  const chart = new ChartImp(id, container, options);
+  container.setAttribute(ID_ATTRIBUTE, id);
+  charts.set(id, chart);
+  return chart;
+}
+
+export function dispose(target: ChartImp | HTMLElement | string): void {
+  const id = target instanceof ChartImp ? target.id : elementOf(target)?.getAttribute(ID_ATTRIBUTE);
+  if (!id) return;
+  charts.get(id)?.destroy();
+  charts.delete(id);
+}

@@ -1,0 +1,34 @@
+import type { Coordinate } from '../../bar';
+
+/** Places items side by side and begins a new row where one no longer fits. None is ever cut. */
+export class RowFlow {
+  #x: number;
+  #y: number;
+  #height = 0;
+
+  constructor(
+    private readonly left: number,
+    top: number,
+    private readonly maxWidth: number,
+  ) {
+    this.#x = left;
+    this.#y = top;
+  }
+
+  place(width: number, height: number): Coordinate {
+    if (this.#x + width > this.maxWidth) {
+      this.#x = this.left;
+      this.#y += this.#height;
+      this.#height = height;
+    } else {
+      this.#height = Math.max(this.#height, height);
+    }
+    const place = { x: this.#x, y: this.#y };
+    this.#x += width;
+    return place;
+  }
+
+  get bottom(): number {
+    return this.#y + this.#height;
+  }
+}

@@ -1,0 +1,29 @@
+import { WidgetNameConstants } from '../constants';
+import { createXAxisOverlayViews } from '../view/axis-views';
+import { CrosshairVerticalLabelView } from '../view/crosshair-label-views';
+import { XAxisView } from '../view/x-axis-view';
+import { type DrawOwner, DrawWidget } from './draw-widget';
+
+export class XAxisWidget extends DrawWidget {
+  readonly #main = [new XAxisView(this)];
+  readonly #overlays = createXAxisOverlayViews(this);
+  readonly #crosshair = new CrosshairVerticalLabelView(this);
+
+  constructor(rootContainer: HTMLElement, pane: DrawOwner) {
+    super(rootContainer, pane);
+    for (const view of this.#overlays) this.addChild(view);
+    this.setCursor('ew-resize');
+  }
+
+  override getName() {
+    return WidgetNameConstants.X_AXIS;
+  }
+
+  protected override updateMain(ctx: CanvasRenderingContext2D): void {
+    this.drawViews(ctx, this.#main);
+  }
+
+  protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
+    this.drawViews(ctx, [...this.#overlays, this.#crosshair]);
+  }
+}

@@ -1,0 +1,42 @@
+import type { YAxisImp } from '../axis/y-axis';
+import { WidgetNameConstants } from '../constants';
+import { createYAxisOverlayViews } from '../view/axis-views';
+import { CandleLastPriceLabelView } from '../view/candle-last-price-label-view';
+import { CrosshairHorizontalLabelView } from '../view/crosshair-label-views';
+import { YAxisView } from '../view/y-axis-view';
+import { type DrawOwner, DrawWidget } from './draw-widget';
+
+export class YAxisWidget extends DrawWidget {
+  readonly #yAxis: YAxisImp;
+  readonly #axisView: YAxisView;
+  readonly #lastPrice: CandleLastPriceLabelView;
+  readonly #crosshair: CrosshairHorizontalLabelView;
+  readonly #overlays = createYAxisOverlayViews(this);
+
+  constructor(rootContainer: HTMLElement, pane: DrawOwner, yAxis: YAxisImp) {
+    super(rootContainer, pane);
+    this.#yAxis = yAxis;
+    this.#axisView = new YAxisView(this, yAxis);
+    this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
+    this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
+    for (const view of this.#overlays) this.addChild(view);
+    this.setCursor('ns-resize');
+  }
+
+  override getName() {
+    return WidgetNameConstants.Y_AXIS;
+  }
+
+  getAxisComponent(): YAxisImp {
+    return this.#yAxis;
+  }
+
+  protected override updateMain(ctx: CanvasRenderingContext2D): void {
+    this.drawViews(ctx, this.#yAxis.isForPrices() ? [this.#axisView, this.#lastPrice] : [this.#axisView]);
+  }
+
+  protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
+    if (this.getPane().isDefaultYAxis(this.#yAxis.id)) this.drawViews(ctx, this.#overlays);
+    this.drawViews(ctx, [this.#crosshair]);
+  }
+}

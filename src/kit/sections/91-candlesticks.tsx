@@ -1,0 +1,80 @@
+import { useEffect, useRef } from 'react';
+import type { Bar } from '@/charts/candlestick/bar';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { dispose, init } from '@/charts/candlestick/init';
+import type { ChartOptions } from '@/charts/candlestick/options';
+import { Sample } from '../Sample';
+
+const MINUTE = 60_000;
+const START = Date.UTC(2026, 2, 2, 1, 1);
+
+/** A price that wanders, the same at every look. */
+function wander(count: number): Bar[] {
+  let seed = 7;
+  const random = () => {
+    seed = (seed * 16807) % 2147483647;
+    return seed / 2147483647 - 0.5;
+  };
+  let close = 3346;
+  return Array.from({ length: count }, (_, at) => {
+    const open = close;
+    close = Math.round(open + random() * 8 + Math.sin(at / 40) * 0.6);
+    const high = Math.max(open, close) + Math.round(Math.abs(random()) * 5);
+    const low = Math.min(open, close) - Math.round(Math.abs(random()) * 5);
+    const volume = Math.round(400 + Math.abs(random()) * 3000);
+    return { timestamp: START + at * MINUTE, open, high, low, close, volume };
+  });
+}
+
+const BARS = wander(2800);
+
+type ExampleProps = {
+  bars?: Bar[];
+  options?: ChartOptions;
+  height?: number;
+  setUp?: (chart: ChartImp) => void;
+};
+
+function Example({ bars = BARS, options, height = 320, setUp }: ExampleProps) {
+  const element = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an example never changes
+  useEffect(() => {
+    const container = element.current;
+    const chart = container && init(container, { locale: 'zh-CN', timezone: 'Asia/Shanghai', ...options });
+    if (!chart) return;
+    const paint = () => chart.setStyles('dark');
+    paint();
+    const theme = new MutationObserver(paint);
+    theme.observe(document.documentElement, { attributeFilter: ['class'] });
+    chart.setDataLoader({ getBars: ({ type, callback }) => callback(type === 'init' ? [...bars] : []) });
+    chart.setSymbol({ ticker: 'm2605', pricePrecision: 0, volumePrecision: 0 });
+    chart.setPeriod({ type: 'minute', span: 1 });
+    setUp?.(chart);
+    return () => {
+      theme.disconnect();
+      dispose(chart);
+    };
+  }, []);
+  return <div ref={element} className="w-full" style={{ height }} />;
+}
+
+function Content() {
+  return (
+    <>
+      <Sample label="Candles with axes, grid and the last price" className="block">
+        <Example />
+      </Sample>
+      <Sample label="As an area, with the change in percent" className="block">
+        <Example
+          height={200}
+          setUp={(chart) => {
+            chart.setStyles({ candle: { type: 'area' } });
+            chart.overrideYAxis({ name: 'percentage' });
+          }}
+        />
+      </Sample>
+    </>
+  );
+}
+
+export const section = { title: 'Candlestick charts', Content };
