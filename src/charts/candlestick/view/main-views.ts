@@ -1,5 +1,10 @@
 import type { Widget } from '../contract';
+import { CrosshairFeatureView } from './crosshair-feature-view';
+import { CrosshairLineView } from './crosshair-line-view';
 import { GridView } from './grid-view';
+import { IndicatorView } from './indicator-view';
+import { CandleTooltipView } from './tooltip/candle-tooltip-view';
+import { IndicatorTooltipView } from './tooltip/indicator-tooltip-view';
 import type { View } from './view';
 
 /**
@@ -9,11 +14,11 @@ import type { View } from './view';
 export type MainViews = { main: View[]; overlay: View[] };
 
 export const createIndicatorPaneViews = (widget: Widget): MainViews => ({
-  main: [new GridView(widget)],
-  overlay: [],
+  main: [new IndicatorView(widget), new GridView(widget)],
+  overlay: [new CrosshairLineView(widget), new IndicatorTooltipView(widget)],
 });
 
 export const createCandlePaneViews = (widget: Widget): MainViews => ({
-  main: [new GridView(widget)],
-  overlay: [],
+  main: [new IndicatorView(widget), new GridView(widget)],
+  overlay: [new CrosshairLineView(widget), new CrosshairFeatureView(widget), new CandleTooltipView(widget)],
 });

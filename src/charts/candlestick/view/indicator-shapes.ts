@@ -1,0 +1,218 @@
+import type { DevicePixels } from '@/charts/surface/device-pixels';
+import type { BarSpace, Bounding, Coordinate, Neighbours } from '../bar';
+import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow, XAxis, YAxis } from '../contract';
+import { createFigure } from '../figures/registry';
+import type { PreparedFigure } from '../indicators/indicator-figures';
+import type { IndicatorStyle } from '../styles/style-types';
+
+/** What the figures of one indicator are drawn with. */
+export type IndicatorScene = {
+  ctx: CanvasRenderingContext2D;
+  pixels: DevicePixels;
+  store: ChartStore;
+  indicator: Indicator;
+  defaultStyles: IndicatorStyle;
+  bounding: Readonly<Bounding>;
+  barSpace: BarSpace;
+  xAxis: XAxis;
+  yAxis: YAxis;
+  toPixel: (value: number) => number;
+  /** First and, exclusively, last row on screen. */
+  from: number;
+  to: number;
+};
+
+const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
+
+function rowsAt({ result }: Indicator, index: number): Neighbours<IndicatorRow> {
+  return { prev: result[index - 1], current: result[index], next: result[index + 1] };
+}
+
+function stylesAt(
+  scene: IndicatorScene,
+  { figure, styles }: PreparedFigure,
+  index: number,
+): IndicatorFigureStyle {
+  const { indicator, barSpace, defaultStyles } = scene;
+  const own = figure.styles?.({ data: rowsAt(indicator, index), indicator, barSpace, defaultStyles });
+  return own ? { ...styles, ...own } : styles;
+}
+
+/** A figure's own idea of its shape at one bar. */
+function attrsAt(scene: IndicatorScene, { figure }: PreparedFigure, index: number) {
+  if (!figure.attrs) return undefined;
+  const { indicator, bounding, barSpace, xAxis, yAxis, store, toPixel } = scene;
+  const coordinateOf = (at: number) => {
+    const place: Record<string, number> & { x: number } = { x: store.dataIndexToCoordinate(at) };
+    for (const { key } of indicator.figures) {
+      const value = indicator.result[at]?.[key];
+      if (isNumber(value)) place[key] = toPixel(value);
+    }
+    return place;
+  };
+  const coordinate = {
+    prev: coordinateOf(index - 1),
+    current: coordinateOf(index),
+    next: coordinateOf(index + 1),
+  };
+  return figure.attrs({ data: rowsAt(indicator, index), coordinate, bounding, barSpace, xAxis, yAxis });
+}
+
+/**
+ * Calls back for the rows that can be told apart on screen: where several share a column of pixels, for the one
+ * that reaches furthest from the base.
+ */
+function eachVisible(
+  { pixels, barSpace, indicator, from, to }: IndicatorScene,
+  key: string,
+  base: number,
+  draw: (index: number, value: number) => void,
+): void {
+  const rowsPerColumn = Math.max(1, Math.floor(1 / (barSpace.bar * pixels.ratio)));
+  for (let start = from; start < to; start += rowsPerColumn) {
+    let furthest = -1;
+    let reach = -1;
+    for (let index = start; index < Math.min(to, start + rowsPerColumn); index++) {
+      const value = indicator.result[index]?.[key];
+      if (!isNumber(value) || Math.abs(value - base) <= reach) continue;
+      reach = Math.abs(value - base);
+      furthest = index;
+    }
+    if (furthest >= 0) draw(furthest, indicator.result[furthest]![key]!);
+  }
+}
+
+function drawBars(scene: IndicatorScene, prepared: PreparedFigure): void {
+  const { ctx, store, toPixel, barSpace, yAxis, pixels } = scene;
+  const { figure } = prepared;
+  const base = figure.baseValue ?? yAxis.getRange().from;
+  const baseY = toPixel(base);
+  const width = Math.max(1, barSpace.halfGapBar * 2);
+  let color = '';
+  eachVisible(scene, figure.key, base, (index, value) => {
+    const styles = stylesAt(scene, prepared, index);
+    const x = store.dataIndexToCoordinate(index);
+    const valueY = toPixel(value);
+    const height = value === base ? 0 : Math.max(1, Math.abs(valueY - baseY));
+    const box = { x: x - width / 2, y: Math.min(valueY, baseY), width, height };
+    const own = attrsAt(scene, prepared, index);
+    if (own || (styles.style !== undefined && styles.style !== 'fill')) {
+      createFigure({ name: 'rect', attrs: { ...box, ...own }, styles })?.draw(ctx);
+      color = '';
+      return;
+    }
+    if (styles.color && styles.color !== color) {
+      color = styles.color;
+      ctx.fillStyle = color;
+    }
+    // On whole pixels: thousands of bars side by side must not shimmer.
+    const left = pixels.x(box.x);
+    const top = pixels.y(box.y);
+    if (height > 0)
+      ctx.fillRect(left, top, pixels.size(width), Math.max(pixels.size(1), pixels.y(box.y + height) - top));
+  });
+}
+
+function drawMarks(scene: IndicatorScene, prepared: PreparedFigure, name: 'circle' | 'text'): void {
+  const { ctx, store, toPixel, barSpace } = scene;
+  eachVisible(scene, prepared.figure.key, 0, (index, value) => {
+    const place = { x: store.dataIndexToCoordinate(index), y: toPixel(value) };
+    const shape =
+      name === 'circle'
+        ? { r: Math.max(1, barSpace.halfGapBar / 2) }
+        : { text: String(value), align: 'center', baseline: 'middle' };
+    const attrs = { ...place, ...shape, ...attrsAt(scene, prepared, index) };
+    createFigure({ name, attrs, styles: stylesAt(scene, prepared, index) })?.draw(ctx);
+  });
+}
+
+type Polyline = { coordinates: Coordinate[]; styles: IndicatorFigureStyle };
+
+const isSameStyle = (a: IndicatorFigureStyle, b: IndicatorFigureStyle) =>
+  a === b ||
+  (['style', 'color', 'size', 'smooth'].every((key) => a[key] === b[key]) &&
+    String(a.dashedValue) === String(b.dashedValue));
+
+/** A missing value breaks a line, a change of its style begins another from the same point. */
+function drawLine(scene: IndicatorScene, prepared: PreparedFigure): void {
+  const { ctx, indicator, from, to } = scene;
+  const { key } = prepared.figure;
+  const hasValue = (index: number) => isNumber(indicator.result[index]?.[key]);
+  let line: Polyline | null = null;
+  const finish = () => {
+    if (line)
+      createFigure({ name: 'line', attrs: { coordinates: line.coordinates }, styles: line.styles })?.draw(
+        ctx,
+      );
+    line = null;
+  };
+  for (let index = from; index < to; index++) {
+    if (!hasValue(index) || !hasValue(index + 1)) {
+      finish();
+      continue;
+    }
+    const styles = stylesAt(scene, prepared, index);
+    const own = attrsAt(scene, prepared, index)?.coordinates as Coordinate[] | undefined;
+    const segment = own ?? [pointAt(scene, key, index), pointAt(scene, key, index + 1)];
+    const [start, ...rest] = segment;
+    const end: Coordinate | undefined = line?.coordinates.at(-1);
+    if (!start) continue;
+    if (line && end && end.x === start.x && end.y === start.y && isSameStyle(line.styles, styles)) {
+      line.coordinates.push(...rest);
+    } else {
+      finish();
+      line = { coordinates: segment.slice(), styles };
+    }
+  }
+  finish();
+}
+
+const pointAt = ({ store, indicator, toPixel }: IndicatorScene, key: string, index: number): Coordinate => ({
+  x: store.dataIndexToCoordinate(index),
+  y: toPixel(indicator.result[index]![key]!),
+});
+
+/** Many rows to a pixel: each column of pixels is drawn from its lowest to its highest value. */
+function drawDenseLine(scene: IndicatorScene, { figure: { key }, styles }: PreparedFigure): void {
+  const { ctx, store, toPixel, barSpace, pixels, indicator, from, to } = scene;
+  const rowsPerColumn = Math.floor(1 / (barSpace.bar * pixels.ratio));
+  let coordinates: Coordinate[] = [];
+  const finish = () => {
+    createFigure({ name: 'line', attrs: { coordinates }, styles })?.draw(ctx);
+    coordinates = [];
+  };
+  for (let start = from; start < to; start += rowsPerColumn) {
+    let low = Number.POSITIVE_INFINITY;
+    let high = Number.NEGATIVE_INFINITY;
+    for (let index = start; index < Math.min(to, start + rowsPerColumn); index++) {
+      const value = indicator.result[index]?.[key];
+      if (!isNumber(value)) continue;
+      if (value < low) low = value;
+      if (value > high) high = value;
+    }
+    if (low > high) {
+      finish();
+      continue;
+    }
+    const x = store.dataIndexToCoordinate(start);
+    coordinates.push({ x, y: toPixel(low) });
+    if (high > low) coordinates.push({ x, y: toPixel(high) });
+  }
+  finish();
+}
+
+/** Lines lie over the other figures. */
+export function drawIndicatorFigures(scene: IndicatorScene, figures: readonly PreparedFigure[]): void {
+  const isDense = scene.barSpace.bar * scene.pixels.ratio <= 0.5;
+  for (const prepared of figures) {
+    const { type } = prepared.figure;
+    if (type === 'bar' || type === 'rect') drawBars(scene, prepared);
+    else if (type === 'circle' || type === 'text') drawMarks(scene, prepared, type);
+  }
+  for (const prepared of figures) {
+    const { type, styles, attrs } = prepared.figure;
+    if (type !== 'line') continue;
+    if (isDense && !styles && !attrs) drawDenseLine(scene, prepared);
+    else drawLine(scene, prepared);
+  }
+}
