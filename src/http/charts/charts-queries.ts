@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
-import { MINUTE_MS } from '@/shared-core/clock';
+import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
@@ -9,12 +9,20 @@ import { CACHE_TTL } from '../market/cache-lifetimes';
 import { fetchMarketDto } from '../market/market-api';
 import { marketApi } from '../market/market-queries';
 import { CHART_PATHS, type UnderlyingSeriesReply } from './charts-contract';
+import { fetchOptionSeriesWithUnderlying, type OptionSeriesRequest } from './option-series';
+
+export const OPTION_SERIES_STALE_TIME = 30 * SECOND_MS;
 
 export const chartKeys = {
   all: () => ['chart'] as const,
   optionChainSnapshots: () => ['chart', 'option-chain-snapshot'] as const,
   optionChainSnapshot: ({ productUnd, expiration }: OptionChainRequest) =>
     ['chart', 'option-chain-snapshot', productUnd, expiration] as const,
+  optionSeriesWithUnderlying: ({ option, productOpt, productUnd, selectedRange }: OptionSeriesRequest) =>
+    [
+      ...(['chart', 'option-series-with-underlying', productOpt, productUnd] as const),
+      ...([option?.exp, option?.right, option?.strike, selectedRange] as const),
+    ] as const,
   underlyingSeries: (productUnd: string, exp: string) =>
     ['chart', 'underlying-series', productUnd, exp] as const,
 };
@@ -54,5 +62,11 @@ export const chartQueries = {
         }),
       staleTime: CACHE_TTL.REALTIME,
       refetchInterval: () => (isTradeTime() ? MINUTE_MS : false),
+    }),
+  optionSeriesWithUnderlying: (request: OptionSeriesRequest) =>
+    queryOptions({
+      queryKey: chartKeys.optionSeriesWithUnderlying(request),
+      queryFn: ({ signal }) => fetchOptionSeriesWithUnderlying(request, signal),
+      staleTime: OPTION_SERIES_STALE_TIME,
     }),
 };

@@ -6,9 +6,11 @@ import { mapUnderlyingSeriesApiRowsToPanelData } from '@/shared-core/series/seri
 /** The day of a month's underlying, and of its volatility at the money. Without a month there is nothing to load. */
 export function useUnderlyingSeriesPanelData(productUnd: string, exp: string) {
   const enabled = productUnd !== '' && exp !== '';
-  const { data: rows, isLoading } = useQuery({ ...chartQueries.underlyingSeries(productUnd, exp), enabled });
+  const query = useQuery({ ...chartQueries.underlyingSeries(productUnd, exp), enabled });
+  const { data: rows, isLoading, refetch: retry } = query;
+  const isError = query.isError && !rows;
   return useMemo(() => {
     const { priceData, atmvData } = mapUnderlyingSeriesApiRowsToPanelData(enabled ? rows : undefined);
-    return { data: priceData, atmvData, isLoading };
-  }, [enabled, rows, isLoading]);
+    return { data: priceData, atmvData, isLoading, isError, retry };
+  }, [enabled, rows, isLoading, isError, retry]);
 }

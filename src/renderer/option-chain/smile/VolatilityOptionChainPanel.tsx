@@ -4,6 +4,7 @@ import type { TableChartView } from '@/components/navigation/TableChartViewTabs'
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
+import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
 import { readVolatilityExpiryData } from '../../market-parts/smile/expiry-data';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
@@ -49,6 +50,7 @@ export function VolatilityOptionChainPanel(props: Props) {
 
 function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: Props) {
   const { source } = runtime;
+  const series = useTimeSeriesDialog();
   const hasUnderlying = useChainValue(source, (chain) => chain?.underlyingQuote !== undefined);
   const { data } = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
   const yesterday = useMemo(
@@ -57,13 +59,19 @@ function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: P
   );
   if (!hasUnderlying) return <OptionChainEmpty title="当前到期月暂无实时期权链数据" />;
   return (
-    <InteractiveOptionChainChart
-      {...{ source, expiration, yesterday, onSelectInstrument }}
-      steps={profile}
-      picked={legs.picked}
-      onToggleOptionLeg={legs.toggleOptionLeg}
-      onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
-    />
+    <>
+      {series.dialog}
+      <InteractiveOptionChainChart
+        {...{ source, expiration, yesterday, onSelectInstrument }}
+        onOpenTimeSeries={(strike, right) =>
+          series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
+        }
+        steps={profile}
+        picked={legs.picked}
+        onToggleOptionLeg={legs.toggleOptionLeg}
+        onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
+      />
+    </>
   );
 }
 

@@ -3,6 +3,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionChainColumn } from '@/shared-core/quotes/option-chain-columns';
 import { Button } from '@/ui/Button';
+import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { usePickedLegs } from '../legs/use-picked-legs';
@@ -34,6 +35,7 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
   const { picked } = legs;
   const selectedLegKeySet = useMemo(() => selectedLegKeys(picked), [picked]);
   const { staticRows, source } = runtime;
+  const series = useTimeSeriesDialog();
 
   const retry = (
     <Button size="sm" variant="outline" onClick={runtime.retry}>
@@ -56,6 +58,7 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
   }
   return (
     <>
+      {series.dialog}
       {runtime.isError && (
         <div
           role="alert"
@@ -80,6 +83,9 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
         selectedLegKeySet={selectedLegKeySet}
         selectedUnderlyingSide={selectedUnderlyingSide(picked.underlyingLegs, expiration)}
         onToggleOptionLeg={legs.toggleOptionLeg}
+        onOpenTimeSeries={(strike, right) =>
+          series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
+        }
         onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
         onSelectOptionInstrument={onSelectInstrument}
         onSelectUnderlyingInstrument={({ contract_code }) => onSelectInstrument(contract_code)}

@@ -1,0 +1,48 @@
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Loading } from '@/components/query-state/Loading';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/ui/Dialog';
+import { useUnderlyingSeriesPanelData } from '../use-underlying-series-panel-data';
+import { UnderlyingSeriesContent } from './UnderlyingSeriesContent';
+
+interface Props {
+  productUnd: string;
+  exp: string;
+  onClose: () => void;
+  undTitle?: string;
+  isEtf?: boolean;
+}
+
+/** The running day of a future, for a month that was picked on a term structure. */
+export const ConnectedUnderlyingSeriesDialog = ({ onClose, undTitle = '', ...month }: Props) => (
+  <Dialog open onOpenChange={(open) => !open && onClose()}>
+    <DialogContent className="max-w-[min(90vw,1000px)] gap-3">
+      <DialogTitle className="flex items-baseline gap-2 pr-8">
+        期货价格分时图
+        {undTitle && <span className="text-xs font-normal text-muted-foreground">{undTitle}</span>}
+      </DialogTitle>
+      <DialogDescription className="sr-only">查看期货分时走势及平值隐含波动率</DialogDescription>
+      <div className="grid h-[50vh] [&>*]:min-h-0">
+        <UnderlyingSeriesPanel {...month} />
+      </div>
+    </DialogContent>
+  </Dialog>
+);
+
+function UnderlyingSeriesPanel({ productUnd, exp, isEtf = false }: Omit<Props, 'onClose' | 'undTitle'>) {
+  const { data, atmvData, isLoading, isError, retry } = useUnderlyingSeriesPanelData(productUnd, exp);
+  if (!productUnd || !exp)
+    return <EmptyDataState variant="inline" title="暂无分时图数据" className="m-auto" />;
+  if (isLoading) return <Loading />;
+  if (isError) {
+    const again = (
+      <Button size="sm" variant="outline" onClick={() => void retry()}>
+        重试
+      </Button>
+    );
+    return <EmptyDataState variant="compact" title="分时图加载失败" action={again} />;
+  }
+  return (
+    <UnderlyingSeriesContent data={data} atmvData={atmvData} hideOpenInterest={isEtf} className="size-full" />
+  );
+}

@@ -1,0 +1,16 @@
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { TIME_RANGE_PRESETS, type TimeRange } from '@/shared-core/calendar/query-windows';
+
+interface Props {
+  selectedTimeRange: TimeRange;
+  onTimeRangeChange: (range: TimeRange) => void;
+  disabled?: boolean;
+}
+
+export const TimeRangeButtons = ({ selectedTimeRange, onTimeRangeChange, disabled = false }: Props) => (
+  <PillTabs
+    items={TIME_RANGE_PRESETS.map((key) => ({ key, label: key, disabled }))}
+    activeKey={selectedTimeRange}
+    onChange={onTimeRangeChange}
+  />
+);
