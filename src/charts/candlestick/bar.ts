@@ -27,6 +27,12 @@ export type Period = { type: PeriodType; span: number };
 /** `from` and `to` lie within the bars; the real ends also cover the empty slots on screen. Ends are exclusive. */
 export type VisibleRange = { from: number; to: number; realFrom: number; realTo: number };
 
+/** `from` leaves room for bars as wide as the empty space beyond the last one; these are really in sight. */
+export const barsInSight = ({ from, realFrom, to }: VisibleRange): { from: number; to: number } => ({
+  from: Math.max(from, realFrom),
+  to,
+});
+
 /** One slot on screen; without `data.current` it lies beyond the bars. */
 export type VisibleEntry = { dataIndex: number; x: number; data: Neighbours<Bar> };
 

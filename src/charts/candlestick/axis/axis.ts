@@ -23,8 +23,10 @@ export abstract class AxisImp {
   /** True when the ticks are new. */
   buildTicks(force: boolean): boolean {
     if (this.#automatic) this.#range = this.createRangeImp();
-    const { from, to } = this.#range;
-    if (!force && from === this.#builtFor.from && to === this.#builtFor.to) return false;
+    const { from, to, displayFrom } = this.#range;
+    const built = this.#builtFor;
+    // On a percentage axis the same prices read otherwise against another first bar.
+    if (!force && from === built.from && to === built.to && displayFrom === built.displayFrom) return false;
     this.#builtFor = this.#range;
     this.#ticks = this.createTicksImp();
     return true;

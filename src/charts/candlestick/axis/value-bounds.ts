@@ -1,3 +1,4 @@
+import { barsInSight } from '../bar';
 import type { ChartStore, Indicator } from '../contract';
 
 type Bounds = { min: number; max: number; minValue: number; maxValue: number };
@@ -15,7 +16,7 @@ export function valueBounds(
     if (value < min) min = value;
     if (value > max) max = value;
   };
-  const { from, to } = store.getVisibleRange();
+  const { from, to } = barsInSight(store.getVisibleRange());
   const bars = store.getDataList();
   const { type, area } = store.getStyles().candle;
   if (withCandles && isForPrices && type === 'area') {

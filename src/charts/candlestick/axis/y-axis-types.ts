@@ -1,3 +1,4 @@
+import { barsInSight } from '../bar';
 import type { YAxisTemplate } from './y-axis-template';
 
 const normal: YAxisTemplate = { name: 'normal' };
@@ -8,7 +9,7 @@ const percentage: YAxisTemplate = {
   minSpan: () => 0.01,
   displayValueToText: (value) => `${value.toFixed(2)}%`,
   createRange: ({ chart, defaultRange }) => {
-    const base = chart.getDataList()[chart.getVisibleRange().from]?.close;
+    const base = chart.getDataList()[barsInSight(chart.getVisibleRange()).from]?.close;
     if (base === undefined) return defaultRange;
     const change = (value: number) => (base === 0 ? 0 : ((value - base) / base) * 100);
     const realFrom = change(defaultRange.from);

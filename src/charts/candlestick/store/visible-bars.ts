@@ -1,4 +1,4 @@
-import type { Bar, VisibleEntry, VisibleRange } from '../bar';
+import { type Bar, barsInSight, type VisibleEntry, type VisibleRange } from '../bar';
 
 type Mark = { x: number; price: number };
 
@@ -10,9 +10,10 @@ export const noExtremes = (): [Mark, Mark] => [
 /** The highest high and the lowest low; the first of equal ones. */
 export function highLowOf(
   bars: readonly Bar[],
-  { from, to }: VisibleRange,
+  range: VisibleRange,
   xOf: (index: number) => number,
 ): [Mark, Mark] {
+  const { from, to } = barsInSight(range);
   const marks = noExtremes();
   const [highest, lowest] = marks;
   let highAt = -1;

@@ -1,5 +1,5 @@
 import type { DevicePixels } from '@/charts/surface/device-pixels';
-import type { Bar } from '../bar';
+import { type Bar, barsInSight } from '../bar';
 import type { ChartStore, YAxis } from '../contract';
 import type { BarPaintOf } from './bar-shapes';
 
@@ -12,7 +12,7 @@ export function drawBarColumns(
   paintOf: BarPaintOf,
 ): void {
   const bars = store.getDataList();
-  const { from, to } = store.getVisibleRange();
+  const { from, to } = barsInSight(store.getVisibleRange());
   const toPixel = yAxis.toPixels();
   const step = store.getBarSpace().bar * pixels.ratio;
   // Half an index further lies an exact place; whole ones stand on whole pixels.

@@ -1,5 +1,5 @@
 import { walkLinePath } from '@/charts/surface/curves';
-import type { Coordinate } from '../bar';
+import { barsInSight, type Coordinate } from '../bar';
 import { UpdateLevel } from '../constants';
 import { applyStroke } from '../figures/stroke';
 import type { AreaStyle } from '../styles/style-types';
@@ -56,7 +56,7 @@ export class CandleAreaView extends View {
     const toPixel = pane.getYAxisComponentById()?.toPixels();
     if (!toPixel) return [];
     const bars = store.getDataList();
-    const { from, to } = store.getVisibleRange();
+    const { from, to } = barsInSight(store.getVisibleRange());
     const points: Coordinate[] = [];
     let lastX = Number.NaN;
     for (let index = from; index < to; index++) {

@@ -1,5 +1,5 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
-import type { Bar, Neighbours, VisibleEntry } from '../bar';
+import { type Bar, barsInSight, type Neighbours, type VisibleEntry } from '../bar';
 import { PaneIdConstants } from '../constants';
 import type { ChartStore, Widget, YAxis } from '../contract';
 import type { ChartPointerEvent } from '../event-node';
@@ -95,7 +95,7 @@ function drawBars(
   paintOf: BarPaintOf,
 ): void {
   const bars = store.getDataList();
-  const { from, to } = store.getVisibleRange();
+  const { from, to } = barsInSight(store.getVisibleRange());
   const { gapBar, halfGapBar } = store.getBarSpace();
   const toPixel = yAxis.toPixels();
   const pen = pixels.penWidth(1);
