@@ -4,7 +4,7 @@ import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
 import { getOpenCloseOptions, isOpenCloseMode, type OpenCloseMode } from '../order-options';
 import { isCombination } from '../quoted-price';
 
-export type HedgeFlag = 'SPECULATION' | 'HEDGE' | 'ARBITRAGE';
+type HedgeFlag = 'SPECULATION' | 'HEDGE' | 'ARBITRAGE';
 
 /** What the ladder's orders are like, as the layout keeps it. */
 export interface LadderConfig {

@@ -23,7 +23,7 @@ export interface LadderRow {
 }
 
 /** Prices come from arithmetic: they are the same within a millionth of a step. */
-export const pricesMatch = (one: number, other: number, tick: number): boolean =>
+const pricesMatch = (one: number, other: number, tick: number): boolean =>
   Math.abs(one - other) <= tick * 1e-6;
 
 /** Where a ladder begins; undefined without a price. */
@@ -37,7 +37,7 @@ export function resolveLadderCenterPrice(
   return bid !== undefined && ask !== undefined ? (bid + ask) / 2 : (bid ?? ask);
 }
 
-export interface LadderRequest {
+interface LadderRequest {
   centerPrice: number;
   tick: number;
   market: CombinationQuote;

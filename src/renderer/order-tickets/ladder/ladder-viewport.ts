@@ -1,7 +1,7 @@
 import { clamp } from '@/shared-core/format/numbers';
 import { roundPriceToTick } from '@/shared-core/format/prices';
 
-export interface LadderViewport {
+interface LadderViewport {
   /** The price of the middle row. */
   readonly alignedAnchor: number;
   readonly firstRow: number;
@@ -10,7 +10,7 @@ export interface LadderViewport {
   readonly bottomPrice: number;
 }
 
-export interface LadderScroll {
+interface LadderScroll {
   anchorPrice: number;
   tick: number;
   /** Pixels, like the two heights. */

@@ -6,7 +6,7 @@ import type { CombinationQuote } from '../../trading/instruments/synthetic-quote
 import { resolveTopOrderPrice } from '../price-modes';
 import { isCombination, isLadderQuotePrice, readTopOfBook } from '../quoted-price';
 
-export interface QuickPriceQuestion {
+interface QuickPriceQuestion {
   /** The price that the user has set; none follows the other side of the market. */
   readonly manualPrice: number | undefined;
   readonly market: CombinationQuote | undefined;

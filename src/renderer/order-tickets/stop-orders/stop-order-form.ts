@@ -70,7 +70,7 @@ export function describeStopOrder(
   return `${STOP_SIDE_LABELS[side]} ${labelOf(OFFSET_OPTIONS, offset)} ${volume}手 ${sign} ${price}`;
 }
 
-export interface Protection {
+interface Protection {
   readonly text: string;
   /** The order is larger than what it could close. */
   readonly isShort: boolean;

@@ -27,7 +27,7 @@ export function findClosableLots(
 }
 
 /** A stop that waits for its trigger must say beforehand which lots it will close. */
-export function resolveConditionalAutoOffset(
+function resolveConditionalAutoOffset(
   mode: OpenCloseMode,
   exchangeId: string,
   { today, earlier }: ClosableLots,
@@ -43,7 +43,7 @@ interface SubmittedOffset {
 }
 
 /** For a stop that protects a position: the lots of one kind, all that are wanted or else as many as there are. */
-export function resolveChartStopLossOffset(
+function resolveChartStopLossOffset(
   choice: Offset | OpenCloseMode,
   exchangeId: string,
   { today, earlier }: ClosableLots,

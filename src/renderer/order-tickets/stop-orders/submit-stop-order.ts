@@ -4,7 +4,7 @@ import type { OrderNotice } from '../order-notice';
 import { messageOf } from '../ticket-end';
 import { STOP_SIDE_LABELS } from './stop-order-request';
 
-export const UNKNOWN_STOP_ORDER_TITLE = '条件单状态未知';
+const UNKNOWN_STOP_ORDER_TITLE = '条件单状态未知';
 
 /** Asks for a change of a stop order and says how that ended. */
 export async function describeStopOrderRequest(

@@ -11,7 +11,7 @@ export const isWaitingStop = ({ status }: Pick<ConditionalOrder, 'status'>): boo
 export const needsRecheck = ({ status, recoveryRecheck }: State): boolean =>
   status === 'RECOVERY_REQUIRED' || recoveryRecheck === true;
 
-export interface ShownState {
+interface ShownState {
   readonly label: string;
   readonly color: string;
   /** In full, for the column of details. */
