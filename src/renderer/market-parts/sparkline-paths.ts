@@ -28,7 +28,15 @@ export function buildSparklinePaths(
   const range = high - low || 1;
   const step = width / (series.length - 1);
   const at = (value: number) => height - ((value - low) / range) * height;
-  const points = series.flatMap(({ value }, index) => (value === null ? [] : [[index * step, at(value)]]));
+  // A pixel has room for one point; only the extremes are never left out.
+  let drawnTo = Number.NEGATIVE_INFINITY;
+  const points = series.flatMap(({ value }, index) => {
+    const x = index * step;
+    const isExtreme = value === low || value === high || index === series.length - 1;
+    if (value === null || (x - drawnTo < 1 && !isExtreme && series[index + 1]?.value !== null)) return [];
+    drawnTo = x;
+    return [[x, at(value)]];
+  });
   const line = `M${points.map((point) => point.join()).join('L')}`;
   return { line, area: `M${points[0]?.[0]},${height}L${line.slice(1)}L${points.at(-1)?.[0]},${height}Z` };
 }

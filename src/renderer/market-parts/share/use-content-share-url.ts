@@ -25,6 +25,7 @@ export function useContentShareUrl(source: string): { url: string; ready: boolea
     staleTime: 60 * SECOND_MS,
     gcTime: 0,
   });
-  const url = buildContentShareUrl(source, WEB_ORIGIN, hasUser ? token : undefined);
+  const origin = WEB_ORIGIN || window.location.origin;
+  const url = buildContentShareUrl(source, origin, hasUser ? token : undefined);
   return { url, ready: !hasUser || !isPending };
 }

@@ -135,7 +135,12 @@ export function createVolatilityChartOptions({
         scale: true,
         name: look.axisNames[0],
         nameTextStyle,
-        axisLabel: { ...axisLabel, formatter: (value: number) => `${Math.round(value)}%` },
+        // The ends of the axis lie between whole numbers, and would repeat their neighbours.
+        minInterval: 1,
+        axisLabel: {
+          ...{ ...axisLabel, showMinLabel: false, showMaxLabel: false },
+          formatter: (value: number) => `${Math.round(value)}%`,
+        },
       },
       { ...defaultAxisConfig, name: look.axisNames[1], nameTextStyle, axisLabel },
     ],

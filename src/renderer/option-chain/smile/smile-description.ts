@@ -130,7 +130,13 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
       axisLabel: { ...axis.axisLabel, formatter: (strike: number) => String(strike) },
     },
     yAxis: [
-      { ...axis, scale: true, name: '隐波', axisLabel: { ...axis.axisLabel, formatter: rounded('%') } },
+      {
+        ...axis,
+        scale: true,
+        minInterval: 1,
+        name: '隐波',
+        axisLabel: { ...axis.axisLabel, formatter: rounded('%') },
+      },
       {
         ...axis,
         name: '持仓量',
