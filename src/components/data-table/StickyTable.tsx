@@ -1,5 +1,5 @@
 import type { RowData } from '@tanstack/react-table';
-import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type CSSProperties, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { cn } from '@/ui/cn';
 import { boxIn } from '@/ui/page-scale';
 import { EmptyDataState } from '../query-state/EmptyDataState';
@@ -40,7 +40,7 @@ function useScrollPlace(rows: RefObject<HTMLElement | null>) {
     current: null,
     margin: 0,
   });
-  useLayoutEffect(() => {
+  useEffect(() => {
     const element = rows.current;
     if (!element) return;
     const current = getScrollParent(element);
@@ -50,25 +50,12 @@ function useScrollPlace(rows: RefObject<HTMLElement | null>) {
         known.current === current && known.margin === margin ? known : { current, margin },
       );
     };
-    measure();
-    // What stands above the table may grow.
+    // It also tells the first sizes. What stands above the table may grow.
     const observer = new ResizeObserver(measure);
     for (const child of current.children) observer.observe(child);
     return () => observer.disconnect();
   }, [rows]);
   return place;
-}
-
-function useWidth(element: RefObject<HTMLElement | null>): number {
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => {
-    if (!element.current) return;
-    setWidth(element.current.clientWidth);
-    const observer = new ResizeObserver(([entry]) => setWidth(Math.floor(entry?.contentRect.width ?? 0)));
-    observer.observe(element.current);
-    return () => observer.disconnect();
-  }, [element]);
-  return width;
 }
 
 /**
@@ -89,7 +76,6 @@ export function StickyTable<T extends RowData>({
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const scroller = useScrollPlace(body);
-  const viewportWidth = useWidth(body);
   const table = useTableModel(
     { ...model, enableSorting, allowSortingRemoval: true, initialPinning: pinning },
     NO_SIZING,
@@ -101,20 +87,19 @@ export function StickyTable<T extends RowData>({
     () => getCellLooks(columns, NOTHING_CLIPPED, 'h-(--row-height) overflow-hidden py-0'),
     [columns],
   );
-  const { widths, totalWidth, offsets } = useMemo(
+  const { widths, style } = useMemo(
     () =>
       layOutColumns(
-        columns.map(({ columnDef: { size, minSize } }) => ({ size, minSize })),
-        viewportWidth,
+        columns.map(({ columnDef }) => columnDef),
         pinning?.left?.length ?? 0,
         pinning?.right?.length ?? 0,
       ),
-    [columns, viewportWidth, pinning],
+    [columns, pinning],
   );
 
   const layout = {
     className: 'table-fixed border-separate border-spacing-0 text-xs',
-    style: { width: totalWidth, ...offsets, '--row-height': `${rowHeight}px` } as CSSProperties,
+    style: { ...style, '--row-height': `${rowHeight}px` } as CSSProperties,
   };
   const colgroup = (
     <colgroup>
@@ -125,7 +110,7 @@ export function StickyTable<T extends RowData>({
   );
   const isEmpty = table.getRowModel().rows.length === 0;
   return (
-    <div data-slot="sticky-table" className={cn('bg-card', className)}>
+    <div data-slot="sticky-table" className={cn('bg-card [container-type:inline-size]', className)}>
       <div ref={header} className="sticky top-0 z-20 overflow-hidden bg-card">
         <table {...layout}>
           {colgroup}

@@ -1,19 +1,14 @@
 import { expect, it } from 'vitest';
 import { layOutColumns } from './sticky-layout';
 
-const columns = [{ size: 40 }, { size: 100 }, {}, { minSize: 120 }];
-
-it.each([
-  [0, [40, 100, 80, 120], '40px'],
-  [300, [40, 100, 80, 120], '40px'],
-  [380, [50, 110, 90, 130], '50px'],
-])('in %i pixels', (viewport, widths, offset) => {
-  const layout = layOutColumns(columns, viewport, 2, 1);
-  expect(layout.widths).toEqual(widths);
-  expect(layout.totalWidth).toBe(Math.max(viewport, 340));
-  expect(layout.offsets).toEqual({
-    '--pinned-left-0': '0px',
-    '--pinned-left-1': offset,
-    '--pinned-right-0': '0px',
+it('gives every column its width and a share of what is left', () => {
+  const { widths, style } = layOutColumns([{ size: 40 }, { size: 100 }, {}, { minSize: 120 }], 2, 1);
+  expect(widths[3]).toBe('calc(120px + 1 * var(--share))');
+  expect(style).toEqual({
+    width: 'max(100cqi, 340px)',
+    '--share': 'max(0px, (100cqi - 340px) / 4)',
+    '--pinned-left-0': 'calc(0px + 0 * var(--share))',
+    '--pinned-left-1': 'calc(40px + 1 * var(--share))',
+    '--pinned-right-0': 'calc(0px + 0 * var(--share))',
   });
 });

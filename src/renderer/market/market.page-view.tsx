@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { lazy, Suspense, useEffect, useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { ColumnToggler } from '@/components/column-config/ColumnToggler';
 import { Loading } from '@/components/query-state/Loading';
@@ -24,8 +24,11 @@ import { MarketContentToolbar } from './toolbar/MarketContentToolbar';
 import { MarketDataToggles } from './toolbar/MarketDataToggles';
 import { useMarketExport } from './toolbar/market-export';
 import { buildMarketNameFilterOptions } from './toolbar/name-filter';
-import { useContentView, useOpenPanorama } from './use-content-view';
+import { PANORAMA_ID, useContentView, useOpenPanorama } from './use-content-view';
 import { useMarketTableActions } from './use-table-ui';
+
+/** The chart library is large: it comes with the first look at the panorama. */
+const MarketPanorama = lazy(() => import('./panorama/MarketPanorama'));
 
 /** A click in the watchlist narrows this page to the product. */
 function useWatchlistSelection(): void {
@@ -129,13 +132,21 @@ export default function MarketPage() {
             />
           }
         />
-        <MarketTableDesktop
-          dataSource={tableRows}
-          sorting={settings.sorting}
-          onSortingChange={settings.setSorting}
-          columnConfig={columns.columnConfig}
-          ui={ui}
-        />
+        {contentView === 'table' ? (
+          <MarketTableDesktop
+            dataSource={tableRows}
+            sorting={settings.sorting}
+            onSortingChange={settings.setSorting}
+            columnConfig={columns.columnConfig}
+            ui={ui}
+          />
+        ) : (
+          <div id={PANORAMA_ID} className="h-[min(90vh,960px)]">
+            <Suspense fallback={<Loading />}>
+              <MarketPanorama data={tableRows} />
+            </Suspense>
+          </div>
+        )}
       </PreviewSeriesContext>
     );
   };

@@ -41,13 +41,22 @@ export function generatePreviewTimeSeries(intervals: readonly DisplayRange[]): s
   return minuteSeries(intervals, TIME_FORMATS.SECOND);
 }
 
+/** As the service writes it; there are tens of thousands in one answer. */
+const WRITTEN_TIME = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/;
+
+function toWrittenTime(text: string): string | null {
+  if (WRITTEN_TIME.test(text)) return text;
+  const time = parseTime(text);
+  return time === null ? null : formatTime(time);
+}
+
 /** Pairs of a time "YYYY-MM-DD HH:mm:ss" and a number; anything else is left out. */
 export function normalizeSeriesValues(values: unknown): [time: string, value: number][] {
   const pairs: unknown[] = Array.isArray(values) ? values : [];
   return pairs.flatMap((pair) => {
     if (!Array.isArray(pair) || typeof pair[0] !== 'string' || !isFiniteNumber(pair[1])) return [];
-    const time = parseTime(pair[0]);
-    return time === null ? [] : [[formatTime(time), pair[1]] as [string, number]];
+    const time = toWrittenTime(pair[0]);
+    return time === null ? [] : [[time, pair[1]] as [string, number]];
   });
 }
 
@@ -61,15 +70,17 @@ function readIntervals(intervals: unknown): DisplayRange[] {
   });
 }
 
-export function processPreviewItem(item: PreviewItem, today: string) {
+export function processPreviewItem(
+  item: PreviewItem,
+  today: string,
+  minutesOf: (intervals: readonly DisplayRange[]) => string[] = generatePreviewTimeSeries,
+) {
   const symbol = normalizePreviewSymbol(item.symbol);
   if (symbol === '') return null;
   const prices = normalizeSeriesValues(item.prices);
   const isOfToday = prices.at(-1)?.[0].startsWith(today) ?? false;
   // A day in progress fills only the part of the line that has passed.
-  const times = isOfToday
-    ? generatePreviewTimeSeries(readIntervals(item.intervals))
-    : prices.map(([time]) => time);
+  const times = isOfToday ? minutesOf(readIntervals(item.intervals)) : prices.map(([time]) => time);
   const pointsOf = (values: [string, number][]): PreviewPoint[] => {
     const byTime = new Map(values);
     return times.map((time) => ({ time, value: byTime.get(time) ?? null }));
@@ -81,13 +92,25 @@ export function processPreviewItem(item: PreviewItem, today: string) {
   };
 }
 
+/** Most products share their trading hours with others. */
+function rememberMinutes() {
+  const known = new Map<string, string[]>();
+  return (intervals: readonly DisplayRange[]): string[] => {
+    const key = JSON.stringify(intervals);
+    const minutes = known.get(key) ?? generatePreviewTimeSeries(intervals);
+    known.set(key, minutes);
+    return minutes;
+  };
+}
+
 export function buildPreviewSeriesMaps(
   items: readonly PreviewItem[],
   today: string = formatTime(Date.now(), TIME_FORMATS.DAY),
 ): PreviewSeriesMaps {
   const maps: PreviewSeriesMaps = { priceSeriesMap: new Map(), volatilitySeriesMap: new Map() };
+  const minutesOf = rememberMinutes();
   for (const item of items) {
-    const preview = processPreviewItem(item, today);
+    const preview = processPreviewItem(item, today, minutesOf);
     if (!preview) continue;
     maps.priceSeriesMap.set(preview.symbol, preview.priceData);
     maps.volatilitySeriesMap.set(preview.symbol, preview.volatilityData);

@@ -1,6 +1,7 @@
 import { SquareArrowOutUpRightIcon } from 'lucide-react';
 import { TooltipContents } from '../../help/help-texts';
-import { NEAR_EXPIRY_MAX_DAYS, type OverviewSummary } from '../data/overview-summary';
+import type { OverviewSummary } from '../data/overview-summary';
+import { NearExpiryLegend } from './NearExpiryLegend';
 import { PercentileGaugePanel } from './PercentileGaugePanel';
 import { percentileBand } from './percentile-band';
 import { SplitBar } from './SplitBar';
@@ -87,13 +88,7 @@ function Counts({ count, sectorCount, nearExpiryCount }: OverviewSummary) {
       {nearExpiryCount > 0 && (
         <>
           <Rule />
-          <span
-            title={`剩余天数 ≤ ${NEAR_EXPIRY_MAX_DAYS} 天：琥珀色描边`}
-            className="pointer-events-auto flex items-center gap-1"
-          >
-            <span className="size-2 rounded-full border-2 border-warning" /> 临期 {nearExpiryCount}
-            <span className="text-muted-foreground">（≤{NEAR_EXPIRY_MAX_DAYS}天）</span>
-          </span>
+          <NearExpiryLegend count={nearExpiryCount} />
         </>
       )}
     </p>

@@ -25,7 +25,9 @@ export function WatchStarCell({ record }: { record: MarketRow }) {
       }}
       className="-ml-1 flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-secondary hover:text-foreground disabled:opacity-50"
     >
-      <StarIcon className={cn('size-4', watched && 'fill-warning text-warning')} />
+      <StarIcon
+        className={cn('size-4', watched && 'fill-(--zent-notice-warning) text-(--zent-notice-warning)')}
+      />
     </button>
   );
 }

@@ -1,0 +1,104 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEcharts } from '@/components/charts/use-echarts';
+import { useNavigation } from '../../page-runtime/navigation';
+import { describePanorama } from './chart-description';
+import { MarketBubbleHoverTip } from './MarketBubbleHoverTip';
+import type { Domain, PanoramaPoint } from './points';
+
+/** Time for the pointer to get from a bubble into its tip. */
+const CLOSE_DELAY = 300;
+
+interface BubbleEvent {
+  data?: { id?: string };
+  event?: { offsetX: number; offsetY: number };
+}
+
+interface Props {
+  points: readonly PanoramaPoint[];
+  domain: Domain;
+  priceDecimals: (prodUnd: string) => number | undefined;
+}
+
+export function MarketPanoramaChart({ points, domain, priceDecimals }: Props) {
+  const { push } = useNavigation();
+  const element = useRef<HTMLDivElement>(null);
+  const chart = useEcharts(element);
+  /** By their ids: the figures go on while the tip is open. */
+  const [hover, setHover] = useState<{ id: string; x: number; y: number } | null>(null);
+  const [selected, setSelected] = useState<string | null>(null);
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isBubbleClick = useRef(false);
+
+  const byId = useMemo(() => new Map(points.map((point) => [point.id, point])), [points]);
+  const selectedId = selected !== null && byId.has(selected) ? selected : null;
+  const hovered = hover && byId.get(hover.id);
+  useEffect(() => {
+    chart.renderEcharts(describePanorama(points, domain, selectedId));
+  }, [chart, points, domain, selectedId]);
+
+  const hold = () => clearTimeout(closing.current);
+  const release = () => {
+    hold();
+    if (selectedId === null) closing.current = setTimeout(() => setHover(null), CLOSE_DELAY);
+  };
+  const open = ({ data, event }: BubbleEvent) => {
+    hold();
+    if (data?.id && event) setHover({ id: data.id, x: event.offsetX, y: event.offsetY });
+  };
+  const click = (bubble: BubbleEvent) => {
+    const point = byId.get(bubble.data?.id ?? '');
+    if (!point) return;
+    isBubbleClick.current = true;
+    hold();
+    if (point.chartHref) return push(point.chartHref);
+    setSelected(point.id === selectedId ? null : point.id);
+    if (point.id === selectedId) setHover(null);
+    else open(bubble);
+  };
+  const onOver = useEffectEvent(open);
+  const onOut = useEffectEvent(release);
+  const onClick = useEffectEvent(click);
+  useEffect(() => {
+    const stops = [
+      chart.on('mouseover', (bubble: BubbleEvent) => onOver(bubble)),
+      chart.on('mouseout', () => onOut()),
+      chart.on('click', (bubble: BubbleEvent) => onClick(bubble)),
+    ];
+    return () => {
+      clearTimeout(closing.current);
+      for (const stop of stops) stop();
+    };
+  }, [chart]);
+
+  /** The click of a bubble arrives here, too. */
+  const clearUnlessBubble = () => {
+    if (!isBubbleClick.current) {
+      setSelected(null);
+      setHover(null);
+    }
+    isBubbleClick.current = false;
+  };
+  return (
+    <div className="relative size-full">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the table has the same for the keyboard */}
+      <div ref={element} onClick={clearUnlessBubble} className="absolute inset-0" />
+      {points.length === 0 && (
+        <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-muted-foreground">
+          当前筛选无可绘品种
+        </p>
+      )}
+      {hover && hovered && (
+        <MarketBubbleHoverTip
+          key={hover.id}
+          point={hovered}
+          anchor={hover}
+          host={{ width: element.current?.clientWidth ?? 0, height: element.current?.clientHeight ?? 0 }}
+          priceDecimals={priceDecimals(hovered.prodUnd)}
+          onOpenChart={() => hovered.chartHref && push(hovered.chartHref)}
+          onHold={hold}
+          onRelease={release}
+        />
+      )}
+    </div>
+  );
+}
