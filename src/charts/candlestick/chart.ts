@@ -12,6 +12,7 @@ import type {
   OverlayFilter,
   OverlayRequest,
 } from './contract';
+import { EventRouter } from './input/event-router';
 import type {
   ChartOptions,
   Formatter,
@@ -34,9 +35,17 @@ export type ConversionFilter = { paneId?: string; yAxisId?: string; absolute?: b
 export class ChartImp extends ChartPanes {
   readonly id: string;
 
+  readonly #events: EventRouter;
+
   constructor(id: string, container: HTMLElement, options: ChartOptions = {}) {
     super(container, options);
     this.id = id;
+    this.#events = new EventRouter(this.root, this);
+  }
+
+  override destroy(): void {
+    this.#events.destroy();
+    super.destroy();
   }
 
   // ---- Data
@@ -213,6 +222,7 @@ export class ChartImp extends ChartPanes {
 
   /** Towards older bars when positive. */
   scrollByDistance(distance: number, duration = 0): void {
+    this.#events.stopFlingScroll();
     this.store.startScroll();
     if (!(duration > 0)) {
       this.store.scroll(distance);

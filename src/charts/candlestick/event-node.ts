@@ -59,8 +59,13 @@ export class Eventful {
     const children = this.#children;
     for (let at = children.length - 1; at >= 0; at--) {
       const child = children[at]!;
-      if (child.checkEventOn(event) && child.dispatchEvent(name, event)) return true;
+      if (!child.checkEventOn(event) || !child.dispatchEvent(name, event)) continue;
+      this.consumedByChild(name, event, children.slice(0, at));
+      return true;
     }
     return this.onEvent(name, event);
   }
+
+  /** A child took the event; those beneath it did not get to see it. */
+  protected consumedByChild(_name: PointerEventName, _event: ChartPointerEvent, _beneath: Eventful[]): void {}
 }

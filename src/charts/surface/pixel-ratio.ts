@@ -1,5 +1,8 @@
 import { elementScale, type Point, scaledPageOf } from '@/ui/page-scale';
 
+/** Device pixels in one pixel of the window. */
+export const screenDensity = (): number => globalThis.devicePixelRatio || 1;
+
 /** Device pixels in one pixel of the element. A canvas full of small figures is sharpest at just this ratio. */
 export const exactPixelRatioOf = (element: Element): number => devicePixelRatio * elementScale(element);
 

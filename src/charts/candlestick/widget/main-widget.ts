@@ -1,4 +1,5 @@
 import { WidgetNameConstants } from '../constants';
+import type { ChartPointerEvent, Eventful, PointerEventName } from '../event-node';
 import type { MainViews } from '../view/main-views';
 import { type DrawOwner, DrawWidget } from './draw-widget';
 
@@ -10,6 +11,18 @@ export class MainWidget extends DrawWidget {
     super(rootContainer, pane);
     this.#views = createViews(this);
     for (const view of this.#views.overlay) this.addChild(view);
+  }
+
+  /** What lies beneath learns that the pointer has left it. */
+  protected override consumedByChild(
+    name: PointerEventName,
+    event: ChartPointerEvent,
+    beneath: Eventful[],
+  ): void {
+    if (name !== 'mouseMoveEvent') return;
+    const cursor = this.getForceCursor();
+    for (const view of beneath) view.onEvent(name, event);
+    this.setForceCursor(cursor);
   }
 
   override getName() {
