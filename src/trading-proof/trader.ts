@@ -77,10 +77,9 @@ export class Trader extends Choices {
 
   /** Means all that he has asked for so far, whether it has been reported or not. */
   cancelAll(window: DeskWindow): void {
-    const { isLoggedIn, wsStatus } = window.state;
     // A batch may still be on its way out of the window.
     const asked = this.orders.filter(({ kind }) => kind !== 'part of a batch').map(({ input }) => input);
-    if (isLoggedIn && wsStatus === 'connected') this.cancelled.push(...asked);
+    this.cancelled.push(...asked);
     window.send({ type: 'cancel-all-orders' });
   }
 

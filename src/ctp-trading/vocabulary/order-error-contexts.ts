@@ -23,6 +23,11 @@ export function isOrderInsertContext(context: string): boolean {
   return context === 'OrderInsert' || context === 'ErrRtnOrderInsert';
 }
 
+/** Contexts in which a cancel has failed: its order may still work. */
+export function isOrderCancelContext(context: string): boolean {
+  return context === 'OrderAction' || context === 'ErrRtnOrderAction';
+}
+
 export function isExecOrderInsertError(context: string): boolean {
   return context === 'ExecOrderInsert' || context === 'ErrRtnExecOrderInsert';
 }

@@ -87,7 +87,7 @@ function findWrongTerms({ input, kind }: OrderWish, order: Order): string | unde
 /** Known by the exchange's number, or only by the client's. */
 export type CancelledOrder = Terms & { readonly clientOrderId: string; readonly orderSysId?: string };
 
-/** A cancel that was called sent ends its order, or the trader hears of it. */
+/** A cancel that was called sent ends its order, or the trader hears why not. That it was lost is no reason. */
 export function findCancelLie(order: CancelledOrder, { orders, notices }: Evidence): string | undefined {
   const { orderSysId, clientOrderId } = order;
   const isWorking = orders.some(
@@ -95,7 +95,9 @@ export function findCancelLie(order: CancelledOrder, { orders, notices }: Eviden
       known.status === 'WORKING' &&
       (orderSysId ? known.sysId === orderSysId : known.clientOrderId === clientOrderId),
   );
-  const wasTold = notices.some((notice) => isAboutCancel(notice) && namesOrder(notice, order));
+  const wasTold = notices.some(
+    (notice) => isAboutCancel(notice) && !isAboutLoss(notice) && namesOrder(notice, order),
+  );
   return isWorking && !wasTold ? `Called cancelled, but works: ${JSON.stringify(order)}` : undefined;
 }
 
@@ -103,6 +105,8 @@ const wasRejected = ({ status, traded, statusMessage }: Order) =>
   status === 'CANCELED' && traded === 0 && statusMessage.includes('拒绝');
 
 const isAboutCancel = ({ title }: FeedbackNotification) => title.startsWith('撤单');
+
+const isAboutLoss = ({ title }: FeedbackNotification) => title.includes('未知');
 
 const factsOf = ({ description }: FeedbackNotification) =>
   new Map(description.split('\n').map((text) => text.split('：', 2) as [string, string]));

@@ -11,6 +11,7 @@ import {
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
+import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
@@ -88,8 +89,8 @@ export class OrderReprice {
       refuse = resolve;
     });
     const stop = this.context.emitter.on('orderError', (failure) => {
-      const isCancelError = failure.context === 'OrderAction' || failure.context === 'ErrRtnOrderAction';
-      if (isCancelError && failure.orderDetail?.orderSysId.trim() === orderSysId) refuse(failure.message);
+      const isAboutIt = failure.orderDetail?.orderSysId.trim() === orderSysId;
+      if (isOrderCancelContext(failure.context) && isAboutIt) refuse(failure.message);
     });
     return { message, stop };
   }

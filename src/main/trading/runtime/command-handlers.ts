@@ -1,3 +1,4 @@
+import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import type {
   RequestCommandResult,
   RequestCommandType,
@@ -15,6 +16,7 @@ import type { MarketSubscriptions } from './market-subscriptions';
 import type { SiteList } from './site-list';
 import type { StrategyBatches } from './strategy-batches';
 import type { ThresholdTemplates } from './threshold-templates';
+import type { UnwantedOrders } from './unwanted-orders';
 
 export interface CommandTargets {
   readonly link: GatewayLink;
@@ -30,6 +32,8 @@ export interface CommandTargets {
   /** Fails when there is no link. */
   readonly ensureClient: () => TradingClient;
   readonly findClient: () => TradingClient | undefined;
+  readonly unwantedOrders: UnwantedOrders;
+  readonly cancelAllOrders: () => void;
   /** Risk questions of a command go to the window that sent it. */
   readonly confirmWith: (senderId: number) => ConfirmOrderRisk;
 }
@@ -75,7 +79,12 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
       strategyBatches.requireGoing(senderId);
       return client().placeOrder(input, confirmWith(senderId));
     },
-    'cancel-order': ({ input }, senderId) => client().cancelOrder(input, confirmWith(senderId)),
+    'cancel-order': async ({ input }, senderId) => {
+      const result = await client().cancelOrder(input, confirmWith(senderId));
+      const isOut = result?.success || result?.errorCode === ORDER_CANCEL_UNKNOWN;
+      if (isOut) targets.unwantedOrders.follow(input);
+      return result;
+    },
     'reprice-order': ({ input }, senderId) => {
       // The cancel would go out, and nothing take the order's place.
       targets.gatewayWatch.requireResponse('order.new');
@@ -84,7 +93,7 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
     'cancel-all-orders': () => {
       strategyBatches.stopAll();
-      client().cancelAll();
+      targets.cancelAllOrders();
     },
     'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),
     'end-strategy-batch': ({ batchId }) => strategyBatches.end(batchId),

@@ -27,7 +27,9 @@ import { SiteList } from './site-list';
 import { publishStatePatches } from './state-patches';
 import { StrategyBatches } from './strategy-batches';
 import { ThresholdTemplates } from './threshold-templates';
-import { UnreportedOrders } from './unreported-orders';
+import { UnwantedOrders } from './unwanted-orders';
+
+const CANCELS_WAIT = '连接已断开，全部撤单尚未发出。连接自动恢复后立即撤单；如需重新登录，请登录后核对委托';
 
 /**
  * The one place where trading happens: holds the trading state, speaks with the gateway and carries out the
@@ -54,7 +56,7 @@ export class CtpMainRuntime {
   private readonly thresholds: ThresholdTemplates;
   private readonly feedback: RuntimeFeedback;
   private readonly sentOrders: SentOrders;
-  private readonly unreportedOrders: UnreportedOrders;
+  private readonly unwantedOrders: UnwantedOrders;
   private readonly reversePositionService: ReversePositionService;
   private readonly commands: CommandHandlers;
   private readonly unsubscribers: (() => void)[];
@@ -165,7 +167,7 @@ export class CtpMainRuntime {
       }),
     ];
     this.sentOrders = new SentOrders(emitter, store, () => this.client?.refreshOrders());
-    this.unreportedOrders = new UnreportedOrders(emitter, store, (order) =>
+    this.unwantedOrders = new UnwantedOrders(emitter, store, (order) =>
       this.ensureClient().cancelReported(order),
     );
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
@@ -191,6 +193,8 @@ export class CtpMainRuntime {
       reversals: this.reversePositionService,
       ensureClient,
       findClient,
+      unwantedOrders: this.unwantedOrders,
+      cancelAllOrders: () => this.cancelAllOrders(),
       confirmWith: (senderId) => (request) => options.requestRisk(senderId, request),
     });
   }
@@ -260,7 +264,7 @@ export class CtpMainRuntime {
     this.instrumentRefresh.dispose();
     this.reversePositionService.dispose();
     this.sentOrders.dispose();
-    this.unreportedOrders.dispose();
+    this.unwantedOrders.dispose();
     for (const unsubscribe of this.unsubscribers.splice(0)) unsubscribe();
     this.dropClient();
     this.resetQueries();
@@ -290,6 +294,15 @@ export class CtpMainRuntime {
       orderAckTimeoutMs: this.options.orderAckTimeoutMs,
     });
     return this.client;
+  }
+
+  /** While the link is gone nothing can be sent; the orders are cancelled as soon as the session is back. */
+  private cancelAllOrders(): void {
+    if (!this.link.isConnected() && this.store.getState().orders.length > 0) {
+      this.emitter.emit('allOrdersCancelled');
+      throw new Error(CANCELS_WAIT);
+    }
+    this.ensureClient().cancelAll();
   }
 
   private dropClient(): void {
@@ -350,7 +363,7 @@ export class CtpMainRuntime {
     this.dropClient();
     this.thresholds.forget();
     this.sentOrders.reset();
-    this.unreportedOrders.reset();
+    this.unwantedOrders.reset();
     this.resetQueries();
     this.protocolAdapter.leaveSession();
   }

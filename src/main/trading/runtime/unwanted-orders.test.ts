@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { AutoParent } from '@/ctp-trading/records/auto-parent';
 import type { Order } from '@/ctp-trading/records/order';
-import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { ORDER_CANCEL_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { mapOrderErrorDetail } from '../protocol/map-orders';
 import { openClientDesk, settle } from '../testing/client-desk';
-import { UnreportedOrders } from './unreported-orders';
+import { UnwantedOrders } from './unwanted-orders';
 
 const input: PlaceOrderInput = {
   ...{ clientOrderId: 'mine', instrumentId: 'rb2610', exchangeId: 'SHFE' },
@@ -14,9 +15,15 @@ const input: PlaceOrderInput = {
 function openDesk() {
   const desk = openClientDesk();
   const { client, emitter, store } = desk;
-  new UnreportedOrders(emitter, store, (order) => client.cancelReported(order));
+  new UnwantedOrders(emitter, store, (order) => client.cancelReported(order));
   const report = (fields: Partial<Order>) => {
-    const order = sampleOrder({ orderSysId: '8', clientOrderId: 'mine', ...fields });
+    const { orderSysId = '8' } = fields;
+    const order = sampleOrder({
+      orderSysId,
+      orderSysIdRaw: ` ${orderSysId}`,
+      clientOrderId: 'mine',
+      ...fields,
+    });
     store.upsertOrder(order);
     emitter.emit('orderUpdated', { order, eventSource: 'realtime' });
   };
@@ -76,4 +83,49 @@ it('"cancel all" cancels all parts of an automatic order', async () => {
   store.upsertAutoParent(parent);
   emitter.emit('autoParentUpdated', { parent });
   expect(cancelled()).toEqual(['mine', 'part']);
+});
+
+describe('an order that still works after "cancel all"', () => {
+  const REFUSAL = { success: false, errorMessage: '拒绝' };
+  const openWorking = () => {
+    const desk = openDesk();
+    desk.report({});
+    const fail = (errorCode: string) =>
+      desk.emitter.emit('orderError', {
+        ...{ context: 'OrderAction', message: '撤单失败', errorCode },
+        orderDetail: mapOrderErrorDetail({ order_sys_id: ' 8', exchange_id: 'SHFE' })!,
+      });
+    return { ...desk, fail };
+  };
+
+  it('is cancelled again when its cancel was lost, but not for ever', () => {
+    const { client, fail, cancelled } = openWorking();
+    client.cancelAll();
+    fail(ORDER_CANCEL_UNKNOWN);
+    expect(cancelled()).toHaveLength(2);
+    for (let times = 0; times < 5; times += 1) fail(ORDER_CANCEL_UNKNOWN);
+    expect(cancelled()).toHaveLength(3);
+  });
+
+  it('is cancelled once the session is back, when nothing could be sent', () => {
+    const { store, emitter, cancelled } = openWorking();
+    store.updateLoginStatus(false, true);
+    emitter.emit('allOrdersCancelled');
+    emitter.emit('ordersQueried');
+    expect(cancelled()).toEqual([]);
+    store.updateLoginStatus(true, false);
+    emitter.emit('bootstrapCompleted', {
+      ...{ sessionGeneration: 1, bootstrapRevision: 1, refreshInstrumentCatalog: false },
+    });
+    emitter.emit('ordersQueried');
+    expect(cancelled()).toEqual(['mine']);
+  });
+
+  it('is left to the trader when the exchange refuses', () => {
+    const { client, emitter, acknowledge, cancelled } = openWorking();
+    client.cancelAll();
+    acknowledge('order.cancel', REFUSAL);
+    emitter.emit('ordersQueried');
+    expect(cancelled()).toHaveLength(1);
+  });
 });

@@ -1,0 +1,149 @@
+import type { Order } from '@/ctp-trading/records/order';
+import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
+import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { findOrderBySysId } from '../client/find-order';
+import type { OrderFailure, TradingEventEmitter } from '../events/trading-events';
+
+/** Refusals of a session that is still being restored. */
+const NOT_YET: readonly string[] = ['TRADER_NOT_READY', 'NOT_LOGGED_IN'];
+/** A cancel may be lost again; whoever loses it this often will not take it, and the trader has been told. */
+const MOST_CANCELS = 3;
+
+interface Cancel {
+  isOut: boolean;
+  count: number;
+}
+
+/**
+ * The orders that the trader has cancelled, until each has ended or the exchange has refused its cancel. A link that
+ * breaks swallows cancels; and some that "cancel all" means have no number of the exchange yet, without which nothing
+ * can be cancelled.
+ */
+export class UnwantedOrders {
+  private readonly store: TradingStore;
+  private readonly cancel: (order: Order) => void;
+  /** Sent and not reported yet, by the ids that the client gave them, or their automatic parent. */
+  private readonly unreported = new Set<string>();
+  /** Unwanted ones, by the same ids. */
+  private readonly awaited = new Set<string>();
+  /** Those of them that have been reported since. */
+  private readonly reported = new Set<string>();
+  private readonly cancels = new Map<string, Cancel>();
+  private readonly undo: readonly (() => void)[];
+
+  constructor(emitter: TradingEventEmitter, store: TradingStore, cancel: (order: Order) => void) {
+    this.store = store;
+    this.cancel = cancel;
+    const cancelAll = () => this.cancelUnwanted(store.getState().orders);
+    this.undo = [
+      emitter.on('newOrderSent', ({ ids }) => {
+        for (const id of ids.filter(Boolean)) this.unreported.add(id);
+      }),
+      emitter.on('allOrdersCancelled', () => this.giveUpAll()),
+      emitter.on('orderRequestSent', ({ operation, orderDetail }) => {
+        const cancel = operation === 'cancel' && this.findCancel(orderDetail);
+        if (!cancel) return;
+        cancel.isOut = true;
+        cancel.count += 1;
+      }),
+      emitter.on('orderUpdated', ({ order }) => {
+        if (order.orderSysId) this.unreported.delete(order.clientOrderId);
+        this.cancelUnwanted([order]);
+      }),
+      emitter.on('orderError', (failure) => this.takeFailure(failure)),
+      emitter.on('autoParentUpdated', cancelAll),
+      emitter.on('ordersQueried', cancelAll),
+      emitter.on('bootstrapCompleted', cancelAll),
+    ];
+  }
+
+  /** Its cancel has left. One that only makes room for another order is not followed: the trader still wants that. */
+  follow({ orderSysId, exchangeId = '' }: CancelOrderInput): void {
+    const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
+    if (order && isWorkingOrderStatus(order.status))
+      this.cancels.set(keyOf(order), { isOut: true, count: 1 });
+  }
+
+  /** The user leaves the session, and with it all that belongs to it. */
+  reset(): void {
+    for (const ids of [this.unreported, this.awaited, this.reported, this.cancels]) ids.clear();
+  }
+
+  dispose(): void {
+    for (const remove of this.undo) remove();
+  }
+
+  private giveUpAll(): void {
+    for (const id of this.unreported) this.awaited.add(id);
+    this.unreported.clear();
+    for (const order of this.store.getState().orders) {
+      if (!isWorkingOrderStatus(order.status)) continue;
+      if (order.orderSysId) this.cancels.set(keyOf(order), { isOut: false, count: 0 });
+      else if (order.clientOrderId) this.awaited.add(order.clientOrderId);
+    }
+  }
+
+  private cancelUnwanted(orders: readonly Order[]): void {
+    if (this.awaited.size === 0 && this.cancels.size === 0) return;
+    this.takeReported(orders);
+    const { isLoggedIn, isInitializing } = this.store.getState();
+    for (const order of orders) {
+      const key = keyOf(order);
+      const cancel = this.cancels.get(key);
+      if (!cancel) continue;
+      if (!isWorkingOrderStatus(order.status)) this.cancels.delete(key);
+      else if (!cancel.isOut && isLoggedIn && !isInitializing) this.send(order);
+    }
+  }
+
+  private takeReported(orders: readonly Order[]): void {
+    if (this.awaited.size === 0) return;
+    const ids = new Set([...this.awaited, ...childrenOf(this.awaited, this.store.getState())]);
+    for (const order of orders) {
+      const { orderSysId, clientOrderId } = order;
+      if (!orderSysId || !ids.has(clientOrderId) || this.reported.has(clientOrderId)) continue;
+      this.reported.add(clientOrderId);
+      if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), { isOut: false, count: 0 });
+    }
+  }
+
+  private send(order: Order): void {
+    try {
+      this.cancel(order);
+    } catch {
+      // The link has just broken: the next one reports the order again.
+    }
+  }
+
+  private takeFailure({ context, errorCode = '', orderDetail }: OrderFailure): void {
+    const cancel = orderDetail && isOrderCancelContext(context) && this.findCancel(orderDetail);
+    if (!cancel) return;
+    const isLost = errorCode === ORDER_CANCEL_UNKNOWN && cancel.count < MOST_CANCELS;
+    if (isLost || NOT_YET.includes(String(errorCode))) {
+      cancel.isOut = false;
+      if (isLost) this.cancelUnwanted(this.store.getState().orders);
+    } else {
+      // The trader knows, and decides anew.
+      for (const [key, known] of this.cancels) if (known === cancel) this.cancels.delete(key);
+    }
+  }
+
+  private findCancel({ orderSysId, exchangeId }: Pick<Order, 'orderSysId' | 'exchangeId'>) {
+    const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
+    return order && this.cancels.get(keyOf(order));
+  }
+}
+
+const keyOf = ({ exchangeId, orderSysId }: Order) => `${exchangeId}|${orderSysId}`;
+
+/** The gateway parts automatic orders and gives the parts ids of its own. */
+function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {
+  return [...parentIds].flatMap((id) => {
+    const parent = autoParents[id];
+    return parent ? [...parent.closeItems, parent.openItem].map(({ clientOrderId }) => clientOrderId) : [];
+  });
+}
