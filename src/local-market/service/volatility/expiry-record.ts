@@ -11,12 +11,20 @@ import { type Point, smilePoints } from './smile-points';
 
 /** Strikes beyond this many standard deviations are out of sight. */
 const SHOWN_DEVIATIONS = 2.3;
+/** Shown on both sides of the price however little time is left: one strike is no smile. */
+const SHOWN_NEIGHBOURS = 3;
 
 function shownStrikes({ strikes, price, smile, years }: OptionChain): [lowest: number, highest: number] {
   const reach = Math.max(0.03, SHOWN_DEVIATIONS * smile.atm * Math.sqrt(years));
+  const above = strikes.findIndex(({ strike }) => strike >= price);
+  const middle = above < 0 ? strikes.length : above;
   const shown = strikes
-    .map(({ strike }) => strike)
-    .filter((strike) => Math.abs(Math.log(strike / price)) <= reach);
+    .filter(
+      ({ strike }, index) =>
+        Math.abs(Math.log(strike / price)) <= reach ||
+        (index >= middle - SHOWN_NEIGHBOURS && index < middle + SHOWN_NEIGHBOURS),
+    )
+    .map(({ strike }) => strike);
   return [shown[0] ?? price, shown.at(-1) ?? price];
 }
 

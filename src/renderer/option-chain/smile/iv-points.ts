@@ -40,11 +40,14 @@ export const smileRowsOf = ({ staticRows, quotesByCode }: OptionChainModel): Smi
   }));
 
 /** How far the triangles stand apart, in strikes and in volatility. */
-export function calculateIvPointOffsets(strikeRange: number, volatilityRange: number) {
-  const sideways = (strikeRange || 100) * 0.005;
+function calculateIvPointOffsets(strikeRange: number, volatilityRange: number) {
+  const sideways = strikeRange * 0.005;
   const upwards = volatilityRange * 0.02;
   return { C: sideways, P: -sideways, bid: -upwards, ask: upwards };
 }
+
+/** For a strike that stands alone; a fund's at 5.5 must not seem to be one at 5. */
+const rangeOfOne = (strike: number) => Math.min(100, strike * 0.04);
 
 /** The triangles of the four series, in the order of `IV_SERIES`. */
 export function buildIvPoints(rows: readonly SmileRow[], strikeRange: number): IvPoint[][] {
@@ -53,7 +56,7 @@ export function buildIvPoints(rows: readonly SmileRow[], strikeRange: number): I
   );
   const valid = volatilities.filter(isValidVol);
   const range = valid.length > 0 ? Math.max(...valid) - Math.min(...valid) : 10;
-  const offsets = calculateIvPointOffsets(strikeRange, range);
+  const offsets = calculateIvPointOffsets(strikeRange || rangeOfOne(rows[0]?.strike ?? 0), range);
   return IV_SERIES.map(({ optionType, priceType }) =>
     rows.flatMap((row): IvPoint[] => {
       const quote = quoteOf(row, optionType);

@@ -33,6 +33,7 @@ it('sets the triangles of one strike apart', () => {
     [[2499.5, 17.92]],
     [[2499.5, 22.08]],
   ]);
+  expect(points([row(5)], 0)[0]?.[0]?.[0]).toBeCloseTo(5.001);
   const level = row(2500, { call: quote('m-C-2500', 20, 20), put: quote('m-P-2500', 100, 0) });
   expect(points([level], 200)).toEqual([[[2501, 20]], [[2501, 20]], [], []]);
 });
