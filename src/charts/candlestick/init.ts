@@ -1,5 +1,8 @@
 import { ChartImp } from './chart';
+import { registerBuiltInIndicators } from './indicators/indicator-registry';
 import type { ChartOptions } from './options';
+
+registerBuiltInIndicators();
 
 const ID_ATTRIBUTE = 'candle-chart-id';
 

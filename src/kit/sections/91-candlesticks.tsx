@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { Bar } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
 import { dispose, init } from '@/charts/candlestick/init';
 import type { ChartOptions } from '@/charts/candlestick/options';
 import { Sample } from '../Sample';
@@ -58,11 +59,52 @@ function Example({ bars = BARS, options, height = 320, setUp }: ExampleProps) {
   return <div ref={element} className="w-full" style={{ height }} />;
 }
 
+const point = (chart: ChartImp, x: number, y: number) =>
+  requestAnimationFrame(() =>
+    chart.executeAction('onCrosshairChange', { paneId: PaneIdConstants.CANDLE, x, y }),
+  );
+
+function showIndicators(chart: ChartImp) {
+  const overCandles = { paneId: PaneIdConstants.CANDLE };
+  for (const name of ['MA', 'BOLL', 'SAR']) chart.createIndicator({ name, ...overCandles }, true);
+  for (const name of ['VOL', 'MACD', 'KDJ']) chart.createIndicator(name);
+  point(chart, 420, 150);
+}
+
+const BELL = 'M5 1v1M2 8V5a3 3 0 0 1 6 0v3M1 8h8M4 10h2';
+
+function showBox(chart: ChartImp) {
+  const button = {
+    ...{
+      id: 'alert',
+      type: 'path' as const,
+      position: 'right' as const,
+      size: 12,
+      marginLeft: 6,
+      marginRight: 6,
+    },
+    ...{ content: { path: BELL, style: 'stroke' as const, lineWidth: 1 }, color: '#FF9600' },
+  };
+  chart.setStyles({
+    candle: { tooltip: { showType: 'rect', rect: { position: 'pointer' } } },
+    indicator: { tooltip: { showType: 'standard', features: [{ ...button, marginTop: 4 }] } },
+    crosshair: { horizontal: { features: [button] } },
+  });
+  chart.createIndicator({ name: 'EMA', paneId: PaneIdConstants.CANDLE }, true);
+  point(chart, 300, 140);
+}
+
 function Content() {
   return (
     <>
       <Sample label="Candles with axes, grid and the last price" className="block">
         <Example />
+      </Sample>
+      <Sample label="Indicators over the candles and below them, at the crosshair" className="block">
+        <Example height={560} setUp={showIndicators} />
+      </Sample>
+      <Sample label="The same in a box beside the pointer, with buttons" className="block">
+        <Example height={280} setUp={showBox} />
       </Sample>
       <Sample label="As an area, with the change in percent" className="block">
         <Example

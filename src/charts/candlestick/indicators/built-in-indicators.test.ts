@@ -3,7 +3,9 @@ import type { Bar } from '../bar';
 import type { Indicator, IndicatorRequest } from '../contract';
 import { getDefaultIndicatorStyle } from '../styles/default-indicator-style';
 import { eachFigures } from './indicator-figures';
-import { getIndicatorClass } from './indicator-registry';
+import { getIndicatorClass, registerBuiltInIndicators } from './indicator-registry';
+
+registerBuiltInIndicators();
 
 const bar = (close: number, high = close + 1, low = close - 1, open = close, volume = 10): Bar => ({
   timestamp: 0,

@@ -35,7 +35,7 @@ export function getIndicatorClass(name: string): (new () => Indicator) | undefin
   return indicatorClasses.get(name);
 }
 
-for (const template of [
+const BUILT_IN = [
   averagePrice,
   awesomeOscillator,
   bias,
@@ -63,6 +63,9 @@ for (const template of [
   volume,
   volumeRatio,
   williamsR,
-]) {
-  registerIndicator(template);
+];
+
+/** Every chart has these. */
+export function registerBuiltInIndicators(): void {
+  for (const template of BUILT_IN) registerIndicator(template);
 }
