@@ -17,6 +17,7 @@ import { OptionChainHeader, type SortDirection } from '../table/OptionChainHeade
 import { useChainValue } from '../table/use-chain-value';
 import { useOptionChainTableScroll } from '../table/use-option-chain-table-scroll';
 import { MonthContent } from '../widget/MonthContent';
+import { OldMonthNotice } from '../widget/OldMonthNotice';
 import { OptionChainEmpty } from '../widget/OptionChainEmpty';
 import { InteractiveOptionChainChart } from './InteractiveOptionChainChart';
 
@@ -59,9 +60,11 @@ function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: P
   );
   if (!hasUnderlying) return <OptionChainEmpty title="当前到期月暂无实时期权链数据" />;
   return (
-    <>
+    <div className="flex size-full flex-col">
       {series.dialog}
+      <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
       <InteractiveOptionChainChart
+        className="min-h-0 flex-1"
         {...{ source, expiration, yesterday, onSelectInstrument }}
         onOpenTimeSeries={(strike, right) =>
           series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
@@ -71,7 +74,7 @@ function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: P
         onToggleOptionLeg={legs.toggleOptionLeg}
         onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
       />
-    </>
+    </div>
   );
 }
 

@@ -13,6 +13,7 @@ import type { SortDirection } from '../table/OptionChainHeader';
 import { OptionChainTable } from '../table/OptionChainTable';
 import type { TableScrollController } from '../table/use-option-chain-table-scroll';
 import { selectedLegKeys, selectedUnderlyingSide } from './leg-marks';
+import { OldMonthNotice } from './OldMonthNotice';
 import { OptionChainEmpty } from './OptionChainEmpty';
 
 interface Props {
@@ -59,14 +60,7 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
   return (
     <>
       {series.dialog}
-      {runtime.isError && (
-        <div
-          role="alert"
-          className="flex items-center justify-between gap-2 bg-destructive-soft px-3 py-1 text-destructive"
-        >
-          新交易日的合约未能加载，涨跌仍按上一交易日计算{retry}
-        </div>
-      )}
+      <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
       <OptionChainTable
         {...props}
         staticRows={staticRows}
