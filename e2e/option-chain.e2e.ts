@@ -1,0 +1,102 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { signIn, startTerminal, type Terminal, until } from './terminal';
+import { logInToTrading } from './trade';
+
+const widget = (id: string, type: string, x: number, w: number, config: object) => ({
+  ...{ id, type, config },
+  layout: { x, y: 0, w, h: 24 },
+});
+const DESK = {
+  ...{ id: 'chain', name: 'chain', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
+  widgets: [
+    widget('chain', 'optionChain', 0, 17, { productUnd: 'M' }),
+    widget('ladder', 'ladderOrder', 17, 7, {}),
+  ],
+};
+
+let terminal: Terminal;
+let page: Page;
+beforeAll(async () => {
+  // Between two sessions, when every price stands still.
+  terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-03-18T12:00' } });
+  page = await terminal.page('/login');
+  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
+  });
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await logInToTrading(page);
+  await page.evaluate(() => {
+    location.hash = '#/workspace';
+  });
+});
+afterAll(() => terminal?.stop());
+
+const table = () => page.locator('canvas[role=grid]');
+const ticket = () => page.getByRole('dialog');
+
+/** Presses keys on the table and reads the cell on which they end: "看涨 2900 卖价 407.0". */
+async function press(...keys: readonly string[]): Promise<string> {
+  await table().focus();
+  for (const key of keys) await page.keyboard.press(key);
+  return (await table().getAttribute('aria-label')) ?? '';
+}
+const times = (count: number, key: string) => Array.from({ length: count }, () => key);
+
+/** The numbers after "买一" and "卖一". */
+const bestPrices = (text: string) =>
+  ['买一', '卖一'].map((side) => Number(text.match(new RegExp(`${side}\\s*([\\d.]+)`))?.[1]));
+
+it('shows one price of a contract on the chain, the ladder and the ticket, also after the night', async () => {
+  await page.getByRole('button', { name: '展开2605到期月' }).click();
+  await table().waitFor();
+  await press('ArrowDown', ...times(3, 'ArrowLeft'));
+  for (const time of ['', '2026-03-19T03:00']) {
+    if (time) {
+      terminal.moveTo(time);
+      // The front ends its session in between, and the month is open again after the next login.
+      await table().waitFor({ state: 'detached' });
+      await table().waitFor();
+      await press('ArrowDown', ...times(3, 'ArrowLeft'));
+    }
+    const bid = await press('ArrowLeft');
+    const ask = await press('ArrowRight');
+    const strike = ask.match(/^看涨 (\d+) 卖价/)?.[1];
+    const shown = [bid, ask].map((cell) => Number(cell.split(' ').at(-1)));
+    expect(shown[0]).toBeGreaterThan(0);
+
+    await press('Enter');
+    await ticket().getByText(`m2605-C-${strike}`).first().waitFor();
+    await page
+      .getByRole('combobox')
+      .filter({ hasText: `m2605-C-${strike}` })
+      .waitFor();
+    const ladder = page.locator('section').filter({ hasText: '闪电下单' }).last();
+    await until(async () => bestPrices(await ladder.innerText())[0] === shown[0]);
+    expect(bestPrices(await ladder.innerText())).toEqual(shown);
+    expect(bestPrices(await ticket().innerText())).toEqual(shown);
+    await press('Enter');
+    await ticket().waitFor({ state: 'detached' });
+  }
+});
+
+it('picks nothing where nobody buys, four legs by keys and mouse, and not a fifth', async () => {
+  // From the ask of the calls over the strike to the bid of the puts.
+  let cell = await press(...times(9, 'ArrowRight'));
+  for (let row = 0; row < 40 && !cell.endsWith('买价 -'); row++) cell = await press('ArrowUp');
+  expect(cell).toMatch(/^看跌 \d+ 买价 -$/);
+  await press('Enter');
+  expect(await ticket().count()).toBe(0);
+
+  await press('ArrowLeft', 'Enter', 'ArrowDown', 'Enter');
+  const { width, height } = (await table().boundingBox())!;
+  const middle = { x: width / 2 - 36 - 4 * 68 + 32, y: height / 2 };
+  await table().click({ position: middle });
+  await table().click({ position: { ...middle, y: middle.y + 64 } });
+  await until(async () => (await ticket().innerText()).match(/m2605-[CP]-\d+/g)?.length === 4);
+  await table().click({ position: { ...middle, y: middle.y + 128 } });
+  await page.getByText('每次策略报单最多4个合约').waitFor();
+  expect((await ticket().innerText()).match(/m2605-[CP]-\d+/g)).toHaveLength(4);
+});
