@@ -1,0 +1,23 @@
+/** Least empty room right of the last bar, in pixels. */
+export const CHART_RIGHT_OFFSET = 48;
+export const BAR_SPACE_MIN = 1;
+/** The widest bars that the chart draws. */
+export const BAR_SPACE_MAX = 50;
+
+/** Share of the candles' height that the tallest volume bar takes. */
+export const VOLUME_AREA_RATIO = 0.2;
+export const VOLUME_BAR_ALPHA = 0.35;
+
+/** Empty room above and below the prices, as shares of their range. */
+export const CANDLE_AXIS_GAP = { top: 0.1, bottom: 0.1 };
+export const CANDLE_AXIS_GAP_WITH_VOLUME = { top: 0.1, bottom: 0.28 };
+
+export const ATMV_Y_AXIS_ID = 'kline_atmv_axis';
+export const ATMV_Y_AXIS_NAME = 'kline-v2-atmv-axis';
+
+export const KLINE_INDICATORS = {
+  area: 'KLINE_V2_AREA',
+  volume: 'KLINE_V2_VOLUME',
+  openInterest: 'KLINE_V2_OI',
+  atmv: 'KLINE_V2_ATMV',
+} as const;

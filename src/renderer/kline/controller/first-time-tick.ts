@@ -1,0 +1,29 @@
+import type { ChartImp } from '@/charts/candlestick/chart';
+import type { AxisTick } from '@/charts/candlestick/contract';
+import { fontOf } from '@/charts/candlestick/utils/fonts';
+import { textWidth } from '@/charts/surface/text-width';
+
+/** Labels nearer to the first bar's than the clearance make room for it. */
+export const includeFirstTimeTick = (
+  ticks: readonly AxisTick[],
+  first: AxisTick,
+  clearance: number,
+): AxisTick[] => [first, ...ticks.filter(({ coord }) => coord - first.coord >= clearance)];
+
+/** Says on the time axis when the bars begin, while the first of them is in sight. */
+export function withFirstBarTime(
+  chart: ChartImp,
+  defaultTicks: AxisTick[],
+  axisWidth: number,
+  isDaily: boolean,
+): AxisTick[] {
+  const first = chart.getDataList()[0];
+  const { x } = chart.convertToPixel({ dataIndex: 0 });
+  if (!first || x === undefined || x < 0 || x >= axisWidth) return defaultTicks;
+  const store = chart.getChartStore();
+  const template = isDaily ? 'YYYY-MM-DD' : 'HH:mm';
+  const text = store.getInnerFormatter().formatDate(first.timestamp, template, 'xAxis');
+  const width = textWidth(text, fontOf(store.getStyles().xAxis.tickText));
+  const tick = { coord: Math.max(x, width / 2 + 4), value: first.timestamp, text };
+  return includeFirstTimeTick(defaultTicks, tick, width + 12);
+}

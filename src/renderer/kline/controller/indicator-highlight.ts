@@ -1,0 +1,45 @@
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
+
+const LOOK =
+  'group/kline-pane bg-card transition-[filter] duration-500 ease-in-out motion-reduce:transition-none'.split(
+    ' ',
+  );
+const DIMMED = ['grayscale', 'brightness-65'];
+
+/** While the pointer is over an indicator's pane, all others step back. Returns the end. */
+export function bindIndicatorHighlight(chart: ChartImp): () => void {
+  const ids = new Set<string>([
+    PaneIdConstants.CANDLE,
+    PaneIdConstants.X_AXIS,
+    ...chart.getIndicators().map(({ paneId }) => paneId),
+  ]);
+  const panes = [...ids].flatMap((id) => {
+    const element = chart.getDom(id);
+    return element ? [{ id, element }] : [];
+  });
+  const highlight = (chosen: HTMLElement | null) => {
+    for (const { element } of panes) {
+      for (const name of DIMMED) element.classList.toggle(name, chosen !== null && element !== chosen);
+    }
+  };
+  const clear = () => highlight(null);
+  const releases = panes.map(({ id, element }) => {
+    element.classList.add(...LOOK);
+    const enter = () => highlight(element);
+    const isIndicatorPane = id !== PaneIdConstants.CANDLE && id !== PaneIdConstants.X_AXIS;
+    if (isIndicatorPane) {
+      element.addEventListener('pointerenter', enter);
+      element.addEventListener('pointerleave', clear);
+    }
+    return () => {
+      element.removeEventListener('pointerenter', enter);
+      element.removeEventListener('pointerleave', clear);
+      element.classList.remove(...LOOK);
+    };
+  });
+  return () => {
+    clear();
+    for (const release of releases) release();
+  };
+}

@@ -1,0 +1,168 @@
+import type { VisibleRange } from '@/charts/candlestick/bar';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
+import { dispose, init } from '@/charts/candlestick/init';
+import { createKlineLoader } from '../loader/kline-loader';
+import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import type { LiveFeedServices } from '../loader/live-feed';
+import { getChartPeriod } from '../settings/chart-periods';
+import { CHART_RIGHT_OFFSET } from './chart-constants';
+import { isOnYAxis, NOWHERE, type PointedAt, pointedAt } from './chart-pointer';
+import {
+  candleWidth,
+  fitChartToLoadedBars,
+  shouldEnableChartScroll,
+  syncChartViewport,
+} from './chart-viewport';
+import { withFirstBarTime } from './first-time-tick';
+import { registerExtensions } from './register-extensions';
+import { resetChartYAxis } from './sync-atmv';
+
+export interface KlineChartEvents {
+  readonly getPriceTick: () => number;
+  /** The first load has settled, well or not. */
+  readonly onSettled: () => void;
+  readonly onSnapshot: (snapshot: KlineLoaderSnapshot) => void;
+  readonly onPointer: (at: PointedAt) => void;
+  /** Whether the prices' axis follows what is on screen. */
+  readonly onAutoScale: (on: boolean) => void;
+}
+
+const symbolOf = ({ ticker, pricePrecision }: KlineSeries) => ({
+  ticker,
+  pricePrecision,
+  volumePrecision: 0,
+});
+
+/** A chart in its element, with its bars. It shows all of them until the user zooms. */
+export class KlineChartRuntime {
+  readonly chart: ChartImp;
+  readonly #container: HTMLElement;
+  readonly #events: KlineChartEvents;
+  readonly #stopLoader: () => void;
+  readonly #listeners = new AbortController();
+  #series: KlineSeries;
+  #hasUserZoomed = false;
+  #fitted = { width: 0, count: 0 };
+  #isAutoScaled = true;
+  #isDisposed = false;
+
+  constructor(
+    container: HTMLElement,
+    series: KlineSeries,
+    services: LiveFeedServices,
+    events: KlineChartEvents,
+  ) {
+    registerExtensions();
+    const chart = init(container, { locale: 'zh-CN', timezone: 'Asia/Shanghai' });
+    if (!chart) throw new Error('The chart has no element');
+    this.chart = chart;
+    this.#container = container;
+    this.#series = series;
+    this.#events = events;
+    chart.setScrollEnabled(false);
+    chart.subscribeAction('onZoom', this.#onZoom);
+    chart.subscribeAction('onVisibleRangeChange', this.#onRange);
+    chart.subscribeAction('onLayout', this.#onLayout);
+    chart.overrideXAxis({
+      createTicks: ({ defaultTicks, bounding }) =>
+        withFirstBarTime(chart, defaultTicks, bounding.width, this.#series.freq === '1D'),
+    });
+    chart.setSymbol(symbolOf(series));
+    chart.setPeriod(getChartPeriod(series.freq));
+    chart.setMaxOffsetLeftDistance(0);
+    chart.setMaxOffsetRightDistance(CHART_RIGHT_OFFSET);
+    chart.setOffsetRightDistance(CHART_RIGHT_OFFSET);
+
+    const { loader, stop } = createKlineLoader(() => this.#series, services, this.#onSnapshot, this.#keepFit);
+    this.#stopLoader = stop;
+    chart.setDataLoader(loader);
+    const { signal } = this.#listeners;
+    container.addEventListener('pointermove', this.#onPointerMove, { signal });
+    container.addEventListener('dblclick', this.#onDoubleClick, { signal });
+  }
+
+  setSeries(series: KlineSeries): void {
+    const previous = this.#series;
+    if (series === previous) return;
+    this.#series = series;
+    this.#events.onPointer(NOWHERE);
+    this.chart.removeOverlay();
+    const isOtherSymbol =
+      series.ticker !== previous.ticker || series.pricePrecision !== previous.pricePrecision;
+    const isOtherPeriod = series.freq !== previous.freq;
+    if (isOtherSymbol) this.chart.setSymbol(symbolOf(series));
+    if (isOtherPeriod) this.chart.setPeriod(getChartPeriod(series.freq));
+    if (!isOtherSymbol && !isOtherPeriod) this.chart.resetData();
+  }
+
+  dispose(): void {
+    this.#isDisposed = true;
+    this.#stopLoader();
+    this.#listeners.abort();
+    dispose(this.chart);
+  }
+
+  readonly #onSnapshot = (snapshot: KlineLoaderSnapshot): void => {
+    if (this.#isDisposed) return;
+    if (snapshot.loading) {
+      this.#hasUserZoomed = false;
+      this.#fitted = { width: 0, count: 0 };
+      this.chart.setScrollEnabled(false);
+    } else {
+      this.#keepFit();
+      this.#events.onSettled();
+    }
+    this.#events.onSnapshot(snapshot);
+  };
+
+  /** After more bars or another width. What the user has zoomed into stays. */
+  readonly #keepFit = (): void => {
+    if (this.#isDisposed) return;
+    const width = candleWidth(this.chart);
+    const count = this.chart.getDataList().length;
+    const { width: fittedWidth, count: fittedCount } = this.#fitted;
+    if (width === fittedWidth && count === fittedCount) return;
+    if (this.#hasUserZoomed) {
+      if (width !== fittedWidth) syncChartViewport(this.chart);
+      this.#fitted = { width, count };
+    } else if (fitChartToLoadedBars(this.chart)) {
+      this.#fitted = { width, count };
+      this.chart.setScrollEnabled(false);
+    }
+  };
+
+  readonly #onZoom = (): void => {
+    this.#hasUserZoomed = true;
+    syncChartViewport(this.chart);
+    this.#onRange(this.chart.getVisibleRange());
+  };
+
+  readonly #onRange = (range: VisibleRange): void => {
+    const count = this.chart.getDataList().length;
+    this.chart.setScrollEnabled(shouldEnableChartScroll(range, count, this.#hasUserZoomed));
+    // The widths are known when the layout that is now under way is done, still before it is drawn.
+    if (!this.#hasUserZoomed && count > 0) queueMicrotask(this.#keepFit);
+  };
+
+  readonly #onLayout = (): void => {
+    this.#keepFit();
+    const axes = this.chart.getYAxes({ paneId: PaneIdConstants.CANDLE });
+    const isAutoScaled = axes.every((axis) => axis.getAutoCalcTickFlag());
+    if (isAutoScaled === this.#isAutoScaled) return;
+    this.#isAutoScaled = isAutoScaled;
+    this.#events.onAutoScale(isAutoScaled);
+  };
+
+  readonly #onPointerMove = (event: PointerEvent): void => {
+    const at =
+      event.buttons === 0
+        ? pointedAt(this.chart, this.#container, event, this.#events.getPriceTick())
+        : NOWHERE;
+    if (at) this.#events.onPointer(at);
+  };
+
+  readonly #onDoubleClick = (event: MouseEvent): void => {
+    if (isOnYAxis(this.chart, event)) resetChartYAxis(this.chart, this.#series.hideVolume);
+  };
+}

@@ -1,0 +1,51 @@
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
+import type { IndicatorPane } from './sync-indicators';
+
+interface Wish {
+  readonly height: number;
+  readonly minHeight: number;
+}
+
+const LINE_PANE: Wish = { height: 48, minHeight: 32 };
+const OSCILLATOR_PANE: Wish = { height: 88, minHeight: 56 };
+/** Room for the name, and for the word that there is no more. */
+export const FOLDED_HEIGHT = 20;
+
+/**
+ * The panes below the candles share half of the room at most. Where their least heights don't fit, the last ones
+ * are folded away: no height of their own.
+ */
+export function shareSubPaneHeights(room: number, wishes: readonly Wish[]): (number | null)[] {
+  const half = room / 2;
+  const leastOf = (open: number) =>
+    wishes.reduce((sum, { minHeight }, at) => sum + (at < open ? minHeight : FOLDED_HEIGHT), 0);
+  let open = wishes.length;
+  while (open > 0 && leastOf(open) > half) open--;
+  // What is left over the least heights goes to the panes as far as they wish for it.
+  const spare = Math.max(0, half - leastOf(open));
+  const wished = wishes.slice(0, open).reduce((sum, { height, minHeight }) => sum + height - minHeight, 0);
+  const share = wished > 0 ? Math.min(1, spare / wished) : 0;
+  return wishes.map(({ height, minHeight }, at) =>
+    at < open ? Math.floor(minHeight + (height - minHeight) * share) : null,
+  );
+}
+
+/** Returns the ids of the indicators whose panes are folded away. */
+export function fitSubPanes(chart: ChartImp, panes: readonly IndicatorPane[]): string[] {
+  const total = chart.getSize()?.height ?? 0;
+  if (total <= 0 || panes.length === 0) return [];
+  const room = total - (chart.getSize(PaneIdConstants.X_AXIS)?.height ?? 0);
+  const wishes = panes.map(({ id }) => (id === 'OI' ? LINE_PANE : OSCILLATOR_PANE));
+  const heights = shareSubPaneHeights(room, wishes);
+  panes.forEach(({ indicator }, at) => {
+    const height = heights[at] ?? null;
+    chart.setPaneOptions({
+      id: indicator.paneId,
+      ...(height === null
+        ? { state: 'minimize', minHeight: FOLDED_HEIGHT }
+        : { state: 'normal', height, minHeight: Math.min(height, wishes[at]!.minHeight) }),
+    });
+  });
+  return panes.filter((_, at) => heights[at] === null).map(({ id }) => id);
+}

@@ -1,0 +1,54 @@
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
+import type { Indicator } from '@/charts/candlestick/contract';
+import { readChartColors } from '@/charts/surface/chart-colors';
+import {
+  ATMV_Y_AXIS_ID,
+  ATMV_Y_AXIS_NAME,
+  CANDLE_AXIS_GAP,
+  CANDLE_AXIS_GAP_WITH_VOLUME,
+  KLINE_INDICATORS,
+} from './chart-constants';
+
+const paneId = PaneIdConstants.CANDLE;
+
+const find = (chart: ChartImp, name: string): Indicator | undefined =>
+  chart.getIndicators({ name, paneId })[0];
+
+const atmvLine = () => [{ color: readChartColors().impliedVolatility, size: 1.5, smooth: true }];
+
+/** The volatility at the money over the candles, on a scale of its own at the left. */
+export function syncAtmv(chart: ChartImp, showAtmv: boolean): void {
+  const name = KLINE_INDICATORS.atmv;
+  const axis = { paneId, id: ATMV_Y_AXIS_ID, name: ATMV_Y_AXIS_NAME };
+  const present = find(chart, name);
+  if (!present) {
+    if (!showAtmv) return;
+    chart.createIndicator({ name, paneId, yAxisId: ATMV_Y_AXIS_ID, styles: { lines: atmvLine() } }, true);
+    chart.overrideYAxis({ ...axis, position: 'left' });
+    return;
+  }
+  if (present.visible === showAtmv) return;
+  chart.overrideIndicator({ id: present.id, name, visible: showAtmv });
+  // The axis keeps its place, so that the candles don't move.
+  chart.overrideYAxis({ ...axis, createTicks: ({ defaultTicks }) => (showAtmv ? defaultTicks : []) });
+}
+
+/** After a change of theme. */
+export function repaintAtmv(chart: ChartImp): void {
+  const present = find(chart, KLINE_INDICATORS.atmv);
+  if (present) chart.overrideIndicator({ id: present.id, styles: { lines: atmvLine() } });
+}
+
+/** Lets the axes of the candles follow their values again, with room for the volume at their foot. */
+export function resetChartYAxis(chart: ChartImp, hideVolume: boolean): void {
+  const gap = hideVolume ? CANDLE_AXIS_GAP : CANDLE_AXIS_GAP_WITH_VOLUME;
+  chart.overrideYAxis({ paneId, gap });
+}
+
+export function syncCandleAxisGap(chart: ChartImp, hideVolume: boolean): void {
+  resetChartYAxis(chart, hideVolume);
+  const volume = find(chart, KLINE_INDICATORS.volume);
+  if (volume && volume.visible === hideVolume)
+    chart.overrideIndicator({ id: volume.id, visible: !hideVolume });
+}

@@ -1,0 +1,24 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { tradingViewApi } from '@/http/charts/chart-api';
+import { DAY_MS } from '@/shared-core/clock';
+import { useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { useCtpMarketDataBus } from '../../trading/provider/hooks';
+import type { LiveFeedServices } from '../loader/live-feed';
+import { loadHistory } from '../loader/load-history';
+
+/** Where a chart's bars come from: the service's history, then the exchange's quotes. */
+export function useKlineServices(): LiveFeedServices {
+  const market = useCtpMarketDataBus();
+  const realtime = useRealtimeContext();
+  const queries = useQueryClient();
+  return useMemo(() => {
+    const findSymbol = (ticker: string) =>
+      queries.fetchQuery({
+        queryKey: ['chart', 'symbol', ticker],
+        queryFn: ({ signal }) => tradingViewApi.getSymbol(ticker, signal),
+        staleTime: DAY_MS,
+      });
+    return { market, realtime, load: (series) => loadHistory(series, findSymbol) };
+  }, [market, realtime, queries]);
+}

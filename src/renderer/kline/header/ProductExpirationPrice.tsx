@@ -1,0 +1,59 @@
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
+import { formatNumber } from '@/shared-core/format/numbers';
+import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
+
+interface PriceProps {
+  price: number | null | undefined;
+  /** Of the price's step; without it as many as the price needs, four at most. */
+  decimals?: number | undefined;
+}
+
+interface LatestPriceProps extends PriceProps {
+  /** The digits that changed since the last price under the same id are coloured. */
+  priceIndicatorId?: string | undefined;
+}
+
+interface ChangeProps extends PriceProps {
+  preClose?: number | undefined;
+}
+
+export function ProductExpirationLatestPrice({ price, priceIndicatorId, decimals }: LatestPriceProps) {
+  if (price === null || price === undefined) return null;
+  return (
+    <NumberChangeIndicator
+      key={priceIndicatorId}
+      id={priceIndicatorId}
+      value={price}
+      precision={4}
+      customFormatter={decimals === undefined ? undefined : (value) => value.toFixed(decimals)}
+      className="hidden text-sm font-semibold tabular-nums @min-[28rem]:inline"
+    />
+  );
+}
+
+export function ProductExpirationChange({ price, preClose = 0, decimals }: ChangeProps) {
+  if (price === null || price === undefined) return null;
+  const change = price - preClose;
+  const isRise = change >= 0;
+  const percentage = preClose > 0 ? (change / preClose) * 100 : 0;
+  return (
+    <span
+      className="hidden whitespace-nowrap tabular-nums @min-[22rem]:inline"
+      style={{ color: getColorByNumberSign(isRise ? 1 : -1) }}
+    >
+      {isRise ? '▲' : '▼'}
+      <span className="hidden @min-[24rem]:inline">{formatNumber(Math.abs(change), 4, decimals)}</span>(
+      {formatNumber(percentage, 2)}%)
+    </span>
+  );
+}
+
+/** The latest price and the way there from the previous close. */
+export function ProductExpirationPrice(props: LatestPriceProps & ChangeProps) {
+  return (
+    <>
+      <ProductExpirationLatestPrice {...props} />
+      <ProductExpirationChange {...props} />
+    </>
+  );
+}

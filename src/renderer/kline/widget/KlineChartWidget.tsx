@@ -1,0 +1,103 @@
+import { useMemo, useState } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { orderFavoriteChartFreqs } from '@/shared-core/calendar/chart-timeframes';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-order-ticket';
+import { useWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
+import { useCtpTradingState } from '../../trading/provider/hooks';
+import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { useWorkspaceStore } from '../../workspace/tabs/workspace-store';
+import { KlineChart } from '../chart-view/KlineChart';
+import { KlineChartPrice } from '../chart-view/KlineChartPrice';
+import { createValueSource } from '../controller/value-source';
+import { ProductExpirationHeader } from '../header/ProductExpirationHeader';
+import type { KlineLoaderSnapshot } from '../loader/kline-series';
+import { readIndicatorParams } from '../settings/chart-indicators';
+import { getCompatibleChartFreq } from '../settings/chart-periods';
+import { ChartTimeControls } from '../time-controls/ChartTimeControls';
+import { type ChartConfig, readChartConfig, toggled } from './chart-config';
+import type { ChartSubject } from './chart-subject';
+import { useChartSubject } from './use-chart-subject';
+import { useKlineSeries } from './use-kline-series';
+
+/** The bars of one contract with live prices. */
+export function KlineChartWidget(props: WidgetBodyProps) {
+  const { product, subject, isLoading } = useChartSubject(props.instrumentLink, props.widgetId);
+  if (isLoading) return <WidgetSkeleton type="chart" />;
+  if (!subject) return <EmptyDataState title="请选择标的" description="选择一个品种后查看 K 线。" />;
+  return <ContractChart {...props} subject={subject} product={product} />;
+}
+
+interface Props extends WidgetBodyProps {
+  subject: ChartSubject;
+  product: ReturnType<typeof useChartSubject>['product'];
+}
+
+function ContractChart({ widgetId, config: stored, onConfigChange, subject, product }: Props) {
+  const storedIndicators = JSON.stringify(stored.indicators);
+  const config = readChartConfig(stored);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same list until another is stored
+  const indicators = useMemo(() => config.indicators, [storedIndicators]);
+  const patch = (change: Partial<ChartConfig>) => onConfigChange({ ...stored, ...change });
+  const { window, freq, chartMode, favoriteFreqs, chartTarget } = config;
+
+  const hasOption = subject.optionId !== '';
+  const { series, priceTick } = useKlineSeries(subject, hasOption && chartTarget === 'option', window, freq);
+  const { instrumentId } = series;
+  useWidgetOrderInstrument(widgetId, instrumentId);
+
+  const storedParams = useWorkspaceStore((state) => state.chartIndicatorParams);
+  const indicatorParams = useMemo(() => readIndicatorParams(storedParams), [storedParams]);
+  const [source] = useState(() => createValueSource<KlineLoaderSnapshot | null>(null));
+  const [isAutoScaled, setIsAutoScaled] = useState(true);
+  const [resetYAxis, setResetYAxis] = useState(0);
+
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const openTicket = useOpenSingleOrderTicket(instruments);
+  return (
+    <div className="flex size-full flex-col bg-card text-xs">
+      <ProductExpirationHeader
+        showProductSelector={false}
+        profiles={product.profiles}
+        activeProfile={subject.profile}
+        activeExpiration={subject.expiration}
+        onSelectProfile={product.setProductSelection}
+        priceContent={
+          <KlineChartPrice
+            {...{ instrumentId, series, source, priceTick }}
+            priceIndicatorId={`kline-price:${widgetId}:${instrumentId}`}
+            onTrade={(side, price) =>
+              openTicket({
+                ...{
+                  side,
+                  instrumentId,
+                  exchangeId: indexInstruments(instruments).get(instrumentId)?.exchangeId ?? '',
+                },
+                ...{ fallbackPrice: 0, requestedPrice: price, analyticsSource: 'kline' },
+              })
+            }
+          />
+        }
+      />
+      <KlineChart
+        {...{ series, priceTick, indicators, indicatorParams, resetYAxis }}
+        mode={chartMode}
+        showAtmv={config.showAtmv && series.symbolId !== ''}
+        snapshotSource={source}
+        onYAxisAutoScaleChange={setIsAutoScaled}
+      />
+      <ChartTimeControls
+        {...{ window, freq, favoriteFreqs, chartTarget }}
+        isYAxisAutoScaleLocked={isAutoScaled}
+        onWindowChange={(next) => patch({ window: next, freq: getCompatibleChartFreq(next, freq) })}
+        onFreqChange={(next) => patch({ freq: next })}
+        onFavoriteFreqToggle={(item) =>
+          patch({ favoriteFreqs: orderFavoriteChartFreqs(toggled(favoriteFreqs, item)) })
+        }
+        onChartTargetChange={hasOption ? (next) => patch({ chartTarget: next }) : undefined}
+        onResetYAxisAutoScale={() => setResetYAxis((token) => token + 1)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,23 @@
+import { useMemo } from 'react';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { useWorkspaceProductSelection } from '../../products/link/use-workspace-product-selection';
+import { useProductProfilesQuery } from '../../products/product-runtime';
+import { useCtpTradingState } from '../../trading/provider/hooks';
+import type { WidgetInstrumentLink } from '../../workspace/tabs/link-types';
+import { resolveChartSubject } from './chart-subject';
+
+const NO_PROFILES: readonly ProductProfile[] = [];
+
+/** The same for the title bar of the widget and for its body. */
+export function useChartSubject(instrumentLink: WidgetInstrumentLink, widgetId: string) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId, 'future');
+  const { data: options = NO_PROFILES, isLoading } = useProductProfilesQuery();
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const linkedId = instrumentLink.enabled ? instrumentLink.effectiveInstrumentId.trim() : '';
+  const { activeProfile, activeExpiration, profiles: futures } = product;
+  const subject = useMemo(
+    () => resolveChartSubject({ linkedId, activeProfile, activeExpiration, futures, options, instruments }),
+    [linkedId, activeProfile, activeExpiration, futures, options, instruments],
+  );
+  return { product, subject, isLoading: isLoading || product.isLoading };
+}
