@@ -179,7 +179,7 @@ test('the candle under the pointer, in rows or in a box', () => {
       ...{ bars, crosshair: crosshair(realX), locale: 'zh-CN' },
       styles: { candle: { tooltip: { showType: 'rect', rect: { position: 'pointer' }, legend } } },
     });
-    return pane.draw(new CandleTooltipView(pane.widget));
+    return pane.draw(new CandleTooltipView(pane.widget)).filter(({ shape }) => shape === 'text');
   };
   expect(texts(boxed(15)).slice(0, 2)).toEqual(['涨幅：', '0.00%']);
   expect(boxed(15)[0]!.at[0]).toBeGreaterThan(15);
