@@ -118,6 +118,8 @@ export function describeSeriesChart(
         ...shownAxis(resolveUpperBandDomain(priceExtent), 'left', (value) =>
           formatNumber(value, priceDecimals ?? 4),
         ),
+        // No two ticks read the same.
+        minInterval: 10 ** -(priceDecimals ?? 4),
         splitLine: { lineStyle: { type: DASHES }, showMinLine: false, showMaxLine: false },
       },
       {
