@@ -57,11 +57,8 @@ describe('the log files of a whole run', () => {
       ['bank-transfer-deposit', { ...card, amount: 1_000_000_000 }],
     ] as const) {
       await complete(window.invoke({ type, input }));
-      await vi.waitFor(async () => {
-        await pass(100);
-        const { stage } = await window.invoke({ type: 'query-bank-transfer-inflight' });
-        expect(stage).toBeNull();
-      });
+      do await pass(100);
+      while ((await window.invoke({ type: 'query-bank-transfer-inflight' })).stage !== null);
     }
     const siteId = window.state.currentSiteId;
     window.send({

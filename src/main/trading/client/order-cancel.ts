@@ -41,6 +41,7 @@ export class OrderCancel {
     this.context = context;
     this.acks = acks;
     this.getSubmissionMode = getSubmissionMode;
+    context.listen('allOrdersCancelled', () => context.orderFlow.invalidate('已全部撤单，新委托未发出'));
   }
 
   /** Yields null when the user declined. */
@@ -72,8 +73,7 @@ export class OrderCancel {
 
   /** Orders without a number of the exchange follow as soon as they have one. */
   cancelAll(): void {
-    const { store, emitter, orderFlow } = this.context;
-    orderFlow.invalidate('已全部撤单，新委托未发出');
+    const { store, emitter } = this.context;
     emitter.emit('allOrdersCancelled');
     for (const order of store.getState().orders) {
       if (isWorkingOrderStatus(order.status) && order.orderSysId) this.cancelReported(order);

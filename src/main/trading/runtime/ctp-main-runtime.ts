@@ -29,7 +29,7 @@ import { StrategyBatches } from './strategy-batches';
 import { ThresholdTemplates } from './threshold-templates';
 import { UnwantedOrders } from './unwanted-orders';
 
-const CANCELS_WAIT = '连接已断开，全部撤单尚未发出。连接自动恢复后立即撤单；如需重新登录，请登录后核对委托';
+const CANCELS_WAIT = '交易连接已断开，全部撤单尚未发出，恢复后立即撤单';
 
 /**
  * The one place where trading happens: holds the trading state, speaks with the gateway and carries out the
@@ -296,9 +296,10 @@ export class CtpMainRuntime {
     return this.client;
   }
 
-  /** While the link is gone nothing can be sent; the orders are cancelled as soon as the session is back. */
+  /** While the session is away nothing can be sent; the orders are cancelled as soon as it is back. */
   private cancelAllOrders(): void {
-    if (!this.link.isConnected() && this.store.getState().orders.length > 0) {
+    const isAway = !this.link.isConnected() || !this.store.getState().isLoggedIn;
+    if (isAway && this.unwantedOrders.hasSession) {
       this.emitter.emit('allOrdersCancelled');
       throw new Error(CANCELS_WAIT);
     }

@@ -107,18 +107,26 @@ describe('an order that still works after "cancel all"', () => {
     expect(cancelled()).toHaveLength(3);
   });
 
-  it('is cancelled once the session is back, when nothing could be sent', () => {
+  it.each([
+    ['is cancelled once the session is back, when nothing could be sent', '20260105', ['mine']],
+    ['is not taken for another one with its number on the next day', '20260106', []],
+  ])('%s', (_what, tradingDay, expected) => {
     const { store, emitter, cancelled } = openWorking();
+    const enter = (day: string) => {
+      store.updateTradingDay(day);
+      store.updateLoginStatus(true, false);
+      emitter.emit('bootstrapCompleted', {
+        ...{ sessionGeneration: 1, bootstrapRevision: 1, refreshInstrumentCatalog: false },
+      });
+    };
+    enter('20260105');
     store.updateLoginStatus(false, true);
     emitter.emit('allOrdersCancelled');
     emitter.emit('ordersQueried');
     expect(cancelled()).toEqual([]);
-    store.updateLoginStatus(true, false);
-    emitter.emit('bootstrapCompleted', {
-      ...{ sessionGeneration: 1, bootstrapRevision: 1, refreshInstrumentCatalog: false },
-    });
+    enter(tradingDay);
     emitter.emit('ordersQueried');
-    expect(cancelled()).toEqual(['mine']);
+    expect(cancelled()).toEqual(expected);
   });
 
   it('is left to the trader when the exchange refuses', () => {

@@ -14,9 +14,11 @@ const NOT_YET: readonly string[] = ['TRADER_NOT_READY', 'NOT_LOGGED_IN'];
 const MOST_CANCELS = 3;
 
 interface Cancel {
-  isOut: boolean;
-  count: number;
+  readonly isOut: boolean;
+  readonly count: number;
 }
+
+const NOT_SENT: Cancel = { isOut: false, count: 0 };
 
 /**
  * The orders that the trader has cancelled, until each has ended or the exchange has refused its cancel. A link that
@@ -33,6 +35,10 @@ export class UnwantedOrders {
   /** Those of them that have been reported since. */
   private readonly reported = new Set<string>();
   private readonly cancels = new Map<string, Cancel>();
+  /** Whose orders they are, and of which day; empty before the first login. */
+  private session = '';
+  /** The list of orders is still to come: whatever it brings is unwanted. */
+  private meansAll = false;
   private readonly undo: readonly (() => void)[];
 
   constructor(emitter: TradingEventEmitter, store: TradingStore, cancel: (order: Order) => void) {
@@ -45,10 +51,9 @@ export class UnwantedOrders {
       }),
       emitter.on('allOrdersCancelled', () => this.giveUpAll()),
       emitter.on('orderRequestSent', ({ operation, orderDetail }) => {
-        const cancel = operation === 'cancel' && this.findCancel(orderDetail);
-        if (!cancel) return;
-        cancel.isOut = true;
-        cancel.count += 1;
+        const key = this.findKey(orderDetail);
+        const cancel = this.cancels.get(key);
+        if (operation === 'cancel' && cancel) this.cancels.set(key, { isOut: true, count: cancel.count + 1 });
       }),
       emitter.on('orderUpdated', ({ order }) => {
         if (order.orderSysId) this.unreported.delete(order.clientOrderId);
@@ -57,8 +62,16 @@ export class UnwantedOrders {
       emitter.on('orderError', (failure) => this.takeFailure(failure)),
       emitter.on('autoParentUpdated', cancelAll),
       emitter.on('ordersQueried', cancelAll),
-      emitter.on('bootstrapCompleted', cancelAll),
+      emitter.on('bootstrapCompleted', () => {
+        this.takeSession();
+        cancelAll();
+      }),
     ];
+  }
+
+  /** Without one there is nothing to cancel, now or later. */
+  get hasSession(): boolean {
+    return this.session !== '';
   }
 
   /** Its cancel has left. One that only makes room for another order is not followed: the trader still wants that. */
@@ -70,6 +83,8 @@ export class UnwantedOrders {
 
   /** The user leaves the session, and with it all that belongs to it. */
   reset(): void {
+    this.session = '';
+    this.meansAll = false;
     for (const ids of [this.unreported, this.awaited, this.reported, this.cancels]) ids.clear();
   }
 
@@ -77,12 +92,22 @@ export class UnwantedOrders {
     for (const remove of this.undo) remove();
   }
 
+  /** Numbers of the exchange begin anew every day, and another account has other orders. */
+  private takeSession(): void {
+    const { account, tradingDay } = this.store.getState();
+    const session = `${account.accountId} ${tradingDay}`;
+    if (session !== this.session) this.reset();
+    this.session = session;
+    if (this.meansAll) this.giveUpAll();
+  }
+
   private giveUpAll(): void {
+    this.meansAll = this.hasSession && !this.store.getState().isLoggedIn;
     for (const id of this.unreported) this.awaited.add(id);
     this.unreported.clear();
     for (const order of this.store.getState().orders) {
       if (!isWorkingOrderStatus(order.status)) continue;
-      if (order.orderSysId) this.cancels.set(keyOf(order), { isOut: false, count: 0 });
+      if (order.orderSysId) this.cancels.set(keyOf(order), NOT_SENT);
       else if (order.clientOrderId) this.awaited.add(order.clientOrderId);
     }
   }
@@ -107,7 +132,7 @@ export class UnwantedOrders {
       const { orderSysId, clientOrderId } = order;
       if (!orderSysId || !ids.has(clientOrderId) || this.reported.has(clientOrderId)) continue;
       this.reported.add(clientOrderId);
-      if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), { isOut: false, count: 0 });
+      if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), NOT_SENT);
     }
   }
 
@@ -120,21 +145,23 @@ export class UnwantedOrders {
   }
 
   private takeFailure({ context, errorCode = '', orderDetail }: OrderFailure): void {
-    const cancel = orderDetail && isOrderCancelContext(context) && this.findCancel(orderDetail);
+    if (!orderDetail || !isOrderCancelContext(context)) return;
+    const key = this.findKey(orderDetail);
+    const cancel = this.cancels.get(key);
     if (!cancel) return;
     const isLost = errorCode === ORDER_CANCEL_UNKNOWN && cancel.count < MOST_CANCELS;
     if (isLost || NOT_YET.includes(String(errorCode))) {
-      cancel.isOut = false;
+      this.cancels.set(key, { ...cancel, isOut: false });
       if (isLost) this.cancelUnwanted(this.store.getState().orders);
     } else {
       // The trader knows, and decides anew.
-      for (const [key, known] of this.cancels) if (known === cancel) this.cancels.delete(key);
+      this.cancels.delete(key);
     }
   }
 
-  private findCancel({ orderSysId, exchangeId }: Pick<Order, 'orderSysId' | 'exchangeId'>) {
+  private findKey({ orderSysId, exchangeId }: Pick<Order, 'orderSysId' | 'exchangeId'>): string {
     const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
-    return order && this.cancels.get(keyOf(order));
+    return order ? keyOf(order) : '';
   }
 }
 
