@@ -36,7 +36,7 @@ function todaySeries({ todayLine }: SmileModel, marks: SmileMarks): ChartSeries 
   return {
     name: TODAY_VOLATILITY,
     type: 'line',
-    smooth: true,
+    smooth: 0.25,
     showAllSymbol: true,
     symbolSize: 6,
     itemStyle: { color: BASE_COLORS.purple },
