@@ -1,20 +1,25 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
+import { createPortal } from 'react-dom';
 import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-chart';
 import { createValueSource } from '../controller/value-source';
 import type { KlineBar } from '../loader/kline-series';
+import { IndicatorToolbar } from '../toolbar/IndicatorToolbar';
 import { KlineChartLegend } from './KlineChartLegend';
 import { KlineChartStatus } from './KlineChartStatus';
 import type { SnapshotSource } from './kline-price';
 
 interface Props extends KlineChartSettings {
   snapshotSource: SnapshotSource;
+  onIndicatorParamsChange: (id: string, values: number[]) => void;
+  onIndicatorRemove: (id: string) => void;
 }
 
 /** The bars of a series, under a line with the values of the one that is pointed at. */
-export function KlineChart({ snapshotSource, ...settings }: Props): ReactNode {
+export function KlineChart(props: Props) {
+  const { snapshotSource, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
   const { series, showAtmv } = settings;
   const [hovered] = useState(() => createValueSource<KlineBar | null>(null));
-  const { containerRef, retry } = useKlineChart({
+  const { containerRef, chart, indicatorPanes, retry } = useKlineChart({
     ...settings,
     onSnapshot: snapshotSource.publish,
     onPointer: ({ bar }) => hovered.publish(bar),
@@ -24,6 +29,18 @@ export function KlineChart({ snapshotSource, ...settings }: Props): ReactNode {
       <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />
       <div className="relative min-h-0 flex-1" onPointerLeave={() => hovered.publish(null)}>
         <div ref={containerRef} className="absolute inset-0" />
+        {chart &&
+          indicatorPanes.map(({ id, indicator, element, isFolded }) =>
+            createPortal(
+              <IndicatorToolbar
+                {...{ chart, hovered, id, indicator, isFolded }}
+                onParamsChange={onIndicatorParamsChange}
+                onRemove={onIndicatorRemove}
+              />,
+              element,
+              indicator.id,
+            ),
+          )}
         <KlineChartStatus onRetry={retry} series={series} source={snapshotSource} />
       </div>
     </div>

@@ -8,9 +8,9 @@ export const BAR_SPACE_MAX = 50;
 export const VOLUME_AREA_RATIO = 0.2;
 export const VOLUME_BAR_ALPHA = 0.35;
 
-/** Empty room above and below the prices, as shares of their range. */
-export const CANDLE_AXIS_GAP = { top: 0.1, bottom: 0.1 };
-export const CANDLE_AXIS_GAP_WITH_VOLUME = { top: 0.1, bottom: 0.28 };
+/** Empty room above the prices, in pixels for the mark of the highest, and below them as a share of their range. */
+export const CANDLE_AXIS_GAP = { top: 24, bottom: 0.1 };
+export const CANDLE_AXIS_GAP_WITH_VOLUME = { top: 24, bottom: 0.28 };
 
 export const ATMV_Y_AXIS_ID = 'kline_atmv_axis';
 export const ATMV_Y_AXIS_NAME = 'kline-v2-atmv-axis';

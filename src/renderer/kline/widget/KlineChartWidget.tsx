@@ -16,6 +16,7 @@ import type { KlineLoaderSnapshot } from '../loader/kline-series';
 import { readIndicatorParams } from '../settings/chart-indicators';
 import { getCompatibleChartFreq } from '../settings/chart-periods';
 import { ChartTimeControls } from '../time-controls/ChartTimeControls';
+import { ChartHeaderActions } from '../toolbar/ChartHeaderActions';
 import { type ChartConfig, readChartConfig, toggled } from './chart-config';
 import type { ChartSubject } from './chart-subject';
 import { useChartSubject } from './use-chart-subject';
@@ -49,6 +50,8 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
 
   const storedParams = useWorkspaceStore((state) => state.chartIndicatorParams);
   const indicatorParams = useMemo(() => readIndicatorParams(storedParams), [storedParams]);
+  const changeParams = useWorkspaceStore((state) => state.updateChartIndicatorParams);
+  const toggleIndicator = (id: string) => patch({ indicators: toggled(indicators, id) });
   const [source] = useState(() => createValueSource<KlineLoaderSnapshot | null>(null));
   const [isAutoScaled, setIsAutoScaled] = useState(true);
   const [resetYAxis, setResetYAxis] = useState(0);
@@ -63,6 +66,15 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         activeProfile={subject.profile}
         activeExpiration={subject.expiration}
         onSelectProfile={product.setProductSelection}
+        trailingActions={
+          <ChartHeaderActions
+            {...{ indicators, indicatorParams, showAtmv: config.showAtmv, mode: chartMode }}
+            onModeChange={(next) => patch({ chartMode: next })}
+            onShowAtmvChange={(next) => patch({ showAtmv: next })}
+            onIndicatorChange={toggleIndicator}
+            onParamsChange={changeParams}
+          />
+        }
         priceContent={
           <KlineChartPrice
             {...{ instrumentId, series, source, priceTick }}
@@ -85,6 +97,8 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         mode={chartMode}
         showAtmv={config.showAtmv && series.symbolId !== ''}
         snapshotSource={source}
+        onIndicatorParamsChange={changeParams}
+        onIndicatorRemove={toggleIndicator}
         onYAxisAutoScaleChange={setIsAutoScaled}
       />
       <ChartTimeControls
