@@ -32,11 +32,27 @@ test('MACD stands at 0 on the first bar and its bars show twice the distance', (
 });
 
 test('relative strength is seeded with plain means and smoothed from there', () => {
-  const strengths = relativeStrength([10, 12, 11, 14, 14], 3);
+  const strengths = relativeStrength([10, 12, 11, 14, 14], 3).strength;
   expect([...strengths.subarray(0, 3)]).toEqual([NONE, NONE, NONE]);
   // Gains 2 and 3, a loss of 1.
   expect(strengths[3]).toBeCloseTo(100 - 100 / (1 + 5), 9);
   expect(strengths[4]).toBeCloseTo(100 - 100 / (1 + 5), 9);
-  expect([...relativeStrength([5, 5, 5], 2)]).toEqual([NONE, NONE, 100]);
-  expect([...relativeStrength([5, 6], 2)]).toEqual([NONE, NONE]);
+  expect([...relativeStrength([5, 5, 5], 2).strength]).toEqual([NONE, NONE, 100]);
+  expect([...relativeStrength([5, 6], 2).strength]).toEqual([NONE, NONE]);
+});
+
+test('a calculation goes on from a changed place as if it had begun anew', () => {
+  const before = Array.from({ length: 50 }, (_, i) => 100 + ((i * 7) % 11));
+  const now = before.with(49, 90);
+  const rounded = (columns: object) =>
+    Object.values(columns).map((column: Float64Array) => [...column].map((value) => value.toFixed(9)));
+  expect(rounded([simpleAverage(now, 5, simpleAverage(before, 5), 49)])).toEqual(
+    rounded([simpleAverage(now, 5)]),
+  );
+  expect(rounded(macdColumns(now, 3, 6, 4, macdColumns(before, 3, 6, 4), 49))).toEqual(
+    rounded(macdColumns(now, 3, 6, 4)),
+  );
+  expect(rounded(relativeStrength(now, 6, relativeStrength(before, 6), 49))).toEqual(
+    rounded(relativeStrength(now, 6)),
+  );
 });

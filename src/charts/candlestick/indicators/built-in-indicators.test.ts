@@ -103,16 +103,27 @@ test('a market that stands still divides by nothing', () => {
 });
 
 test('a tick, a new bar and other parameters end in what a first calculation gives', () => {
-  for (const name of ['MA', 'MACD', 'SAR', 'VOL']) {
-    const indicator = calculated(name, bars.slice(0, 50));
-    const ticked = [...bars.slice(0, 49), bar(120, 125, 90)];
-    void indicator.calcImp(ticked);
-    expect(indicator.result, name).toEqual(calculated(name, ticked).result);
-    void indicator.calcImp(bars);
-    expect(indicator.result, name).toEqual(calculated(name).result);
-    indicator.override({ calcParams: [3, 4] });
-    void indicator.calcImp(bars);
-    expect(indicator.result, name).toEqual(calculated(name, bars, { calcParams: [3, 4] }).result);
+  const rounded = ({ result }: Indicator) =>
+    result.map((row) => Object.entries(row).map(([key, value]) => `${key} ${value?.toFixed(8)}`));
+  for (const name of ['MA', 'EMA', 'SMA', 'BOLL', 'SAR', 'BBI', 'MACD', 'KDJ', 'RSI', 'VOL']) {
+    const live = bars.slice(0, 40);
+    const indicator = calculated(name, live);
+    const check = () => {
+      void indicator.calcImp(live);
+      const request = { calcParams: indicator.calcParams };
+      expect(rounded(indicator), name).toEqual(rounded(calculated(name, [...live], request)));
+    };
+    // The last bar changes, then becomes the one before last, as in a chart's own list.
+    for (const close of [120, 90, 104]) {
+      live[live.length - 1] = bar(close, 125, 85);
+      check();
+      live.push(bar(close + 1), bar(close - 1));
+      check();
+    }
+    indicator.override({ calcParams: [3, 4, 5] });
+    check();
+    live.splice(0, 20);
+    check();
   }
 });
 

@@ -1,7 +1,8 @@
 import { macdColumns, relativeStrength, simpleAverage, weightedAverage } from '@/shared-core/series/averages';
 import type { Bar } from '../bar';
 import type { IndicatorTemplate } from '../contract';
-import { closesOf, columnOf, extremeOver, shifted, sumOver, toRows } from './columns';
+import { Calculation } from './calculation';
+import { closesOf, columnOf, shifted, sumOver, toRows } from './columns';
 import { barColorBySign } from './figure-colors';
 import { allPeriodsOf, line, lineForEachPeriod, periodsOf } from './parameters';
 
@@ -21,26 +22,29 @@ export const movingAverageConvergenceDivergence: IndicatorTemplate = {
   ],
   calc: (bars, indicator) => {
     const [fast, slow, signal] = periodsOf(indicator.calcParams, [12, 26, 9]) as [number, number, number];
-    return toRows(indicator, bars.length, { ...macdColumns(closesOf(bars), fast, slow, signal) });
+    const work = new Calculation(indicator, bars);
+    const last = {
+      fast: work.column('fast'),
+      slow: work.column('slow'),
+      dif: work.column('dif'),
+      dea: work.column('dea'),
+      macd: work.column('macd'),
+    };
+    const { dif, dea, macd } = macdColumns(work.closes(), fast, slow, signal, last, work.from);
+    return work.rows({ dif, dea, macd });
   },
 };
 
-/** Where a bar's close stands within the range of its window: 0 at the lowest low, 100 at the highest high. */
-function placeInRange(bars: readonly Bar[], period: number) {
-  const highest = extremeOver(
-    columnOf(bars, (bar) => bar.high),
-    period,
-    1,
-  );
-  const lowest = extremeOver(
-    columnOf(bars, (bar) => bar.low),
-    period,
-    -1,
-  );
-  return columnOf(bars, ({ close }, i) => {
-    const range = highest[i]! - lowest[i]!;
-    return range === 0 ? 50 : ((close - lowest[i]!) / range) * 100;
-  });
+/** Where a close stands within the range of its window: 0 at the lowest low, 100 at the highest high. */
+function placeInRange(bars: readonly Bar[], end: number, period: number): number {
+  if (end < period - 1) return Number.NaN;
+  let highest = Number.NEGATIVE_INFINITY;
+  let lowest = Number.POSITIVE_INFINITY;
+  for (let i = end - period + 1; i <= end; i++) {
+    highest = Math.max(highest, bars[i]!.high);
+    lowest = Math.min(lowest, bars[i]!.low);
+  }
+  return highest === lowest ? 50 : ((bars[end]!.close - lowest) / (highest - lowest)) * 100;
 }
 
 /** Both lines start from the middle. */
@@ -50,9 +54,11 @@ export const stoch: IndicatorTemplate = {
   figures: [line('k'), line('d'), line('j')],
   calc: (bars, indicator) => {
     const [period, kPeriod, dPeriod] = periodsOf(indicator.calcParams, [9, 3, 3]) as [number, number, number];
-    const k = weightedAverage(placeInRange(bars, period), 1 / kPeriod, 50);
-    const d = weightedAverage(k, 1 / dPeriod, 50);
-    return toRows(indicator, bars.length, { k, d, j: k.map((value, i) => 3 * value - 2 * d[i]!) });
+    const work = new Calculation(indicator, bars);
+    const place = work.fill('place', (_, i) => placeInRange(bars, i, period));
+    const k = weightedAverage(place, 1 / kPeriod, 50, work.column('k'), work.from);
+    const d = weightedAverage(k, 1 / dPeriod, 50, work.column('d'), work.from);
+    return work.rows({ k, d, j: work.fill('j', (_, i) => 3 * k[i]! - 2 * d[i]!) });
   },
 };
 
@@ -61,12 +67,14 @@ export const relativeStrengthIndex: IndicatorTemplate = {
   calcParams: [6, 12, 24],
   regenerateFigures: lineForEachPeriod('RSI'),
   calc: (bars, indicator) => {
-    const closes = closesOf(bars);
-    const columns = allPeriodsOf(indicator.calcParams).map((period, i) => [
-      `rsi${i + 1}`,
-      relativeStrength(closes, period),
-    ]);
-    return toRows(indicator, bars.length, Object.fromEntries(columns));
+    const work = new Calculation(indicator, bars);
+    const closes = work.closes();
+    const columns = allPeriodsOf(indicator.calcParams).map((period, i) => {
+      const column = (name: string) => work.column(`${name}${i + 1}`);
+      const last = { gain: column('gain'), loss: column('loss'), strength: column('rsi') };
+      return [`rsi${i + 1}`, relativeStrength(closes, period, last, work.from).strength];
+    });
+    return work.rows(Object.fromEntries(columns));
   },
 };
 
@@ -78,9 +86,9 @@ export const williamsR: IndicatorTemplate = {
   calc: (bars, indicator) => {
     const columns = allPeriodsOf(indicator.calcParams).map((period, i) => [
       `wr${i + 1}`,
-      placeInRange(bars, period).map((place) => 100 - place),
+      columnOf(bars, (_, at) => 100 - placeInRange(bars, at, period)),
     ]);
-    return toRows(indicator, bars.length, Object.fromEntries(columns));
+    return toRows(bars.length, Object.fromEntries(columns));
   },
 };
 
@@ -95,7 +103,7 @@ export const rateOfChange: IndicatorTemplate = {
     const roc = closes.map((close, i) =>
       earlier[i] === 0 ? 0 : ((close - earlier[i]!) / earlier[i]!) * 100,
     );
-    return toRows(indicator, bars.length, { roc, maRoc: simpleAverage(roc, smoothing) });
+    return toRows(bars.length, { roc, maRoc: simpleAverage(roc, smoothing) });
   },
 };
 
@@ -108,7 +116,7 @@ export const momentum: IndicatorTemplate = {
     const closes = closesOf(bars);
     const earlier = shifted(closes, period);
     const mtm = closes.map((close, i) => close - earlier[i]!);
-    return toRows(indicator, bars.length, { mtm, maMtm: simpleAverage(mtm, smoothing) });
+    return toRows(bars.length, { mtm, maMtm: simpleAverage(mtm, smoothing) });
   },
 };
 
@@ -122,7 +130,7 @@ export const bias: IndicatorTemplate = {
       const average = simpleAverage(closes, period);
       return [`bias${i + 1}`, closes.map((close, at) => ((close - average[at]!) / average[at]!) * 100)];
     });
-    return toRows(indicator, bars.length, Object.fromEntries(columns));
+    return toRows(bars.length, Object.fromEntries(columns));
   },
 };
 
@@ -135,7 +143,7 @@ export const differentOfMovingAverage: IndicatorTemplate = {
     const closes = closesOf(bars);
     const slowAverage = simpleAverage(closes, slow);
     const dma = simpleAverage(closes, fast).map((value, i) => value - slowAverage[i]!);
-    return toRows(indicator, bars.length, { dma, ama: simpleAverage(dma, smoothing) });
+    return toRows(bars.length, { dma, ama: simpleAverage(dma, smoothing) });
   },
 };
 
@@ -156,7 +164,7 @@ export const awesomeOscillator: IndicatorTemplate = {
     const [fast, slow] = periodsOf(indicator.calcParams, [5, 34]) as [number, number];
     const middles = columnOf(bars, (bar) => (bar.high + bar.low) / 2);
     const slowAverage = simpleAverage(middles, slow);
-    return toRows(indicator, bars.length, {
+    return toRows(bars.length, {
       ao: simpleAverage(middles, fast).map((value, i) => value - slowAverage[i]!),
     });
   },
@@ -176,6 +184,6 @@ export const commodityChannelIndex: IndicatorTemplate = {
       for (let at = i - period + 1; at <= i; at++) distance += Math.abs(typical[at]! - mean);
       return distance === 0 ? 0 : (typical[i]! - mean) / ((0.015 * distance) / period);
     });
-    return toRows(indicator, bars.length, { cci });
+    return toRows(bars.length, { cci });
   },
 };

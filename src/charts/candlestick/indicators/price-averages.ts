@@ -5,7 +5,8 @@ import {
   weightedAverage,
 } from '@/shared-core/series/averages';
 import type { IndicatorTemplate } from '../contract';
-import { closesOf, columnOf, toRows } from './columns';
+import { Calculation } from './calculation';
+import { columnOf, toRows } from './columns';
 import { allPeriodsOf, line, lineForEachPeriod, parametersOf, periodsOf } from './parameters';
 
 /** Drawn over the candles, with the decimals of the price. */
@@ -14,7 +15,7 @@ const OVER_CANDLES = { series: 'price', precision: 2, shouldOhlc: true } as cons
 function averageOfEachPeriod(
   name: string,
   calcParams: number[],
-  average: (closes: Column, period: number) => Column,
+  average: (closes: Column, period: number, averages: Column, from: number) => Column,
 ): IndicatorTemplate {
   const regenerateFigures = lineForEachPeriod(name);
   return {
@@ -23,12 +24,13 @@ function averageOfEachPeriod(
     calcParams,
     regenerateFigures,
     calc: (bars, indicator) => {
-      const closes = closesOf(bars);
-      const columns = allPeriodsOf(indicator.calcParams).map((period, i) => [
-        `${name.toLowerCase()}${i + 1}`,
-        average(closes, period),
-      ]);
-      return toRows(indicator, bars.length, Object.fromEntries(columns));
+      const work = new Calculation(indicator, bars);
+      const closes = work.closes();
+      const columns = allPeriodsOf(indicator.calcParams).map((period, i) => {
+        const key = `${name.toLowerCase()}${i + 1}`;
+        return [key, average(closes, period, work.column(key), work.from)];
+      });
+      return work.rows(Object.fromEntries(columns));
     },
   };
 }
@@ -45,8 +47,10 @@ export const simpleMovingAverage: IndicatorTemplate = {
   figures: [line('sma')],
   calc: (bars, indicator) => {
     const [period, weight] = periodsOf(indicator.calcParams, [12, 2]) as [number, number];
-    return toRows(indicator, bars.length, {
-      sma: weightedAverage(closesOf(bars), Math.min(1, weight / period)),
+    const work = new Calculation(indicator, bars);
+    const share = Math.min(1, weight / period);
+    return work.rows({
+      sma: weightedAverage(work.closes(), share, Number.NaN, work.column('sma'), work.from),
     });
   },
 };
@@ -56,7 +60,7 @@ export const averagePrice: IndicatorTemplate = {
   ...OVER_CANDLES,
   name: 'AVP',
   figures: [line('avp')],
-  calc: (bars, indicator) => {
+  calc: (bars) => {
     let volume = 0;
     let value = 0;
     const avp = columnOf(bars, (bar) => {
@@ -65,7 +69,7 @@ export const averagePrice: IndicatorTemplate = {
       value += (traded * (bar.high + bar.low + bar.close)) / 3;
       return value / volume;
     });
-    return toRows(indicator, bars.length, { avp });
+    return toRows(bars.length, { avp });
   },
 };
 
@@ -75,22 +79,24 @@ export const bullAndBearIndex: IndicatorTemplate = {
   calcParams: [3, 6, 12, 24],
   figures: [line('bbi')],
   calc: (bars, indicator) => {
-    const closes = closesOf(bars);
-    const averages = allPeriodsOf(indicator.calcParams).map((period) => simpleAverage(closes, period));
-    const bbi = closes.map(
+    const work = new Calculation(indicator, bars);
+    const closes = work.closes();
+    const averages = allPeriodsOf(indicator.calcParams).map((period, i) =>
+      simpleAverage(closes, period, work.column(`average${i}`), work.from),
+    );
+    const bbi = work.fill(
+      'bbi',
       (_, i) => averages.reduce((sum, average) => sum + average[i]!, 0) / (averages.length || 1),
     );
-    return toRows(indicator, bars.length, { bbi });
+    return work.rows({ bbi });
   },
 };
 
-/** Root of the mean square distance of each window's values from their mean. */
-function deviations(values: Column, means: Column, period: number): Column {
-  return means.map((mean, i) => {
-    let squares = 0;
-    for (let at = i - period + 1; at <= i; at++) squares += (values[at]! - mean) ** 2;
-    return Math.sqrt(squares / period);
-  });
+/** Root of the mean square distance of a window's values from their mean. */
+function deviation(values: Column, end: number, period: number, mean: number): number {
+  let squares = 0;
+  for (let i = Math.max(0, end - period + 1); i <= end; i++) squares += (values[i]! - mean) ** 2;
+  return Math.sqrt(squares / period);
 }
 
 export const bollingerBands: IndicatorTemplate = {
@@ -101,10 +107,14 @@ export const bollingerBands: IndicatorTemplate = {
   calc: (bars, indicator) => {
     const [period] = periodsOf(indicator.calcParams, [20]) as [number];
     const [, factor] = parametersOf(indicator.calcParams, [20, 2]) as [number, number];
-    const closes = closesOf(bars);
-    const mid = simpleAverage(closes, period);
-    const deviation = deviations(closes, mid, period);
-    const band = (sign: number) => mid.map((mean, i) => mean + sign * factor * deviation[i]!);
-    return toRows(indicator, bars.length, { up: band(1), mid, dn: band(-1) });
+    const work = new Calculation(indicator, bars);
+    const closes = work.closes();
+    const mid = simpleAverage(closes, period, work.column('mid'), work.from);
+    const reach = work.fill('reach', (_, i) => factor * deviation(closes, i, period, mid[i]!));
+    return work.rows({
+      up: work.fill('up', (_, i) => mid[i]! + reach[i]!),
+      mid,
+      dn: work.fill('dn', (_, i) => mid[i]! - reach[i]!),
+    });
   },
 };

@@ -16,7 +16,7 @@ export const brar: IndicatorTemplate = {
     const [period] = periodsOf(indicator.calcParams, [26]) as [number];
     const before = previousClosesOf(bars);
     const sum = (read: Parameters<typeof columnOf>[1]) => sumOver(columnOf(bars, read), period);
-    return toRows(indicator, bars.length, {
+    return toRows(bars.length, {
       br: ratio(
         sum((bar, i) => bar.high - before[i]!),
         sum((bar, i) => before[i]! - bar.low),
@@ -50,7 +50,7 @@ export const currentRatio: IndicatorTemplate = {
       `ma${i + 1}`,
       shifted(simpleAverage(cr, span), Math.floor(span / 2.5 + 1)),
     ]);
-    return toRows(indicator, bars.length, { cr, ...Object.fromEntries(averages) });
+    return toRows(bars.length, { cr, ...Object.fromEntries(averages) });
   },
 };
 
@@ -64,7 +64,7 @@ export const psychologicalLine: IndicatorTemplate = {
     const before = previousClosesOf(bars);
     const rises = closesOf(bars).map((close, i) => (close > before[i]! ? 100 : 0));
     const psy = simpleAverage(rises, period);
-    return toRows(indicator, bars.length, { psy, maPsy: simpleAverage(psy, smoothing) });
+    return toRows(bars.length, { psy, maPsy: simpleAverage(psy, smoothing) });
   },
 };
 
@@ -90,7 +90,7 @@ export const directionalMovementIndex: IndicatorTemplate = {
     );
     const adx = simpleAverage(strength, smoothing);
     const earlier = shifted(adx, smoothing);
-    return toRows(indicator, bars.length, {
+    return toRows(bars.length, {
       pdi,
       mdi,
       adx,

@@ -1,37 +1,43 @@
 import type { Column } from '@/shared-core/series/averages';
 import type { Bar } from '../bar';
 import type { IndicatorTemplate } from '../contract';
-import { columnOf, toRows } from './columns';
+import { Calculation } from './calculation';
 import { changeColor } from './figure-colors';
 import { parametersOf } from './parameters';
 
 /** The stop follows the trend ever faster until a price touches it; then the trend has turned. */
-function stops(bars: readonly Bar[], start: number, step: number, maximum: number): Column {
-  let isRising = false;
-  let acceleration = start;
-  let extreme: number | null = null;
-  let sar = 0;
-  return columnOf(bars, (bar, i) => {
-    const { high, low } = bar;
-    const previous = bars[i - 1] ?? bar;
+function stops(
+  work: Calculation,
+  bars: readonly Bar[],
+  start: number,
+  step: number,
+  maximum: number,
+): Column {
+  // What holds after each bar; the furthest price of a trend that has just begun is not known yet.
+  const rising = work.column('rising');
+  const accelerations = work.column('acceleration');
+  const extremes = work.column('extreme');
+  return work.fill('sar', ({ high, low }, i, sars) => {
+    const previous = bars[i - 1] ?? bars[0]!;
+    const isRising = i > 0 && rising[i - 1] === 1;
     const sign = isRising ? 1 : -1;
+    let acceleration = i > 0 ? accelerations[i - 1]! : start;
+    let extreme = i > 0 ? extremes[i - 1]! : Number.NaN;
     const furthest = isRising ? high : low;
-    if (extreme === null || (furthest - extreme) * sign > 0) {
+    if (Number.isNaN(extreme) || (furthest - extreme) * sign > 0) {
       extreme = furthest;
       acceleration = Math.min(acceleration + step, maximum);
     }
-    sar += acceleration * (extreme - sar);
+    const last = i > 0 ? sars[i - 1]! : 0;
+    const sar = last + acceleration * (extreme - last);
     const touched = isRising ? low : high;
     const limit = isRising ? Math.min(previous.low, low) : Math.max(previous.high, high);
-    if ((sar - touched) * sign > 0) {
-      sar = extreme;
-      acceleration = start;
-      extreme = null;
-      isRising = !isRising;
-    } else if ((sar - limit) * sign > 0) {
-      sar = limit;
-    }
-    return sar;
+    const hasTurned = (sar - touched) * sign > 0;
+    rising[i] = isRising === hasTurned ? 0 : 1;
+    accelerations[i] = hasTurned ? start : acceleration;
+    extremes[i] = hasTurned ? Number.NaN : extreme;
+    if (hasTurned) return extreme;
+    return (sar - limit) * sign > 0 ? limit : sar;
   });
 }
 
@@ -56,10 +62,11 @@ export const stopAndReverse: IndicatorTemplate = {
   ],
   calc: (bars, indicator) => {
     const [start, step, maximum] = parametersOf(indicator.calcParams, [2, 2, 20]).map((value) => value / 100);
-    return toRows(indicator, bars.length, {
-      high: columnOf(bars, (bar) => bar.high),
-      low: columnOf(bars, (bar) => bar.low),
-      sar: stops(bars, start!, step!, maximum!),
+    const work = new Calculation(indicator, bars);
+    return work.rows({
+      high: work.fill('high', (bar) => bar.high),
+      low: work.fill('low', (bar) => bar.low),
+      sar: stops(work, bars, start!, step!, maximum!),
     });
   },
 };

@@ -26,6 +26,6 @@ export const tripleExponentiallySmoothedAverage: IndicatorTemplate = {
       const isFirst = Number.isFinite(value) && !Number.isFinite(before);
       return isFirst || before === 0 ? 0 : ((value - before) / before) * 100;
     });
-    return toRows(indicator, bars.length, { trix, maTrix: simpleAverage(trix, smoothing) });
+    return toRows(bars.length, { trix, maTrix: simpleAverage(trix, smoothing) });
   },
 };

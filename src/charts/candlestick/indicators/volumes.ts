@@ -1,6 +1,7 @@
 import { type Column, simpleAverage } from '@/shared-core/series/averages';
 import type { Bar } from '../bar';
 import type { IndicatorTemplate } from '../contract';
+import { Calculation } from './calculation';
 import { closesOf, columnOf, previousClosesOf, sumOver, toRows, volumesOf } from './columns';
 import { getVolumeFigure } from './figure-colors';
 import { line, periodsOf } from './parameters';
@@ -13,12 +14,14 @@ export const volume: IndicatorTemplate = {
   shouldFormatBigNumber: true,
   minValue: 0,
   figures: [getVolumeFigure()],
-  calc: (bars, indicator) =>
-    toRows(indicator, bars.length, {
-      volume: columnOf(bars, (bar) => bar.volume ?? Number.NaN),
-      open: columnOf(bars, (bar) => bar.open),
-      close: closesOf(bars),
-    }),
+  calc: (bars, indicator) => {
+    const work = new Calculation(indicator, bars);
+    return work.rows({
+      volume: work.fill('volume', (bar) => bar.volume ?? Number.NaN),
+      open: work.fill('open', (bar) => bar.open),
+      close: work.closes(),
+    });
+  },
 };
 
 function running(values: Column): Column {
@@ -41,7 +44,7 @@ export const onBalanceVolume: IndicatorTemplate = {
     const before = previousClosesOf(bars);
     const volumes = volumesOf(bars);
     const obv = running(closesOf(bars).map((close, i) => Math.sign(close - before[i]!) * volumes[i]!));
-    return toRows(indicator, bars.length, { obv, maObv: simpleAverage(obv, smoothing) });
+    return toRows(bars.length, { obv, maObv: simpleAverage(obv, smoothing) });
   },
 };
 
@@ -50,7 +53,7 @@ export const priceAndVolumeTrend: IndicatorTemplate = {
   name: 'PVT',
   shouldFormatBigNumber: true,
   figures: [line('pvt')],
-  calc: (bars, indicator) => {
+  calc: (bars) => {
     const before = previousClosesOf(bars);
     const volumes = volumesOf(bars);
     const pvt = running(
@@ -58,7 +61,7 @@ export const priceAndVolumeTrend: IndicatorTemplate = {
         before[i] === 0 ? 0 : ((close - before[i]!) / before[i]!) * volumes[i]!,
       ),
     );
-    return toRows(indicator, bars.length, { pvt });
+    return toRows(bars.length, { pvt });
   },
 };
 
@@ -78,7 +81,7 @@ export const volumeRatio: IndicatorTemplate = {
     const vr = sumOver(columnOf(bars, share(1)), period).map((rising, i) =>
       falling[i] === 0 ? 0 : (rising / falling[i]!) * 100,
     );
-    return toRows(indicator, bars.length, { vr, maVr: simpleAverage(vr, smoothing) });
+    return toRows(bars.length, { vr, maVr: simpleAverage(vr, smoothing) });
   },
 };
 
@@ -103,6 +106,6 @@ export const easeOfMovementValue: IndicatorTemplate = {
       return ranges[i] === 0 ? 0 : (move * share * period) / ranges[i]!;
     });
     const emv = simpleAverage(ease, period);
-    return toRows(indicator, bars.length, { emv, maEmv: simpleAverage(emv, smoothing) });
+    return toRows(bars.length, { emv, maEmv: simpleAverage(emv, smoothing) });
   },
 };
