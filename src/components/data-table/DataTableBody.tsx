@@ -15,6 +15,8 @@ export type DataTableVirtualization = {
   overscan: number;
   /** Where the rows begin in a container that scrolls more than them. */
   scrollMargin?: number;
+  /** Room for rows in the first picture; the window's height unless said otherwise. */
+  firstHeight?: number;
 };
 
 export type DataTableBodyProps<T extends RowData> = {
@@ -104,7 +106,7 @@ export function DataTableBody<T extends RowData>({
     getItemKey: useCallback((index: number) => rows[index]?.id ?? index, [rows]),
     measureElement: measureRow,
     // Rows for the first picture, before the size of the container is known.
-    initialRect: { width: 0, height: globalThis.innerHeight ?? 0 },
+    initialRect: { width: 0, height: virtualization.firstHeight ?? globalThis.innerHeight ?? 0 },
   });
   const drawn = virtualizer.getVirtualItems();
   const indexes = virtualization.enabled ? drawn.map(({ index }) => index) : rows.map((_, index) => index);

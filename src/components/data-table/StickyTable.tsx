@@ -151,6 +151,8 @@ export function StickyTable<T extends RowData>({
                 estimateRowHeight: rowHeight,
                 overscan,
                 scrollMargin: scroller.margin,
+                // Something stands above them.
+                firstHeight: globalThis.innerHeight / 2,
               }}
             />
           </table>

@@ -9,6 +9,7 @@ import { useProductMarketFilterTabs } from '../market-parts/filters/use-product-
 import { useProductProfiles } from '../products/product-runtime';
 import { useWatchlist } from '../watchlist/account-watchlist';
 import { setWatchlistPageSelect } from '../watchlist/page-select';
+import { AfterPaint } from './AfterPaint';
 import { filterMarketDataByName } from './data/filter-rows';
 import { PreviewSeriesContext } from './data/previews';
 import { useTarvikMarketData } from './data/use-market-data';
@@ -98,13 +99,17 @@ export default function MarketPage() {
       return <Failure error={watchlist.error} retry={watchlist.refetch} />;
     return (
       <PreviewSeriesContext value={previewSeries}>
-        <MarketHeaderDesktop
-          filteredData={filteredData}
-          tableRows={tableRows}
-          onOpenChart={ui.onOpenChart}
-          onOpenPanorama={openPanorama}
-          isPanoramaView={contentView === 'panorama'}
-        />
+        <div className="min-h-50">
+          <AfterPaint>
+            <MarketHeaderDesktop
+              filteredData={filteredData}
+              tableRows={tableRows}
+              onOpenChart={ui.onOpenChart}
+              onOpenPanorama={openPanorama}
+              isPanoramaView={contentView === 'panorama'}
+            />
+          </AfterPaint>
+        </div>
         <MarketContentToolbar
           nameFilterOptions={nameFilterOptions}
           nameFilters={settings.nameFilters}
@@ -132,21 +137,23 @@ export default function MarketPage() {
             />
           }
         />
-        {contentView === 'table' ? (
-          <MarketTableDesktop
-            dataSource={tableRows}
-            sorting={settings.sorting}
-            onSortingChange={settings.setSorting}
-            columnConfig={columns.columnConfig}
-            ui={ui}
-          />
-        ) : (
-          <div id={PANORAMA_ID} className="h-[min(90vh,960px)]">
-            <Suspense fallback={<Loading />}>
-              <MarketPanorama data={tableRows} />
-            </Suspense>
-          </div>
-        )}
+        <AfterPaint>
+          {contentView === 'table' ? (
+            <MarketTableDesktop
+              dataSource={tableRows}
+              sorting={settings.sorting}
+              onSortingChange={settings.setSorting}
+              columnConfig={columns.columnConfig}
+              ui={ui}
+            />
+          ) : (
+            <div id={PANORAMA_ID} className="h-[min(90vh,960px)]">
+              <Suspense fallback={<Loading />}>
+                <MarketPanorama data={tableRows} />
+              </Suspense>
+            </div>
+          )}
+        </AfterPaint>
       </PreviewSeriesContext>
     );
   };
