@@ -59,6 +59,17 @@ test('bars grow from their base both ways, however little; one on the base is no
   ]);
 });
 
+test('an indicator that is read against prices brings their bars into a pane of its own', () => {
+  const styles = { ohlc: { upColor: 'red' } };
+  const boll = indicator([], { shouldOhlc: true, styles });
+  const below = drawnPane({ paneId: BELOW, bars: [bar(55), bar(44)], indicators: [boll, boll] });
+  const colors = below.draw(new IndicatorView(below.widget)).map(({ color }) => color);
+  // Stem, open and close of each bar, once.
+  expect(colors).toEqual([...Array(3).fill('red'), ...Array(3).fill('rgba(249, 40, 85, 0.7)')]);
+  const above = drawnPane({ bars, indicators: [boll] });
+  expect(above.draw(new IndicatorView(above.widget))).toEqual([]);
+});
+
 test('an indicator may draw itself, hidden ones draw nothing', () => {
   const figures = [line()];
   const rows = [{ v: 10 }, { v: 20 }];
