@@ -9,12 +9,20 @@ export const exactPixelRatioOf = (element: Element): number => devicePixelRatio 
 /** What a sharp canvas needs. At least 1. */
 export const pixelRatioOf = (element: Element): number => Math.max(1, exactPixelRatioOf(element));
 
-/** How far the element would have to move, in its own pixels, to lie on whole pixels of the screen. */
-export function offPixelGrid(element: Element): Point {
+/**
+ * The shift, in its own pixels, that lays an element on whole pixels of the screen; `shift` is the one it has now.
+ * The browser paints it from a whole pixel of its page on, wherever its box begins.
+ */
+export function shiftToPixelGrid(element: Element, shift: Point): Point {
+  const scale = elementScale(element);
+  const origin = scaledPageOf(element)?.getBoundingClientRect() ?? { left: 0, top: 0 };
   const { left, top } = element.getBoundingClientRect();
-  const missing = (at: number) =>
-    (Math.round(at * devicePixelRatio) - at * devicePixelRatio) / exactPixelRatioOf(element);
-  return { x: missing(left), y: missing(top) };
+  const missing = (at: number, start: number, shifted: number) => {
+    const onPage = Math.round((at - start) / scale - shifted);
+    const onScreen = (start + onPage * scale) * devicePixelRatio;
+    return (Math.round(onScreen) - onScreen) / (scale * devicePixelRatio);
+  };
+  return { x: missing(left, origin.left, shift.x), y: missing(top, origin.top, shift.y) };
 }
 
 /**
@@ -51,6 +59,8 @@ export function watchPixelRatio(element: Element, changed: (ratio: number) => vo
   };
 }
 
+const LARGEST_STEP = 20;
+
 /** Where an element and the boxes in it lie among the screen's pixels. */
 export class PixelGrid {
   /** Device pixels in one pixel of the element. */
@@ -59,7 +69,6 @@ export class PixelGrid {
   scale = 1;
   /** Device pixels in one pixel of the window. */
   density = 1;
-  #page = { left: 0, top: 0 };
   #own = { left: 0, top: 0 };
 
   /** True when something changed. */
@@ -73,29 +82,30 @@ export class PixelGrid {
       scale !== this.scale ||
       density !== this.density ||
       own.left !== this.#own.left ||
-      own.top !== this.#own.top ||
-      page.left !== this.#page.left ||
-      page.top !== this.#page.top;
+      own.top !== this.#own.top;
     this.scale = scale;
     this.density = density;
     this.ratio = density * scale;
     this.#own = own;
-    this.#page = { left: page.left, top: page.top };
     return changed;
   }
 
-  /** How far behind a whole device pixel a box in the element begins: a canvas there would be blurred. */
-  misfit(left: number, top: number): { x: number; y: number } {
-    return {
-      x: this.#misfit(this.#page.left, this.#own.left + left),
-      y: this.#misfit(this.#page.top, this.#own.top + top),
-    };
+  /** So many of the element's pixels are a whole number of the screen's; 0 when no small number is. */
+  get step(): number {
+    const isWhole = (value: number) => Math.abs(value - Math.round(value)) < 0.001;
+    for (let step = 1; step <= LARGEST_STEP; step++) if (isWhole(step * this.ratio)) return step;
+    return 0;
   }
 
-  #misfit(pageStart: number, start: number): number {
-    // The browser puts boxes on whole pixels of their page; scaled, these are none of the screen's.
-    const place = pageStart * this.density + Math.round(start * this.density) * this.scale;
-    const rest = place - Math.floor(place + 0.001);
-    return rest < 0.001 ? 0 : rest;
+  /** The element begins on a whole pixel of the screen: canvases in it can be shown pixel for pixel. */
+  get isAligned(): boolean {
+    const { step } = this;
+    const fits = (start: number) => Math.round(start) % step === 0;
+    return step === 1 || (step > 1 && fits(this.#own.left) && fits(this.#own.top));
+  }
+
+  /** How far before a place in the element a canvas must begin to do so too. */
+  lead(place: number): number {
+    return this.step > 1 ? Math.round(place) % this.step : 0;
   }
 }

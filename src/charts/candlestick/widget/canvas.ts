@@ -9,14 +9,14 @@ export class Canvas {
   readonly #draw: (ctx: CanvasRenderingContext2D) => void;
   #box = { left: 0, top: 0, width: 0, height: 0 };
   #placedAs = '';
-  #misfit = { x: 0, y: 0 };
+  #lead = { x: 0, y: 0 };
   #request: number | null = null;
 
   constructor(pixels: PixelGrid, draw: (ctx: CanvasRenderingContext2D) => void) {
     this.#pixels = pixels;
     this.#draw = draw;
     this.#context = this.#element.getContext('2d');
-    this.#element.style.cssText = 'position:absolute;top:0;left:0;transform-origin:0 0;pointer-events:none';
+    this.#element.style.cssText = 'position:absolute;top:0;left:0;pointer-events:none';
   }
 
   getElement(): HTMLCanvasElement {
@@ -49,7 +49,7 @@ export class Canvas {
     if (this.#box.width <= 0 || this.#box.height <= 0) return;
     const { ratio } = this.#pixels;
     ctx.save();
-    ctx.setTransform(ratio, 0, 0, ratio, this.#misfit.x, this.#misfit.y);
+    ctx.setTransform(ratio, 0, 0, ratio, this.#lead.x * ratio, this.#lead.y * ratio);
     try {
       this.#draw(ctx);
     } finally {
@@ -60,22 +60,24 @@ export class Canvas {
   /** Gives the backing store the screen's resolution; a new size clears it, so it is set only when it is one. */
   #place(): void {
     const { left, top, width, height } = this.#box;
-    const { ratio, scale, density } = this.#pixels;
-    const misfit = this.#pixels.misfit(left, top);
-    const pixelWidth = Math.ceil(width * ratio + misfit.x - 0.001);
-    const pixelHeight = Math.ceil(height * ratio + misfit.y - 0.001);
-    const place = [pixelWidth, pixelHeight, ratio, misfit.x, misfit.y].join();
+    const { ratio, step, isAligned } = this.#pixels;
+    const lead = { x: this.#pixels.lead(left), y: this.#pixels.lead(top) };
+    const unit = step || 1;
+    const boxWidth = Math.ceil((width + lead.x) / unit) * unit;
+    const boxHeight = Math.ceil((height + lead.y) / unit) * unit;
+    const place = [boxWidth, boxHeight, ratio, lead.x, lead.y, isAligned].join();
     if (place === this.#placedAs) return;
     this.#placedAs = place;
-    this.#misfit = misfit;
-    const element = this.#element;
-    element.width = pixelWidth;
-    element.height = pixelHeight;
-    element.style.width = `${pixelWidth / density}px`;
-    element.style.height = `${pixelHeight / density}px`;
-    const isFitting = scale === 1 && misfit.x === 0 && misfit.y === 0;
-    element.style.transform = isFitting
-      ? ''
-      : `translate(${-misfit.x / ratio}px, ${-misfit.y / ratio}px) scale(${1 / scale})`;
+    this.#lead = lead;
+    this.#element.width = Math.round(boxWidth * ratio);
+    this.#element.height = Math.round(boxHeight * ratio);
+    Object.assign(this.#element.style, {
+      left: `${-lead.x}px`,
+      top: `${-lead.y}px`,
+      width: `${boxWidth}px`,
+      height: `${boxHeight}px`,
+      // Pixel for pixel there is nothing to smooth, and smoothing would only blur.
+      imageRendering: isAligned ? 'crisp-edges' : 'auto',
+    });
   }
 }
