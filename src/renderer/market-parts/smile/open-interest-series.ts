@@ -15,6 +15,12 @@ interface BarOptions {
   yAxisIndex?: number;
 }
 
+/** For their value axis: a few lots closed at one strike need no room of their own. */
+export const openInterestRange = (axisLabel: object) => ({
+  min: ({ min }: { min: number }) => Math.min(min, 0),
+  axisLabel: { ...axisLabel, showMinLabel: false },
+});
+
 const zeroLine = {
   name: 'zero',
   yAxis: 0,

@@ -5,7 +5,7 @@ import {
   defaultAxisConfig,
   defaultVolatilityTooltip,
 } from './chart-description';
-import { createStrikeOpenInterestBarSeries } from './open-interest-series';
+import { createStrikeOpenInterestBarSeries, openInterestRange } from './open-interest-series';
 import { seriesBaseName } from './strike-open-interest';
 
 /** Small for cards, or large with the market's own volatilities. */
@@ -142,7 +142,7 @@ export function createVolatilityChartOptions({
           formatter: (value: number) => `${Math.round(value)}%`,
         },
       },
-      { ...defaultAxisConfig, name: look.axisNames[1], nameTextStyle, axisLabel },
+      { ...defaultAxisConfig, name: look.axisNames[1], nameTextStyle, ...openInterestRange(axisLabel) },
     ],
     series: [
       line(TODAY_VOLATILITY, {

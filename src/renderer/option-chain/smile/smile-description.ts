@@ -7,7 +7,10 @@ import {
   defaultAxisConfig,
   type HoveredItem,
 } from '../../market-parts/smile/chart-description';
-import { createStrikeOpenInterestBarSeries } from '../../market-parts/smile/open-interest-series';
+import {
+  createStrikeOpenInterestBarSeries,
+  openInterestRange,
+} from '../../market-parts/smile/open-interest-series';
 import {
   FORWARD_LINE_DASH,
   TODAY_VOLATILITY,
@@ -137,13 +140,7 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
         name: '隐波',
         axisLabel: { ...axis.axisLabel, formatter: rounded('%') },
       },
-      {
-        ...axis,
-        name: '持仓量',
-        // A few lots closed at one strike need no room of their own.
-        min: ({ min }: { min: number }) => Math.min(min, 0),
-        axisLabel: { ...axis.axisLabel, showMinLabel: false, formatter: rounded('') },
-      },
+      { ...axis, name: '持仓量', ...openInterestRange({ ...axis.axisLabel, formatter: rounded('') }) },
     ],
     series: [
       todaySeries(model, marks),
