@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import { ClientUserMenu } from '../../account/menu/ClientUserMenu';
+import { TarvikExpiryCalendarHost } from '../../expiry-calendar/TarvikExpiryCalendarHost';
 import { useNavigation, usePathname } from '../../page-runtime/navigation';
 import {
   findBestMatchingChildPath,
@@ -108,6 +109,7 @@ export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: Page
         <div className="mt-auto flex w-full flex-col items-center gap-2 border-t border-border pt-2">
           <TarvikGlobalSearch />
           <TarvikWatchlistHost />
+          <TarvikExpiryCalendarHost />
           <ClientUserMenu contentZoom={contentZoom} onContentZoomChange={onContentZoomChange} />
         </div>
       </aside>
