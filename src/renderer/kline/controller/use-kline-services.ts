@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
-import { tradingViewApi } from '@/http/charts/chart-api';
-import { DAY_MS } from '@/shared-core/clock';
+import { tradingViewQueries } from '@/http/charts/history-queries';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
 import { useCtpMarketDataBus } from '../../trading/provider/hooks';
 import type { LiveFeedServices } from '../loader/live-feed';
@@ -13,12 +12,7 @@ export function useKlineServices(): LiveFeedServices {
   const realtime = useRealtimeContext();
   const queries = useQueryClient();
   return useMemo(() => {
-    const findSymbol = (ticker: string) =>
-      queries.fetchQuery({
-        queryKey: ['chart', 'symbol', ticker],
-        queryFn: ({ signal }) => tradingViewApi.getSymbol(ticker, signal),
-        staleTime: DAY_MS,
-      });
+    const findSymbol = (ticker: string) => queries.fetchQuery(tradingViewQueries.symbol(ticker));
     return { market, realtime, load: (series) => loadHistory(series, findSymbol) };
   }, [market, realtime, queries]);
 }
