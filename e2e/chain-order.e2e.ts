@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { signIn, startTerminal, type Terminal } from './terminal';
+import { logInToTrading } from './trade';
+
+const DESK = {
+  ...{ id: 'chain', name: 'chain', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
+  widgets: [
+    { id: 'chain', type: 'optionChain', config: { productUnd: 'M' }, layout: { x: 0, y: 0, w: 24, h: 24 } },
+  ],
+};
+
+let terminal: Terminal;
+let page: Page;
+
+beforeAll(async () => {
+  terminal = await startTerminal();
+  page = await terminal.page('/login');
+  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
+  });
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await logInToTrading(page);
+  await page.getByRole('tab', { name: 'chain' }).click();
+  await page
+    .getByRole('button', { name: /展开\d+到期月/ })
+    .first()
+    .click();
+});
+afterAll(() => terminal?.stop());
+
+const chain = () => page.locator('canvas[role=grid]');
+const send = (legs: number) => page.getByRole('button', { name: `提交 ${legs} 个合约` });
+
+/** Prices are drawn, below the ticket; what a click would trade stands beside the pointer. */
+async function clickPrice(row: number, trade: RegExp): Promise<void> {
+  const { x, y, width } = (await chain().boundingBox())!;
+  for (let part = 0.98; part > 0.5; part -= 0.02) {
+    await page.mouse.move(x + width * part, y + row * 32);
+    const tip = await page.getByRole('tooltip').allInnerTexts();
+    if (!tip.some((text) => trade.test(text))) continue;
+    await page.mouse.down();
+    return page.mouse.up();
+  }
+  expect.fail(`No price in row ${row}`);
+}
+
+it('sends four legs from keyboard and mouse together, names the refused one, and begins anew', async () => {
+  await chain().focus();
+  // From the strike to the ask of the call, and on to the bid of another.
+  for (const key of ['Down', 'Left', 'Left', 'Left']) await page.keyboard.press(`Arrow${key}`);
+  await page.keyboard.press('Enter');
+  for (const key of ['Down', 'Down', 'Left']) await page.keyboard.press(`Arrow${key}`);
+  await page.keyboard.press('Enter');
+  await send(2).waitFor();
+  await clickPrice(15, /-P-/);
+  await clickPrice(18, /-P-/);
+  await send(4).waitFor();
+
+  await terminal.misbehave({ kind: 'refuse', on: 'order.new', message: 'CTP:资金不足' });
+  await page.keyboard.press('Shift+Enter');
+  await page.keyboard.press('Shift+Enter');
+  const refusal = page.getByText(/CTP:资金不足/);
+  await refusal.waitFor();
+  expect(await refusal.innerText()).toMatch(/合约：m\d{4}-[CP]-\d+/);
+  await send(4).waitFor({ state: 'detached' });
+
+  await clickPrice(15, /-P-/);
+  await send(1).waitFor();
+});
