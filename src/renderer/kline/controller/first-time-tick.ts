@@ -10,14 +10,19 @@ export const includeFirstTimeTick = (
   clearance: number,
 ): AxisTick[] => [first, ...ticks.filter(({ coord }) => coord - first.coord >= clearance)];
 
-/** Says on the time axis when the bars begin, while the first of them is in sight. */
+/**
+ * Says on the time axis when the bars begin, while the first of them is in sight. Nothing stands right of the last
+ * bar: the axis knows no breaks, so that its times there would be those of a closed market.
+ */
 export function withFirstBarTime(
   chart: ChartImp,
-  defaultTicks: AxisTick[],
+  allTicks: AxisTick[],
   axisWidth: number,
   isDaily: boolean,
 ): AxisTick[] {
-  const first = chart.getDataList()[0];
+  const bars = chart.getDataList();
+  const [first, last] = [bars[0], bars.at(-1)];
+  const defaultTicks = last ? allTicks.filter(({ value }) => Number(value) <= last.timestamp) : allTicks;
   const { x } = chart.convertToPixel({ dataIndex: 0 });
   if (!first || x === undefined || x < 0 || x >= axisWidth) return defaultTicks;
   const store = chart.getChartStore();

@@ -54,7 +54,11 @@ export class KlineChartRuntime {
     events: KlineChartEvents,
   ) {
     registerExtensions();
-    const chart = init(container, { locale: 'zh-CN', timezone: 'Asia/Shanghai' });
+    const chart = init(container, {
+      ...{ locale: 'zh-CN', timezone: 'Asia/Shanghai' },
+      // Prices read as on the ladder.
+      thousandsSeparator: { sign: '' },
+    });
     if (!chart) throw new Error('The chart has no element');
     this.chart = chart;
     this.#container = container;

@@ -38,5 +38,10 @@ export function registerExtensions(): void {
   registerIndicator(volumeIndicator);
   registerIndicator(barLine(openInterest, 'OI', 0, 'openInterest', '持仓量: '));
   registerIndicator(barLine(atmv, 'ATMV', 2, 'atmv', 'atmv: '));
-  registerYAxis({ name: ATMV_Y_AXIS_NAME, displayValueToText: (value) => value.toFixed(2) });
+  // In percent whatever the contract's price step is.
+  registerYAxis({
+    name: ATMV_Y_AXIS_NAME,
+    displayValueToText: (value) => value.toFixed(2),
+    minSpan: () => 0.01,
+  });
 }

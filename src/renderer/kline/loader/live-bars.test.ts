@@ -168,6 +168,18 @@ test.each<[string, () => void]>([
   stop();
 });
 
+test('a break asks nothing of the service', async () => {
+  setClock('2026-12-10 10:14:50');
+  const series = seriesNow('5m');
+  const { bars, services, stop } = await openChart(series);
+  watchUntil('2026-12-10 10:15:02');
+  setClock('2026-12-10 10:30:00');
+  watchUntil('2026-12-10 10:30:20');
+  expect(services.load).toHaveBeenCalledTimes(1);
+  await expectSameAfterReload(bars, series);
+  stop();
+});
+
 test("a chart of one day holds the whole trading day: on a Monday Friday's night, on a Sunday that night alone", async () => {
   setClock('2026-12-14 09:05:00');
   const monday = await load(seriesNow('1m'));

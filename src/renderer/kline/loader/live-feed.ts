@@ -45,6 +45,8 @@ export class LiveFeed {
   #quote: MarketTick | null = null;
   #pendingAtmv: AtmvPoint | null = null;
   #heardAt: number;
+  /** The session of the last quote has ended: what follows is a break, not a silence. */
+  #isClosed: boolean;
   /** Bars may be missing since the live one: they are fetched before any other is added. */
   #isBehind = false;
   #isCatchingUp = false;
@@ -66,6 +68,7 @@ export class LiveFeed {
     this.#hours = history.hours;
     this.#live = liveStateOf(history, series);
     this.#heardAt = loadedAt;
+    this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(loadedAt);
   }
 
   start(): void {
@@ -103,7 +106,9 @@ export class LiveFeed {
     const now = this.#now();
     const place = this.#placeOf(tick, now);
     if (!place) return;
-    this.#isBehind ||= now - this.#heardAt > SILENCE_MS;
+    this.#isBehind ||= this.#wasSilent(place.time, now);
+    // Nobody traded meanwhile: nothing is missing.
+    this.#isBehind &&= tick.volume !== this.#live.cumulative;
     this.#heardAt = now;
     if (this.#isBehind) {
       if (!this.#isCatchingUp && now - this.#triedAt >= RETRY_MS) void this.#catchUp(now);
@@ -121,14 +126,21 @@ export class LiveFeed {
   }
 
   /** The bar of a tick, and the trading day to which it belongs; none outside the sessions. */
-  #placeOf(tick: MarketTick, now: number): { timestamp: number; tradingDay: string } | null {
+  #placeOf(tick: MarketTick, now: number): { timestamp: number; tradingDay: string; time: number } | null {
     const { freq } = this.#series;
     const time = exchangeTickTime(tick, now);
     if (time === null ? freq !== '1D' : !this.#isInSession(time)) return null;
     const tradingDay =
       freq === '1D' ? dailyBarTradingDay(this.#series, now) : (tick.tradingDay ?? this.#series.tradingDay);
     const timestamp = barTimestamp(freq, tradingDay, time ?? now, this.#live.bar, this.#hours);
-    return { timestamp, tradingDay };
+    return { timestamp, tradingDay, time: time ?? now };
+  }
+
+  #wasSilent(time: number, now: number): boolean {
+    const session = this.#hours?.sessionAt(time);
+    const since = this.#isClosed && session ? Math.max(this.#heardAt, session.start) : this.#heardAt;
+    this.#isClosed = !!session && time >= session.end;
+    return now - since > SILENCE_MS;
   }
 
   #isInSession(time: number): boolean {
