@@ -1,6 +1,6 @@
 import type { Bar } from '../bar';
 import { getTimeWeight, TimeWeight } from './time-weight';
-import type { CalendarFields, ZoneClock } from './zone';
+import type { ZoneClock } from './zone';
 
 /**
  * Which calendar field changes at which bar, for all bars and some slots beyond them. A new bar adds to it;
@@ -14,7 +14,7 @@ export class TickSource {
   #lastTimestamp: number | undefined;
   #count = 0;
   #end = 0;
-  #last: CalendarFields | null = null;
+  #last: number | null = null;
 
   /** True when it changed. */
   cover(
@@ -46,7 +46,7 @@ export class TickSource {
       for (const indexes of this.byWeight) {
         while (indexes.length > 0 && indexes.at(-1)! >= start) indexes.pop();
       }
-      this.#last = clock.fields(bars[start - 1]!.timestamp);
+      this.#last = clock.local(bars[start - 1]!.timestamp);
     }
     this.#bars = bars;
     this.#clock = clock;
@@ -54,15 +54,17 @@ export class TickSource {
     this.#firstTimestamp = bars[0]?.timestamp;
     this.#lastTimestamp = bars.at(-1)?.timestamp;
     this.#end = Math.max(count, end) + ahead;
-    for (let index = start; index < this.#end; index++) this.#add(index, timestampAt(index), clock);
+    for (let index = start; index < this.#end; index++) {
+      this.#add(index, bars[index]?.timestamp ?? timestampAt(index), clock);
+    }
     return true;
   }
 
   #add(index: number, timestamp: number | null, clock: ZoneClock): void {
     if (timestamp === null) return;
-    const fields = clock.fields(timestamp);
-    const weight = this.#last ? getTimeWeight(fields, this.#last) : TimeWeight.Unknown;
-    this.#last = fields;
+    const local = clock.local(timestamp);
+    const weight = this.#last === null ? TimeWeight.Unknown : getTimeWeight(local, this.#last);
+    this.#last = local;
     this.byWeight[weight]!.push(index);
   }
 }

@@ -1,16 +1,19 @@
-import type { CalendarFields } from './zone';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared-core/clock';
 
 /** Which calendar field changed since the bar before; the heavier, the sooner a bar gets a label. */
 export const TimeWeight = { Year: 6, Month: 5, Day: 4, Hour: 3, Minute: 2, Second: 1, Unknown: 0 } as const;
 export type TimeWeight = (typeof TimeWeight)[keyof typeof TimeWeight];
 
-export function getTimeWeight(current: CalendarFields, previous: CalendarFields): TimeWeight {
-  if (current.year !== previous.year) return TimeWeight.Year;
-  if (current.month !== previous.month) return TimeWeight.Month;
-  if (current.day !== previous.day) return TimeWeight.Day;
-  if (current.hour !== previous.hour) return TimeWeight.Hour;
-  if (current.minute !== previous.minute) return TimeWeight.Minute;
-  return TimeWeight.Second;
+/** Between two readings of the wall clock, as milliseconds. Only across midnight a calendar must be asked. */
+export function getTimeWeight(current: number, previous: number): TimeWeight {
+  const isOther = (unit: number) => Math.floor(current / unit) !== Math.floor(previous / unit);
+  if (!isOther(DAY_MS)) {
+    return isOther(HOUR_MS) ? TimeWeight.Hour : isOther(MINUTE_MS) ? TimeWeight.Minute : TimeWeight.Second;
+  }
+  const now = new Date(current);
+  const before = new Date(previous);
+  if (now.getUTCFullYear() !== before.getUTCFullYear()) return TimeWeight.Year;
+  return now.getUTCMonth() === before.getUTCMonth() ? TimeWeight.Day : TimeWeight.Month;
 }
 
 /** Indexes with their weight, in rising order. */

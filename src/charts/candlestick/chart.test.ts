@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Bar } from './bar';
+import type { ChartImp } from './chart';
+import { dispose, init } from './init';
+
+const BARS: Bar[] = Array.from({ length: 100 }, (_, at) => ({
+  timestamp: at * 60_000,
+  open: 100,
+  high: 110,
+  low: 90,
+  close: 105,
+}));
+
+let chart: ChartImp;
+let container: HTMLElement;
+let push: (bar: Bar) => void;
+const laidOut = async () => {
+  await Promise.resolve();
+  await Promise.resolve();
+};
+
+beforeEach(async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(800);
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(426);
+  container = document.createElement('div');
+  document.body.append(container);
+  chart = init(container)!;
+  chart.setDataLoader({
+    getBars: ({ type, callback }) => callback(type === 'init' ? [...BARS] : []),
+    subscribeBar: ({ callback }) => {
+      push = callback;
+    },
+  });
+  chart.setSymbol({ ticker: 'm2605', pricePrecision: 0 });
+  chart.setPeriod({ type: 'minute', span: 1 });
+  await laidOut();
+});
+afterEach(() => {
+  dispose(chart);
+  container.remove();
+  vi.restoreAllMocks();
+});
+
+const axis = () => chart.getYAxes({})[0]!;
+
+test('an element holds one chart, and a new one after it was disposed of', () => {
+  expect(init(container)).toBe(chart);
+  dispose(container);
+  expect(container.children).toHaveLength(0);
+  const next = init(container)!;
+  expect(next.id).not.toBe(chart.id);
+  dispose(next);
+});
+
+test('prices become pixels and back, with room above and below the bars', () => {
+  expect(axis().getRange()).toMatchObject({ from: 88, to: 114 });
+  expect(chart.convertToPixel({ value: 114 })).toEqual({ y: 0 });
+  expect(chart.convertToPixel([{ value: 88 }])).toEqual([{ y: 400 }]);
+  expect(chart.convertFromPixel({ y: 200 }).value).toBe(101);
+  expect(chart.convertToPixel({ value: 100 }, { paneId: 'x_axis_pane' })).toEqual({});
+});
+
+test('tells once in the next frame that prices have other places, with the new ones', async () => {
+  const places: (number | undefined)[] = [];
+  const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+  await frame();
+  chart.subscribeAction('onLayout', () => places.push(chart.convertToPixel({ value: 110 }).y));
+  push({ ...BARS[99]!, high: 190 });
+  push({ ...BARS[99]!, high: 210 });
+  expect(places).toEqual([]);
+  await laidOut();
+  await frame();
+  expect(places).toEqual([Math.round(400 - ((110 - 78) / 156) * 400)]);
+});
+
+test('a price axis fixed by hand follows the bars again with another symbol', async () => {
+  axis().setRange({ ...axis().getRange(), from: 0, to: 10, realFrom: 0, realTo: 10 });
+  push({ ...BARS[99]!, close: 106 });
+  await laidOut();
+  expect(axis().getRange().to).toBe(10);
+  chart.setSymbol({ ticker: 'rb2605' });
+  await laidOut();
+  expect(axis().getRange().to).toBe(114);
+});
+
+test('an axis made by hand can be removed, that of the candles cannot', () => {
+  const id = chart.createYAxis({ position: 'left' })!;
+  expect(chart.createYAxis({ id })).toBe(id);
+  expect(chart.getYAxes({ paneId: 'candle_pane' })).toHaveLength(2);
+  expect(chart.removeYAxis({ id })).toBe(true);
+  expect(chart.removeYAxis({ id: axis().id })).toBe(false);
+  expect(chart.removeYAxis({})).toBe(false);
+  expect(chart.createYAxis({ paneId: 'x_axis_pane' })).toBeNull();
+});
+
+test('on a percentage axis the first bar in sight stands at 0', async () => {
+  chart.overrideYAxis({ name: 'percentage' });
+  await laidOut();
+  const { displayFrom, displayTo } = axis().getRange();
+  expect([displayFrom, displayTo].map((value) => value.toFixed(2))).toEqual(['-16.19', '8.57']);
+});
