@@ -11,18 +11,23 @@ export const pixelRatioOf = (element: Element): number => Math.max(1, exactPixel
 
 /**
  * The shift, in its own pixels, that lays an element on whole pixels of the screen; `shift` is the one it has now.
- * The browser paints it from a whole pixel of its page on, wherever its box begins.
+ * The browser paints the element from a whole pixel of its page on, wherever its box begins, and lays the content of
+ * a scroller on whole pixels of the screen by itself.
  */
-export function shiftToPixelGrid(element: Element, shift: Point): Point {
+export function shiftToPixelGrid(element: Element, shift: Point, scroller?: Element | null): Point {
   const scale = elementScale(element);
-  const origin = scaledPageOf(element)?.getBoundingClientRect() ?? { left: 0, top: 0 };
+  const ratio = exactPixelRatioOf(element);
+  const frame = (scroller ?? scaledPageOf(element))?.getBoundingClientRect() ?? { left: 0, top: 0 };
   const { left, top } = element.getBoundingClientRect();
-  const missing = (at: number, start: number, shifted: number) => {
-    const onPage = Math.round((at - start) / scale - shifted);
-    const onScreen = (start + onPage * scale) * devicePixelRatio;
-    return (Math.round(onScreen) - onScreen) / (scale * devicePixelRatio);
+  const missing = (at: number, start: number, scrolled: number, shifted: number) => {
+    const inFrame = Math.round((at - start) / scale + scrolled - shifted);
+    const onScreen = inFrame * ratio + (scroller ? 0 : start * devicePixelRatio);
+    return (Math.round(onScreen) - onScreen) / ratio;
   };
-  return { x: missing(left, origin.left, shift.x), y: missing(top, origin.top, shift.y) };
+  return {
+    x: missing(left, frame.left, scroller?.scrollLeft ?? 0, shift.x),
+    y: missing(top, frame.top, scroller?.scrollTop ?? 0, shift.y),
+  };
 }
 
 /**

@@ -29,12 +29,13 @@ import {
   contentStart,
   OPTION_CHAIN_COLUMN_WIDTH,
   OPTION_CHAIN_ROW_HEIGHT,
+  type TableView,
 } from './geometry';
 
 export interface ChainBodyHandle {
-  readonly paint: (viewport: ChainViewport, firstRowInView: number) => void;
+  readonly paint: (viewport: ChainViewport, view: TableView) => void;
   /** For a scroll that needs no other picture. */
-  readonly align: (firstRowInView: number) => void;
+  readonly align: (view: TableView) => void;
 }
 
 export interface ChainBodyActions {
@@ -97,8 +98,8 @@ export function CanvasOptionChainBody({ table, ref, ...actions }: Props) {
   useImperativeHandle(
     ref,
     () => ({
-      paint: (viewport, firstRow) => canvas.current?.paint(viewport, firstRow),
-      align: (firstRow) => canvas.current?.align(firstRow),
+      paint: (viewport, view) => canvas.current?.paint(viewport, view),
+      align: (view) => canvas.current?.align(view),
     }),
     [],
   );

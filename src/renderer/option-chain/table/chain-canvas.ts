@@ -13,7 +13,13 @@ import {
   resolveCanvasOptionChainActivation,
   resolveCanvasOptionChainTimeSeries,
 } from './chain-table';
-import { type ChainHit, type ChainViewport, getCanvasOptionChainHit, sameHit } from './geometry';
+import {
+  type ChainHit,
+  type ChainViewport,
+  getCanvasOptionChainHit,
+  sameHit,
+  type TableView,
+} from './geometry';
 import { firstCell, moveHorizontally, moveVertically } from './keyboard';
 import type { ChainMarks } from './paint-ground';
 import type { RowSweep } from './row-sweep';
@@ -35,7 +41,7 @@ const NOWHERE: ChainViewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 0,
 export class ChainCanvas {
   viewport = NOWHERE;
   /** The first row that the user sees; the canvas begins a little above it. */
-  firstRowInView = 0;
+  #firstRow = 0;
   readonly #surface: ChainSurface;
   readonly #end = new AbortController();
   readonly #stopWatchingRatio: () => void;
@@ -102,13 +108,15 @@ export class ChainCanvas {
   }
 
   /** The table has been scrolled a little. */
-  align(firstRowInView: number): void {
-    this.firstRowInView = firstRowInView;
+  align({ firstRow, scroller }: TableView): void {
+    this.#firstRow = firstRow;
+    this.#surface.scroller = scroller;
     this.#surface.align();
   }
 
-  paint(viewport: ChainViewport, firstRowInView: number): void {
-    this.firstRowInView = firstRowInView;
+  paint(viewport: ChainViewport, { firstRow, scroller }: TableView): void {
+    this.#firstRow = firstRow;
+    this.#surface.scroller = scroller;
     const names = Object.keys(viewport) as (keyof ChainViewport)[];
     if (names.some((name) => viewport[name] !== this.viewport[name])) this.#actions.pointAt(null);
     this.viewport = viewport;
@@ -184,7 +192,7 @@ export class ChainCanvas {
     // With a modifier the key belongs to the desk: Shift+Enter sends the ticket.
     if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
     const table = this.#table;
-    const hit = this.#active ?? firstCell(table, this.firstRowInView);
+    const hit = this.#active ?? firstCell(table, this.#firstRow);
     if (!hit) return;
     this.#hasKeys = true;
     const moves: Record<string, (() => ChainHit) | undefined> = {

@@ -1,4 +1,4 @@
-import { exactPixelRatioOf, offPixelGrid } from '@/charts/surface/pixel-ratio';
+import { exactPixelRatioOf, shiftToPixelGrid } from '@/charts/surface/pixel-ratio';
 import type { OptionChainQuote, OptionType } from '../model/chain-model';
 import { type ChainSide, insideSide, layOutSide, type SideRow } from './chain-layout';
 import { type ChainPalette, readPalette } from './chain-palette';
@@ -17,6 +17,8 @@ type WrittenRows = Map<number, OptionChainQuote | undefined>;
  */
 export class ChainSurface {
   isDark = true;
+  /** What scrolls the table. */
+  scroller: Element | null = null;
   readonly #ground: HTMLCanvasElement;
   readonly #figures: HTMLCanvasElement;
   readonly #flashes = new PriceFlashes();
@@ -88,9 +90,7 @@ export class ChainSurface {
 
   /** Lays both canvases on whole pixels of the screen: between two of them every figure would be blurred. */
   align(): void {
-    const { x, y } = offPixelGrid(this.#ground);
-    const within = (shift: number) => shift - Math.round(shift * this.#ratio) / this.#ratio;
-    this.#shift = { x: within(this.#shift.x + x), y: within(this.#shift.y + y) };
+    this.#shift = shiftToPixelGrid(this.#ground, this.#shift, this.scroller);
     this.#move();
   }
 

@@ -35,6 +35,12 @@ export function contentStart(
     : sideViewportWidth + OPTION_CHAIN_STRIKE_WIDTH - offsetX;
 }
 
+/** Where the user stands in the table. */
+export interface TableView {
+  readonly firstRow: number;
+  readonly scroller: Element | null;
+}
+
 export type OptionHit = {
   readonly kind: 'option';
   readonly optionType: OptionType;

@@ -28,19 +28,22 @@ interface View {
   readonly end: number;
   /** How much of the rows there is room for. */
   readonly most: number;
+  /** What scrolls them, if anything does. */
+  readonly scroller: Element | null;
 }
 
 /** The part of the rows that the user sees, counted from the first row. */
 export function partInView(root: HTMLElement | null, body: HTMLElement): View {
   const height = body.clientHeight;
   const scroller = root && scrollerOf(root);
-  if (!scroller) return { top: 0, end: height, most: height };
+  if (!scroller) return { top: 0, end: height, most: height, scroller: null };
   const { element, headHeight } = scroller;
   const { top } = boxIn(element, body);
   return {
     top: clamp(headHeight - top, 0, height),
     end: clamp(element.clientHeight - top, 0, height),
     most: element.clientHeight - headHeight,
+    scroller: element,
   };
 }
 

@@ -129,16 +129,20 @@ export class TableScroll {
     const [top, height] = [first * OPTION_CHAIN_ROW_HEIGHT, drawn * OPTION_CHAIN_ROW_HEIGHT];
     this.#covered = { top, end: top + height };
     const { offsetX } = this;
-    this.#canvas.paint({ offsetX, sideViewportWidth, scrollTop: top, viewportHeight: height }, firstRow);
+    this.#canvas.paint(
+      { offsetX, sideViewportWidth, scrollTop: top, viewportHeight: height },
+      { firstRow, scroller: inView.scroller },
+    );
   }
 
   #followScroll(): void {
     if (!this.#canvas || !this.#body) return;
-    const { top, end } = partInView(this.#root, this.#body);
+    const { top, end, scroller } = partInView(this.#root, this.#body);
     const covered = this.#covered;
     const isCoveredAbove = covered.top === 0 || top - covered.top >= LEAST_SPARE;
     const isCoveredBelow = covered.end >= this.#body.clientHeight || covered.end - end >= LEAST_SPARE;
-    if (isCoveredAbove && isCoveredBelow) this.#canvas.align(Math.floor(top / OPTION_CHAIN_ROW_HEIGHT));
+    if (isCoveredAbove && isCoveredBelow)
+      this.#canvas.align({ firstRow: Math.floor(top / OPTION_CHAIN_ROW_HEIGHT), scroller });
     else this.repaint();
   }
 }
