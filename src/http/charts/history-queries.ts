@@ -1,73 +1,44 @@
 import { queryOptions } from '@tanstack/react-query';
-import { DAY_MS, SECOND_MS } from '@/shared-core/clock';
 import { filterFlatKlinePlaceholders } from '@/shared-core/series/history-bars';
-import { chartApi, type SymbolSearch, tradingViewApi } from './chart-api';
+import { chartApi } from './chart-api';
 
+/** Between two Unix seconds. Whoever asks takes whole days, or every second would be another history. */
 export interface HistoryRequest {
-  ticker: string;
-  resolution: string;
-  /** Unix seconds. */
-  from: number;
-  to: number;
+  readonly ticker: string;
+  readonly resolution: string;
+  readonly from: number;
+  readonly to: number;
 }
 
-type HistoryName = 'kline-history' | 'atmv-history' | 'skew-history' | 'rv22-history';
+/** A history does not grow old; who needs the running day asks for another span. */
+const KEPT = {
+  staleTime: Number.POSITIVE_INFINITY,
+  refetchOnMount: false,
+  refetchOnReconnect: false,
+  refetchOnWindowFocus: false,
+} as const;
 
-/** A span that has passed does not change any more. */
-function historyQuery<Reply>(
-  name: HistoryName,
-  fetch: (signal: AbortSignal) => Promise<Reply>,
-  key: HistoryRequest,
-) {
-  return queryOptions({
-    queryKey: ['chart', name, key.ticker, key.resolution, key.from, key.to] as const,
-    queryFn: ({ signal }) => fetch(signal),
-    staleTime: Number.POSITIVE_INFINITY,
-    refetchOnMount: false,
-    refetchOnReconnect: false,
-    refetchOnWindowFocus: false,
-  });
-}
-
-const spanOf = ({ ticker, resolution, from, to }: HistoryRequest) => [ticker, resolution, from, to] as const;
+const keyOf = (kind: string, { ticker, resolution, from, to }: HistoryRequest) =>
+  ['chart', kind, ticker, resolution, from, to] as const;
 
 export const historyQueries = {
-  klineHistory: (request: HistoryRequest) =>
-    historyQuery(
-      'kline-history',
-      async (signal) => {
-        const reply = await chartApi.getKlineHistory(...spanOf(request), signal);
+  kline: (request: HistoryRequest) =>
+    queryOptions({
+      ...KEPT,
+      queryKey: keyOf('kline-history', request),
+      queryFn: async ({ signal }) => {
+        const { ticker, resolution, from, to } = request;
+        const reply = await chartApi.getKlineHistory(ticker, resolution, from, to, signal);
         return reply?.data ? { ...reply, data: filterFlatKlinePlaceholders(reply.data) } : reply;
       },
-      request,
-    ),
-  atmvHistory: (request: HistoryRequest) =>
-    historyQuery('atmv-history', (signal) => chartApi.getAtmvHistory(...spanOf(request), signal), request),
-  skewHistory: (request: HistoryRequest) =>
-    historyQuery('skew-history', (signal) => chartApi.getSkewHistory(...spanOf(request), signal), request),
-  rv22History: (request: HistoryRequest) =>
-    historyQuery('rv22-history', (signal) => chartApi.getRv22History(...spanOf(request), signal), request),
-};
-
-export const SEARCH_SYMBOLS_STALE_TIME = 10 * SECOND_MS;
-
-export const tradingViewKeys = {
-  all: () => ['trading-view'] as const,
-  symbol: (symbol: string) => [...tradingViewKeys.all(), 'symbol', symbol] as const,
-  searchSymbols: (params: SymbolSearch) => [...tradingViewKeys.all(), 'search-symbols', params] as const,
-};
-
-export const tradingViewQueries = {
-  symbol: (symbol: string) =>
-    queryOptions({
-      queryKey: tradingViewKeys.symbol(symbol),
-      queryFn: ({ signal }) => tradingViewApi.getSymbol(symbol, signal),
-      staleTime: DAY_MS,
     }),
-  searchSymbols: (params: SymbolSearch) =>
+  atmv: (request: HistoryRequest) =>
     queryOptions({
-      queryKey: tradingViewKeys.searchSymbols(params),
-      queryFn: ({ signal }) => tradingViewApi.searchSymbols(params, signal),
-      staleTime: SEARCH_SYMBOLS_STALE_TIME,
+      ...KEPT,
+      queryKey: keyOf('atmv-history', request),
+      queryFn: ({ signal }) => {
+        const { ticker, resolution, from, to } = request;
+        return chartApi.getAtmvHistory(ticker, resolution, from, to, signal);
+      },
     }),
 };

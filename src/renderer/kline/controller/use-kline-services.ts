@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
-import { tradingViewQueries } from '@/http/charts/history-queries';
+import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
 import { useCtpMarketDataBus } from '../../trading/provider/hooks';
 import type { LiveFeedServices } from '../loader/live-feed';
