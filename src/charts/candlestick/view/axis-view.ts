@@ -19,6 +19,10 @@ export abstract class AxisView extends View {
     styles: AxisStyle,
   ): TextAttrs;
 
+  protected isLabelled(_tick: AxisTick): boolean {
+    return true;
+  }
+
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
     const styles = this.getAxisStyles();
     if (!styles.show) return;
@@ -37,6 +41,7 @@ export abstract class AxisView extends View {
       for (const { coord } of ticks) fill(this.createTickLine(coord, bounding, styles));
     }
     if (!tickText.show) return;
-    for (const tick of ticks) drawText(ctx, this.createTickText(tick, bounding, styles), tickText);
+    for (const tick of ticks.filter((one) => this.isLabelled(one)))
+      drawText(ctx, this.createTickText(tick, bounding, styles), tickText);
   }
 }

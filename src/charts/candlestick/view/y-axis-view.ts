@@ -9,15 +9,27 @@ export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
   yAxis.isFromZero() ? ({ x: 0, align: 'left' } as const) : ({ x: width, align: 'right' } as const);
 
 export class YAxisView extends AxisView {
-  readonly #yAxis: YAxis;
+  readonly #yAxis: YAxis & { isForPrices(): boolean };
 
-  constructor(widget: Widget, yAxis: YAxis) {
+  constructor(widget: Widget, yAxis: YAxis & { isForPrices(): boolean }) {
     super(widget);
     this.#yAxis = yAxis;
   }
 
   protected override getTicks(): AxisTick[] {
     return this.#yAxis.getTicks();
+  }
+
+  /** Half a figure beside the last price's label only irritates. */
+  protected override isLabelled({ coord }: AxisTick): boolean {
+    const store = this.getWidget().getPane().getChart().getChartStore();
+    const { priceMark } = store.getStyles().candle;
+    const last = store.getDataList().at(-1);
+    const isMarked = priceMark.show && priceMark.last.show && priceMark.last.text.show;
+    if (!last || !isMarked || !this.#yAxis.isForPrices()) return true;
+    const { text } = priceMark.last;
+    const distance = Math.abs(this.#yAxis.convertToNicePixel(last.close) - coord);
+    return distance >= text.size + Math.max(text.paddingTop, text.paddingBottom);
   }
 
   protected override getAxisStyles(): AxisStyle {

@@ -3,6 +3,7 @@ import { WidgetNameConstants } from '../constants';
 import { createYAxisOverlayViews } from '../view/axis-views';
 import { CandleLastPriceLabelView } from '../view/candle-last-price-label-view';
 import { CrosshairHorizontalLabelView } from '../view/crosshair-label-views';
+import { IndicatorLastValueView } from '../view/indicator-last-value-view';
 import { YAxisView } from '../view/y-axis-view';
 import { type DrawOwner, DrawWidget } from './draw-widget';
 
@@ -10,6 +11,7 @@ export class YAxisWidget extends DrawWidget {
   readonly #yAxis: YAxisImp;
   readonly #axisView: YAxisView;
   readonly #lastPrice: CandleLastPriceLabelView;
+  readonly #lastValues: IndicatorLastValueView;
   readonly #crosshair: CrosshairHorizontalLabelView;
   readonly #overlays = createYAxisOverlayViews(this);
 
@@ -18,6 +20,7 @@ export class YAxisWidget extends DrawWidget {
     this.#yAxis = yAxis;
     this.#axisView = new YAxisView(this, yAxis);
     this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
+    this.#lastValues = new IndicatorLastValueView(this, yAxis);
     this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
     for (const view of this.#overlays) this.addChild(view);
     this.setCursor('ns-resize');
@@ -32,7 +35,9 @@ export class YAxisWidget extends DrawWidget {
   }
 
   protected override updateMain(ctx: CanvasRenderingContext2D): void {
-    this.drawViews(ctx, this.#yAxis.isForPrices() ? [this.#axisView, this.#lastPrice] : [this.#axisView]);
+    if (this.#yAxis.isForPrices()) this.drawViews(ctx, [this.#axisView, this.#lastPrice]);
+    else this.drawViews(ctx, [this.#axisView]);
+    this.drawViews(ctx, [this.#lastValues]);
   }
 
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {

@@ -1,0 +1,40 @@
+import { nextFrame } from '../../frames';
+import { wander } from './bars';
+import type { BenchedChart } from './benched-chart';
+import { otherChart } from './other-chart';
+import { ownChart } from './own-chart';
+
+export type Engine = 'own' | 'other';
+export type Step = 'wheel' | 'pan' | 'tick';
+
+const ENGINES = { own: ownChart, other: otherChart };
+const bars = wander(100_000);
+const charts = new Map<Engine, BenchedChart>();
+
+const drawn = async () => {
+  await nextFrame();
+  await nextFrame();
+};
+
+const bench = {
+  async show(engine: Engine, visible: number) {
+    const element = document.getElementById(engine);
+    if (element) charts.set(engine, ENGINES[engine](element, bars, visible));
+    await drawn();
+  },
+  async step(engine: Engine, step: Step, times: number) {
+    for (let round = 0; round < times; round++) {
+      charts.get(engine)?.[step](round);
+      await nextFrame();
+    }
+    await drawn();
+  },
+  async remove(engine: Engine) {
+    charts.get(engine)?.remove();
+    charts.delete(engine);
+    await drawn();
+  },
+};
+export type ChartBench = typeof bench;
+
+Object.assign(window, { bench });
