@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SettledWidth } from './settled-width';
-import { decimalsOf, niceStep, tickValues } from './tick-step';
+import { decimalsOf, levelStep, niceStep, tickValues } from './tick-step';
 import { logarithmToValue, valueToLogarithm } from './y-axis-types';
 
 test('an axis widens at once and narrows late', () => {
@@ -26,6 +26,15 @@ test.each([
   [Number.NaN, 0],
 ])('a step near %d is %d', (raw, step) => {
   expect(niceStep(raw)).toBe(step);
+});
+
+test.each([
+  [400, 10],
+  [100, 50],
+  [30, 100],
+  [0, 10],
+])('on an axis %d pixels high levels from 0 to 100 stand %d apart', (height, step) => {
+  expect(levelStep(100, height, 24)).toBe(step);
 });
 
 test('levels are whole multiples of the step, written exactly', () => {

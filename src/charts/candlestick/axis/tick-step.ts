@@ -1,3 +1,5 @@
+import { TICK_COUNT } from '../constants';
+
 /** 1, 2 or 5 times a power of ten, near what is asked. 0 when nothing is. */
 export function niceStep(raw: number): number {
   if (!(raw > 0) || !Number.isFinite(raw)) return 0;
@@ -7,6 +9,13 @@ export function niceStep(raw: number): number {
     lead < 1.5 ? [1, power] : lead < 3.5 ? [2, power] : lead < 7.5 ? [5, power] : [1, power + 1];
   // Through its text: 3 * 0.1 is not 0.3.
   return Number(`${digit}e${exponent}`);
+}
+
+/** The step between levels on an axis of that height, so wide that their labels stand apart and none is left out. */
+export function levelStep(range: number, height: number, leastDistance: number): number {
+  let step = niceStep(range / TICK_COUNT);
+  while (step > 0 && height > 0 && (step / range) * height <= leastDistance) step = niceStep(step * 2.2);
+  return step;
 }
 
 /** Decimals that write the number exactly. */

@@ -7,7 +7,7 @@ import { AxisImp } from './axis';
 import { groupedText } from './axis-text';
 import { measureYAxis } from './measure-y-axis';
 import { SettledWidth } from './settled-width';
-import { niceStep, tickValues } from './tick-step';
+import { levelStep, tickValues } from './tick-step';
 import { valueBounds } from './value-bounds';
 import type { YAxisHooks, YAxisRequest, YAxisTemplate } from './y-axis-template';
 
@@ -196,7 +196,7 @@ export class YAxisImp extends AxisImp implements YAxis {
     for (const value of tickValues(
       range.displayFrom,
       range.displayTo,
-      Math.max(niceStep(range.displayRange / TICK_COUNT), leastStep),
+      Math.max(levelStep(range.displayRange, height, size * 2), leastStep),
     )) {
       const real = this.displayValueToRealValue(Number(value), context);
       const coord = this.convertToPixel(this.realValueToValue(real, context));
