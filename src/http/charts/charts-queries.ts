@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { withUnderlyingKey } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
+import { pollWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
 import { CACHE_TTL } from '../market/cache-lifetimes';
 import { fetchMarketDto } from '../market/market-api';
@@ -61,7 +61,7 @@ export const chartQueries = {
           signal,
         }),
       staleTime: CACHE_TTL.REALTIME,
-      refetchInterval: () => (isTradeTime() ? MINUTE_MS : false),
+      refetchInterval: pollWhileTrading(MINUTE_MS),
     }),
   optionSeriesWithUnderlying: (request: OptionSeriesRequest) =>
     queryOptions({

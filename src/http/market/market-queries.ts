@@ -3,6 +3,7 @@ import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { formatTime } from '@/shared-core/clock';
 import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
 import { http } from '../client/api-client';
+import { pollWhileTrading } from '../client/poll-while-trading';
 import {
   CACHE_TTL,
   LAST_BAR_STALE_TIME,
@@ -17,10 +18,8 @@ import { createStableDtoRequest, createStablePriceVolatilityCodes, marketKeys } 
 
 export const marketApi = createMarketApi(http);
 
-const whileTrading = (interval: number) => () => (isTradeTime() ? interval : false);
-
 const TERM_STRUCTURE_POLLING = {
-  refetchInterval: whileTrading(REALTIME_REFETCH_INTERVAL),
+  refetchInterval: pollWhileTrading(REALTIME_REFETCH_INTERVAL),
   refetchOnReconnect: () => isTradeTime(),
   refetchOnWindowFocus: () => isTradeTime(),
 };
@@ -97,7 +96,7 @@ export const marketQueries = {
       queryKey: marketKeys.priceVolatilityPreview(codes),
       queryFn: async () => buildPreviewSeriesMaps(await marketApi.getPriceVolatilityPreview(codes)),
       staleTime: PRICE_VOLATILITY_PREVIEW_STALE_TIME,
-      refetchInterval: whileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
+      refetchInterval: pollWhileTrading(PRICE_VOLATILITY_PREVIEW_STALE_TIME),
     });
   },
   /** This year's, as YYYYMMDD. */

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { SECOND_MS } from '@/shared-core/clock';
 import { http } from '../client/api-client';
+import { pollWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
 import { CACHE_TTL } from '../market/cache-lifetimes';
 import {
@@ -55,7 +56,7 @@ export const volatilityKeys = {
 
 /** Smiles on the screen follow the market, and rest with it. */
 const LIVE_SURFACE = {
-  refetchInterval: () => (isTradeTime() ? SURFACE_REFETCH_INTERVAL : false),
+  refetchInterval: pollWhileTrading(SURFACE_REFETCH_INTERVAL),
   refetchOnReconnect: () => isTradeTime(),
   refetchOnWindowFocus: () => isTradeTime(),
 } as const;
