@@ -1,0 +1,79 @@
+import { memo } from 'react';
+import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
+import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
+import { BASE_COLORS } from '@/ui/colors';
+import { Field, formatPrice } from './ReadoutField';
+
+const OHLC_KEYS = [
+  'time',
+  'open',
+  'high',
+  'low',
+  'close',
+  'volume',
+  'volatility',
+  'skew',
+  'rv',
+  'openInterest',
+  'priceChangePercent',
+] as const;
+
+export type CrosshairData = { readonly time?: string } & {
+  readonly [Key in Exclude<(typeof OHLC_KEYS)[number], 'time'>]?: number;
+};
+
+interface Props {
+  data: CrosshairData | null | undefined;
+  density?: 'full' | 'compact';
+  priceDecimals?: number;
+}
+
+const isSame = (one: Props, other: Props) =>
+  one.density === other.density &&
+  one.priceDecimals === other.priceDecimals &&
+  Boolean(one.data) === Boolean(other.data) &&
+  OHLC_KEYS.every((key) => one.data?.[key] === other.data?.[key]);
+
+const HALO = { textShadow: '0 0 3px var(--background), 0 0 3px var(--background)' };
+
+/** The bar under the crosshair in one line over its chart. */
+export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: Props) {
+  const { data, density = 'full', priceDecimals } = props;
+  if (!data) return null;
+  const { time, close, priceChangePercent: change } = data;
+  const color = getColorByNumberSign(change ?? 0);
+  const price = { priceDecimals: priceDecimals ?? 4 };
+  return (
+    <div
+      className="pointer-events-none flex gap-2 overflow-hidden text-2xs whitespace-nowrap tabular-nums select-none"
+      style={HALO}
+    >
+      {time && <span className="text-muted-foreground">{time}</span>}
+      {close !== undefined && (
+        <span className="font-semibold" style={{ color }}>
+          {formatPrice(close, priceDecimals)}
+        </span>
+      )}
+      {change !== undefined && (
+        <span style={{ color }}>{formatNumberWithSign(formatNumber(change, 4))}%</span>
+      )}
+      {density === 'full' && (
+        <>
+          <Field label="开" value={data.open} {...price} />
+          <Field label="高" value={data.high} {...price} />
+          <Field label="低" value={data.low} {...price} />
+          <Field label="收" value={close} {...price} />
+        </>
+      )}
+      <Field label="隐波" value={data.volatility} decimals={2} color={BASE_COLORS.purple} />
+      {density === 'full' && (
+        <>
+          <Field label="实波" value={data.rv} decimals={2} color="var(--zent-rv)" />
+          <Field label="偏度" value={data.skew} decimals={2} color="var(--zent-skew)" />
+          <Field label="成交量" value={data.volume} decimals={0} />
+          <Field label="持仓量" value={data.openInterest} decimals={0} />
+        </>
+      )}
+    </div>
+  );
+}, isSame);

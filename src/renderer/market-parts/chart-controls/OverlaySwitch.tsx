@@ -1,0 +1,75 @@
+import { CircleQuestionMarkIcon } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { cn } from '@/ui/cn';
+import { Switch } from '@/ui/Switch';
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+
+interface Props {
+  id: string;
+  label: string;
+  description?: ReactNode;
+  /** Stands behind the label. */
+  action?: ReactNode;
+  checked: boolean;
+  disabled?: boolean;
+  labelClassName?: string;
+  onCheckedChange: (checked: boolean) => void;
+}
+
+/** Turns one thing on a chart on and off. */
+export function OverlaySwitch(props: Props) {
+  const {
+    id,
+    label,
+    description,
+    action,
+    checked,
+    disabled = false,
+    labelClassName,
+    onCheckedChange,
+  } = props;
+  return (
+    <div
+      className={cn(
+        'flex h-8 items-center justify-between gap-2 rounded-sm px-2 hover:bg-accent',
+        disabled && 'opacity-50',
+      )}
+    >
+      <div className="flex min-w-0 items-center gap-1">
+        <label
+          htmlFor={id}
+          className={cn('truncate', labelClassName ?? 'text-foreground', disabled && 'cursor-not-allowed')}
+        >
+          {label}
+        </label>
+        {description && (
+          <Tooltip>
+            <TooltipTrigger asChild>
+              <button
+                type="button"
+                tabIndex={-1}
+                aria-label={`${label}说明`}
+                className="shrink-0 text-muted-foreground"
+                onClick={(event) => event.preventDefault()}
+              >
+                <CircleQuestionMarkIcon className="size-3.5" />
+              </button>
+            </TooltipTrigger>
+            <TooltipContent side="left" className="max-w-64">
+              {description}
+            </TooltipContent>
+          </Tooltip>
+        )}
+        {action}
+      </div>
+      {/* The row is pale enough. */}
+      <Switch
+        id={id}
+        checked={checked}
+        disabled={disabled}
+        className="disabled:opacity-100"
+        onCheckedChange={onCheckedChange}
+      />
+    </div>
+  );
+}

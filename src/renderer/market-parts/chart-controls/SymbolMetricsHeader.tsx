@@ -1,0 +1,14 @@
+import type { ComponentProps } from 'react';
+import { OptionMetricsPanel } from '../option-metrics/OptionMetricsPanel';
+import type { OptionMetrics } from '../option-metrics/option-metrics';
+import { SymbolHeader } from '../symbol-header/SymbolHeader';
+
+type Props = ComponentProps<typeof SymbolHeader> & { metrics: OptionMetrics };
+
+/** A product's price with what its options say about it. */
+export const SymbolMetricsHeader = ({ metrics, ...header }: Props) => (
+  <div className="flex h-14 shrink-0 items-center gap-4 border-b px-3">
+    <SymbolHeader {...header} />
+    <OptionMetricsPanel metrics={metrics} />
+  </div>
+);
