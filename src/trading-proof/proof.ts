@@ -49,9 +49,7 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
     if (trader.chance(0.7)) await pass(random.uniform() * LONGEST_PAUSE_MS);
   }
   await waitUntil(() => trader.waiting.size === 0);
-  // A login that was refused is not tried again by itself. The window hears of it a moment later.
-  const isBack = await waitUntil(() => canTrade(terminal.runtime.getSnapshot()), RECOVERY_MS);
-  if (!isBack) await terminal.login();
+  await recover(terminal);
   const hasQuotes = await waitUntil(() => hasLiveQuotes(terminal.windows[0].state), RECOVERY_MS);
   broker.stopMarket();
   let problems = findProblems(terminal, broker, trader);
@@ -67,6 +65,21 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   await closing;
   await broker.close();
   return problems;
+}
+
+/**
+ * A login that was refused is not tried again by itself. A front that hangs looks well until it wakes up and says so:
+ * only a new quote shows that it is there.
+ */
+async function recover({ runtime, login }: Terminal): Promise<void> {
+  const isReady = () => canTrade(runtime.getSnapshot());
+  for (let tries = 0; tries < 3; tries += 1) {
+    if (!(await waitUntil(isReady, RECOVERY_MS))) await login();
+    const seen = new Set(runtime.getLatestMarketData());
+    const hasNews = () => runtime.getLatestMarketData().some((quote) => !seen.has(quote));
+    await waitUntil(() => hasNews() || !isReady(), RECOVERY_MS);
+    if (isReady()) return;
+  }
 }
 
 const canTrade = ({ isLoggedIn, connectionOverlay }: TradingState) =>

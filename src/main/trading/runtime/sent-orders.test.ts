@@ -48,6 +48,16 @@ describe('orders that were under way when the link or the session broke', () => 
       ['OrderAction ORDER_CANCEL_UNKNOWN'],
     ],
     [
+      'were not cancelled, though twice asked for',
+      (emitter) => {
+        const orderDetail = mapOrderErrorDetail({ order_sys_id: ' 7', exchange_id: 'SHFE' })!;
+        emitter.emit('orderRequestSent', { reqId: 'r3', operation: 'cancel', orderDetail });
+        loseLink(emitter);
+      },
+      [mine(), other({ status: 'PART_FILLED' })],
+      ['OrderAction ORDER_CANCEL_UNKNOWN'],
+    ],
+    [
       'were reported before',
       (emitter) => {
         emitter.emit('orderUpdated', { order: mine(), eventSource: 'realtime' });

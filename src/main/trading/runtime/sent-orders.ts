@@ -86,11 +86,12 @@ export class SentOrders {
     this.inDoubt = this.inDoubt.filter((request) => !isSettled(request));
   }
 
+  /** A failure is told once, also of an order that was cancelled twice: whoever hears of it may send another cancel. */
   private resolveDoubts(): void {
-    const { inDoubt } = this;
-    this.inDoubt = [];
     const { orders } = this.store.getState();
-    for (const { operation, orderDetail } of inDoubt) {
+    while (this.inDoubt.length > 0) {
+      const { operation, orderDetail } = this.inDoubt[0]!;
+      this.inDoubt = this.inDoubt.slice(1);
       const failure =
         operation === 'new' ? findOrderFailure(orderDetail, orders) : findCancelFailure(orderDetail, orders);
       if (failure) this.emitter.emit('orderError', { ...failure, orderDetail });
