@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Bar } from '../bar';
+import type { ChartImp } from '../chart';
+import { dispose, init } from '../init';
+
+const BARS: Bar[] = Array.from({ length: 500 }, (_, at) => ({
+  timestamp: at * 60_000,
+  open: 100,
+  high: 110,
+  low: 90,
+  close: 105,
+}));
+
+let chart: ChartImp;
+let container: HTMLElement;
+
+beforeEach(async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(800);
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(426);
+  container = document.createElement('div');
+  document.body.append(container);
+  chart = init(container)!;
+  chart.setSymbol({ ticker: 'm2605', pricePrecision: 0 });
+  chart.setPeriod({ type: 'minute', span: 1 });
+  chart.setDataLoader({ getBars: ({ type, callback }) => callback(type === 'init' ? [...BARS] : []) });
+  await Promise.resolve();
+});
+afterEach(() => {
+  dispose(chart);
+  container.remove();
+  vi.restoreAllMocks();
+});
+
+const act = (type: string, clientX: number, clientY: number) =>
+  chart
+    .getDom()!
+    .dispatchEvent(new PointerEvent(type, { clientX, clientY, pointerId: 1, pointerType: 'mouse' }));
+const drag = (from: [number, number], ...places: [number, number][]) => {
+  act('pointerdown', ...from);
+  for (const place of places) act('pointermove', ...place);
+  act('pointerup', ...(places.at(-1) ?? from));
+};
+const turnWheel = (clientX: number, clientY: number, deltaY: number) => {
+  // The test's browser gives a wheel no place.
+  const event = Object.assign(new WheelEvent('wheel', { deltaY, cancelable: true }), { clientX, clientY });
+  chart.getDom()!.dispatchEvent(event);
+};
+const axis = () => chart.getYAxes({})[0]!;
+
+test('the bars follow a drag', () => {
+  const place = chart.convertToPixel({ dataIndex: 480 }).x!;
+  drag([300, 200], [320, 200], [400, 190]);
+  expect(chart.convertToPixel({ dataIndex: 480 }).x).toBe(place + 100);
+  expect(axis().getAutoCalcTickFlag()).toBe(true);
+});
+
+test('a fast turn of the wheel is one step, and the bar under the pointer stays', () => {
+  const index = chart.getChartStore().coordinateToFloatIndex(300);
+  turnWheel(300, 200, -5000);
+  expect(chart.getBarSpace().bar).toBe(11);
+  expect(chart.getChartStore().coordinateToFloatIndex(300)).toBeCloseTo(index);
+});
+
+test('a price axis dragged past the top of the window neither collapses nor turns over', () => {
+  const { range } = axis().getRange();
+  drag([795, 200], [795, 100], [795, 1], [795, 0], [795, -80]);
+  const { from, to, realRange } = axis().getRange();
+  expect(to).toBeGreaterThan(from);
+  expect(realRange).toBeGreaterThanOrEqual(1);
+  expect(realRange).toBeLessThan(range);
+  expect(axis().getAutoCalcTickFlag()).toBe(false);
+});
+
+test('once scaled by hand the prices follow a drag too, until a double click', async () => {
+  drag([795, 200], [795, 260]);
+  const before = chart.convertToPixel({ value: 100 }).y!;
+  drag([300, 200], [300, 230]);
+  expect(chart.convertToPixel({ value: 100 }).y).toBe(before + 30);
+  drag([795, 200]);
+  drag([795, 200]);
+  await Promise.resolve();
+  expect(axis().getAutoCalcTickFlag()).toBe(true);
+  expect(axis().getRange()).toMatchObject({ from: 88, to: 114 });
+});
