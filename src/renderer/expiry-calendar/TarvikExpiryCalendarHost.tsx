@@ -17,9 +17,9 @@ export const TarvikExpiryCalendarHost = () => (
           <Button
             variant="ghost"
             aria-label="打开期权到期日历"
-            className="size-10 rounded-lg p-0 text-muted-foreground [&_svg]:size-5"
+            className="size-10 rounded-lg p-0 text-muted-foreground"
           >
-            <CalendarDaysIcon />
+            <CalendarDaysIcon className="size-5" />
           </Button>
         </DialogTrigger>
       </TooltipTrigger>
