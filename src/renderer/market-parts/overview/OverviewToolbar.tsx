@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import type { FilterOption } from '@/shared-core/products/filter-options';
+import { MarketFilterTabs } from '../filters/MarketFilterTabs';
+import { NightTradingFilter } from '../filters/NightTradingFilter';
+import { useProductMarketFilterTabs } from '../filters/use-product-market-filter-tabs';
+import type { OverviewSettings } from './overview-settings';
+
+interface Props {
+  settings: OverviewSettings;
+  /** Switches of the page's own, beside that for night trading. */
+  children?: ReactNode;
+  /** In place of all switches: a row of its own. */
+  secondRow?: ReactNode;
+  exchangeOptionFilter?: (option: FilterOption) => boolean;
+}
+
+/** Narrows the cards; stays in sight while they scroll. */
+export function OverviewToolbar({ settings, children, secondRow, exchangeOptionFilter }: Props) {
+  const tabs = useProductMarketFilterTabs({
+    activeTab: settings.activeTab,
+    onActiveTabChange: settings.setActiveTab,
+    selectedSector: settings.selectedSector,
+    onSectorChange: settings.setSelectedSector,
+    selectedExchange: settings.selectedExchange,
+    onExchangeChange: settings.setSelectedExchange,
+    selectedWatchlistProduct: settings.selectedWatchlistProduct,
+    onWatchlistProductChange: settings.setSelectedWatchlistProduct,
+  });
+  return (
+    <div className="sticky top-0 z-20 border-b bg-background px-3 py-2">
+      <MarketFilterTabs
+        {...tabs}
+        exchangeOptionFilter={exchangeOptionFilter}
+        rightSlot={
+          !secondRow && (
+            <div className="flex items-center gap-3">
+              {children}
+              <NightTradingFilter
+                showTooltip
+                checked={settings.nightTradingOnly}
+                onCheckedChange={settings.setNightTradingOnly}
+              />
+            </div>
+          )
+        }
+      />
+      {secondRow}
+    </div>
+  );
+}
