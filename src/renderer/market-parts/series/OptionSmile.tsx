@@ -3,19 +3,18 @@ import { Loading } from '@/components/query-state/Loading';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
-import type { OptionSeriesRef } from '../smile-card/open-interest-click';
 import { VolatilityChartCard } from '../smile-card/VolatilityChartCard';
-import { useOptionSmile } from './use-option-smile';
+import type { useOptionSmile } from './use-option-smile';
 
 interface Props {
-  option: OptionSeriesRef;
+  smile: ReturnType<typeof useOptionSmile>;
   profile: ProductProfile;
   className: string;
 }
 
 /** Where an option lies on the smile of its month. */
-export function OptionSmile({ option, profile, className }: Props) {
-  const { chart, isError, refetch } = useOptionSmile(option, profile);
+export function OptionSmile({ smile, profile, className }: Props) {
+  const { chart, isError, refetch } = smile;
   if (chart) {
     return (
       <VolatilityChartCard

@@ -14,7 +14,7 @@ import { useProductProfiles } from '../../products/product-runtime';
 import type { OptionSeriesRef } from '../smile-card/open-interest-click';
 import type { PriceShape } from './series-description';
 import { TimeRangeButtons } from './TimeRangeButtons';
-import { TimeSeriesPanels } from './TimeSeriesPanels';
+import { type RightPanel, TimeSeriesPanels } from './TimeSeriesPanels';
 
 interface Props {
   option: OptionSeriesRef;
@@ -31,6 +31,7 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
   const profile = findProductProfile(useProductProfiles(), option.product);
   const [selectedRange, setSelectedRange] = useState<TimeRange>('1D');
   const [priceShape, setPriceShape] = useState<PriceShape>('kline');
+  const [rightPanel, setRightPanel] = useState<RightPanel>('underlying');
   const { productOpt, productUnd } = profile ?? {};
   const series = useQuery({
     ...chartQueries.optionSeriesWithUnderlying({ option, productOpt, productUnd, selectedRange }),
@@ -59,7 +60,11 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
         {profile ? (
           <QueryStateBoundary query={series} overlayOnRefetch={false} className="min-h-[50vh]">
             {(data) => (
-              <TimeSeriesPanels {...{ option, profile, data, priceShape }} timeRange={selectedRange} />
+              <TimeSeriesPanels
+                {...{ option, profile, data, priceShape, rightPanel }}
+                timeRange={selectedRange}
+                onRightPanelChange={setRightPanel}
+              />
             )}
           </QueryStateBoundary>
         ) : (

@@ -1,5 +1,5 @@
 import { ChartAreaIcon } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { CornerBadge } from '@/components/decorative/CornerBadge';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import type { OptionSeriesWithUnderlying } from '@/http/charts/option-series';
@@ -16,6 +16,7 @@ import { OptionSeriesContent } from './OptionSeriesContent';
 import { OptionSmile } from './OptionSmile';
 import type { PriceShape } from './series-description';
 import { UnderlyingSeriesContent } from './UnderlyingSeriesContent';
+import { useOptionSmile } from './use-option-smile';
 
 const HEIGHT = 'h-[30vh] lg:h-[50vh]';
 
@@ -32,18 +33,23 @@ const RIGHT_PANELS = [
   },
 ] as const;
 
+export type RightPanel = (typeof RIGHT_PANELS)[number]['key'];
+
 interface Props {
   option: OptionSeriesRef;
   profile: ProductProfile;
   data: OptionSeriesWithUnderlying;
   priceShape: PriceShape;
   timeRange: TimeRange;
+  rightPanel: RightPanel;
+  onRightPanelChange: (panel: RightPanel) => void;
 }
 
-export function TimeSeriesPanels({ option, profile, data, ...view }: Props) {
+export function TimeSeriesPanels({ option, profile, data, rightPanel, onRightPanelChange, ...view }: Props) {
   const { exp, right, strike } = option;
   const { productAlias, optionPricePrecision, underlyingPricePrecision } = profile;
-  const [rightPanel, setRightPanel] = useState<'underlying' | 'volatility'>('underlying');
+  // Loaded before it is looked at.
+  const smile = useOptionSmile(option, profile);
   const shared = { ...view, className: HEIGHT, syncGroupId: [option.product, exp, right, strike].join('-') };
   return (
     <div className="grid gap-4 lg:grid-cols-2">
@@ -61,7 +67,7 @@ export function TimeSeriesPanels({ option, profile, data, ...view }: Props) {
           <PillTabs
             items={RIGHT_PANELS}
             activeKey={rightPanel}
-            onChange={setRightPanel}
+            onChange={onRightPanelChange}
             layoutId="time-series-right-panel-mode"
           />
         }
@@ -75,7 +81,7 @@ export function TimeSeriesPanels({ option, profile, data, ...view }: Props) {
             priceDecimals={underlyingPricePrecision}
           />
         ) : (
-          <OptionSmile option={option} profile={profile} className={HEIGHT} />
+          <OptionSmile smile={smile} profile={profile} className={HEIGHT} />
         )}
       </Panel>
     </div>

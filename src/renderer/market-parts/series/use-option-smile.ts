@@ -6,8 +6,8 @@ import { highlightOptionOnVolChart } from './highlight-option';
 import { useVolatilityData } from './use-volatility-data';
 
 /** The smile of an option's month with that option marked; null when the month has none. */
-export function useOptionSmile({ exp, right, strike }: OptionSeriesRef, profile: ProductProfile | undefined) {
-  const { volatilityData, isError, refetch } = useVolatilityData(profile?.productUnd, {
+export function useOptionSmile({ exp, right, strike }: OptionSeriesRef, profile: ProductProfile) {
+  const { volatilityData, isError, refetch } = useVolatilityData(profile.productUnd, {
     ...{ autoRefresh: true, onlyRefreshInTradeTime: true },
   });
   const chart = useMemo(() => {
