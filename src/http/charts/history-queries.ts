@@ -2,43 +2,48 @@ import { queryOptions } from '@tanstack/react-query';
 import { filterFlatKlinePlaceholders } from '@/shared-core/series/history-bars';
 import { chartApi } from './chart-api';
 
-/** Between two Unix seconds. Whoever asks takes whole days, or every second would be another history. */
 export interface HistoryRequest {
-  readonly ticker: string;
-  readonly resolution: string;
-  readonly from: number;
-  readonly to: number;
+  ticker: string;
+  resolution: string;
+  /** Unix seconds. */
+  from: number;
+  to: number;
 }
 
-/** A history does not grow old; who needs the running day asks for another span. */
-const KEPT = {
-  staleTime: Number.POSITIVE_INFINITY,
-  refetchOnMount: false,
-  refetchOnReconnect: false,
-  refetchOnWindowFocus: false,
-} as const;
+type HistoryName = 'kline-history' | 'atmv-history' | 'skew-history' | 'rv22-history';
 
-const keyOf = (kind: string, { ticker, resolution, from, to }: HistoryRequest) =>
-  ['chart', kind, ticker, resolution, from, to] as const;
+/** A span that has passed does not change any more. */
+function historyQuery<Reply>(
+  name: HistoryName,
+  fetch: (signal: AbortSignal) => Promise<Reply>,
+  key: HistoryRequest,
+) {
+  return queryOptions({
+    queryKey: ['chart', name, key.ticker, key.resolution, key.from, key.to] as const,
+    queryFn: ({ signal }) => fetch(signal),
+    staleTime: Number.POSITIVE_INFINITY,
+    refetchOnMount: false,
+    refetchOnReconnect: false,
+    refetchOnWindowFocus: false,
+  });
+}
+
+const spanOf = ({ ticker, resolution, from, to }: HistoryRequest) => [ticker, resolution, from, to] as const;
 
 export const historyQueries = {
-  kline: (request: HistoryRequest) =>
-    queryOptions({
-      ...KEPT,
-      queryKey: keyOf('kline-history', request),
-      queryFn: async ({ signal }) => {
-        const { ticker, resolution, from, to } = request;
-        const reply = await chartApi.getKlineHistory(ticker, resolution, from, to, signal);
+  klineHistory: (request: HistoryRequest) =>
+    historyQuery(
+      'kline-history',
+      async (signal) => {
+        const reply = await chartApi.getKlineHistory(...spanOf(request), signal);
         return reply?.data ? { ...reply, data: filterFlatKlinePlaceholders(reply.data) } : reply;
       },
-    }),
-  atmv: (request: HistoryRequest) =>
-    queryOptions({
-      ...KEPT,
-      queryKey: keyOf('atmv-history', request),
-      queryFn: ({ signal }) => {
-        const { ticker, resolution, from, to } = request;
-        return chartApi.getAtmvHistory(ticker, resolution, from, to, signal);
-      },
-    }),
+      request,
+    ),
+  atmvHistory: (request: HistoryRequest) =>
+    historyQuery('atmv-history', (signal) => chartApi.getAtmvHistory(...spanOf(request), signal), request),
+  skewHistory: (request: HistoryRequest) =>
+    historyQuery('skew-history', (signal) => chartApi.getSkewHistory(...spanOf(request), signal), request),
+  rv22History: (request: HistoryRequest) =>
+    historyQuery('rv22-history', (signal) => chartApi.getRv22History(...spanOf(request), signal), request),
 };

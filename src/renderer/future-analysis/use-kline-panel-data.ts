@@ -18,8 +18,8 @@ export function useKlinePanelData(productUnd: string, exp: string) {
   const enabled = productUnd !== '' && exp !== '';
   const { from, to } = buildDailyKlineQueryRange();
   const request = { ticker: enabled ? productUnd + exp : '', resolution: '1D', from, to };
-  const kline = useQuery({ ...historyQueries.kline(request), enabled });
-  const atmv = useQuery({ ...historyQueries.atmv(request), enabled });
+  const kline = useQuery({ ...historyQueries.klineHistory(request), enabled });
+  const atmv = useQuery({ ...historyQueries.atmvHistory(request), enabled });
   const rows = kline.data?.data;
   const points = atmv.data?.data;
   return {
