@@ -1,8 +1,8 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
 import { cn } from '@/ui/cn';
 import type { ValueSource } from '../controller/value-source';
 import type { KlineBar, KlineSeries } from '../loader/kline-series';
-import { formatKlineValue } from './format-kline-value';
 import type { SnapshotSource } from './kline-price';
 
 export type HoveredSource = ValueSource<KlineBar | null>;

@@ -20,6 +20,8 @@ export function bindIndicatorHighlight(chart: ChartImp): () => void {
   });
   const highlight = (chosen: HTMLElement | null) => {
     for (const { element } of panes) {
+      // Shows the pane's toolbar, also where the browser knows of no pointer that hovers.
+      element.toggleAttribute('data-pointed', element === chosen);
       for (const name of DIMMED) element.classList.toggle(name, chosen !== null && element !== chosen);
     }
   };

@@ -31,7 +31,7 @@ export function IndicatorLegendRow({ chart, hovered, indicator }: Props) {
     };
   }, [chart, hovered, indicator]);
   return (
-    <div className="pointer-events-none absolute top-0.5 left-2 z-10 flex gap-2 rounded-sm bg-card/75 text-2xs tabular-nums transition-opacity group-hover/kline-pane:opacity-0">
+    <div className="pointer-events-none absolute top-0.5 left-2 z-10 flex gap-2 rounded-sm bg-card/75 text-2xs tabular-nums transition-opacity group-data-pointed/kline-pane:opacity-0">
       <span className="text-muted-foreground">{legend.title}</span>
       {legend.items.map(({ title, text, color }) => (
         <span key={title} style={{ color }}>

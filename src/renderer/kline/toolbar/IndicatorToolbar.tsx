@@ -40,7 +40,7 @@ export function IndicatorToolbar(props: Props) {
   return (
     <>
       {isFolded ? (
-        <div className="absolute inset-0 z-10 flex items-center gap-2 bg-card px-2 text-2xs text-muted-foreground group-hover/kline-pane:opacity-0">
+        <div className="absolute inset-0 z-10 flex items-center gap-2 bg-card px-2 text-2xs text-muted-foreground group-data-pointed/kline-pane:opacity-0">
           {id}
           <span>高度不足，已折叠</span>
         </div>
@@ -49,7 +49,7 @@ export function IndicatorToolbar(props: Props) {
       )}
       <div
         {...{ [CHART_CONTROL_ATTRIBUTE]: '' }}
-        className="pointer-events-none absolute top-0 left-1 z-10 flex h-5 cursor-default items-center rounded-sm bg-card pl-1 text-2xs opacity-0 transition-opacity group-hover/kline-pane:pointer-events-auto group-hover/kline-pane:opacity-100 has-focus-visible:pointer-events-auto has-focus-visible:opacity-100"
+        className="pointer-events-none absolute top-0 left-1 z-10 flex h-5 cursor-default items-center rounded-sm bg-card pl-1 text-2xs opacity-0 transition-opacity group-data-pointed/kline-pane:pointer-events-auto group-data-pointed/kline-pane:opacity-100 has-focus-visible:pointer-events-auto has-focus-visible:opacity-100"
       >
         <span className="mr-1 font-semibold">{id}</span>
         <Button

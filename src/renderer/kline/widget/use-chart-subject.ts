@@ -14,7 +14,9 @@ export function useChartSubject(instrumentLink: WidgetInstrumentLink, widgetId: 
   const { data: options = NO_PROFILES, isLoading } = useProductProfilesQuery();
   const instruments = useCtpTradingState((state) => state.instruments);
   const linkedId = instrumentLink.enabled ? instrumentLink.effectiveInstrumentId.trim() : '';
-  const { activeProfile, activeExpiration, profiles: futures } = product;
+  const { activeProfile, activeExpiration } = product;
+  // Should the futures not load, the products with options still can be charted.
+  const futures = product.profiles.length > 0 ? product.profiles : options;
   const subject = useMemo(
     () => resolveChartSubject({ linkedId, activeProfile, activeExpiration, futures, options, instruments }),
     [linkedId, activeProfile, activeExpiration, futures, options, instruments],

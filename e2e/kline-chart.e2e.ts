@@ -1,0 +1,47 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { signIn, startTerminal, type Terminal } from './terminal';
+import { logInToTrading } from './trade';
+
+const chart = { productUnd: 'M', expiration: '202609', indicators: ['MACD'] };
+const DESK = {
+  ...{ id: 'chart', name: 'chart', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
+  widgets: [{ id: 'chart', type: 'chart', config: chart, layout: { x: 0, y: 0, w: 14, h: 20 } }],
+};
+
+let terminal: Terminal;
+let page: Page;
+
+beforeAll(async () => {
+  terminal = await startTerminal();
+  page = await terminal.page('/login');
+  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
+  });
+  await page.route(/\/history\?/, (route) => route.fulfill({ status: 500, body: '{}' }), { times: 1 });
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await logInToTrading(page);
+  await page.getByRole('tab', { name: 'chart' }).click();
+});
+afterAll(() => terminal?.stop());
+
+it('loads a history again that failed, keeps changed parameters, and buys what it shows', async () => {
+  await page.getByRole('button', { name: '重试' }).click();
+  const legend = page.getByText('MACD(12,26,9)');
+  await legend.waitFor();
+
+  const { x, y } = (await legend.boundingBox())!;
+  await page.mouse.move(x + 200, y + 30);
+  await page.getByRole('button', { name: '设置MACD指标' }).click();
+  await page.getByRole('textbox', { name: '参数2' }).fill('30');
+  await page.getByRole('button', { name: '确定' }).click();
+  await page.getByText('MACD(12,30,9)').waitFor();
+
+  await page.getByText(/^收:/).first().click();
+  await page.keyboard.press('Shift+B');
+  const ticket = page.getByRole('dialog', { name: '下单确认' });
+  await ticket.waitFor();
+  expect(await ticket.innerText()).toContain('m2609');
+});
