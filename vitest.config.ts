@@ -28,6 +28,7 @@ export default defineConfig({
           include: ['src/**/*.test.{ts,tsx}'],
           // A busy machine is no fault: only what hangs shall fail by the clock.
           testTimeout: 60_000,
+          hookTimeout: 60_000,
           isolate: false,
           setupFiles: ['./vitest.setup.ts'],
         },
