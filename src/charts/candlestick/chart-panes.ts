@@ -1,5 +1,5 @@
 import { frameClock } from '@/charts/surface/frame-clock';
-import { PixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { PixelGrid, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import type { XAxisImp } from './axis/x-axis';
 import type { YAxisImp } from './axis/y-axis';
 import type { YAxisRequest } from './axis/y-axis-template';
@@ -37,6 +37,7 @@ export abstract class ChartPanes implements ChartFrame {
   protected readonly panes: ChartLayout;
   readonly #container: HTMLElement;
   readonly #pixels = new PixelGrid();
+  #shift = { x: 0, y: 0 };
   readonly #xAxisPane: XAxisPane;
   #flags: LayoutFlags = {};
   #layoutPending = false;
@@ -52,7 +53,7 @@ export abstract class ChartPanes implements ChartFrame {
       'user-select:none;overflow:hidden;touch-action:none;overscroll-behavior:none';
     this.root.tabIndex = 0;
     container.append(this.root);
-    this.#pixels.measure(this.root);
+    this.#measurePixels();
     this.store = new StoreImp(this, options);
     const { pane, yAxis } = this.store.getLayoutOptions();
     this.#xAxisPane = new XAxisPane(
@@ -86,7 +87,18 @@ export abstract class ChartPanes implements ChartFrame {
   }
 
   #remeasurePixels(): void {
-    if (this.#pixels.measure(this.root)) this.updatePane(UpdateLevel.All);
+    if (this.#measurePixels()) this.updatePane(UpdateLevel.All);
+  }
+
+  /** A chart that began between two pixels of the screen would be blurred as a whole. */
+  #measurePixels(): boolean {
+    const shift = shiftToPixelGrid(this.root, this.#shift);
+    if (shift.x !== this.#shift.x || shift.y !== this.#shift.y) {
+      this.#shift = shift;
+      this.root.style.transform =
+        shift.x === 0 && shift.y === 0 ? '' : `translate(${shift.x}px, ${shift.y}px)`;
+    }
+    return this.#pixels.measure(this.root);
   }
 
   readonly #checkSize = (): void => {
@@ -103,7 +115,7 @@ export abstract class ChartPanes implements ChartFrame {
   }
 
   resize(): void {
-    this.#pixels.measure(this.root);
+    this.#measurePixels();
     this.#readSize();
     this.layout({ ...RELAYOUT_ALL, secondMeasureWidth: true });
   }

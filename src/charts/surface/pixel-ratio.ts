@@ -102,14 +102,7 @@ export class PixelGrid {
     return 0;
   }
 
-  /** The element begins on a whole pixel of the screen: canvases in it can be shown pixel for pixel. */
-  get isAligned(): boolean {
-    const { step } = this;
-    const fits = (start: number) => Math.round(start) % step === 0;
-    return step === 1 || (step > 1 && fits(this.#own.left) && fits(this.#own.top));
-  }
-
-  /** How far before a place in the element a canvas must begin to do so too. */
+  /** How far before a place in an element that lies on whole pixels a canvas must begin to do so too. */
   lead(place: number): number {
     return this.step > 1 ? Math.round(place) % this.step : 0;
   }

@@ -60,12 +60,12 @@ export class Canvas {
   /** Gives the backing store the screen's resolution; a new size clears it, so it is set only when it is one. */
   #place(): void {
     const { left, top, width, height } = this.#box;
-    const { ratio, step, isAligned } = this.#pixels;
+    const { ratio, step } = this.#pixels;
     const lead = { x: this.#pixels.lead(left), y: this.#pixels.lead(top) };
     const unit = step || 1;
     const boxWidth = Math.ceil((width + lead.x) / unit) * unit;
     const boxHeight = Math.ceil((height + lead.y) / unit) * unit;
-    const place = [boxWidth, boxHeight, ratio, lead.x, lead.y, isAligned].join();
+    const place = [boxWidth, boxHeight, ratio, lead.x, lead.y].join();
     if (place === this.#placedAs) return;
     this.#placedAs = place;
     this.#lead = lead;
@@ -77,7 +77,7 @@ export class Canvas {
       width: `${boxWidth}px`,
       height: `${boxHeight}px`,
       // Pixel for pixel there is nothing to smooth, and smoothing would only blur.
-      imageRendering: isAligned ? 'crisp-edges' : 'auto',
+      imageRendering: step > 0 ? 'crisp-edges' : 'auto',
     });
   }
 }
