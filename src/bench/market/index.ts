@@ -20,7 +20,7 @@ export async function benchMarket(): Promise<Figure[]> {
         location.hash = next;
       }, hash);
     const measure = async (open: () => Promise<unknown>): Promise<Measured> => {
-      const endTrace = await traceTasks(terminal.browser);
+      const endTrace = await traceTasks(terminal.browser, 'market opens');
       const opening = page.evaluate(watchMarket);
       await open();
       return { ...(await opening), longestTask: await endTrace() };

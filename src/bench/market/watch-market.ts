@@ -18,7 +18,10 @@ export const watchMarket = () =>
     };
     const look = () => {
       const now = performance.now();
-      if (start === undefined && isThere()) start = now;
+      if (start === undefined && isThere()) {
+        start = now;
+        performance.mark('market opens');
+      }
       if (start !== undefined) {
         const lines = [...document.querySelectorAll('[data-preview-state]')];
         if (toTable === undefined && lines.length > 5) toTable = now - start;

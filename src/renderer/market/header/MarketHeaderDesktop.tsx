@@ -1,8 +1,10 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { buildMarketRankingData } from '@/http/market/ctamap';
+import { cn } from '@/ui/cn';
 import type { MarketRow } from '../data/live-market';
 import { buildOverviewSummary } from '../data/overview-summary';
 import { useLiveCtaRows } from '../data/use-market-pulse';
+import { MarketOptionRankingCard } from './MarketOptionRankingCard';
 import { MarketOverviewCard } from './MarketOverviewCard';
 import { RankingCard, type RankingPage } from './RankingCard';
 import { nameColumn, PREMIUM_COLUMNS, VOLATILITY_COLUMNS } from './ranking-columns';
@@ -22,14 +24,30 @@ interface Props {
 
 const rowKey = (row: MarketRow) => row.product;
 
-/** The cards above the table. */
+const FOUR_CARDS = 1500;
+
+/** The cards above the table: as many in a line as have room at the page's zoom. */
 export function MarketHeaderDesktop({ filteredData, tableRows, onOpenChart, ...panorama }: Props) {
+  const box = useRef<HTMLDivElement>(null);
+  const [hasRoomForFour, setRoomForFour] = useState(false);
+  useEffect(() => {
+    const observer = new ResizeObserver(([entry]) =>
+      setRoomForFour((entry?.contentRect.width ?? 0) >= FOUR_CARDS),
+    );
+    if (box.current) observer.observe(box.current);
+    return () => observer.disconnect();
+  }, []);
   return (
-    <div className="grid gap-2.5 md:grid-cols-2 lg:grid-cols-3">
-      <div className="flex flex-col *:flex-1 md:col-span-2 lg:col-span-1">
-        <LiveOverview rows={tableRows} {...panorama} />
+    <div ref={box} className="@container">
+      <div
+        className={cn('grid gap-2.5 @xl:grid-cols-2 @4xl:grid-cols-3', hasRoomForFour && '@4xl:grid-cols-4')}
+      >
+        <div className="flex flex-col *:flex-1 @xl:col-span-2 @4xl:col-span-1">
+          <LiveOverview rows={tableRows} {...panorama} />
+        </div>
+        <LiveRankings rows={filteredData} onOpenChart={onOpenChart} />
+        {hasRoomForFour && <MarketOptionRankingCard />}
       </div>
-      <LiveRankings rows={filteredData} onOpenChart={onOpenChart} />
     </div>
   );
 }
