@@ -159,13 +159,16 @@ export class UnwantedOrders {
     }
   }
 
-  private findKey({ orderSysId, exchangeId }: Pick<Order, 'orderSysId' | 'exchangeId'>): string {
+  /** Also of an order that is not listed while its session is away. */
+  private findKey({ orderSysId, exchangeId }: Numbered): string {
     const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
-    return order ? keyOf(order) : '';
+    return keyOf(order ?? { orderSysId: orderSysId.trim(), exchangeId });
   }
 }
 
-const keyOf = ({ exchangeId, orderSysId }: Order) => `${exchangeId}|${orderSysId}`;
+type Numbered = Pick<Order, 'orderSysId' | 'exchangeId'>;
+
+const keyOf = ({ exchangeId, orderSysId }: Numbered) => `${exchangeId}|${orderSysId}`;
 
 /** The gateway parts automatic orders and gives the parts ids of its own. */
 function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {
