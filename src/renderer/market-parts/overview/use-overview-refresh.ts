@@ -6,12 +6,12 @@ interface Options {
   /** In seconds. */
   interval: number;
   refresh: () => Promise<unknown>;
-  /** When the figures on the page came. */
-  updatedAt: number;
+  /** The figures on the page. */
+  query: { dataUpdatedAt: number; isRefetchError: boolean; data: unknown; error: unknown };
 }
 
 /** Renews a page's figures while the market is open, and when a trading day begins. */
-export function useOverviewRefresh({ interval, refresh, updatedAt }: Options) {
+export function useOverviewRefresh({ interval, refresh, query }: Options) {
   const [outdatedSince, setOutdatedSince] = useState<number | null>(null);
   async function renew(): Promise<void> {
     try {
@@ -19,7 +19,7 @@ export function useOverviewRefresh({ interval, refresh, updatedAt }: Options) {
       setOutdatedSince(null);
     } catch (error) {
       console.warn('刷新失败', error);
-      setOutdatedSince((since) => since ?? updatedAt);
+      setOutdatedSince((since) => since ?? query.dataUpdatedAt);
     }
   }
   useRefreshControl({
@@ -31,5 +31,10 @@ export function useOverviewRefresh({ interval, refresh, updatedAt }: Options) {
   });
   const renewForDay = useEffectEvent(() => void renew());
   useEffect(() => onTradingDayStart(() => renewForDay()), []);
-  return { /** Set while the last refresh has failed. */ outdatedSince, renew };
+  return {
+    failure: query.data === undefined ? query.error : null,
+    /** Set while the last refresh has failed. */
+    outdatedSince: outdatedSince ?? (query.isRefetchError ? query.dataUpdatedAt : null),
+    onRetry: renew,
+  };
 }

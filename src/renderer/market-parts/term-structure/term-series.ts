@@ -7,6 +7,7 @@ import {
   defaultVolatilityTooltip,
 } from '../smile/chart-description';
 import { expiriesOf } from '../smile/expiry-data';
+import { openInterestRange } from '../smile/open-interest-series';
 import { seriesBaseName } from '../smile/strike-open-interest';
 import type { TermRecord } from './term-data';
 
@@ -54,7 +55,10 @@ export function createTermStructureOptions(
       nameTextStyle: { ...axis.nameTextStyle, align: 'right', verticalAlign: 'top', padding: [8, 0, 0, 0] },
       axisLabel: { color: axisColor, margin: 8, formatter: (value: number) => String(Math.round(value)) },
     },
-    yAxis: [{ ...axis, scale: true }, ...(type === 'future' ? [axis] : [])],
+    yAxis: [
+      { ...axis, scale: true },
+      ...(type === 'future' ? [{ ...axis, ...openInterestRange(axis.axisLabel) }] : []),
+    ],
     series: [],
   };
 }

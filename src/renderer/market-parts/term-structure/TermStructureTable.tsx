@@ -1,0 +1,75 @@
+import { formatNumber, formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
+import { cn } from '@/ui/cn';
+import { expiriesOf } from '../smile/expiry-data';
+import type { TermTable } from './term-tables';
+
+interface Props {
+  tableData: TermTable;
+  variant?: 'standard' | 'compact';
+  /** For prices: as many as their tick has. */
+  decimals?: number;
+}
+
+function formatCell(text: string | undefined, isPercentage: boolean, decimals?: number): string {
+  const value = text?.trim() ? toFiniteNumberOrNull(text) : null;
+  if (value === null) return '--';
+  return isPercentage ? formatPercentageValue(value) : formatNumber(value, 4, decimals);
+}
+
+/** Today's values and their change since yesterday, a column for every month. */
+export function TermStructureTable({ tableData, variant = 'standard', decimals }: Props) {
+  const { titles, values, diffs } = tableData;
+  const months = expiriesOf<string>(titles).filter(([key]) => key !== 'label' && key !== 'key');
+  if (months.length === 0) return null;
+  const isCompact = variant === 'compact';
+  const labelCell = cn(
+    'sticky left-0 bg-card text-left font-normal text-muted-foreground',
+    isCompact ? 'min-w-10' : 'min-w-12.5',
+  );
+  const valueCell = cn('px-1 text-center', isCompact ? 'min-w-11' : 'min-w-15');
+  return (
+    <div className="overflow-x-auto [scrollbar-width:thin]">
+      <table className={cn('w-full tabular-nums', isCompact ? 'text-2xs leading-4.5' : 'text-xs leading-6')}>
+        <thead>
+          <tr className="border-b">
+            <th scope="col" className={labelCell}>
+              {titles.label}
+            </th>
+            {months.map(([expiry, title]) => (
+              <th key={expiry} scope="col" className={cn(valueCell, 'font-normal text-muted-foreground')}>
+                {title}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          <tr>
+            <th scope="row" className={labelCell}>
+              {values.label}
+            </th>
+            {months.map(([expiry]) => (
+              <td key={expiry} className={valueCell}>
+                {formatCell(values[expiry], false, decimals)}
+              </td>
+            ))}
+          </tr>
+          <tr>
+            <th scope="row" className={labelCell}>
+              {diffs.label}
+            </th>
+            {months.map(([expiry]) => (
+              <td
+                key={expiry}
+                className={valueCell}
+                style={{ color: getColorByParsedNumberSign(diffs[expiry]) }}
+              >
+                {formatCell(diffs[expiry], diffs.is_percentage === '1')}
+              </td>
+            ))}
+          </tr>
+        </tbody>
+      </table>
+    </div>
+  );
+}
