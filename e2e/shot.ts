@@ -53,7 +53,7 @@ function readCommand() {
         ? [{ name: token.name as StepName, value: token.value ?? '' }]
         : [],
     );
-    return { route, file, wanted, ...values };
+    return { ...values, route, file, wanted };
   } catch (error) {
     console.error(`${(error as Error).message}\n\n${USAGE}`);
     process.exit(2);
