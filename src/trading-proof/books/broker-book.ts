@@ -4,6 +4,7 @@ import { frozenVolume } from '@/local-market/gateway/desk/closing';
 import { money } from '@/local-market/gateway/exchange/funds';
 import { type Lot, volumeOf } from '@/local-market/gateway/exchange/holdings';
 import { isWorking, type Trade } from '@/local-market/gateway/exchange/order';
+import { snapshotTime } from '@/local-market/gateway/messages/tick-row';
 import { formatTime } from '@/shared-core/clock';
 import { type Book, line, writeBook } from './book';
 
@@ -82,8 +83,10 @@ export function readBrokerBook(counter: Counter, quoted: readonly string[]): Boo
     ],
     quotes: quoted.map((id) => {
       const contract = counter.contracts.find(id, counter.now())!;
-      const { last, bids, asks, volume, openInterest, time } = counter.quotes.of(contract, counter.now());
-      return line(...[id, last, bids[0]?.price, asks[0]?.price, volume, openInterest], timeOfDay(time));
+      const quote = counter.quotes.of(contract, counter.now());
+      const { last, bids, asks, volume, openInterest } = quote;
+      const time = timeOfDay(snapshotTime(quote));
+      return line(id, last, bids[0]?.price, asks[0]?.price, volume, openInterest, time);
     }),
   });
 }

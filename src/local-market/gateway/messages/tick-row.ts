@@ -9,10 +9,11 @@ const NO_PRICE = Number.MAX_VALUE;
 
 /** A snapshot tells what was traded up to its own time: the last one of a session comes a little after its end. */
 const SNAPSHOT_MS = 500;
+export const snapshotTime = ({ time }: Quote): number => time + SNAPSHOT_MS;
 
 export function tickRow(contract: Contract, quote: Quote): GatewayData {
   const isSpread = contract.kind === 'spread';
-  const time = quote.time + SNAPSHOT_MS;
+  const time = snapshotTime(quote);
   return {
     instrument_id: contract.id,
     // A spread may well stand at 0: what it lacks is left out.
