@@ -59,9 +59,9 @@ beforeAll(async () => {
       }) as unknown as ElectronApi,
   });
 });
+// The clients send their last events some seconds later: the server hears them for as long as the process runs.
 afterAll(() => {
-  server.closeAllConnections();
-  server.close();
+  server.unref();
 });
 
 describe('observability', () => {
