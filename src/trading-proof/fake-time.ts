@@ -1,7 +1,30 @@
+import { subscribe } from 'node:diagnostics_channel';
+import type { Socket } from 'node:net';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { vi } from 'vitest';
 
 const STEP_MS = 5;
+
+const sockets = new Set<Socket>();
+for (const channel of ['net.client.socket', 'net.server.socket']) {
+  subscribe(channel, (message) => {
+    const { socket } = message as { socket: Socket };
+    sockets.add(socket);
+    socket.once('close', () => sockets.delete(socket));
+  });
+}
+
+/** Bytes, or the news of a new or a lost connection, are still on their way from one socket to the other. */
+function isCarrying(): boolean {
+  return [...sockets].some((socket) => {
+    if (socket.connecting) return true;
+    if (socket.isPaused()) return false;
+    const peer = [...sockets].find(
+      (other) => other.localPort === socket.remotePort && other.remotePort === socket.localPort,
+    );
+    return !peer || peer.bytesWritten > socket.bytesRead;
+  });
+}
 
 /** Timers and dates belong to the test from now on; sockets go on in real time. */
 export function takeOverTime(at: number): void {
@@ -9,8 +32,9 @@ export function takeOverTime(at: number): void {
   vi.setSystemTime(at);
 }
 
-/** Time passes as slowly as the sockets need to carry a message there and back. */
+/** Time passes as slowly as the sockets need to carry a message there and back, however busy the machine is. */
 async function step(): Promise<void> {
+  while (isCarrying()) await nextTurn();
   await nextTurn();
   await nextTurn();
   vi.advanceTimersByTime(STEP_MS);
