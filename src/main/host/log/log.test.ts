@@ -39,14 +39,27 @@ describe('main log', () => {
     );
     writeRendererLog('not a record');
     writeRendererLog({ level: 'debug', scope: ' ', message: 'hello', detail: { page: 3 } });
-    expect(readdirSync(join(folder, 'logs'))).toHaveLength(1);
     const text = logText();
+    expect(readdirSync(join(folder, 'logs'))).toHaveLength(1);
     expect(text).toMatch(
       /^Quorvane Tarvik main log started at .*Z\n.*Z \[WARN\] disk is slow\nError: late\n/,
     );
     expect(text).toMatch(/\ncode: ELATE\ncause: io\n/);
     expect(text).toContain(' [INFO] [renderer:app] renderer log\n');
     expect(text).toContain(' [INFO] [renderer:app] hello\n{\n  "page": 3\n}\n');
+  });
+
+  it('keeps nobody waiting for the disk, and loses nothing before a failure', async () => {
+    const path = resolveMainLogPath();
+    const written = () => readFileSync(path, 'utf8').match(/(?<=\] )turn \d/g) ?? [];
+    writeMainLog('info', 'turn 1');
+    writeMainLog('warn', 'turn 2');
+    expect(written()).toEqual([]);
+    writeMainLog('error', 'turn 3');
+    expect(written()).toEqual(['turn 1', 'turn 2', 'turn 3']);
+    writeMainLog('info', 'turn 4');
+    await new Promise((resolve) => setImmediate(resolve));
+    expect(written()).toEqual(['turn 1', 'turn 2', 'turn 3', 'turn 4']);
   });
 
   it('holds no password, token or phone number', () => {

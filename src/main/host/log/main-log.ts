@@ -10,10 +10,29 @@ import { serializeError } from './serialize-error';
 
 export type LogLevel = 'info' | 'warn' | 'error';
 
+interface LogRecord {
+  readonly at: string;
+  readonly level: LogLevel;
+  readonly text: string;
+  readonly echoConsole: boolean;
+}
+
 let mainLogPath: string | undefined;
 
-/** The file of this run; the first call creates it. */
+/**
+ * Records that are not written yet, oldest first. They wait for the end of the turn: an order that goes out in it
+ * waits for no disk and no console.
+ */
+let waiting: LogRecord[] = [];
+
+/** The file of this run, with every record so far; the first call creates it. */
 export function resolveMainLogPath(): string {
+  const path = openMainLog();
+  writeWaitingRecords();
+  return path;
+}
+
+function openMainLog(): string {
   if (mainLogPath) return mainLogPath;
   const { logDir } = getTarvikDataPaths();
   mkdirSync(logDir, { recursive: true });
@@ -21,6 +40,21 @@ export function resolveMainLogPath(): string {
   appendFileSyncSafe(mainLogPath, `Quorvane Tarvik main log started at ${new Date().toISOString()}\n`);
   return mainLogPath;
 }
+
+function writeWaitingRecords(): void {
+  const records = waiting;
+  waiting = [];
+  if (records.length === 0) return;
+  try {
+    const lines = records.map(({ at, level, text }) => `${at} [${level.toUpperCase()}] ${text}\n`);
+    appendFileSyncSafe(openMainLog(), lines.join(''));
+  } catch {
+    // Before the data folder is known there is no file to write to.
+  }
+  for (const { level, text, echoConsole } of records) if (echoConsole) console[level](text);
+}
+
+process.on('exit', writeWaitingRecords);
 
 /** Never fails: a record that cannot be written is lost. */
 export function writeMainLog(
@@ -38,14 +72,13 @@ export function writeMainLog(
   });
   try {
     const text = redactLogText(detail === undefined ? message : `${message}\n${serializeError(detail)}`);
-    if (echoConsole) console[level](text);
-    appendFileSyncSafe(
-      resolveMainLogPath(),
-      `${new Date().toISOString()} [${level.toUpperCase()}] ${text}\n`,
-    );
+    waiting.push({ at: new Date().toISOString(), level, text, echoConsole });
   } catch {
-    // Before the data folder is known there is no file to write to.
+    return;
   }
+  // Nobody knows whether the turn of a failure comes to its end.
+  if (level === 'error') writeWaitingRecords();
+  else if (waiting.length === 1) setImmediate(writeWaitingRecords);
 }
 
 /** What a window sent may be anything. */
