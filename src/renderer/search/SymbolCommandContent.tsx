@@ -22,7 +22,6 @@ export type SymbolCommandContentProps = {
   docEntries: readonly SearchDocEntry[];
   /** The product part of the results, whose rows are items of this menu. */
   renderSymbolContent: (query: string, showFilters: boolean) => ReactNode;
-  initialQuery?: string;
 };
 
 const SCOPE_OPTIONS = [
@@ -39,7 +38,7 @@ const toQuickChips = (tools: readonly SearchToolEntry[]) =>
 /** The body of the search dialog: products, pages and teaching documents by one text. */
 export function SymbolCommandContent(props: SymbolCommandContentProps) {
   const { data, onOpenChange, onSelectTool, onSelectDoc, toolEntries, docEntries } = props;
-  const [query, setQuery] = useState(props.initialQuery ?? '');
+  const [query, setQuery] = useState('');
   const [scope, setScope] = useState<SearchScopeId | ''>('');
   const input = useRef<HTMLInputElement>(null);
   const list = useRef<HTMLDivElement>(null);
