@@ -67,6 +67,7 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
       });
       client = started;
       started.onLinked(() => {
+        manager.forgetLastData();
         for (const listener of [...linkListeners]) listener();
       });
       unbind = bindSubscriptionManagerToRealtimeClient(manager, started);

@@ -76,6 +76,11 @@ export class SubscriptionManager {
     return this.#entries.get(keyOf(source, filter))?.lastData ?? null;
   }
 
+  /** The link was away: what came before it may long be outdated, and is shown to nobody new. */
+  forgetLastData(): void {
+    for (const entry of this.#entries.values()) entry.lastData = null;
+  }
+
   clear(): void {
     const entries = [...this.#entries.values()];
     this.#entries.clear();

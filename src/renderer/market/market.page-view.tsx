@@ -159,7 +159,7 @@ export default function MarketPage() {
   };
 
   return (
-    <div className="flex flex-col gap-2.5 p-3">
+    <main className="flex flex-col gap-2.5 p-3">
       <MarketFilterTabs
         {...tabs}
         sectorOptionFilter={({ value }) => value === '' || offered.sectors.has(value)}
@@ -175,7 +175,7 @@ export default function MarketPage() {
       />
       {list.data && list.isError && <OutdatedNotice since={list.dataUpdatedAt} onRetry={list.refetch} />}
       {content()}
-    </div>
+    </main>
   );
 }
 

@@ -42,11 +42,11 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
     );
   };
   return (
-    <>
+    <main>
       {props.toolbar}
       {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
       {content()}
-    </>
+    </main>
   );
 }
 
