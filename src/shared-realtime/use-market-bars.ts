@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 import { createStablePriceVolatilityCodes } from '@/http/market/market-keys';
 import { marketQueries } from '@/http/market/market-queries';
+import { MINUTE_MS } from '@/shared-core/clock';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import { createDataviewSubscriptions } from './dataview-subscriptions';
@@ -18,11 +19,20 @@ interface MarketBarsOptions {
 const NO_BARS: BarsBySymbol = new Map();
 const NO_PROFILES: readonly ProductProfile[] = [];
 
-/** Closes the bars at the live prices; a live price without a bar adds none. */
-export function applyLivePrices(bars: BarsBySymbol, prices: LivePrices): BarsBySymbol {
+/** The service's bars may be this old when they come. */
+const BARS_AGE_MS = MINUTE_MS;
+
+/**
+ * Closes the bars at the live prices. A live price without a bar adds none; one from well before the bars were
+ * fetched says less than they do.
+ */
+export function applyLivePrices(bars: BarsBySymbol, prices: LivePrices, fetchedAt: number): BarsBySymbol {
   if (Object.keys(prices).length === 0) return bars;
   return new Map(
-    [...bars].map(([symbol, bar]) => [symbol, { ...bar, close: prices[symbol]?.value ?? bar.close }]),
+    [...bars].map(([symbol, bar]) => {
+      const live = prices[symbol];
+      return [symbol, live && live.time >= fetchedAt - BARS_AGE_MS ? { ...bar, close: live.value } : bar];
+    }),
   );
 }
 
@@ -36,7 +46,12 @@ export function useMarketBars(
   const active = enabled && codes.length > 0;
 
   const query = marketQueries.lastBars(codes);
-  const { data: bars = NO_BARS, isFetching, isPending } = useQuery({ ...query, enabled: active });
+  const {
+    data: bars = NO_BARS,
+    dataUpdatedAt,
+    isFetching,
+    isPending,
+  } = useQuery({ ...query, enabled: active });
   const subscriptions = useMemo(
     () => createDataviewSubscriptions(codes, productProfiles),
     [codes, productProfiles],
@@ -49,7 +64,10 @@ export function useMarketBars(
     [queryClient, codes],
   );
   return {
-    lastBarsBySymbol: useMemo(() => applyLivePrices(bars, prices), [bars, prices]),
+    lastBarsBySymbol: useMemo(
+      () => applyLivePrices(bars, prices, dataUpdatedAt),
+      [bars, prices, dataUpdatedAt],
+    ),
     isRefreshing: isFetching && !isPending,
     refetch,
   };

@@ -1,10 +1,17 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DATA_SOURCES } from '@/http/live/live-contract';
+import { SECOND_MS } from '@/shared-core/clock';
 import type { DataviewSubscription } from './dataview-subscriptions';
 import { useRealtimeContext } from './realtime-context';
 import { equals } from './subscription-filter';
 
-export type LivePrices = Readonly<Record<string, { value: number }>>;
+interface LivePrice {
+  value: number;
+  /** When it was told, by the market's clock. */
+  time: number;
+}
+
+export type LivePrices = Readonly<Record<string, LivePrice>>;
 
 /** The last live price of each watchlist symbol. Prices stay when the line is lost: never trade on them. */
 export function useWatchlistDataview(
@@ -16,7 +23,7 @@ export function useWatchlistDataview(
 
   const subscribeAll = useEffectEvent(() => {
     // A busy market brings hundreds of prices a second: they are shown together, once a frame.
-    let arrived: Record<string, { value: number }> = {};
+    let arrived: Record<string, LivePrice> = {};
     let frame = 0;
     const show = () => {
       const latest = arrived;
@@ -28,9 +35,9 @@ export function useWatchlistDataview(
       });
     };
     const releases = subscriptions.map(({ dataviewInstr, marketSymbol }) =>
-      subscribe(DATA_SOURCES.DATAVIEW, { instr: equals(dataviewInstr) }, ({ instr, value }) => {
+      subscribe(DATA_SOURCES.DATAVIEW, { instr: equals(dataviewInstr) }, ({ instr, value, tm }) => {
         if (instr !== dataviewInstr || typeof value !== 'number') return;
-        arrived[marketSymbol] = { value };
+        arrived[marketSymbol] = { value, time: typeof tm === 'number' ? tm * SECOND_MS : Date.now() };
         frame ||= requestAnimationFrame(show);
       }),
     );
