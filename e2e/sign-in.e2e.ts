@@ -33,12 +33,13 @@ it('signs in from the login window into the application', async () => {
 it('says that other devices have ended the session, and lets the user sign in again', async () => {
   // A fresh sign-in overlooks refusals for a while; a page that starts signed in does not.
   await Promise.all([page.waitForEvent('load'), page.keyboard.press('F5')]);
-  const menu = page.getByRole('button', { name: '打开用户菜单' });
-  await menu.waitFor();
+  await page.getByRole('button', { name: '打开用户菜单' }).waitFor();
 
   for (const device of ['phone', 'tablet', 'office']) await signInOn(device);
-  await menu.click();
-  await page.getByRole('menuitem', { name: '个人设置' }).click();
+  // What the next page asks for is refused.
+  await page.evaluate(() => {
+    location.hash = '#/volatility/overview';
+  });
   const notice = page.getByRole('dialog', { name: '当前设备已下线' });
   await notice.getByText('当前最多支持 3 台设备同时在线').waitFor();
   await notice.getByRole('button', { name: '重新登录' }).click();

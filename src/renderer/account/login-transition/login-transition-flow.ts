@@ -97,3 +97,9 @@ export async function waitForPaint(frameCount = 1): Promise<void> {
 
 export const loginTransition = createLoginTransitionFlow({ defaultTargetPath: market.path });
 export const { useLoginTransitionFlow, isLoginTransitionAuthGuardActive } = loginTransition;
+
+const WINDOW_LIMIT_MS = 5_000;
+
+/** Waits for the window no longer than that: one that does not answer must not keep a user from his pages. */
+export const withinLimit = (answer: Promise<unknown>): Promise<unknown> =>
+  Promise.race([answer, new Promise((resolve) => setTimeout(resolve, WINDOW_LIMIT_MS))]);

@@ -2,7 +2,12 @@ import { useEffectEvent, useLayoutEffect } from 'react';
 import { createLogger } from '@/analytics/client-logger';
 import { requireTarvikWindowApi } from '../../window-api';
 import { playLoginTransitionAudio } from './login-transition-audio';
-import { type LoginTransition, useLoginTransitionFlow, waitForPaint } from './login-transition-flow';
+import {
+  type LoginTransition,
+  useLoginTransitionFlow,
+  waitForPaint,
+  withinLimit,
+} from './login-transition-flow';
 
 const logger = createLogger('login-success-transition');
 
@@ -18,7 +23,7 @@ export function useWindowReveal(transition: LoginTransition | null, onFailed: ()
 
     const reveal = async () => {
       try {
-        await requireTarvikWindowApi().revealAppWindow();
+        await withinLimit(requireTarvikWindowApi().revealAppWindow());
       } catch (error) {
         logger.error('Login transition reveal failed', { action: 'revealLoginTransition', error, context });
         if (!cancelled) failed();

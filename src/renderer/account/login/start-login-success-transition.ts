@@ -2,7 +2,11 @@ import { preloadMarketRoute } from '../../routes/load-app-shell';
 import { loadLoginTransitionPage } from '../../routes/load-login-transition-page';
 import { requireTarvikWindowApi } from '../../window-api';
 import { preloadLoginTransitionAudio } from '../login-transition/login-transition-audio';
-import { LOGIN_TRANSITION_PATH, loginTransition } from '../login-transition/login-transition-flow';
+import {
+  LOGIN_TRANSITION_PATH,
+  loginTransition,
+  withinLimit,
+} from '../login-transition/login-transition-flow';
 
 interface StartOptions {
   replace(path: string): void;
@@ -29,7 +33,7 @@ export async function startLoginSuccessTransition({
   const windowApi = requireTarvikWindowApi();
   try {
     if (isCancelled()) return await windowApi.enterLoginWindow();
-    await windowApi.prepareAppWindow();
+    await withinLimit(windowApi.prepareAppWindow());
     await pageLoaded;
     if (isCancelled()) return await windowApi.enterLoginWindow();
     replace(LOGIN_TRANSITION_PATH);
