@@ -1,11 +1,15 @@
 /**
  * Where the services are that the app talks to. They come from the main process's environment and are the
  * same in every window. An empty text means that there is no such service: whoever would use it stays silent.
- * Nothing secret belongs here, for every page can read it.
+ * No user's secret belongs here, for every page can read it.
  */
 export interface ServiceSettings {
   /** Origin of the Quorvane service, without a trailing slash; its REST interface lies below "/api". */
   readonly webOrigin: string;
+  /** Origin of the market research, without a trailing slash. */
+  readonly businessOrigin: string;
+  /** Authorises the app itself there, not its user. */
+  readonly businessToken: string;
   /** WebSocket address of the live-data broker. */
   readonly mqttBrokerUrl: string;
   readonly errorReportingDsn: string;
@@ -22,6 +26,8 @@ export const SERVICE_SETTINGS_GLOBAL = 'quorvaneServiceSettings';
 
 export const NO_SERVICES: ServiceSettings = Object.freeze({
   webOrigin: '',
+  businessOrigin: '',
+  businessToken: '',
   mqttBrokerUrl: '',
   errorReportingDsn: '',
   analyticsKey: '',

@@ -7,7 +7,12 @@ import { shareClock } from '@/market-clock/window-clock';
 import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
 import { createContentPolicy } from './host/content-policy';
-import { readDevelopmentPage, readServiceSettings, readUserDataDir } from './host/environment';
+import {
+  readDevelopmentPage,
+  readServiceSettings,
+  readUserDataDir,
+  serviceOriginsOf,
+} from './host/environment';
 import { writeMainLog } from './host/log/main-log';
 import { loginWindowSize } from './host/windows/app-bounds';
 import { initialWindowBackgroundColor } from './host/windows/window-chrome';
@@ -37,7 +42,7 @@ const shell = createDesktopShell({
   userDataDir,
   bridgeScript: createBridgeScript(services, { hasMovedClock: clockFile !== undefined, automated }),
   contentPolicy: createContentPolicy(services),
-  serviceOrigins: services.webOrigin ? [new URL(services.webOrigin).origin] : [],
+  serviceOrigins: serviceOriginsOf(services),
   firstWindow: { contentSize: loginWindowSize, backgroundColor: initialWindowBackgroundColor },
   log: writeMainLog,
 });

@@ -44,7 +44,7 @@ export function http<T = unknown>(request: ApiRequest): Promise<T> {
   return sendOnce<T>(request, true);
 }
 
-function toQueryText(params: ApiRequest['params']): string {
+export function toQueryText(params: ApiRequest['params']): string {
   const given = Object.entries(params ?? {}).filter(([, value]) => value !== undefined && value !== null);
   return new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString();
 }
@@ -80,7 +80,11 @@ async function signatureHeaders(
   return SERVICE_HEADERS.ticketId in headers ? headers : saltHeaders(client);
 }
 
-function transportError(cause: unknown, where: { path: string; method: string }, timeout: AbortSignal) {
+export function transportError(
+  cause: unknown,
+  where: { path: string; method: string },
+  timeout: AbortSignal,
+) {
   if (timeout.aborted) return new ApiError('请求超时', { ...where, cause });
   // The platform reports every failed connection as a type error with a message of its own.
   const message = cause instanceof Error && !(cause instanceof TypeError) ? cause.message : '网络请求失败';

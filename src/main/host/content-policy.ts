@@ -13,7 +13,13 @@ export const hashSource = (script: string): string =>
 export function createContentPolicy(services: ServiceSettings): (html: string) => string {
   const originsOf = (...names: (keyof ServiceSettings)[]) =>
     names.flatMap((name) => (URL.canParse(services[name]) ? [new URL(services[name]).origin] : []));
-  const connections = originsOf('webOrigin', 'mqttBrokerUrl', 'errorReportingDsn', 'analyticsHost');
+  const connections = originsOf(
+    'webOrigin',
+    'businessOrigin',
+    'mqttBrokerUrl',
+    'errorReportingDsn',
+    'analyticsHost',
+  );
   const pictures = originsOf('webOrigin', 'contactQrCodeUrl');
 
   return (html) => {

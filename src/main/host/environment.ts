@@ -6,6 +6,8 @@ type Environment = Readonly<Record<string, string | undefined>>;
 
 const SERVICE_VARIABLES: Readonly<Record<keyof ServiceSettings, string>> = {
   webOrigin: 'QUORVANE_TARVIK_WEB_ORIGIN',
+  businessOrigin: 'QUORVANE_TARVIK_BUSINESS_ORIGIN',
+  businessToken: 'QUORVANE_TARVIK_BUSINESS_TOKEN',
   mqttBrokerUrl: 'QUORVANE_TARVIK_MQTT_URL',
   errorReportingDsn: 'QUORVANE_TARVIK_ERROR_REPORTING_DSN',
   analyticsKey: 'QUORVANE_TARVIK_ANALYTICS_KEY',
@@ -22,7 +24,8 @@ export function readServiceSettings(env: Environment): ServiceSettings {
     env[variable]?.trim() ?? '',
   ]);
   const settings: ServiceSettings = { ...NO_SERVICES, ...Object.fromEntries(entries) };
-  return { ...settings, webOrigin: settings.webOrigin.replace(/\/+$/, '') };
+  const webOrigin = settings.webOrigin.replace(/\/+$/, '');
+  return { ...settings, webOrigin, businessOrigin: settings.businessOrigin.replace(/\/+$/, '') || webOrigin };
 }
 
 /** Address of the page server of a development run; undefined when the built pages are used. */
@@ -37,3 +40,8 @@ export function readUserDataDir(env: Environment, development: boolean): string 
   const chosen = env.QUORVANE_TARVIK_USER_DATA?.trim();
   return chosen || (development ? join(homedir(), '.quorvane-tarvik-dev') : undefined);
 }
+
+/** Whom the windows call with requests of their own. */
+export const serviceOriginsOf = ({ webOrigin, businessOrigin }: ServiceSettings): string[] => [
+  ...new Set([webOrigin, businessOrigin].filter(Boolean).map((address) => new URL(address).origin)),
+];
