@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import type { ChartDescription } from '../smile/chart-description';
-import type { OptionContext, OptionSeriesRef } from './open-interest-click';
+import type { ClickedItem, OptionContext, OptionSeriesRef } from './open-interest-click';
 import { captureShareImage } from './share-image';
 import { useVolatilityChartInteractions } from './use-volatility-chart-interactions';
 
@@ -14,8 +14,10 @@ interface Props {
   ref?: Ref<CanvasHandle>;
   options: ChartDescription;
   className?: string;
-  optionContext: OptionContext;
+  optionContext?: OptionContext;
   onOptionSelect?: (option: OptionSeriesRef) => void;
+  /** For charts that are no smiles: true when it has used the click. */
+  onItemClick?: (item: ClickedItem) => boolean;
   /** In pixels; 0 for none. */
   minHeight?: number;
   drawWithin?: number;

@@ -12,8 +12,10 @@ import {
 interface Request {
   readonly chartRef: RefObject<HTMLElement | null>;
   readonly options: ChartDescription;
-  readonly optionContext: OptionContext;
+  readonly optionContext?: OptionContext;
   readonly onOptionSelect?: (option: OptionSeriesRef) => void;
+  /** For charts that are no smiles: true when it has used the click. */
+  readonly onItemClick?: (item: ClickedItem) => boolean;
   /** For pages full of charts: see `useEcharts`. */
   readonly drawWithin?: number;
 }
@@ -45,10 +47,10 @@ export function useVolatilityChartInteractions({ chartRef, options, drawWithin, 
 
   const click = useEffectEvent((item: ClickedItem) => {
     chart.dispatchAction({ type: 'hideTip' });
-    const option = request.onOptionSelect && parseOpenInterestClickParams(item, request.optionContext);
-    if (!option) return;
-    isOwnClick.current = true;
-    request.onOptionSelect?.(option);
+    const { optionContext, onOptionSelect, onItemClick } = request;
+    const option = onOptionSelect && optionContext && parseOpenInterestClickParams(item, optionContext);
+    if (option) onOptionSelect(option);
+    if (option || onItemClick?.(item)) isOwnClick.current = true;
   });
   useEffect(() => {
     const ends = [

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { parseVolTsAllData } from './all-products';
+import { clickedMonth } from './clicked-month';
 import { buildFutureDataByExpiry } from './futures-data';
 import { buildTermStructureBundle } from './term-bundle';
 import { buildVolatilityTermData } from './term-data';
@@ -89,4 +90,14 @@ it('reads the volatilities of all products', () => {
     ctn: 0.01,
     exps: { 202409: { atmvol_tday: 20, rho_tday: null } },
   });
+});
+
+it.each([
+  ['oi_diff', [30, 5, '202505'], '202505'],
+  ['oi_yday', [30, 5, '202505'], '202505'],
+  ['ts_tday', [30, 5, '202505'], null],
+  ['oi_diff', [30, 5], null],
+  ['oi_diff', 5, null],
+])('finds the month behind a click on %s at %o', (seriesName, value, month) => {
+  expect(clickedMonth({ seriesName, value })).toBe(month);
 });

@@ -1,0 +1,37 @@
+import type { ChartDescription } from '../smile/chart-description';
+import { VolatilityChartCanvas } from '../smile-card/VolatilityChartCanvas';
+import { clickedMonth } from './clicked-month';
+import { TermStructureTable } from './TermStructureTable';
+import type { TermTable } from './term-tables';
+
+interface Props {
+  table: TermTable;
+  chart: ChartDescription;
+  /** For prices: as many as their tick has. */
+  decimals?: number;
+  /** Takes the month whose futures open interest was clicked. */
+  onMonthSelect?: (expiry: string) => void;
+  /** For pages full of charts: see `useEcharts`. */
+  drawWithin?: number;
+}
+
+/** A term structure in figures, and drawn below them. */
+export function TermStructureContent({ table, chart, decimals, onMonthSelect, drawWithin }: Props) {
+  return (
+    <div className="flex h-full min-h-0 flex-col gap-1.5">
+      <TermStructureTable tableData={table} decimals={decimals} />
+      <div className="min-h-37.5 flex-1">
+        <VolatilityChartCanvas
+          options={chart}
+          minHeight={150}
+          drawWithin={drawWithin}
+          onItemClick={(item) => {
+            const expiry = onMonthSelect && clickedMonth(item);
+            if (expiry) onMonthSelect(expiry);
+            return Boolean(expiry);
+          }}
+        />
+      </div>
+    </div>
+  );
+}
