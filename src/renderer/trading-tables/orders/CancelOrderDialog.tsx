@@ -1,9 +1,9 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
 import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
 import { findAmendOriginalOrder } from '../../order-tickets/replaced-order';
 import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
-import { ConfirmDialog } from '../shared/ConfirmDialog';
 import { ORDER_STATUS_LABELS } from './order-labels';
 
 /** Asks whether an order shall be cancelled, and follows it meanwhile. */

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { Checkbox } from '@/ui/Checkbox';
+import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { useCtpTradingActions } from '../../trading/provider/hooks';
-import { ConfirmDialog } from '../shared/ConfirmDialog';
 import { cancelBatch } from './cancel-batch';
 
 interface Props {

@@ -5,7 +5,7 @@ import { Spinner } from '@/ui/Spinner';
 import {
   type TradingDialogScope,
   useExclusiveTradingDialog,
-} from '../../workspace/tabs/use-exclusive-trading-dialog';
+} from '../workspace/tabs/use-exclusive-trading-dialog';
 
 interface Props {
   /** Other trading dialogs of the tab close this one, and it closes them. */
@@ -14,24 +14,28 @@ interface Props {
   children: ReactNode;
   confirmLabel: string;
   isDisabled?: boolean;
-  /** The dialog closes when this is done. */
-  onConfirm: () => Promise<void> | void;
+  /** What is confirmed ends nothing. */
+  isHarmless?: boolean;
+  /** The dialog closes when this is done, unless it yields false. */
+  onConfirm: () => Promise<unknown> | void;
   onClose: () => void;
 }
 
 /** Asks before something is sent that cannot be taken back. The Enter key confirms. */
 export function ConfirmDialog(props: Props) {
-  const { scope, title, children, confirmLabel, isDisabled = false, onConfirm, onClose } = props;
+  const { scope, title, children, confirmLabel, isDisabled = false, isHarmless, onConfirm, onClose } = props;
   const [isRunning, setRunning] = useState(false);
   const confirmButton = useRef<HTMLButtonElement>(null);
   useExclusiveTradingDialog(scope, true, onClose);
 
   const confirm = async () => {
     setRunning(true);
+    let isDone: unknown;
     try {
-      await onConfirm();
+      isDone = await onConfirm();
     } finally {
-      onClose();
+      setRunning(false);
+      if (isDone !== false) onClose();
     }
   };
   return (
@@ -57,7 +61,7 @@ export function ConfirmDialog(props: Props) {
           </Button>
           <Button
             ref={confirmButton}
-            variant="destructive"
+            variant={isHarmless ? 'default' : 'destructive'}
             size="sm"
             disabled={isRunning || isDisabled}
             onClick={() => void confirm()}
