@@ -23,6 +23,10 @@ export type UpdateLevel = (typeof UpdateLevel)[keyof typeof UpdateLevel];
 export const Y_AXIS_ID_PREFIX = 'yAxis_';
 export const OVERLAY_ID_PREFIX = 'overlay_';
 
+/** Steps of a drawing: none of its points is placed yet, or all are. */
+export const OVERLAY_DRAW_STEP_START = 1;
+export const OVERLAY_DRAW_STEP_FINISHED = -1;
+
 /** The axes aim at so many intervals between their labels. */
 export const TICK_COUNT = 8;
 

@@ -256,8 +256,9 @@ export type OverlayCallbackName =
   | 'onSelected'
   | 'onDeselected';
 
-type CreateFigures = (params: OverlayFigureParams) => OverlayFigure | OverlayFigure[];
-type PerformMove = (params: {
+export type CreateOverlayFigures = (params: OverlayFigureParams) => OverlayFigure | OverlayFigure[];
+/** Told of a point that was just set, it may adjust the others in place. */
+export type AdjustPoints = (params: {
   currentStep: number;
   mode: string;
   points: ChartPoint[];
@@ -267,43 +268,65 @@ type PerformMove = (params: {
 
 export type OverlaySettings = {
   groupId: string;
+  /** One more than the points that are placed by clicks. */
   totalStep: number;
+  /** A point a click, or a stroke while the pointer is pressed. */
   drawingMode: 'step' | 'continuous';
+  /** It can neither be dragged nor can its points. */
   lock: boolean;
   visible: boolean;
   zLevel: number;
+  /** Hovering does not bring it to the top. */
   fixedZLevel: boolean;
+  /** Handles on its points while it is hovered or selected. */
   needDefaultPointFigure: boolean;
+  /** Marks on the axes while it is selected. */
   needDefaultXAxisFigure: boolean;
   needDefaultYAxisFigure: boolean;
+  /** "normal", "weak_magnet", or any other text for a magnet without an end to its reach. */
   mode: string;
+  /** Reach of the weak magnet beyond a bar, in pixels. */
   modeSensitivity: number;
   points: ChartPoint[];
   styles: DeepPartial<OverlayStyle> | null;
   extendData: unknown;
-  createPointFigures: CreateFigures | null;
-  createXAxisFigures: CreateFigures | null;
-  createYAxisFigures: CreateFigures | null;
-  performEventPressedMove: PerformMove | null;
-  performEventMoveForDrawing: PerformMove | null;
-} & Record<OverlayCallbackName, ((event: OverlayEvent) => void) | null>;
+  createPointFigures: CreateOverlayFigures | null;
+  createXAxisFigures: CreateOverlayFigures | null;
+  createYAxisFigures: CreateOverlayFigures | null;
+  performEventPressedMove: AdjustPoints | null;
+  performEventMoveForDrawing: AdjustPoints | null;
+} & { [Name in OverlayCallbackName]?: ((event: OverlayEvent) => void) | null };
 
 export type OverlayTemplate = Partial<OverlaySettings> & { name: string };
 export type OverlayRequest = Partial<OverlaySettings> & { name?: string; id?: string; paneId?: string };
 export type OverlayFilter = { id?: string; groupId?: string; name?: string; paneId?: string };
 
-/** What the store needs of a drawing. */
 export interface Overlay extends OverlaySettings {
   readonly id: string;
   readonly name: string;
   paneId: string;
+  /** The number of the point that is being placed; -1 when all are. */
   currentStep: number;
   override(request: OverlayRequest): void;
+  /** What the last `override` asks for. */
   shouldUpdate(): { sort: boolean; draw: boolean };
-  isDrawing(): boolean;
-  isStart(): boolean;
   getPrevZLevel(): number;
   setPrevZLevel(level: number): void;
+
+  isDrawing(): boolean;
+  isStart(): boolean;
+  isContinuousDrawingMode(): boolean;
+  nextStep(): void;
+  forceComplete(): void;
+  /** Sets the point that is being placed. */
+  stepDrawingModeEventMoveForDrawing(point: ChartPoint): void;
+  startContinuousDrawing(point: ChartPoint): void;
+  continuousDrawingModeEventMoveForDrawing(point: ChartPoint): boolean;
+
+  /** A press on it; the moves that follow count from here. */
+  startPressedMove(point: ChartPoint): void;
+  eventPressedPointMove(point: ChartPoint, pointIndex: number): void;
+  eventPressedOtherMove(point: ChartPoint, chartStore: ChartStore): void;
 }
 
 /** The drawing being placed; at most one per chart. */

@@ -1,8 +1,10 @@
 import { ChartImp } from './chart';
+import { registerBuiltInOverlays } from './drawings/overlay-registry';
 import { registerBuiltInIndicators } from './indicators/indicator-registry';
 import type { ChartOptions } from './options';
 
 registerBuiltInIndicators();
+registerBuiltInOverlays();
 
 const ID_ATTRIBUTE = 'candle-chart-id';
 

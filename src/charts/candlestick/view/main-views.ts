@@ -1,4 +1,5 @@
 import type { Widget } from '../contract';
+import { OverlayView } from '../drawings/overlay-view';
 import { CrosshairFeatureView } from './crosshair-feature-view';
 import { CrosshairLineView } from './crosshair-line-view';
 import { GridView } from './grid-view';
@@ -15,10 +16,15 @@ export type MainViews = { main: View[]; overlay: View[] };
 
 export const createIndicatorPaneViews = (widget: Widget): MainViews => ({
   main: [new IndicatorView(widget), new GridView(widget)],
-  overlay: [new CrosshairLineView(widget), new IndicatorTooltipView(widget)],
+  overlay: [new OverlayView(widget), new CrosshairLineView(widget), new IndicatorTooltipView(widget)],
 });
 
 export const createCandlePaneViews = (widget: Widget): MainViews => ({
   main: [new IndicatorView(widget), new GridView(widget)],
-  overlay: [new CrosshairLineView(widget), new CrosshairFeatureView(widget), new CandleTooltipView(widget)],
+  overlay: [
+    new OverlayView(widget),
+    new CrosshairLineView(widget),
+    new CrosshairFeatureView(widget),
+    new CandleTooltipView(widget),
+  ],
 });

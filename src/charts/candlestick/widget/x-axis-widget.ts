@@ -1,17 +1,17 @@
 import { WidgetNameConstants } from '../constants';
-import { createXAxisOverlayViews } from '../view/axis-views';
+import { OverlayXAxisView } from '../drawings/axis-overlay-views';
 import { CrosshairVerticalLabelView } from '../view/crosshair-label-views';
 import { XAxisView } from '../view/x-axis-view';
 import { type DrawOwner, DrawWidget } from './draw-widget';
 
 export class XAxisWidget extends DrawWidget {
   readonly #main = [new XAxisView(this)];
-  readonly #overlays = createXAxisOverlayViews(this);
+  readonly #drawings = new OverlayXAxisView(this);
   readonly #crosshair = new CrosshairVerticalLabelView(this);
 
   constructor(rootContainer: HTMLElement, pane: DrawOwner) {
     super(rootContainer, pane);
-    for (const view of this.#overlays) this.addChild(view);
+    this.addChild(this.#drawings);
     this.setCursor('ew-resize');
   }
 
@@ -24,6 +24,6 @@ export class XAxisWidget extends DrawWidget {
   }
 
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
-    this.drawViews(ctx, [...this.#overlays, this.#crosshair]);
+    this.drawViews(ctx, [this.#drawings, this.#crosshair]);
   }
 }

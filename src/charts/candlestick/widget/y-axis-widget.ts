@@ -1,6 +1,6 @@
 import type { YAxisImp } from '../axis/y-axis';
 import { WidgetNameConstants } from '../constants';
-import { createYAxisOverlayViews } from '../view/axis-views';
+import { OverlayYAxisView } from '../drawings/axis-overlay-views';
 import { CandleLastPriceLabelView } from '../view/candle-last-price-label-view';
 import { CrosshairHorizontalLabelView } from '../view/crosshair-label-views';
 import { IndicatorLastValueView } from '../view/indicator-last-value-view';
@@ -13,7 +13,7 @@ export class YAxisWidget extends DrawWidget {
   readonly #lastPrice: CandleLastPriceLabelView;
   readonly #lastValues: IndicatorLastValueView;
   readonly #crosshair: CrosshairHorizontalLabelView;
-  readonly #overlays = createYAxisOverlayViews(this);
+  readonly #drawings = new OverlayYAxisView(this);
 
   constructor(rootContainer: HTMLElement, pane: DrawOwner, yAxis: YAxisImp) {
     super(rootContainer, pane);
@@ -22,7 +22,7 @@ export class YAxisWidget extends DrawWidget {
     this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
     this.#lastValues = new IndicatorLastValueView(this, yAxis);
     this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
-    for (const view of this.#overlays) this.addChild(view);
+    this.addChild(this.#drawings);
     this.setCursor('ns-resize');
   }
 
@@ -41,7 +41,7 @@ export class YAxisWidget extends DrawWidget {
   }
 
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
-    if (this.getPane().isDefaultYAxis(this.#yAxis.id)) this.drawViews(ctx, this.#overlays);
+    if (this.getPane().isDefaultYAxis(this.#yAxis.id)) this.drawViews(ctx, [this.#drawings]);
     this.drawViews(ctx, [this.#crosshair]);
   }
 }

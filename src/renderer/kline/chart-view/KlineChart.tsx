@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
+import type { ChartImp } from '@/charts/candlestick/chart';
 import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-chart';
 import { createValueSource } from '../controller/value-source';
 import type { KlineBar } from '../loader/kline-series';
@@ -10,13 +11,15 @@ import type { SnapshotSource } from './kline-price';
 
 interface Props extends KlineChartSettings {
   snapshotSource: SnapshotSource;
+  /** The chart as soon as it has loaded; null when it is gone. */
+  onChart: (chart: ChartImp | null) => void;
   onIndicatorParamsChange: (id: string, values: number[]) => void;
   onIndicatorRemove: (id: string) => void;
 }
 
 /** The bars of a series, under a line with the values of the one that is pointed at. */
 export function KlineChart(props: Props) {
-  const { snapshotSource, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
+  const { snapshotSource, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
   const { series, showAtmv } = settings;
   const [hovered] = useState(() => createValueSource<KlineBar | null>(null));
   const { containerRef, chart, indicatorPanes, retry } = useKlineChart({
@@ -24,6 +27,7 @@ export function KlineChart(props: Props) {
     onSnapshot: snapshotSource.publish,
     onPointer: ({ bar }) => hovered.publish(bar),
   });
+  useEffect(() => onChart(chart), [chart, onChart]);
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />

@@ -1,10 +1,13 @@
 import { ChartAreaIcon, ChartCandlestickIcon } from 'lucide-react';
+import type { ChartImp } from '@/charts/candlestick/chart';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
+import { DrawingToolbar } from './DrawingToolbar';
 import { IndicatorChooser, type IndicatorChooserProps } from './IndicatorChooser';
 
 interface Props extends IndicatorChooserProps {
+  chart: ChartImp | null;
   mode: ChartMode;
   onModeChange: (mode: ChartMode) => void;
 }
@@ -15,9 +18,10 @@ const CHART_TYPES = [
 ] as const;
 
 /** What the chart draws, and how. */
-export function ChartHeaderActions({ mode, onModeChange, ...chooser }: Props) {
+export function ChartHeaderActions({ chart, mode, onModeChange, ...chooser }: Props) {
   return (
     <div role="toolbar" aria-label="图表工具" className="flex items-center gap-1">
+      {chart && <DrawingToolbar chart={chart} />}
       <IndicatorChooser {...chooser} />
       <fieldset aria-label="图表类型" className="flex rounded-sm border">
         {CHART_TYPES.map(({ value, label, Icon }) => (

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import type { ChartImp } from '@/charts/candlestick/chart';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { orderFavoriteChartFreqs } from '@/shared-core/calendar/chart-timeframes';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
@@ -53,6 +54,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
   const changeParams = useWorkspaceStore((state) => state.updateChartIndicatorParams);
   const toggleIndicator = (id: string) => patch({ indicators: toggled(indicators, id) });
   const [source] = useState(() => createValueSource<KlineLoaderSnapshot | null>(null));
+  const [chart, setChart] = useState<ChartImp | null>(null);
   const [isAutoScaled, setIsAutoScaled] = useState(true);
   const [resetYAxis, setResetYAxis] = useState(0);
 
@@ -68,7 +70,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onSelectProfile={product.setProductSelection}
         trailingActions={
           <ChartHeaderActions
-            {...{ indicators, indicatorParams, showAtmv: config.showAtmv, mode: chartMode }}
+            {...{ chart, indicators, indicatorParams, showAtmv: config.showAtmv, mode: chartMode }}
             onModeChange={(next) => patch({ chartMode: next })}
             onShowAtmvChange={(next) => patch({ showAtmv: next })}
             onIndicatorChange={toggleIndicator}
@@ -97,6 +99,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         mode={chartMode}
         showAtmv={config.showAtmv && series.symbolId !== ''}
         snapshotSource={source}
+        onChart={setChart}
         onIndicatorParamsChange={changeParams}
         onIndicatorRemove={toggleIndicator}
         onYAxisAutoScaleChange={setIsAutoScaled}
