@@ -1,6 +1,7 @@
 /** Which options are traded, and how. */
 export const FLOW_PATHS = {
   ranking: 'flow-data',
+  scanner: 'scanner-data/:type',
   alerts: 'flow-alert',
   filters: 'flow/filters',
   filter: 'flow/filters/:id',
@@ -13,7 +14,7 @@ export interface RankingCondition {
   value: string | readonly (string | number)[];
 }
 
-/** Body of `ranking`. All conditions must hold. */
+/** Body of `ranking` and `scanner`. All conditions must hold. */
 export interface RankingBody {
   conditions: readonly RankingCondition[];
   keywords?: string | null;
@@ -23,8 +24,8 @@ export interface RankingBody {
   sortConfig?: readonly { id: string; desc: boolean }[];
 }
 
-export interface RankingReply {
-  data: RankingRow[];
+export interface RankingReply<Row = RankingRow> {
+  data: Row[];
   totalCount: number;
 }
 
@@ -97,9 +98,16 @@ export interface FlowLiveRecord extends FlowTrade {
   instr: string;
 }
 
+/** Bounds as they were typed; an empty text is no bound. A choice or a text stands in `min`. */
+export interface FlowRangeValue {
+  min: string;
+  max: string;
+}
+
 export interface FlowFilterContent {
-  dteRange: number[];
-  filterValues: Readonly<Record<string, unknown>>;
+  /** Whole days from and to. */
+  dteRange: [number, number];
+  filterValues: Readonly<Record<string, FlowRangeValue>>;
   selectedSector: string;
 }
 

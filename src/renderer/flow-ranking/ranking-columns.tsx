@@ -10,6 +10,7 @@ import {
 } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { formatRankingDTE } from '@/shared-core/instruments/days-to-expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { TooltipContents } from '../help/help-texts';
 import { type OpenOption, OptionContractCell } from './OptionContractCell';
 import { SideShareBar } from './SideShareBar';
@@ -28,7 +29,7 @@ function figure(
   field: NumberField,
   label: string,
   minSize: number,
-  draw: (value: number) => ReactNode,
+  draw: (value: number, row: RankingRow) => ReactNode,
   { tip, zeroIsNone = false, className }: { tip?: string; zeroIsNone?: boolean; className?: string } = {},
 ): Column {
   return {
@@ -42,7 +43,7 @@ function figure(
     cell: ({ row }) => {
       const value = row.original[field] as number | null | undefined;
       const isNone = value === null || value === undefined || (zeroIsNone && value === 0);
-      return <span className={className}>{isNone ? '-' : draw(value)}</span>;
+      return <span className={className}>{isNone ? '-' : draw(value, row.original)}</span>;
     },
   };
 }
@@ -50,15 +51,22 @@ function figure(
 const signed = (value: number, text: string) => (
   <span style={{ color: getColorByParsedNumberSign(value) }}>{text}</span>
 );
-const price = (value: number) => formatNumber(value, 4);
+/** With the decimals of its tick; four at most while the tick is not known. */
+const price = (value: number, decimals: number | undefined) =>
+  decimals === undefined ? formatNumber(value, 4) : value.toFixed(decimals);
 const amount = (value: number) => formatNumberWithChineseUnit(value, 2);
 const money = (value: number) => (value === 0 ? '0' : formatNumberWithChineseUnit(value));
 
 const BRIGHT_IN_LIGHT = 'text-(--zent-yellow-bright) dark:text-(--zent-yellow-amber)';
 const BRIGHT_IN_DARK = 'text-(--zent-yellow-amber) dark:text-(--zent-yellow-bright)';
 
+type PriceDecimals = Pick<ProductProfile, 'optionPricePrecision' | 'underlyingPricePrecision'>;
+
 /** The columns of the ranking of options. */
-export const createRankingColumns = (handleOptionClick?: OpenOption): Column[] => [
+export const createRankingColumns = (
+  handleOptionClick?: OpenOption,
+  decimalsOf: (productUnd: string) => PriceDecimals | undefined = () => undefined,
+): Column[] => [
   {
     id: 'full_name',
     accessorKey: 'full_name',
@@ -67,14 +75,26 @@ export const createRankingColumns = (handleOptionClick?: OpenOption): Column[] =
     enableSorting: false,
     cell: ({ row }) => <OptionContractCell row={row.original} onOpen={handleOptionClick} />,
   },
-  figure('last_trade_price', '合约价格', 100, price, { zeroIsNone: true }),
+  figure(
+    'last_trade_price',
+    '合约价格',
+    100,
+    (value, row) => price(value, decimalsOf(row.product_und)?.optionPricePrecision),
+    { zeroIsNone: true },
+  ),
   figure('ctnPct', '涨幅', 100, (value) => signed(value, `${formatNumber(value, 2, 2)}%`), {
     tip: 'option_ctn',
   }),
   figure('dte', '剩余时间', 95, (value) =>
     value === 0 ? <span className="text-muted-foreground">已过期</span> : formatRankingDTE(value),
   ),
-  figure('underlying_price', '标的价格', 100, price, { zeroIsNone: true }),
+  figure(
+    'underlying_price',
+    '标的价格',
+    100,
+    (value, row) => price(value, decimalsOf(row.product_und)?.underlyingPricePrecision),
+    { zeroIsNone: true },
+  ),
   figure(
     'otmPct',
     '实虚值%',

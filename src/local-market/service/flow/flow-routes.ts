@@ -34,8 +34,8 @@ const rankingRequest = z.object({
 });
 
 const filterContent = z.object({
-  dteRange: z.array(z.number()).length(2),
-  filterValues: z.record(z.string(), z.unknown()),
+  dteRange: z.tuple([z.number(), z.number()]),
+  filterValues: z.record(z.string(), z.object({ min: z.string(), max: z.string() })),
   selectedSector: z.string(),
 });
 
@@ -57,6 +57,8 @@ export function flowRoutes(
       },
       { body: rankingRequest },
     ),
+    // No scanner runs here: none has found anything.
+    open('POST', FLOW_PATHS.scanner, (): RankingReply => ({ data: [], totalCount: 0 })),
     open('GET', FLOW_PATHS.alerts, () => recentAlerts(look())),
     personal('GET', FLOW_PATHS.filters, ({ user }) => filters.of(user)),
     personal(

@@ -1,5 +1,5 @@
 import { DownloadIcon } from 'lucide-react';
-import { Button } from '@/ui/Button';
+import { Button, type ButtonProps } from '@/ui/Button';
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/ui/DropdownMenu';
 import type { ExportFormat } from './use-table-export';
 
@@ -14,12 +14,23 @@ interface Props {
   isExporting: boolean;
   /** There is nothing to export. */
   disabled?: boolean;
+  triggerVariant?: ButtonProps['variant'];
 }
 
-export const ExportMenu = ({ onExport, isExporting, disabled = false }: Props) => (
+export const ExportMenu = ({
+  onExport,
+  isExporting,
+  disabled = false,
+  triggerVariant = 'outline',
+}: Props) => (
   <DropdownMenu>
     <DropdownMenuTrigger asChild>
-      <Button variant="outline" size="xs" disabled={disabled || isExporting}>
+      <Button
+        variant={triggerVariant}
+        size="xs"
+        disabled={disabled || isExporting}
+        className={triggerVariant === 'ghost' ? 'rounded-full' : undefined}
+      >
         <DownloadIcon />
         {isExporting ? '导出中' : '导出'}
       </Button>

@@ -1,0 +1,6 @@
+import { http } from '../client/api-client';
+import { FLOW_PATHS, type FlowAlertRecord } from './flow-contract';
+
+/** The latest unusual trades, the newest first. */
+export const getFlowAlert = (signal?: AbortSignal) =>
+  http<FlowAlertRecord[]>({ path: FLOW_PATHS.alerts, signal });

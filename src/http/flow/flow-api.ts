@@ -1,0 +1,59 @@
+import { http } from '../client/api-client';
+import { servicePath } from '../client/service-path';
+import {
+  FLOW_PATHS,
+  type FlowColumnSetting,
+  type FlowFilterContent,
+  type RankingBody,
+  type RankingReply,
+  type RankingRow,
+  type SavedFlowFilter,
+} from './flow-contract';
+
+const DEFAULT_PAGE_SIZE = 50;
+
+type Sorting = RankingBody['sortConfig'];
+const MOST_TRADED: Sorting = [{ id: 'volume_value', desc: true }];
+const LARGEST_RETURN: Sorting = [{ id: 'annualized_return_pct', desc: true }];
+
+export interface RankingPage<Row = RankingRow> extends RankingReply<Row> {
+  page: number;
+  pageSize: number;
+}
+
+async function getPage<Row>(
+  path: string,
+  { conditions = [], keywords, page = 1, pageSize = DEFAULT_PAGE_SIZE, sortConfig }: Partial<RankingBody>,
+  signal: AbortSignal,
+): Promise<RankingPage<Row>> {
+  const body: RankingBody = { conditions, keywords, page, pageSize, sortConfig };
+  const reply = await http<Partial<RankingReply<Row>> | null>({ path, method: 'POST', body, signal });
+  return { data: reply?.data ?? [], totalCount: reply?.totalCount ?? 0, page, pageSize };
+}
+
+export const flowApi = {
+  getRankingPage: ({ sortConfig = MOST_TRADED, ...params }: Partial<RankingBody>, signal: AbortSignal) =>
+    getPage<RankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal),
+  /** What the rows of a scanner hold is the scanner's own. */
+  getScannerPage: (
+    type: string,
+    { sortConfig = LARGEST_RETURN, ...params }: Partial<RankingBody>,
+    signal: AbortSignal,
+  ) =>
+    getPage<Record<string, unknown>>(
+      servicePath(FLOW_PATHS.scanner, { type }),
+      { sortConfig, ...params },
+      signal,
+    ),
+  getSavedFilters: () => http<SavedFlowFilter[]>({ path: FLOW_PATHS.filters }),
+  getColumnSettings: () => http<FlowColumnSetting[]>({ path: FLOW_PATHS.columnSettings }),
+};
+
+export const flowMutations = {
+  saveFilter: (body: { name: string; filterData: FlowFilterContent }) =>
+    http<SavedFlowFilter>({ path: FLOW_PATHS.filters, method: 'POST', body }),
+  deleteFilter: (id: number) =>
+    http({ path: servicePath(FLOW_PATHS.filter, { id: String(id) }), method: 'DELETE' }),
+  saveColumnSettings: (columns: readonly FlowColumnSetting[]) =>
+    http({ path: FLOW_PATHS.columnSettings, method: 'POST', body: { columns } }),
+};

@@ -1,0 +1,109 @@
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
+import type { SavedFlowFilter } from '@/http/flow/flow-contract';
+import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
+import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { useTimeSeriesDialog } from '../market-parts/series/use-time-series-dialog';
+import { FlowRankingToolbar } from './FlowRankingToolbar';
+import { FilterPanel } from './filters/FilterPanel';
+import { createDefaultFilters } from './filters/flow-filters';
+import { buildRankingConditions } from './filters/ranking-conditions';
+import { useFlowFilters } from './filters/use-flow-filters';
+import { RankingAdvancedFilter } from './RankingAdvancedFilter';
+import { RankingTable } from './RankingTable';
+import { useFlowRankingSettings } from './settings';
+import { useRankingColumns } from './use-ranking-columns';
+import { useRankingPage } from './use-ranking-page';
+
+/** The options of all products by how they are traded. */
+export default function FlowRankingPage() {
+  const settings = useFlowRankingSettings();
+  const { activeTab, selectedSector, selectedExchange, sorting } = settings;
+  const { columnConfig, saveColumnConfig } = useRankingColumns();
+  const filters = useFlowFilters();
+  const [isPanelOpen, setPanelOpen] = useState(true);
+  const { open, dialog } = useTimeSeriesDialog();
+
+  const conditions = useMemo(
+    () => buildRankingConditions({ sector: selectedSector, exchange: selectedExchange, ...filters.asked }),
+    [selectedSector, selectedExchange, filters.asked],
+  );
+  const { query, page, setPage } = useRankingPage({ conditions, sortConfig: sorting }, activeTab);
+  // The rows are drawn between two keystrokes, not before the next one.
+  const result = useDeferredValue(query.data);
+
+  const openOption = useCallback(
+    (product: string, instrument: string) => {
+      const option = parseOptionInstrumentString(instrument);
+      if (!option) return;
+      const { exp, right, strike } = option;
+      open({ product, exp, right: right.toUpperCase() === 'C' ? 'C' : 'P', strike });
+    },
+    [open],
+  );
+
+  function applySavedFilter({ dteRange, filterValues, selectedSector: sector }: SavedFlowFilter): void {
+    // On the tab of the exchanges nobody would see the sector that narrows the list.
+    if (sector) settings.setActiveTab('sector');
+    settings.setSelectedSector(sector);
+    filters.replace({ dteRange, filterValues });
+  }
+  function reset(): void {
+    settings.setSelectedSector('');
+    filters.replace(createDefaultFilters());
+  }
+
+  return (
+    <main className="flex h-full min-h-0 flex-col gap-2.5 p-3">
+      <FlowRankingToolbar
+        rows={result?.data ?? []}
+        onRefresh={() => query.refetch({ cancelRefetch: false, throwOnError: true })}
+        isAdvancedFilterVisible={isPanelOpen}
+        onToggleAdvancedFilter={() => setPanelOpen(!isPanelOpen)}
+        columns={columnConfig}
+        onSaveColumnConfig={(columns) => void saveColumnConfig(columns)}
+      />
+      {query.isRefetchError && (
+        <FailedRefreshNotice since={query.dataUpdatedAt} onRetry={() => void query.refetch()} />
+      )}
+      <div className="flex min-h-0 flex-1">
+        <div className="min-w-0 flex-1">
+          <QueryStateBoundary
+            query={{ ...query, data: query.data && result }}
+            isEmpty={({ totalCount }) => totalCount === 0}
+            emptyFallback={
+              <EmptyDataState
+                className="h-full"
+                title={conditions.length > 0 ? '没有符合条件的期权' : undefined}
+              />
+            }
+          >
+            {(shown) => (
+              <RankingTable
+                result={shown}
+                page={page}
+                columnConfig={columnConfig}
+                sorting={sorting}
+                onSortingChange={settings.setSorting}
+                onPageChange={setPage}
+                onOpenOption={openOption}
+              />
+            )}
+          </QueryStateBoundary>
+        </div>
+        <FilterPanel open={isPanelOpen}>
+          <RankingAdvancedFilter
+            filters={{ ...filters.shown, selectedSector }}
+            onDteRangeChange={filters.setDteRange}
+            onFilterValueChange={filters.setFilterValue}
+            onSettled={filters.askNow}
+            onReset={reset}
+            onApplyFilter={applySavedFilter}
+          />
+        </FilterPanel>
+      </div>
+      {dialog}
+    </main>
+  );
+}
