@@ -1,0 +1,60 @@
+import { useCallback, useMemo, useState } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { HoverTooltip } from './HoverTooltip';
+import type { SurfaceHoverInfo } from './hover-info';
+import { InteractionHint } from './InteractionHint';
+import { SurfaceLegend } from './SurfaceLegend';
+import { SurfaceSlices } from './SurfaceSlices';
+import type { SurfaceChart } from './surface-charts';
+import { buildSurfaceModel } from './surface-model';
+import { VolatilitySurface3DCanvas } from './VolatilitySurface3DCanvas';
+
+interface Props {
+  /** The smiles of a product, one for each expiry. */
+  simpleCharts: readonly SurfaceChart[];
+  /** The underlying's code. */
+  currentProductUnd: string;
+  strikeDecimals: number;
+}
+
+/**
+ * A product's volatilities by strike and expiry as a surface that can be turned. Fills its parent. Comes with a large
+ * library, so it is loaded when it is first shown.
+ */
+export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd, strikeDecimals }: Props) {
+  const model = useMemo(() => buildSurfaceModel(simpleCharts), [simpleCharts]);
+  const [hovered, setHovered] = useState<SurfaceHoverInfo>();
+  const [isAvailable, setAvailable] = useState(true);
+  const giveUp = useCallback(() => setAvailable(false), []);
+
+  if (!isAvailable) {
+    return (
+      <div className="grid size-full place-items-center p-2">
+        <EmptyDataState
+          variant="inline"
+          title="此设备没有可用的 3D 图形，无法显示波动率曲面，请使用 2D 视图"
+        />
+      </div>
+    );
+  }
+  return (
+    <div className="relative size-full overflow-hidden bg-background">
+      <VolatilitySurface3DCanvas
+        {...{ model, strikeDecimals }}
+        onHoverInfoChange={setHovered}
+        onUnavailable={giveUp}
+      />
+      {model.legendRange && <SurfaceLegend {...model.legendRange} />}
+      <p className="pointer-events-none absolute right-2 bottom-2 text-muted-foreground">
+        标的: {currentProductUnd}
+      </p>
+      <InteractionHint />
+      {hovered && (
+        <>
+          <SurfaceSlices {...{ model, hovered, strikeDecimals }} />
+          <HoverTooltip {...{ hovered, strikeDecimals }} />
+        </>
+      )}
+    </div>
+  );
+}

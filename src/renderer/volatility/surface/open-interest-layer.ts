@@ -1,0 +1,46 @@
+import { BoxGeometry, Group, InstancedMesh, Matrix4, MeshBasicMaterial } from 'three';
+import { type OpenInterestBarLayout, resolveOpenInterestBarLayout } from './bar-layout';
+import type { SceneStyles } from './scene-styles';
+import type { SurfaceDataset, SurfaceOiPoint } from './surface-dataset';
+import { SURFACE_LAYOUT } from './surface-mappings';
+
+/** So that a single lot can be seen, too. */
+const LEAST_HEIGHT = 0.006;
+
+/** The bars of one side; each instance shows the point at its index. */
+export interface OpenInterestPickTarget {
+  readonly mesh: InstancedMesh;
+  readonly points: readonly SurfaceOiPoint[];
+}
+
+/** Bars on the floor, put and call side by side at each strike. */
+export function createOpenInterestLayer(dataset: SurfaceDataset, styles: SceneStyles) {
+  const group = new Group();
+  const layout = resolveOpenInterestBarLayout(dataset);
+  const pickTargets = (['put', 'call'] as const).flatMap((side): OpenInterestPickTarget[] => {
+    const points = dataset.oiPoints.filter((point) => point.side === side);
+    if (points.length === 0) return [];
+    const color = side === 'put' ? styles.oiPutColor : styles.oiCallColor;
+    return [{ mesh: createOpenInterestInstances(points, dataset, color, layout), points }];
+  });
+  group.add(...pickTargets.map(({ mesh }) => mesh));
+  return { group, pickTargets };
+}
+
+function createOpenInterestInstances(
+  points: readonly SurfaceOiPoint[],
+  { domain, mappings }: SurfaceDataset,
+  color: string,
+  { barWidth, barDepth, xOffset }: OpenInterestBarLayout,
+): InstancedMesh {
+  const material = new MeshBasicMaterial({ color, toneMapped: false });
+  const mesh = new InstancedMesh(new BoxGeometry(barWidth, 1, barDepth), material, points.length);
+  const matrix = new Matrix4();
+  points.forEach(({ strike, daysToExpiry, side, value }, index) => {
+    const height = Math.max(LEAST_HEIGHT, (value / domain.maxOi) * SURFACE_LAYOUT.oiAxisMaxHeight);
+    const x = mappings.strikeToX(strike) + (side === 'put' ? -xOffset : xOffset);
+    matrix.makeScale(1, height, 1).setPosition(x, height / 2, mappings.daysToZ(daysToExpiry));
+    mesh.setMatrixAt(index, matrix);
+  });
+  return mesh;
+}

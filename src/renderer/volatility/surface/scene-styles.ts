@@ -1,0 +1,73 @@
+import { Color } from 'three';
+import { getCssVarColor } from '@/ui/colors';
+import type { SpriteTextStyle } from './labels';
+import type { LinearColor } from './vol-colors';
+
+/** The theme's colours as the scene takes them, which knows neither variables nor translucent colours. */
+const getCssColor = (name: string) => getCssVarColor(name).slice(0, 7) || '#000000';
+
+function getSurfacePalette() {
+  const [foreground, volatility] = [getCssColor('--foreground'), getCssColor('--zent-iv')];
+  return {
+    background: getCssColor('--background'),
+    axisLabel: foreground,
+    tickLabel: foreground,
+    axisLine: getCssColor('--zent-chart-axis'),
+    volAxisLabel: volatility,
+    volAxisLine: volatility,
+    gridMain: getCssColor('--border'),
+    gridSub: getCssColor('--input'),
+    wireframe: getCssColor('--muted-foreground'),
+    hoverPoint: foreground,
+    hoverYZ: volatility,
+    sky: getCssColor('--surface-sky'),
+    ground: getCssColor('--surface-ground'),
+    rim: getCssColor('--surface-rim'),
+  } as const;
+}
+
+export type SurfacePalette = ReturnType<typeof getSurfacePalette>;
+
+/** All that the scene takes from the theme. */
+export interface SceneStyles {
+  readonly isDark: boolean;
+  readonly palette: SurfacePalette;
+  /** Of volatility, from the lowest. */
+  readonly volatilityStops: readonly LinearColor[];
+  readonly oiPutColor: string;
+  readonly oiCallColor: string;
+  readonly oiAxisColor: string;
+  readonly wireColor: string;
+  readonly axisTitleTextStyle: SpriteTextStyle;
+  readonly hoverTextStyle: SpriteTextStyle;
+  readonly volAxisTextStyle: SpriteTextStyle;
+}
+
+/** Mixes in linear light, as the scene does. */
+export const mixColors = (from: string, to: string, share: number) =>
+  `#${new Color(from).lerp(new Color(to), share).getHexString()}`;
+
+/** Reads the theme that is on the screen now. */
+export function createSceneStyles(isDark: boolean): SceneStyles {
+  const palette = getSurfacePalette();
+  const outlined = (fillColor: string, strokeWidth: number) => ({
+    fillColor,
+    strokeColor: palette.background,
+    strokeWidth,
+  });
+  const axisTitle = mixColors(palette.axisLabel, palette.background, isDark ? 0.26 : 0.14);
+  return {
+    isDark,
+    palette,
+    volatilityStops: [1, 2, 3, 4, 5, 6, 7, 8].map(
+      (step) => new Color(getCssColor(`--volatility-${step}`)).toArray() as [number, number, number],
+    ),
+    oiPutColor: getCssColor('--zent-green'),
+    oiCallColor: getCssColor('--zent-red'),
+    oiAxisColor: getCssColor('--zent-open-interest'),
+    wireColor: isDark ? palette.wireframe : palette.axisLine,
+    axisTitleTextStyle: outlined(axisTitle, isDark ? 1.2 : 1.6),
+    hoverTextStyle: outlined(palette.tickLabel, isDark ? 1.8 : 2.2),
+    volAxisTextStyle: outlined(palette.volAxisLabel, isDark ? 2.5 : 3),
+  };
+}

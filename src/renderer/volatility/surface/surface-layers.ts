@@ -1,0 +1,35 @@
+import type { Scene } from 'three';
+import { createAxisLayer } from './axis-layer';
+import { disposeObject3D } from './dispose-object';
+import { createGridLayer } from './grid-layer';
+import { createHoverOverlay } from './hover-overlay';
+import { createOpenInterestLayer } from './open-interest-layer';
+import type { SceneStyles } from './scene-styles';
+import { createSurfaceLayer } from './surface-layer';
+import type { SurfaceModel } from './surface-model';
+
+export type SurfaceLayers = ReturnType<typeof createSurfaceLayers>;
+
+/** Adds to the scene all that changes with the market's data; `dispose` takes it out again. */
+export function createSurfaceLayers(scene: Scene, model: SurfaceModel, styles: SceneStyles) {
+  const surface = createSurfaceLayer(model, styles);
+  const interest = createOpenInterestLayer(model.dataset, styles);
+  const hoverOverlay = createHoverOverlay(model, styles);
+  const groups = [
+    surface.group,
+    interest.group,
+    createAxisLayer(model.dataset, styles),
+    createGridLayer(model.dataset, styles),
+    hoverOverlay.group,
+  ];
+  scene.add(...groups);
+  return {
+    surfaceMesh: surface.mesh,
+    oiPickTargets: interest.pickTargets,
+    hoverOverlay,
+    dispose() {
+      scene.remove(...groups);
+      groups.forEach(disposeObject3D);
+    },
+  };
+}

@@ -1,0 +1,56 @@
+import { createSurfaceHoverController } from './hover-controller';
+import type { HoverHandler } from './hover-info';
+import { createSceneStyles } from './scene-styles';
+import { createSurfaceLayers } from './surface-layers';
+import { addSurfaceLights } from './surface-lights';
+import type { SurfaceModel } from './surface-model';
+import { createSurfaceRuntime } from './surface-runtime';
+
+export interface SurfaceContent {
+  readonly model: SurfaceModel;
+  readonly strikeDecimals: number;
+}
+
+export type VolatilitySurfaceScene = ReturnType<typeof createVolatilitySurfaceScene>;
+
+/** The live surface in an element, in the colours of the theme on the screen. */
+export function createVolatilitySurfaceScene(
+  container: HTMLElement,
+  isDark: boolean,
+  content: SurfaceContent,
+  onHoverInfoChange: HoverHandler,
+) {
+  const styles = createSceneStyles(isDark);
+  const runtime = createSurfaceRuntime(container, isDark);
+  addSurfaceLights(runtime.scene, styles);
+
+  const show = ({ model, strikeDecimals }: SurfaceContent) => {
+    const layers = createSurfaceLayers(runtime.scene, model, styles);
+    const { dataset } = model;
+    const hover = createSurfaceHoverController({
+      ...runtime,
+      dataset,
+      layers,
+      strikeDecimals,
+      onHoverInfoChange,
+    });
+    return () => {
+      hover.dispose();
+      layers.dispose();
+    };
+  };
+  let removeContent = show(content);
+  runtime.start();
+  return {
+    /** Shows new data and leaves the camera where the user has put it. */
+    update(next: SurfaceContent) {
+      removeContent();
+      removeContent = show(next);
+      runtime.invalidate();
+    },
+    dispose() {
+      removeContent();
+      runtime.dispose();
+    },
+  };
+}
