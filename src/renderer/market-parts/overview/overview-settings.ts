@@ -22,19 +22,29 @@ export interface OverviewSettings extends OverviewFilters {
   setNightTradingOnly: (only: boolean) => void;
 }
 
-/** What a page with a card for every product remembers, under a name of its own. */
-export const createOverviewSettings = (name: string) =>
-  create<OverviewSettings>()(
+type Change<State> = (change: Partial<State> | ((state: State) => Partial<State>)) => void;
+
+/** What a page with a card for every product remembers, under a name of its own; `own` adds switches of the page. */
+export const createOverviewSettings = <Own extends object = object>(
+  name: string,
+  own?: (set: Change<Own>) => Own,
+) =>
+  create<OverviewSettings & Own>()(
     persist(
-      (set) => ({
-        ...DEFAULT_MARKET_FILTER_STATE,
-        nightTradingOnly: false,
-        setActiveTab: (tab) => set((state) => setMarketFilterActiveTab(state, tab)),
-        setSelectedSector: (value) => set((state) => setMarketFilterSector(state, value)),
-        setSelectedExchange: (value) => set((state) => setMarketFilterExchange(state, value)),
-        setSelectedWatchlistProduct: (value) => set((state) => setMarketFilterWatchlistProduct(state, value)),
-        setNightTradingOnly: (nightTradingOnly) => set({ nightTradingOnly }),
-      }),
+      (set) => {
+        const change = set as Change<OverviewSettings>;
+        const common: OverviewSettings = {
+          ...DEFAULT_MARKET_FILTER_STATE,
+          nightTradingOnly: false,
+          setActiveTab: (tab) => change((state) => setMarketFilterActiveTab(state, tab)),
+          setSelectedSector: (value) => change((state) => setMarketFilterSector(state, value)),
+          setSelectedExchange: (value) => change((state) => setMarketFilterExchange(state, value)),
+          setSelectedWatchlistProduct: (value) =>
+            change((state) => setMarketFilterWatchlistProduct(state, value)),
+          setNightTradingOnly: (nightTradingOnly) => change({ nightTradingOnly }),
+        };
+        return { ...common, ...(own?.(set as Change<Own>) as Own) };
+      },
       { name, version: 0 },
     ),
   );

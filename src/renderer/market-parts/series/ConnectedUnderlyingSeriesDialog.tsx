@@ -29,7 +29,11 @@ export const ConnectedUnderlyingSeriesDialog = ({ onClose, undTitle = '', ...mon
   </Dialog>
 );
 
-function UnderlyingSeriesPanel({ productUnd, exp, isEtf = false }: Omit<Props, 'onClose' | 'undTitle'>) {
+export function UnderlyingSeriesPanel({
+  productUnd,
+  exp,
+  isEtf = false,
+}: Omit<Props, 'onClose' | 'undTitle'>) {
   const { data, atmvData, isLoading, isError, retry } = useUnderlyingSeriesPanelData(productUnd, exp);
   if (!productUnd || !exp)
     return <EmptyDataState variant="inline" title="暂无分时图数据" className="m-auto" />;

@@ -1,0 +1,42 @@
+import { type ReactNode, useRef } from 'react';
+import { cn } from '@/ui/cn';
+import { Popover, PopoverAnchor, PopoverContent } from '@/ui/Popover';
+import type { DetailKind } from './VolatilityGrid';
+
+interface Props {
+  kind: DetailKind;
+  trigger: HTMLElement;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+const SIZES: Record<DetailKind, string> = {
+  change: 'max-h-[80vh] w-120 p-3',
+  volatility: 'max-h-(--radix-popover-content-available-height) w-105 p-2',
+};
+
+/** What a tile tells when it is clicked, beside the part that was. */
+export function DetailSurface({ kind, trigger, onClose, children }: Props) {
+  const anchor = useRef(trigger);
+  return (
+    <Popover open onOpenChange={(open) => !open && onClose()}>
+      <PopoverAnchor virtualRef={anchor} />
+      <PopoverContent
+        data-no-drag=""
+        side="right"
+        align={kind === 'change' ? 'start' : 'center'}
+        className={cn('overflow-y-auto', SIZES[kind])}
+        // A second click on the trigger closes by itself.
+        onInteractOutside={(event) => {
+          if (event.target instanceof Node && trigger.contains(event.target)) event.preventDefault();
+        }}
+        onCloseAutoFocus={(event) => {
+          event.preventDefault();
+          trigger.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
+        }}
+      >
+        {children}
+      </PopoverContent>
+    </Popover>
+  );
+}

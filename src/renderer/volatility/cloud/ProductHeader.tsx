@@ -1,0 +1,69 @@
+import { Badge } from '@/components/Badge';
+import { formatNumber } from '@/shared-core/format/numbers';
+import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { SectorIcon } from '../../market-parts/SectorIcon';
+import { getCtnBorder } from './colors';
+import type { SurfacemapProduct } from './surfacemap-data';
+
+interface Props {
+  row: SurfacemapProduct;
+  /** The main month, or the first. */
+  expiry: string | undefined;
+  showBorders: boolean;
+  onOpenChart: (productUnd: string, expiry: string) => void;
+}
+
+/** 0.05 → 5.00% */
+export const formatChange = (ctn: number): string => `${formatNumber(ctn * 100, 2, 2)}%`;
+
+export function ProductHeader({ row, expiry, showBorders, onOpenChart }: Props) {
+  const { sector, sectorAlias, ctn, prodUnd } = row;
+  const name = row.productAlias ?? row.product;
+  const month = expiry && formatYYMM(expiry);
+  return (
+    <header className="flex h-7 items-center gap-1.5 px-1.5">
+      <span title={sectorAlias ?? sector} className="shrink-0">
+        <SectorIcon sector={sector} size={14} />
+      </span>
+      {prodUnd && expiry ? (
+        <button
+          type="button"
+          data-no-drag=""
+          className="truncate font-semibold hover:underline"
+          onClick={(event) => {
+            event.stopPropagation();
+            onOpenChart(prodUnd, expiry);
+          }}
+        >
+          {name}
+        </button>
+      ) : (
+        <span data-no-drag="" className="truncate font-semibold">
+          {name}
+        </span>
+      )}
+      {row.isOverseas && <Badge variant="outline">外</Badge>}
+      {month && (
+        <span className="shrink-0 rounded-sm bg-muted px-1 text-2xs text-muted-foreground">主 {month}</span>
+      )}
+      {ctn ? (
+        <button
+          type="button"
+          aria-label={`${name} 分时图`}
+          className="ml-auto shrink-0 rounded-full bg-muted px-1.5 text-2xs tabular-nums hover:bg-accent"
+          style={{
+            color: getColorByNumberSign(ctn),
+            boxShadow: showBorders ? getCtnBorder(row.frontfwd_mom) : undefined,
+          }}
+        >
+          {formatChange(ctn)}
+        </button>
+      ) : (
+        <span className="ml-auto shrink-0 text-2xs text-muted-foreground">
+          {month ? `${month} --` : '--'}
+        </span>
+      )}
+    </header>
+  );
+}

@@ -1,0 +1,98 @@
+import { useQuery } from '@tanstack/react-query';
+import { ArrowDownIcon, ArrowUpIcon, XIcon } from 'lucide-react';
+import { useCallback, useDeferredValue, useMemo } from 'react';
+import { Loading } from '@/components/query-state/Loading';
+import { volatilityQueries } from '@/http/volatility/volatility-queries';
+import { Button } from '@/ui/Button';
+import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
+import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
+import { useNavigation } from '../page-runtime/navigation';
+import { useProductProfilesQuery } from '../products/product-runtime';
+import { buildLightChartPath } from '../routes/page-paths';
+import { useWatchlist } from '../watchlist/account-watchlist';
+import { FloatingControls } from './cloud/FloatingControls';
+import { SurfacemapChart } from './cloud/SurfacemapChart';
+import { useVolatilityCloudSettings } from './cloud/settings';
+import { selectShownProducts } from './cloud/shown-products';
+import { useCloudColors } from './cloud/use-cloud-colors';
+import { usePinnedProduct } from './cloud/use-pinned-product';
+
+export default function VolatilityCloudPage() {
+  const settings = useVolatilityCloudSettings();
+  const pin = usePinnedProduct(settings);
+  const map = useQuery(volatilityQueries.surfacemapLive({ add_overseas: true }));
+  const profiles = useProductProfilesQuery();
+  const { items } = useWatchlist();
+  const watched = useMemo(() => createWatchlistProductSet(items), [items]);
+  const colors = useCloudColors();
+  const { push } = useNavigation();
+  const openChart = useCallback(
+    (productUnd: string, expiry: string) => {
+      const path = buildLightChartPath(productUnd, expiry);
+      if (path) push(path);
+    },
+    [push],
+  );
+
+  // Thousands of cells are built between two keystrokes, not before the next one.
+  const shown = useDeferredValue(settings);
+  const pinned = useDeferredValue(pin.pinned);
+  const response = useDeferredValue(map.data);
+  const rows = useMemo(
+    () => response && profiles.data && selectShownProducts(response, profiles.data, shown, watched, pinned),
+    [response, profiles.data, shown, watched, pinned],
+  );
+
+  if (!rows || !profiles.data) {
+    const failed = [map, profiles].find((query) => query.isError && !query.data);
+    return failed ? (
+      <OverviewFailure error={failed.error} retry={failed.refetch} />
+    ) : (
+      <Loading text="加载波动率云图" className="h-full" />
+    );
+  }
+  const { sortDirection, volatilityDataType: dataType, showBorders } = shown;
+  const Arrow = settings.sortDirection === 'desc' ? ArrowUpIcon : ArrowDownIcon;
+  return (
+    <main className="flex h-full flex-col">
+      <OverviewToolbar settings={pin.settings}>
+        {pin.pinned && (
+          <Button variant="secondary" size="xs" aria-label="显示全部品种" onClick={pin.unpin}>
+            仅看 {pin.pinned}
+            <XIcon />
+          </Button>
+        )}
+        <Button variant="ghost" size="xs" onClick={settings.toggleSortDirection}>
+          <Arrow />
+          行权价排序
+        </Button>
+      </OverviewToolbar>
+      {map.isRefetchError && <FailedRefreshNotice since={map.dataUpdatedAt} onRetry={map.refetch} />}
+      <div className="relative min-h-0 flex-1">
+        <OverviewContent
+          activeTab={pin.pinned ? 'sector' : shown.activeTab}
+          isEmpty={rows.length === 0}
+          emptyText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
+        >
+          <SurfacemapChart
+            rows={rows}
+            profiles={profiles.data}
+            showMinimap={settings.showMinimap}
+            onOpenChart={openChart}
+            {...{ dataType, sortDirection, showBorders, colors }}
+          />
+          <FloatingControls
+            dataType={settings.volatilityDataType}
+            onDataTypeChange={settings.setVolatilityDataType}
+            showMinimap={settings.showMinimap}
+            onToggleMinimap={settings.toggleMinimap}
+            showBorders={settings.showBorders}
+            onToggleBorders={settings.toggleBorders}
+          />
+        </OverviewContent>
+      </div>
+    </main>
+  );
+}
