@@ -1,0 +1,141 @@
+import {
+  adaptOptionFlowWsData,
+  applyOptionFlowDte,
+  makeOptionFlowDedupeKey,
+  makeOptionFlowItemKey,
+  type OptionFlowItem,
+  type OptionFlowPayload,
+} from './option-flow-item';
+
+/** Some hours of an ordinary market. */
+export const MAX_OPTION_FLOW_ITEMS = 2_000;
+export const OPTION_FLOW_BUFFER_MAX = MAX_OPTION_FLOW_ITEMS;
+export const PENDING_QUEUE_MAX = MAX_OPTION_FLOW_ITEMS;
+
+/** Both lists with the newest first. */
+export interface AlertFeedState {
+  readonly items: readonly OptionFlowItem[];
+  /** What came while the user was reading further down; it waits until he asks for it. */
+  readonly bufferItems: readonly OptionFlowItem[];
+}
+
+export const NO_ALERTS: AlertFeedState = { items: [], bufferItems: [] };
+
+type Alerts = ReadonlyMap<string, OptionFlowItem>;
+
+/** Trades in the middle of the spread say nothing about who pressed. */
+const isDirected = ({ side }: { side: string }) => side !== 'mid';
+
+/**
+ * Unusual trades in their order, from the service's list and live. The list can be read again at any time, and fills
+ * in what the live side has missed.
+ */
+export class AlertFeed {
+  readonly #publish: (state: AlertFeedState) => void;
+  /** By their keys, the newest first, those held back among them. */
+  #alerts: Alerts = new Map();
+  readonly #held = new Set<string>();
+  /** Came live since the last round, the oldest first. */
+  #arrivals = new Map<string, OptionFlowItem>();
+  /** Came live since the service was last asked for its list. */
+  #sinceRequest = new Set<string>();
+  /** Some alerts are missing behind this one. */
+  #lastUnbroken: string | undefined;
+  #isPaused = false;
+  #isDirty = false;
+
+  constructor(publish: (state: AlertFeedState) => void) {
+    this.#publish = publish;
+  }
+
+  /** Takes over the list that `ask` fetches. */
+  async load(ask: () => Promise<readonly OptionFlowItem[]>): Promise<void> {
+    const sinceRequest = new Set<string>();
+    this.#sinceRequest = sinceRequest;
+    const listed = (await ask()).filter(isDirected);
+    this.#takeArrivals();
+    this.#merge(new Map(listed.map((item) => [makeOptionFlowItemKey(item), item])), sinceRequest);
+    this.publishChanges();
+  }
+
+  receive(payload: OptionFlowPayload): void {
+    if (!payload.exch_time || !isDirected(payload)) return;
+    const key = makeOptionFlowDedupeKey(payload);
+    if (this.#alerts.has(key) || this.#arrivals.has(key)) return;
+    this.#arrivals.set(key, adaptOptionFlowWsData(payload));
+    this.#sinceRequest.add(key);
+    if (this.#isPaused) this.#held.add(key);
+    if (this.#arrivals.size <= PENDING_QUEUE_MAX) return;
+    const [oldest = ''] = this.#arrivals.keys();
+    this.#arrivals.delete(oldest);
+    this.#held.delete(oldest);
+  }
+
+  /** To be called a few times a second: alerts are shown in batches, however many come. */
+  publishChanges(): void {
+    this.#takeArrivals();
+    if (!this.#isDirty) return;
+    this.#isDirty = false;
+    const items: OptionFlowItem[] = [];
+    const bufferItems: OptionFlowItem[] = [];
+    for (const [key, item] of this.#alerts) (this.#held.has(key) ? bufferItems : items).push(item);
+    this.#publish({ items, bufferItems });
+  }
+
+  /** Holds back what comes from now on. */
+  pause(): void {
+    this.#isPaused = true;
+  }
+
+  /** Shows what was held back, and from now on everything as it comes. */
+  flushBuffer(): void {
+    this.#takeArrivals();
+    this.#isPaused = false;
+    if (this.#held.size > 0 || this.#lastUnbroken) {
+      this.#held.clear();
+      this.#replace(this.#alerts);
+    }
+    this.publishChanges();
+  }
+
+  #takeArrivals(): void {
+    if (this.#arrivals.size === 0) return;
+    const arrivals = [...this.#arrivals].reverse();
+    this.#arrivals = new Map();
+    this.#replace([...arrivals, ...this.#alerts]);
+  }
+
+  #merge(listed: Alerts, sinceRequest: ReadonlySet<string>): void {
+    const missed = [...listed.keys()].filter((key) => !this.#alerts.has(key));
+    const oldest = [...listed.keys()].at(-1);
+    if (missed.length === 0 || oldest === undefined) return;
+    if (this.#alerts.size > 0) {
+      if (this.#isPaused) for (const key of missed) this.#held.add(key);
+      // The list doesn't reach back to what is known: between the two there were others.
+      if (missed.at(-1) === oldest) this.#lastUnbroken = oldest;
+    }
+    const others = [...this.#alerts].filter(([key]) => !listed.has(key));
+    this.#replace([
+      ...others.filter(([key]) => sinceRequest.has(key)),
+      ...[...listed].map(([key, item]) => [key, this.#alerts.get(key) ?? applyOptionFlowDte(item)] as const),
+      ...others.filter(([key]) => !sinceRequest.has(key)),
+    ]);
+  }
+
+  /** Nothing is taken from under the eyes of a reader: what lies behind a gap goes when he is back at the top. */
+  #replace(alerts: Iterable<readonly [string, OptionFlowItem]>): void {
+    const kept = new Map<string, OptionFlowItem>();
+    let held = 0;
+    for (const [key, item] of alerts) {
+      const isHeld = this.#held.has(key);
+      if (isHeld ? held < OPTION_FLOW_BUFFER_MAX : kept.size - held < MAX_OPTION_FLOW_ITEMS) {
+        kept.set(key, item);
+        if (isHeld) held += 1;
+      } else this.#held.delete(key);
+      if (!this.#isPaused && key === this.#lastUnbroken) break;
+    }
+    if (!this.#isPaused) this.#lastUnbroken = undefined;
+    this.#alerts = kept;
+    this.#isDirty = true;
+  }
+}

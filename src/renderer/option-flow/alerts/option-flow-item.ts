@@ -1,0 +1,81 @@
+import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
+
+/** An unusual trade in an option, as the list of the service has it. Its rules may grow. */
+export interface OptionFlowItem {
+  /** Of the exchange, shown as it comes. */
+  readonly time: string;
+  /** OPT_DCE_M:202509:C:3000 */
+  readonly instrument: string;
+  /** YYYYMMDD */
+  readonly exp_date?: string;
+  readonly contract_code: string;
+  readonly rule_id: string;
+  readonly fill_type?: string;
+  /** In percent, or such a text. */
+  readonly pct_change?: number | string;
+  readonly side: string;
+  readonly window_volume?: number;
+  /** Yuan. */
+  readonly window_premium?: number;
+  readonly price?: number;
+  readonly ctn?: string;
+  readonly open_interest?: number;
+  /** Days to expiry when the alert arrived. */
+  readonly dte?: number;
+}
+
+/** The same as it comes live. */
+export interface OptionFlowPayload extends Omit<OptionFlowItem, 'time' | 'instrument' | 'ctn' | 'dte'> {
+  readonly exch_time: string;
+  readonly instr: string;
+  readonly ctn?: string | number;
+}
+
+/** Everything that tells one alert from another: an option can raise several in a second. */
+const keyOf = (time: string, alert: Pick<OptionFlowItem, KeyField>) =>
+  [time, ...KEY_FIELDS.map((field) => alert[field] ?? '')].join('|');
+
+const KEY_FIELDS = ['contract_code', 'rule_id', 'side', 'window_volume', 'price'] as const;
+type KeyField = (typeof KEY_FIELDS)[number];
+
+export const makeOptionFlowItemKey = (item: OptionFlowItem): string => keyOf(item.time, item);
+export const makeOptionFlowDedupeKey = (payload: OptionFlowPayload): string =>
+  keyOf(payload.exch_time, payload);
+
+/** Days with fractions, negative after the expiry; nothing for a date that can't be read. */
+export function calculateOptionFlowDte(expDate: string | undefined): number | undefined {
+  const days = calculateDTE(expDate ?? '', false);
+  return Number.isNaN(days) ? undefined : days;
+}
+
+export const applyOptionFlowDte = (item: OptionFlowItem): OptionFlowItem => ({
+  ...item,
+  dte: calculateOptionFlowDte(item.exp_date),
+});
+
+export const adaptOptionFlowWsData = ({ exch_time, instr, ctn, ...rest }: OptionFlowPayload) =>
+  applyOptionFlowDte({ ...rest, time: exch_time, instrument: instr, ctn: String(ctn ?? '') });
+
+export interface ParsedFlowInstrument {
+  /** OPT_DCE_M */
+  symbolId: string;
+  exchange: string;
+  product: string;
+  exp: string;
+  /** YYMM */
+  expShort: string;
+  right: string;
+  strike: string;
+}
+
+export function parseOptionFlowInstrument(instrument: string): ParsedFlowInstrument | null {
+  const [symbolId, exp, right, strike] = instrument.split(':');
+  if (symbolId === undefined || exp === undefined || right === undefined || strike === undefined) return null;
+  const pieces = symbolId.split('_');
+  const [exchange = '', product = ''] =
+    pieces.length >= 3 ? [pieces[1], pieces.slice(2).join('_')] : ['', pieces[1]];
+  return {
+    ...{ symbolId, exchange, product, exp, right, strike },
+    expShort: exp.length === 6 ? exp.slice(2) : exp,
+  };
+}

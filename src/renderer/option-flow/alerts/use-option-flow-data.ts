@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query';
+import { startTransition, useEffect, useId, useState } from 'react';
+import { pollWhileTrading } from '@/http/client/poll-while-trading';
+import { getFlowAlert } from '@/http/flow/flow-alerts';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { MINUTE_MS } from '@/shared-core/clock';
+import { useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { useSubscribe } from '@/shared-realtime/use-subscribe';
+import { AlertFeed, NO_ALERTS } from './alert-feed';
+import type { OptionFlowPayload } from './option-flow-item';
+
+export const OPTION_FLOW_SYNC_INTERVAL_MS = 500;
+
+/** The live list of unusual option trades, as long as the page is open. */
+export function useOptionFlowData() {
+  const [{ items, bufferItems }, setState] = useState(NO_ALERTS);
+  const [feed] = useState(() => new AlertFeed((state) => startTransition(() => setState(state))));
+
+  const list = useQuery({
+    queryKey: ['flow', 'alerts', useId()],
+    queryFn: async ({ signal }) => {
+      try {
+        await feed.load(() => getFlowAlert(signal));
+      } catch (error) {
+        if (!signal.aborted) console.error('获取期权异动数据失败:', error);
+        throw error;
+      }
+      return true;
+    },
+    retry: items.length > 0 ? 3 : false,
+    // Whatever the live side has missed without noticing is there a minute later.
+    refetchInterval: (query) => query.state.data !== undefined && pollWhileTrading(MINUTE_MS)(query),
+    gcTime: 0,
+  });
+  const isLive = list.data !== undefined;
+  useSubscribe({
+    source: DATA_SOURCES.OPTIONFLOW,
+    enabled: isLive,
+    onData: (record) => feed.receive(record as unknown as OptionFlowPayload),
+  });
+
+  const { onLinked } = useRealtimeContext();
+  const { refetch } = list;
+  useEffect(() => {
+    if (isLive) return onLinked(() => void refetch());
+  }, [isLive, onLinked, refetch]);
+
+  useEffect(() => {
+    const timer = setInterval(() => feed.publishChanges(), OPTION_FLOW_SYNC_INTERVAL_MS);
+    return () => clearInterval(timer);
+  }, [feed]);
+
+  return {
+    data: items,
+    bufferItems,
+    loading: list.isLoading,
+    error: list.error && '获取数据失败，请稍后重试',
+    /** When the service last answered. */
+    listedAt: list.dataUpdatedAt,
+    reload: refetch,
+    feed,
+  };
+}

@@ -1,0 +1,137 @@
+import { useMemo, useState } from 'react';
+import { DataTable } from '@/components/data-table/DataTable';
+import type { DataTableRecordRow } from '@/components/data-table/table-model';
+import { formatTime } from '@/shared-core/clock';
+import { Button } from '@/ui/Button';
+import { Spinner } from '@/ui/Spinner';
+import { useProductProfilesQuery } from '../products/product-runtime';
+import {
+  makeOptionFlowItemKey,
+  type OptionFlowItem,
+  parseOptionFlowInstrument,
+} from './alerts/option-flow-item';
+import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
+import { useOptionFlowSettings } from './filters/settings';
+import { FlowFilterBar } from './page/FlowFilterBar';
+import { MarketClosedMark } from './page/MarketClosedMark';
+import { OptionFlowFloatingActions } from './page/OptionFlowFloatingActions';
+import { OptionFlowToolbar } from './page/OptionFlowToolbar';
+import { useOpenOption } from './page/use-open-option';
+import { useOptionFlowController } from './page/use-option-flow-controller';
+import { useOptionFlowFilters } from './page/use-option-flow-filters';
+import { useOptionFlowRowHighlight } from './page/use-option-flow-row-highlight';
+import { useOptionFlowColumnSettings } from './table/column-settings';
+import {
+  applyOptionFlowColumnConfig,
+  createOptionFlowColumns,
+  OPTION_FLOW_PINNED_COLUMN_KEYS,
+} from './table/flow-columns';
+import { getOptionFlowSentimentLabel } from './table/labels';
+
+const OPTION_FLOW_VIRTUALIZATION = { enabled: true, estimateRowHeight: 36, overscan: 12 };
+const PINNING = { left: OPTION_FLOW_PINNED_COLUMN_KEYS };
+const HIGHLIGHTS = { bullish: 'bg-up-soft', bearish: 'bg-down-soft', neutral: undefined };
+
+function highlightOf({ side, instrument }: OptionFlowItem): string | undefined {
+  const option = parseOptionFlowInstrument(instrument);
+  return option ? HIGHLIGHTS[getOptionFlowSentimentLabel(side, option.right).kind] : undefined;
+}
+
+/** Unusual option trades of the whole market, as they happen. */
+export default function OptionFlowPage() {
+  const catalogue = useProductProfilesQuery();
+  const profiles = useMemo(() => catalogue.data ?? [], [catalogue.data]);
+  const { filterSettings, updateFilterSettings } = useOptionFlowSettings();
+  const filters = useOptionFlowFilters(profiles);
+  const flow = useOptionFlowController(filters);
+  const isNew = useOptionFlowRowHighlight(flow.sourceData);
+  const { handleOptionClick, dialog } = useOpenOption(profiles);
+  const { columnConfig, saveColumnConfig } = useOptionFlowColumnSettings();
+  const [isFilterVisible, setIsFilterVisible] = useState(true);
+
+  const columns = useMemo(() => {
+    const names = new Map(profiles.map((profile) => [profile.symbolId, profile.productAlias]));
+    const priceDecimals = new Map(
+      profiles.map((profile) => [profile.symbolId, profile.optionPricePrecision]),
+    );
+    return applyOptionFlowColumnConfig(
+      createOptionFlowColumns({ names, priceDecimals }, handleOptionClick),
+      columnConfig,
+    );
+  }, [profiles, handleOptionClick, columnConfig]);
+
+  if (flow.sourceData.length === 0 && (flow.loading || catalogue.isLoading)) {
+    return (
+      <main className="flex h-[60%] items-center justify-center">
+        <Spinner className="size-8" />
+      </main>
+    );
+  }
+  if (flow.sourceData.length === 0 && flow.error) {
+    return (
+      <main className="flex h-[60%] flex-col items-center justify-center gap-3 text-muted-foreground">
+        {flow.error}
+        <Button variant="outline" size="sm" onClick={() => void flow.reload()}>
+          重试
+        </Button>
+      </main>
+    );
+  }
+  return (
+    <main className="flex h-full min-h-0 flex-col">
+      <FlowFilterBar
+        profiles={profiles}
+        sectors={filters.sectors}
+        pickedUnds={filters.pickedUnds}
+        onPick={filters.setPickedUnds}
+      >
+        <MarketClosedMark />
+        <OptionFlowToolbar
+          isFilterVisible={isFilterVisible}
+          onToggleFilter={() => setIsFilterVisible(!isFilterVisible)}
+          columns={columnConfig}
+          onSaveColumnConfig={saveColumnConfig}
+        />
+      </FlowFilterBar>
+      {flow.error && (
+        <div
+          role="alert"
+          className="mx-3 mb-2 flex items-center gap-3 rounded-md border border-warning/35 bg-warning-soft px-3 py-1.5 text-warning"
+        >
+          更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全
+          <Button variant="outline" size="mini" onClick={() => void flow.reload()}>
+            重试
+          </Button>
+        </div>
+      )}
+      <div className="flex min-h-0 flex-1 border-t">
+        <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
+          <DataTable
+            ariaLabel="期权异动"
+            data={flow.displayData}
+            columns={columns}
+            getRowId={makeOptionFlowItemKey}
+            initialPinning={PINNING}
+            stickyHeader="container"
+            virtualization={OPTION_FLOW_VIRTUALIZATION}
+            getRowClassName={({ id, original }: DataTableRecordRow<OptionFlowItem>) =>
+              isNew(id) ? highlightOf(original) : undefined
+            }
+          />
+          <OptionFlowFloatingActions
+            pendingCount={flow.visiblePendingCount}
+            showBackToTop={!flow.isAtTop}
+            onFlush={flow.handleFlush}
+            onBackToTop={flow.scrollToTop}
+          />
+        </div>
+        <OptionFlowFilterPanel
+          isVisible={isFilterVisible}
+          settings={filterSettings}
+          onApply={updateFilterSettings}
+        />
+      </div>
+      {dialog}
+    </main>
+  );
+}
