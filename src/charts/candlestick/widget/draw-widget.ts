@@ -1,8 +1,8 @@
+import { Canvas } from '@/charts/surface/canvas';
 import type { PixelGrid } from '@/charts/surface/pixel-ratio';
 import { UpdateLevel } from '../constants';
 import type { Pane } from '../contract';
 import type { View } from '../view/view';
-import { Canvas } from './canvas';
 import { WidgetImp } from './widget';
 
 export type DrawOwner = Pane & { getPixelGrid(): PixelGrid };

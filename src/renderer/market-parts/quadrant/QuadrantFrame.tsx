@@ -17,7 +17,7 @@ interface Props {
   label: string;
   background: ComponentProps<typeof QuadrantBackground>['type'];
   gutter: Gutter;
-  captions: readonly { corner: Corner; title: string; meaning: string }[];
+  captions: readonly { corner: Corner; title: string; meaning?: string }[];
   vertical: string;
   horizontal: string;
   /** The chart; its plot comes to lie on the background. */
@@ -36,7 +36,8 @@ export const QuadrantFrame = (props: Props) => {
               key={corner}
               className={cn('absolute hidden text-muted-foreground sm:block', CORNERS[corner])}
             >
-              <span className="block font-semibold">{title}</span>（{meaning}）
+              <span className="block font-semibold">{title}</span>
+              {meaning && `（${meaning}）`}
             </span>
           ))}
           <span className="absolute top-0 left-1/2 ml-1.5 flex items-center text-2xs text-muted-foreground">
