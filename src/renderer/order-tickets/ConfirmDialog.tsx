@@ -17,7 +17,7 @@ interface Props {
   /** What is confirmed ends nothing. */
   isHarmless?: boolean;
   /** The dialog closes when this is done, unless it yields false. */
-  onConfirm: () => Promise<unknown> | void;
+  onConfirm: () => unknown;
   onClose: () => void;
 }
 

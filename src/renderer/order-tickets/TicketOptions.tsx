@@ -1,5 +1,6 @@
 import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { closeOnlyOptions } from './close-only';
 import {
   formatPriceType,
   getOffsetOptions,
@@ -79,8 +80,10 @@ export function TicketOptions({ ticket, disabled, onChange }: Props) {
 /** Opening, closing, or the gateway's choice between them. */
 function OffsetField({ ticket, disabled, onChange }: Props) {
   const [leg] = ticket.legs;
-  const value = ticket.openCloseMode ?? ticket.offset ?? 'OPEN';
   const options = offsetOptionsOf(ticket);
+  const chosen = ticket.openCloseMode ?? ticket.offset ?? 'OPEN';
+  // Where all lots are closed alike, closing is the only choice.
+  const value = ticket.closeOnlyOffsets && options.length === 1 ? 'CLOSE' : chosen;
   if (!ticket.capabilities.editOffset || ticket.submissionContext?.operation || !leg) {
     return (
       <TicketField label="开平">
@@ -106,6 +109,6 @@ function offsetOptionsOf({
   closeOnlyOffsets,
 }: OrderTicketDraft): readonly OrderOption<Offset | OpenCloseMode>[] {
   const { exchangeId, productClass } = leg ?? {};
-  if (closeOnlyOffsets) return getOffsetOptions(exchangeId).filter(({ value }) => value !== 'OPEN');
+  if (closeOnlyOffsets) return closeOnlyOptions(exchangeId);
   return isCombination(productClass) ? getOffsetOptions(exchangeId) : getOpenCloseOptions(exchangeId);
 }

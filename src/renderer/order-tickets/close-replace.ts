@@ -13,6 +13,8 @@ export interface CloseReplaceCandidate {
   /** Made once: whoever asks twice still gets one order. */
   readonly intentId: string;
   readonly replacementClientOrderId: string;
+  /** To be asked after this one: other lots of the same position. */
+  readonly later?: readonly CloseReplaceCandidate[];
 }
 
 /** What to ask the user about a refused close order; nothing when no order could give way. */

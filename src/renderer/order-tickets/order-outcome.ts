@@ -8,7 +8,13 @@ import type { OrderNotice } from './order-notice';
 export type OrderOutcome =
   | { readonly status: 'sent'; readonly sent: number }
   /** At least one was refused, and none is in doubt. */
-  | { readonly status: 'refused'; readonly sent: number; readonly errors: readonly CtpError[] }
+  | {
+      readonly status: 'refused';
+      readonly sent: number;
+      readonly errors: readonly CtpError[];
+      /** The orders that the errors are about, one by one. */
+      readonly refused: readonly PlaceOrderInput[];
+    }
   /** At least one may stand or not: never offer to send it again. */
   | { readonly status: 'unknown'; readonly sent: number; readonly errors: readonly CtpError[] };
 
@@ -34,9 +40,11 @@ export async function sendOrders<Item extends OrderBatchItem>(
 ): Promise<OrderOutcome> {
   try {
     const result = await submitMany(items);
+    const failed = result.items.filter(({ error }) => error);
     return readOutcome(
       result.submitted,
-      result.items.flatMap(({ error }) => error ?? []),
+      failed.flatMap(({ error }) => error ?? []),
+      failed.map(({ input }) => input),
     );
   } catch (failure) {
     return readOutcome(0, [toCtpError(failure, '下单失败')]);
@@ -56,9 +64,15 @@ export async function sendOrder(
   }
 }
 
-function readOutcome(sent: number, errors: readonly CtpError[]): OrderOutcome {
+function readOutcome(
+  sent: number,
+  errors: readonly CtpError[],
+  refused: readonly PlaceOrderInput[] = [],
+): OrderOutcome {
   if (errors.length === 0) return { status: 'sent', sent };
-  return { status: errors.some(isUnknownFate) ? 'unknown' : 'refused', sent, errors };
+  return errors.some(isUnknownFate)
+    ? { status: 'unknown', sent, errors }
+    : { status: 'refused', sent, errors, refused };
 }
 
 /** Why an order was not taken, in the user's words. */

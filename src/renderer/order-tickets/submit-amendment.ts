@@ -1,4 +1,5 @@
 import type { Order } from '@/ctp-trading/records/order';
+import type { RepriceOrderInput } from '@/ctp-trading/requests/change-order';
 import type { CtpTradingActions } from '../trading/provider/trading-actions';
 import type { OrderNotice } from './order-notice';
 import { findAmendOriginalOrder, isLiveAmendableOrder } from './replaced-order';
@@ -19,22 +20,29 @@ export const describeAmendmentUnderWay = (ticket: OrderTicketDraft): OrderNotice
 });
 
 /** Cancels the working order and places the ticket's in its stead; never the new one while the old one may stand. */
-export async function submitAmendment(
-  ticket: OrderTicketDraft,
-  { repriceOrder, readOrders }: AmendmentPort,
-): Promise<TicketEnd> {
+export async function submitAmendment(ticket: OrderTicketDraft, port: AmendmentPort): Promise<TicketEnd> {
   const { replaceCancelInput: cancelInput, legs, quantity, replacedTradedVolume } = ticket;
   const [leg, ...others] = legs;
   if (!cancelInput || !leg || others.length > 0)
     return keepTicket('refused', '改单失败', '改单只能包含一个合约');
+  const input = {
+    ...{ cancelInput, newPrice: leg.price, replacementVolume: quantity, ...ticket.replaceIntent },
+    ...(replacedTradedVolume !== undefined && { tradedVolume: replacedTradedVolume }),
+  };
+  return sendAmendment(input, (volume) => describe(ticket, volume), port);
+}
+
+/** The same without a ticket; the new order is described with the lots that it was placed for. */
+export async function sendAmendment(
+  input: RepriceOrderInput,
+  describeOrder: (volume: number) => string,
+  { repriceOrder, readOrders }: AmendmentPort,
+): Promise<TicketEnd> {
   try {
-    const result = await repriceOrder({
-      ...{ cancelInput, newPrice: leg.price, replacementVolume: quantity, ...ticket.replaceIntent },
-      ...(replacedTradedVolume !== undefined && { tradedVolume: replacedTradedVolume }),
-    });
+    const result = await repriceOrder(input);
     switch (result.status) {
       case 'submitted':
-        return closeTicket('sent', '改单已提交', describe(ticket, result.volume));
+        return closeTicket('sent', '改单已提交', describeOrder(result.volume));
       case 'cancel-not-sent': {
         const reason = result.errorMessage || '撤单请求未发送，原委托保持不变';
         return keepTicket('refused', '改单未执行', reason, 'warning');
@@ -51,7 +59,7 @@ export async function submitAmendment(
         return closeTicket(
           'unknown',
           UNKNOWN_ORDER_TITLE,
-          `原委托已撤，新委托 ${describe(ticket, result.volume)}：${result.errorMessage}`,
+          `原委托已撤，新委托 ${describeOrder(result.volume)}：${result.errorMessage}`,
         );
       case 'replacement-not-sent': {
         const { errorMessage } = result;
@@ -60,7 +68,7 @@ export async function submitAmendment(
       }
     }
   } catch (error) {
-    const original = findAmendOriginalOrder(cancelInput, readOrders());
+    const original = findAmendOriginalOrder(input.cancelInput, readOrders());
     const end = original && isLiveAmendableOrder(original) ? keepTicket : closeTicket;
     return end('refused', '改单失败', messageOf(error));
   }

@@ -25,7 +25,8 @@ export async function submitNewOrders(
 ): Promise<TicketEnd> {
   const outcome = await sendOrders(submitMany, orders);
   const [order] = orders;
-  const isSingle = orders.length === 1;
+  // Lots of one position may need two orders.
+  const isSingle = new Set(orders.map(({ legId }) => legId)).size === 1;
   const isLock = order?.input.operation === 'LOCK';
   const errorText = (error: CtpError) =>
     (isLock && LOCK_GATE_ERROR_MESSAGES.get(error.code)) || orderErrorText(error);
@@ -34,10 +35,13 @@ export async function submitNewOrders(
     : { title: '策略委托已提交', description: `${outcome.sent} 个合约` };
   const notice = describeOutcome(outcome, success, errorText);
 
-  if (outcome.status === 'refused' && isSingle && order && order.input.offset !== 'OPEN') {
-    const isHeldBack = outcome.errors[0]?.code === 'INSUFFICIENT_CLOSE_AVAILABLE';
-    const candidate = isHeldBack && proposeCloseReplace(order.input, readOrders());
-    if (candidate) return { next: 'ask-to-replace', candidate, notice };
+  if (outcome.status === 'refused' && isSingle) {
+    const { errors, refused } = outcome;
+    const heldBack = refused.filter(
+      ({ offset }, at) => offset !== 'OPEN' && errors[at]?.code === 'INSUFFICIENT_CLOSE_AVAILABLE',
+    );
+    const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
+    if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
   }
   return { next: 'close', fate: outcome.status, notice };
 }

@@ -1,4 +1,6 @@
 import type { Order } from '@/ctp-trading/records/order';
+import type { Position } from '@/ctp-trading/records/position';
+import { closeHeldLots } from './close-only';
 import { orderRemainingVolume } from './replaced-order';
 import { getAmendSubmitDisabledReason } from './single-ticket';
 import type { OrderTicketDraft } from './ticket-draft';
@@ -16,6 +18,8 @@ export interface TicketCircumstances {
   readonly initialPrice: number;
   /** The working order that an amendment replaces. */
   readonly original: Order | undefined;
+  /** What a ticket that only closes can close. */
+  readonly held?: Position;
 }
 
 export interface TicketCheck {
@@ -34,15 +38,18 @@ const INCOMPLETE: Readonly<Record<Extract<TicketOrders, { ok: false }>['reason']
 };
 
 export function checkTicket(draft: OrderTicketDraft, circumstances: TicketCircumstances): TicketCheck {
-  const { rules } = circumstances;
+  const { rules, held } = circumstances;
   const built = buildPlaceOrderInputsFromOrderTicket(draft, rules);
+  const orders = built.ok ? built.orders : [];
+  const closing = draft.closeOnlyOffsets ? closeHeldLots(orders, draft, held) : undefined;
   return {
-    orders: built.ok ? built.orders : [],
+    orders: closing?.orders ?? orders,
     refusal:
       findAutoRefusal(draft) ??
       findAmendRefusal(draft, circumstances) ??
       normalizeOrderTicketVolumeLimits(draft, rules).errors[0] ??
       (built.ok ? undefined : describeIncomplete(built)) ??
+      closing?.refusal ??
       findStalePrice(draft, circumstances),
   };
 }

@@ -6,9 +6,14 @@ import { formatLadderPrice } from './ticket-prices';
 /** 买入开仓; 卖出自动 when the gateway chooses between opening and closing. */
 export function sideLabel(
   { side }: Pick<TicketLeg, 'side'>,
-  { openCloseMode, offset }: Pick<OrderTicketDraft, 'openCloseMode' | 'offset'>,
+  {
+    openCloseMode,
+    offset,
+    closeOnlyOffsets,
+  }: Pick<OrderTicketDraft, 'openCloseMode' | 'offset' | 'closeOnlyOffsets'>,
 ): string {
-  return (side === 'buy' ? '买入' : '卖出') + (openCloseMode ? '自动' : labelOf(OFFSET_OPTIONS, offset));
+  const automatic = closeOnlyOffsets ? '平仓' : '自动';
+  return (side === 'buy' ? '买入' : '卖出') + (openCloseMode ? automatic : labelOf(OFFSET_OPTIONS, offset));
 }
 
 /** What will be sent, in the words of the button that sends it: 买入开仓 2手 @ 75000 */

@@ -3,6 +3,7 @@ import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import { useCtpTradingSessionView, useCtpTradingState } from '../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../trading/quotes/quote-hooks';
+import { findClosedPosition } from './close-only';
 import { showOrderNotice } from './order-notice';
 import { checkTicket } from './ticket-checks';
 import type { OrderTicketDraft } from './ticket-draft';
@@ -45,9 +46,10 @@ export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }:
   usePriceSeeding(state, resolvePriceModePrice, dispatch);
 
   const initialPrice = original?.price ?? ticket.legs[0]?.price ?? 0;
+  const held = useCtpTradingState(({ positions }) => findClosedPosition(draft, positions));
   const { orders, ...check } = useMemo(
-    () => checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, initialPrice, original }),
-    [draft, rules, quotesAreLive, initialPrice, original],
+    () => checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, initialPrice, original, held }),
+    [draft, rules, quotesAreLive, initialPrice, original, held],
   );
   // A ticket outlives an interruption: it waits for the session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || check.refusal;

@@ -64,9 +64,15 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       },
 
       replace: (candidate: CloseReplaceCandidate) =>
-        run({ stage: 'replacing', candidate }, () =>
-          submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders }),
-        ),
+        run({ stage: 'replacing', candidate }, async () => {
+          const end = await submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders });
+          const [next, ...later] = candidate.later ?? [];
+          if (!next || end.next !== 'close' || end.fate !== 'sent') return end;
+          showOrderNotice(end.notice);
+          const description = `其余 ${next.newOrder.volume} 手未提交`;
+          const notice = { tone: 'warning', title: '平仓撤旧挂新未完成', description } as const;
+          return { next: 'ask-to-replace', candidate: { ...next, later }, notice };
+        }),
 
       /** Back to the ticket. */
       dropCandidate: () => setTicketProgress(ticketId, undefined),

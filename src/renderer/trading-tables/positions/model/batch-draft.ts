@@ -3,13 +3,8 @@ import type { Position } from '@/ctp-trading/records/position';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
 import { type Direction, oppositeDirection } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import {
-  type CloseVolumeSpec,
-  DEFAULT_CLOSE_VOLUME_SPEC,
-  resolveClosePositionBuckets,
-  resolveCloseTargetVolume,
-  takeCloseBuckets,
-} from './close-volume';
+import { resolveClosePositionBuckets, takeCloseBuckets } from '../../../order-tickets/close-buckets';
+import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC, resolveCloseTargetVolume } from './close-volume';
 import { lockGroupKey, resolvePositionLockPlan, resolvePositionLockRevisions } from './lock-plan';
 import { getPositionRowId } from './position-row';
 

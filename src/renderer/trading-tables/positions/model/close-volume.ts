@@ -1,7 +1,3 @@
-import type { Position } from '@/ctp-trading/records/position';
-import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { hasSplitClose } from '../../../order-tickets/order-options';
-
 /** How much of a position is closed: a part of it, or a number of lots. */
 export type CloseVolumeSpec =
   | { readonly kind: 'percent'; readonly percent: number }
@@ -21,25 +17,6 @@ export function parseCustomCloseVolume(text: string): number | undefined {
   return volume > 0 && Number.isSafeInteger(volume) ? volume : undefined;
 }
 
-/** Lots that one offset closes. */
-export interface CloseBucket {
-  readonly offset: Offset;
-  readonly volume: number;
-}
-
-type Held = Pick<Position, 'exchangeId' | 'position' | 'todayPosition' | 'ydPosition'>;
-
-/** Today's lots come first where they are closed apart. */
-export function resolveClosePositionBuckets(row: Held): CloseBucket[] {
-  const buckets: CloseBucket[] = hasSplitClose(row.exchangeId)
-    ? [
-        { offset: 'CLOSETODAY', volume: row.todayPosition },
-        { offset: 'CLOSEYESTERDAY', volume: row.ydPosition },
-      ]
-    : [{ offset: 'CLOSE', volume: row.position }];
-  return buckets.filter(({ volume }) => volume > 0);
-}
-
 export function resolveCloseTargetVolume(position: number, spec: CloseVolumeSpec): number {
   if (!(position > 0)) return 0;
   if (spec.kind === 'custom') {
@@ -47,13 +24,4 @@ export function resolveCloseTargetVolume(position: number, spec: CloseVolumeSpec
   }
   if (spec.percent >= 100) return position;
   return Math.min(Math.max(Math.round((position * spec.percent) / 100), 1), position);
-}
-
-export function takeCloseBuckets(buckets: readonly CloseBucket[], target: number): CloseBucket[] {
-  let left = target;
-  return buckets.flatMap(({ offset, volume }) => {
-    const taken = Math.min(volume, left);
-    left -= taken;
-    return taken > 0 ? [{ offset, volume: taken }] : [];
-  });
 }
