@@ -5,12 +5,15 @@ import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-
 import { createValueSource } from '../controller/value-source';
 import type { KlineBar } from '../loader/kline-series';
 import { IndicatorToolbar } from '../toolbar/IndicatorToolbar';
+import { type ChartTrading, TradeOverlays } from '../trade/TradeOverlays';
+import { usePricePrompt } from '../trade/use-price-prompt';
 import { KlineChartLegend } from './KlineChartLegend';
 import { KlineChartStatus } from './KlineChartStatus';
 import type { SnapshotSource } from './kline-price';
 
 interface Props extends KlineChartSettings {
   snapshotSource: SnapshotSource;
+  trading: ChartTrading;
   /** The chart as soon as it has loaded; null when it is gone. */
   onChart: (chart: ChartImp | null) => void;
   onIndicatorParamsChange: (id: string, values: number[]) => void;
@@ -19,19 +22,30 @@ interface Props extends KlineChartSettings {
 
 /** The bars of a series, under a line with the values of the one that is pointed at. */
 export function KlineChart(props: Props) {
-  const { snapshotSource, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
-  const { series, showAtmv } = settings;
+  const { snapshotSource, trading, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
+  const { series, mode, showAtmv } = settings;
+  const prompt = usePricePrompt(series, mode);
   const [hovered] = useState(() => createValueSource<KlineBar | null>(null));
   const { containerRef, chart, indicatorPanes, retry } = useKlineChart({
     ...settings,
     onSnapshot: snapshotSource.publish,
-    onPointer: ({ bar }) => hovered.publish(bar),
+    onPointer({ bar, pick }) {
+      hovered.publish(bar);
+      prompt.picked.publish(pick);
+    },
   });
   useEffect(() => onChart(chart), [chart, onChart]);
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />
-      <div className="relative min-h-0 flex-1" onPointerLeave={() => hovered.publish(null)}>
+      <div
+        {...prompt.areaProps}
+        className="relative min-h-0 flex-1"
+        onPointerLeave={() => {
+          hovered.publish(null);
+          prompt.picked.publish(null);
+        }}
+      >
         <div ref={containerRef} className="absolute inset-0" />
         {chart &&
           indicatorPanes.map(({ id, indicator, element, isFolded }) =>
@@ -45,6 +59,12 @@ export function KlineChart(props: Props) {
               indicator.id,
             ),
           )}
+        {chart && (
+          <TradeOverlays
+            key={series.instrumentId}
+            {...{ chart, series, snapshotSource, mode, showAtmv, trading, prompt }}
+          />
+        )}
         <KlineChartStatus onRetry={retry} series={series} source={snapshotSource} />
       </div>
     </div>

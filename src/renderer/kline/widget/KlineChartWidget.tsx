@@ -2,10 +2,8 @@ import { useMemo, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { orderFavoriteChartFreqs } from '@/shared-core/calendar/chart-timeframes';
-import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-order-ticket';
+import { ConditionalOrderDialog } from '../../order-tickets/stop-orders/ConditionalOrderDialog';
 import { useWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
-import { useCtpTradingState } from '../../trading/provider/hooks';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWorkspaceStore } from '../../workspace/tabs/workspace-store';
@@ -18,6 +16,7 @@ import { readIndicatorParams } from '../settings/chart-indicators';
 import { getCompatibleChartFreq } from '../settings/chart-periods';
 import { ChartTimeControls } from '../time-controls/ChartTimeControls';
 import { ChartHeaderActions } from '../toolbar/ChartHeaderActions';
+import { useChartTrading } from '../trade/use-chart-trading';
 import { type ChartConfig, readChartConfig, toggled } from './chart-config';
 import type { ChartSubject } from './chart-subject';
 import { useChartSubject } from './use-chart-subject';
@@ -58,8 +57,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
   const [isAutoScaled, setIsAutoScaled] = useState(true);
   const [resetYAxis, setResetYAxis] = useState(0);
 
-  const instruments = useCtpTradingState((state) => state.instruments);
-  const openTicket = useOpenSingleOrderTicket(instruments);
+  const { trading, trade, stopOrder, closeStopOrder } = useChartTrading(series, source);
   return (
     <div className="flex size-full flex-col bg-card text-xs">
       <ProductExpirationHeader
@@ -81,16 +79,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
           <KlineChartPrice
             {...{ instrumentId, series, source, priceTick }}
             priceIndicatorId={`kline-price:${widgetId}:${instrumentId}`}
-            onTrade={(side, price) =>
-              openTicket({
-                ...{
-                  side,
-                  instrumentId,
-                  exchangeId: indexInstruments(instruments).get(instrumentId)?.exchangeId ?? '',
-                },
-                ...{ fallbackPrice: 0, requestedPrice: price, analyticsSource: 'kline' },
-              })
-            }
+            onTrade={trade}
           />
         }
       />
@@ -99,6 +88,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         mode={chartMode}
         showAtmv={config.showAtmv && series.symbolId !== ''}
         snapshotSource={source}
+        trading={trading}
         onChart={setChart}
         onIndicatorParamsChange={changeParams}
         onIndicatorRemove={toggleIndicator}
@@ -115,6 +105,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onChartTargetChange={hasOption ? (next) => patch({ chartTarget: next }) : undefined}
         onResetYAxisAutoScale={() => setResetYAxis((token) => token + 1)}
       />
+      {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={closeStopOrder} />}
     </div>
   );
 }

@@ -1,0 +1,58 @@
+import { type RefObject, useState, useSyncExternalStore } from 'react';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PositionLabel } from './PositionLabel';
+import { ProtectButtons } from './ProtectButtons';
+import { ProtectionLine, ProtectionShade } from './ProtectionLine';
+import { bandY } from './price-scale';
+import type { ProtectKind } from './protection';
+import { useProtectDrag } from './use-protect-drag';
+import type { TradeView } from './use-trade-view';
+
+export interface PositionDesk {
+  /** Opens the ticket that closes the position. */
+  readonly onClose: () => void;
+  /** Opens the ticket or the stop order that protects it; yields false when it did not. */
+  readonly onProtect: (kind: ProtectKind, price: number) => boolean;
+  /** What `onProtect` has opened is still open. */
+  readonly isProtectOpen: boolean;
+  /** Why neither can be done; undefined when both can. */
+  readonly refusal: string | undefined;
+}
+
+interface Props {
+  chart: ChartImp;
+  surface: RefObject<HTMLElement | null>;
+  view: TradeView;
+  priceStep: number;
+  desk: PositionDesk;
+}
+
+/** The position of the chart's instrument at the latest price, with what protects and what ends it. */
+export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: Props) {
+  const { refusal } = desk;
+  const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
+  const live = useSyncExternalStore(view.position.subscribe, view.position.getSnapshot);
+  const [hovered, setHovered] = useState<ProtectKind>();
+  const y = bandY(scale, live?.price);
+  const position = y === undefined ? null : live;
+  const { shown, active, press } = useProtectDrag({
+    ...{ chart, surface, priceStep, position, isTicketOpen: desk.isProtectOpen },
+    onProtect: refusal === undefined ? desk.onProtect : undefined,
+  });
+  if (!scale || !position || y === undefined) return null;
+  const { netPosition } = position;
+  const isFree = refusal === undefined && !active;
+  return (
+    <>
+      <ProtectionShade {...{ scale, y, netPosition, shown }} hovered={isFree ? hovered : undefined} />
+      <PositionLabel {...{ y, position, refusal }} onClose={desk.onClose}>
+        <ProtectButtons
+          {...{ netPosition, active, disabledReason: refusal }}
+          onHover={setHovered}
+          onPress={press}
+        />
+      </PositionLabel>
+      {shown && <ProtectionLine {...{ scale, netPosition, priceStep, protection: shown }} />}
+    </>
+  );
+}

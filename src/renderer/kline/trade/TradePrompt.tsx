@@ -1,0 +1,62 @@
+import { PlusIcon } from 'lucide-react';
+import { type RefObject, useSyncExternalStore } from 'react';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { Button } from '@/ui/Button';
+import { TradeSideButtons } from '../../order-tickets/TradeSideButtons';
+import { formatLadderPrice } from '../../order-tickets/ticket-prices';
+import type { PricePick } from '../controller/chart-pointer';
+import { PriceTag } from './PriceLine';
+import { bandY } from './price-scale';
+import type { TradeView } from './use-trade-view';
+
+interface Props {
+  containerRef: RefObject<HTMLDivElement | null>;
+  view: TradeView;
+  pick: PricePick;
+  priceStep: number;
+  /** Its price no longer follows the pointer. */
+  isLocked: boolean;
+  onLock: () => void;
+  /** Yields whether something was opened for it. */
+  onTrade: (side: OrderSide, price: number) => boolean;
+  onDismiss: () => void;
+}
+
+/** Offers an order at a price on the chart, and stays on that price. */
+export function TradePrompt(props: Props) {
+  const { containerRef, view, pick, priceStep, isLocked, onLock, onTrade, onDismiss } = props;
+  const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
+  const y = bandY(scale, pick.price);
+  if (y === undefined) return null;
+  const price = formatLadderPrice(pick.price, priceStep);
+  return (
+    <>
+      <PriceTag {...{ y, price, className: 'bg-neutral-fill' }} />
+      <div
+        ref={containerRef}
+        style={{ right: pick.right, top: y }}
+        className="pointer-events-auto absolute flex -translate-y-1/2"
+      >
+        {isLocked ? (
+          <TradeSideButtons
+            className="rounded-md border bg-card px-0.5"
+            buttonClassName="h-6"
+            onSideClick={(_event, side) => {
+              if (onTrade(side, pick.price)) onDismiss();
+            }}
+          />
+        ) : (
+          <Button
+            variant="outline"
+            size="icon-mini"
+            className="size-5 bg-card"
+            aria-label={`在价格 ${price} 创建订单`}
+            onClick={onLock}
+          >
+            <PlusIcon />
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}

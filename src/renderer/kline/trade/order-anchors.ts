@@ -1,0 +1,32 @@
+import { LABEL_HALF_HEIGHT, layOutLabels } from './label-layout';
+import type { OpenOrderGroup } from './order-groups';
+import type { PriceScale } from './price-scale';
+
+/** A group's place on the chart. */
+export interface OpenOrderAnchor {
+  readonly group: OpenOrderGroup;
+  /** Where its price stands. */
+  readonly lineY: number;
+  /** The middle of its label, which may have made way for others. */
+  readonly labelY: number;
+}
+
+/** Of the groups whose prices are in sight; `reserved` is the height of the position's label. */
+export function getOpenOrderAnchors(
+  groups: readonly OpenOrderGroup[],
+  scale: PriceScale | null,
+  reserved: number | undefined,
+): readonly OpenOrderAnchor[] {
+  if (!scale) return [];
+  const band = { top: scale.top + LABEL_HALF_HEIGHT, bottom: scale.bottom - LABEL_HALF_HEIGHT };
+  const shown = groups
+    .map((group) => ({ group, lineY: scale.yOf(group.price) }))
+    .filter(({ lineY }) => lineY >= band.top && lineY <= band.bottom)
+    .sort((one, other) => one.lineY - other.lineY || (one.group.id < other.group.id ? -1 : 1));
+  const labels = layOutLabels(
+    shown.map(({ lineY }) => lineY),
+    band,
+    reserved,
+  );
+  return shown.map((anchor, at) => ({ ...anchor, labelY: labels[at] ?? anchor.lineY }));
+}

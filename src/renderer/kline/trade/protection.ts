@@ -1,0 +1,28 @@
+import { roundPriceToTick } from '@/shared-core/format/prices';
+
+export type ProtectKind = 'take-profit' | 'stop-loss';
+
+export const PROTECT_LABELS: Readonly<Record<ProtectKind, string>> = {
+  'take-profit': '止盈',
+  'stop-loss': '止损',
+};
+
+/** Profits of bought lots lie above the price, and so do losses of sold ones. */
+export const isProtectUpward = (kind: ProtectKind, netPosition: number): boolean =>
+  (kind === 'take-profit') === netPosition > 0;
+
+/** Keeps a price on its side of the position, a step away from it at least. */
+export function clampProtectPrice(
+  kind: ProtectKind,
+  netPosition: number,
+  basePrice: number,
+  price: number,
+  priceStep: number,
+): number {
+  const nearest = (steps: number) => roundPriceToTick(basePrice + steps * priceStep, priceStep);
+  return isProtectUpward(kind, netPosition) ? Math.max(price, nearest(1)) : Math.min(price, nearest(-1));
+}
+
+/** 多单止盈 */
+export const getChartPositionProtectTitle = (kind: ProtectKind, isLong: boolean): string =>
+  `${isLong ? '多单' : '空单'}${PROTECT_LABELS[kind]}`;

@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
+import { isDisplayablePrice, roundPriceToTick } from '@/shared-core/format/prices';
+import type { SnapshotSource } from '../chart-view/kline-price';
+import { createValueSource, type ValueSource } from '../controller/value-source';
+import type { KlineSeries } from '../loader/kline-series';
+import { type Endpoint, getAreaPriceEndpoint, getAtmvEndpoint, isSameEndpoint } from './endpoints';
+import { followLayout } from './follow-layout';
+import { type PositionSummary, resolveChartPositionQuote } from './position-summary';
+import { isSameScale, type PriceScale, readPriceScale } from './price-scale';
+
+/** The position of the chart's instrument, at the latest price. */
+export interface LivePosition extends PositionSummary {
+  readonly price: number;
+}
+
+const isSamePosition = (one: LivePosition | null, other: LivePosition | null): boolean =>
+  one === other ||
+  (one?.price === other?.price &&
+    one?.netPosition === other?.netPosition &&
+    one?.floatingProfit === other?.floatingProfit);
+
+/** What stands on the chart's prices and bars. Each part is heard by those who draw it, once a frame at most. */
+export interface TradeView {
+  /** None while the chart shows no bars of its series. */
+  readonly scale: ValueSource<PriceScale | null>;
+  readonly position: ValueSource<LivePosition | null>;
+  readonly atmvEnd: ValueSource<Endpoint | null>;
+  readonly areaEnd: ValueSource<Endpoint | null>;
+}
+
+export interface TradeViewInput {
+  readonly chart: ChartImp;
+  readonly series: KlineSeries;
+  readonly snapshotSource: SnapshotSource;
+  readonly mode: ChartMode;
+  readonly showAtmv: boolean;
+  readonly priceStep: number;
+  readonly getPositionSummary: (quote: MarketTick | undefined) => PositionSummary | null;
+}
+
+export function useTradeView(input: TradeViewInput): TradeView {
+  const { chart, series, snapshotSource, mode, showAtmv, priceStep, getPositionSummary } = input;
+  const [view] = useState(
+    (): TradeView => ({
+      scale: createValueSource<PriceScale | null>(null, isSameScale),
+      position: createValueSource<LivePosition | null>(null, isSamePosition),
+      atmvEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
+      areaEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
+    }),
+  );
+  useEffect(() => {
+    const refresh = () => {
+      const latest = snapshotSource.getSnapshot();
+      const snapshot = latest?.input === series ? latest : null;
+      const hasBar = Boolean(snapshot?.bar);
+      const quote = resolveChartPositionQuote(
+        series.instrumentId,
+        snapshot?.quote ?? null,
+        snapshot?.bar?.close,
+      );
+      const lastPrice = isDisplayablePrice(quote?.lastPrice) ? quote.lastPrice : undefined;
+      const summary = hasBar && lastPrice !== undefined ? getPositionSummary(quote) : null;
+      view.position.publish(
+        summary && { ...summary, price: roundPriceToTick(lastPrice ?? Number.NaN, priceStep) },
+      );
+      view.scale.publish(hasBar ? readPriceScale(chart) : null);
+      view.atmvEnd.publish(showAtmv ? getAtmvEndpoint(chart) : null);
+      view.areaEnd.publish(mode === 'baseline' ? getAreaPriceEndpoint(chart, lastPrice) : null);
+    };
+    const following = followLayout(chart, refresh);
+    const endSnapshots = snapshotSource.subscribe(following.soon);
+    following.soon();
+    return () => {
+      endSnapshots();
+      following.stop();
+    };
+  }, [chart, series, snapshotSource, mode, showAtmv, priceStep, getPositionSummary, view]);
+  return view;
+}
