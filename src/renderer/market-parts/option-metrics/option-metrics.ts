@@ -40,8 +40,10 @@ export const formatMetricValue = (value: unknown, precision = 2): string =>
 export const formatMetricPercentile = (value: unknown): string =>
   formatKnown(value, (known) => `${Math.round(known)}%`);
 
-/** The change of the volatility in a day; none while either is unknown. */
+const toShown = (volatility: number) => Number(formatNumber(volatility, 2));
+
+/** The change of the volatility in a day, as the two read on the screen; none while either is unknown. */
 export function volatilityChange({ iv, iv_1d_pre }: OptionMetrics): number | undefined {
   const [today, yesterday] = [parseMetricNumber(iv), parseMetricNumber(iv_1d_pre)];
-  return today && yesterday !== null ? today - yesterday : undefined;
+  return today && yesterday !== null ? toShown(today) - toShown(yesterday) : undefined;
 }

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type RefetchOptions, useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
@@ -36,15 +36,21 @@ export function useVolatilityData(
   const futures = useQuery({ ...marketQueries.futureTermStructure(product), ...rhythm });
 
   const [refetchSurface, refetchFutures] = [surface.refetch, futures.refetch];
-  const refetch = useCallback(async () => {
-    if (product !== '') await Promise.all([refetchSurface(), refetchFutures()]);
-  }, [product, refetchSurface, refetchFutures]);
+  const refetch = useCallback(
+    async (options?: RefetchOptions) => {
+      if (product !== '') await Promise.all([refetchSurface(options), refetchFutures(options)]);
+    },
+    [product, refetchSurface, refetchFutures],
+  );
   const { data } = surface;
+  const outdated = [surface, futures].filter((query) => query.isRefetchError);
   return {
     volatilityData: useMemo(() => (data ? readVolatilityData(data) : undefined), [data]),
     futureData: futures.data,
     /** Something is missing, and the last attempt to load it has failed. */
     isError: (surface.isError && !data) || (futures.isError && !futures.data),
+    /** When the older of the data came that could not be renewed. */
+    outdatedSince: outdated.length > 0 ? Math.min(...outdated.map((query) => query.dataUpdatedAt)) : null,
     refetch,
   };
 }

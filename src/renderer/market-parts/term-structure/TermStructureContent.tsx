@@ -18,12 +18,13 @@ interface Props {
 /** A term structure in figures, and drawn below them. */
 export function TermStructureContent({ table, chart, decimals, onMonthSelect, drawWithin }: Props) {
   return (
-    <div className="flex h-full min-h-0 flex-col gap-1.5">
+    <div className="flex min-w-0 flex-1 flex-col gap-1.5">
       <TermStructureTable tableData={table} decimals={decimals} />
-      <div className="min-h-37.5 flex-1">
+      <div className="relative min-h-37.5 flex-1">
         <VolatilityChartCanvas
           options={chart}
-          minHeight={150}
+          className="absolute inset-0"
+          minHeight={0}
           drawWithin={drawWithin}
           onItemClick={(item) => {
             const expiry = onMonthSelect && clickedMonth(item);

@@ -21,20 +21,15 @@ export const TERM_KINDS: readonly { key: TermKind; label: string }[] = [
 export function TermStructurePanel({ termTables, termCharts, decimals, onMonthSelect }: Props) {
   const [kind, setKind] = useState<TermKind>('atmv');
   return (
-    <section
-      aria-label="期限结构"
-      className="flex min-h-50 flex-col items-center gap-2 rounded-md border bg-card p-2"
-    >
-      <PillTabs items={TERM_KINDS} activeKey={kind} onChange={setKind} />
-      <div className="w-full min-w-0 flex-1">
-        <TermStructureContent
-          key={kind}
-          table={termTables[kind]}
-          chart={termCharts[kind]}
-          decimals={kind === 'future' ? decimals : undefined}
-          onMonthSelect={onMonthSelect}
-        />
-      </div>
+    <section aria-label="期限结构" className="flex min-h-50 flex-col gap-2 rounded-md border bg-card p-2">
+      <PillTabs className="self-center" items={TERM_KINDS} activeKey={kind} onChange={setKind} />
+      <TermStructureContent
+        key={kind}
+        table={termTables[kind]}
+        chart={termCharts[kind]}
+        decimals={kind === 'future' ? decimals : undefined}
+        onMonthSelect={onMonthSelect}
+      />
     </section>
   );
 }

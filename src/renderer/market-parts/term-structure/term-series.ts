@@ -53,7 +53,11 @@ export function createTermStructureOptions(
       name: '(到期天数)',
       nameLocation: 'end',
       nameTextStyle: { ...axis.nameTextStyle, align: 'right', verticalAlign: 'top', padding: [8, 0, 0, 0] },
-      axisLabel: { color: axisColor, margin: 8, formatter: (value: number) => String(Math.round(value)) },
+      // The axis ends between two steps, where its name stands.
+      axisLabel: {
+        ...{ color: axisColor, margin: 8, showMaxLabel: false },
+        formatter: (value: number) => String(Math.round(value)),
+      },
     },
     yAxis: [
       { ...axis, scale: true },

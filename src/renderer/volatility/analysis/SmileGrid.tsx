@@ -1,0 +1,45 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { cn } from '@/ui/cn';
+import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
+import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
+import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
+import { buildLightChartPath } from '../../routes/page-paths';
+import { DRAW_WITHIN } from './TermStructures';
+
+const MOST_CARDS = 6;
+
+interface Props extends Pick<VolatilityViewModel, 'simpleCharts' | 'fullCharts'> {
+  profile: ProductProfile;
+}
+
+/** The smiles of the nearest months. */
+export function SmileGrid({ profile, simpleCharts, fullCharts }: Props) {
+  const { productOpt, productUnd } = profile;
+  const series = useTimeSeriesDialog();
+  const charts = simpleCharts.slice(0, MOST_CARDS);
+  return (
+    <div className="@container flex flex-1">
+      <div
+        className={cn(
+          'grid flex-1 auto-rows-fr gap-2.5 @md:grid-cols-2',
+          charts.length > 4 && '@2xl:grid-cols-3',
+        )}
+      >
+        {charts.map((chart) => (
+          <VolatilityChartCard
+            key={chart.currentExpiry}
+            chart={chart}
+            fullChart={fullCharts.find(({ currentExpiry }) => currentExpiry === chart.currentExpiry)}
+            productOpt={productOpt}
+            productUnd={productUnd}
+            productHref={buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined}
+            expandable
+            onOptionSelect={series.open}
+            drawWithin={DRAW_WITHIN}
+          />
+        ))}
+      </div>
+      {series.dialog}
+    </div>
+  );
+}

@@ -1,0 +1,48 @@
+import { ActionTip } from '@/components/values/ActionTip';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { TooltipContents } from '../../help/help-texts';
+import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
+import { TERM_KINDS } from '../../market-parts/term-structure/TermStructurePanel';
+import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
+import { useFutureDayDialog } from '../../market-parts/term-structure/use-future-day-dialog';
+
+const TIPS = {
+  future: TooltipContents.future_ts,
+  atmv: TooltipContents.atmv_ts,
+  skew: TooltipContents.skew_ts,
+} as const;
+
+interface Props extends TermStructureBundle {
+  profile: ProductProfile;
+}
+
+/** Prices, volatilities at the money and skews from month to month, one below the other. */
+export function TermStructures({ profile, termTables, termCharts }: Props) {
+  const day = useFutureDayDialog(profile);
+  return (
+    <div className="flex min-h-full flex-col gap-2.5">
+      {TERM_KINDS.map(({ key, label }) => (
+        <section
+          key={key}
+          aria-label={label}
+          className="flex flex-1 flex-col gap-1 rounded-md border bg-card p-2"
+        >
+          <h2 className="font-medium">
+            <ActionTip trigger={label} content={TIPS[key]} triggerMode="icon" side="right" />
+          </h2>
+          <TermStructureContent
+            table={termTables[key]}
+            chart={termCharts[key]}
+            decimals={key === 'future' ? profile.underlyingPricePrecision : undefined}
+            onMonthSelect={day.open}
+            drawWithin={DRAW_WITHIN}
+          />
+        </section>
+      ))}
+      {day.dialog}
+    </div>
+  );
+}
+
+/** Nine charts are drawn one after the other, so that a key pressed meanwhile is heard. */
+export const DRAW_WITHIN = 240;
