@@ -1,0 +1,35 @@
+import { useMemo } from 'react';
+import { QuadrantFrame } from '../../market-parts/quadrant/QuadrantFrame';
+import { useOiStore } from '../data/panorama-store';
+import { useOiBundle } from '../data/use-panorama';
+import { selectEntity } from '../select-entity';
+import { AxisLayer } from './AxisLayer';
+import { OI_DENSITY } from './density';
+import { collectDomain } from './domain';
+import { QuadrantChart } from './QuadrantChart';
+import { MEMBER_QUADRANTS } from './readings';
+
+function useOiDomain() {
+  const frames = useOiBundle()?.frames;
+  const mode = useOiStore((state) => state.viewMode);
+  return useMemo(() => (frames && frames.length > 0 ? collectDomain(frames, mode) : null), [frames, mode]);
+}
+
+export function OiPanoramaChart({ density }: { density: keyof typeof OI_DENSITY }) {
+  const domain = useOiDomain();
+  const mode = useOiStore((state) => state.viewMode);
+  const cfg = OI_DENSITY[density];
+  return (
+    <QuadrantFrame
+      label="价仓四象限：价格与持仓变化"
+      background="oi"
+      gutter={cfg.gutter}
+      captions={Object.values(MEMBER_QUADRANTS)}
+      vertical="价格涨跌（%）"
+      horizontal="持仓变化（%）"
+    >
+      {domain && <AxisLayer domain={domain} gutter={cfg.gutter} />}
+      <QuadrantChart mode={mode} domain={domain} onSelect={selectEntity} cfg={cfg} />
+    </QuadrantFrame>
+  );
+}

@@ -1,0 +1,172 @@
+import { Canvas } from '@/charts/surface/canvas';
+import { PixelGrid } from '@/charts/surface/pixel-ratio';
+import type { Point } from '@/ui/page-scale';
+import { between, labelOf, layOutBubbles, plotOf, type Room, type Shape } from './bubble-layout';
+import { type BubblePalette, readBubblePalette } from './bubble-palette';
+import type { Bubble } from './bubbles';
+import type { OiDensity } from './density';
+
+interface Body {
+  bubble: Bubble;
+  from: Shape;
+  to: Shape;
+}
+
+const UPDATE_MS = 400;
+const ENTRY_MS = 700;
+const HOVER_SCALE = 1.15;
+const GLOW_REACH = 14;
+const DIMMED = 0.2;
+
+const easeOut = (share: number) => 1 - (1 - share) ** 3;
+
+/**
+ * The bubbles of a quadrant chart. They glide to where they stand at another time of the day; the canvas is drawn once
+ * a frame, and only while something moves.
+ */
+export class BubbleField {
+  readonly #host: HTMLElement;
+  readonly #cfg: OiDensity;
+  readonly #pixels = new PixelGrid();
+  readonly #canvas = new Canvas(this.#pixels, (ctx) => this.#draw(ctx));
+  #palette: BubblePalette;
+  #room: Room;
+  #bodies: Body[] = [];
+  #selected: string | null = null;
+  #hovered: string | null = null;
+  #startedAt = 0;
+  #duration = 0;
+  #hasEntered = false;
+
+  constructor(host: HTMLElement, cfg: OiDensity) {
+    this.#host = host;
+    this.#cfg = cfg;
+    this.#hasEntered = cfg.quiet;
+    this.#palette = readBubblePalette(host);
+    this.#room = this.#measure();
+    host.append(this.#canvas.getElement());
+  }
+
+  /** `isCalm`: the user asks for less movement. */
+  show(bubbles: readonly Bubble[], selected: string | null, isCalm: boolean): void {
+    const isEntry = !this.#hasEntered && bubbles.length > 0;
+    const now = new Map(this.#bodies.map((body) => [body.bubble.id, this.#shapeOf(body)]));
+    const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
+    const plot = plotOf(this.#room);
+    const origin = { x: plot.x(0.5), y: plot.y(0.5), labelAlpha: 0 };
+    this.#bodies = bubbles.map((bubble, index) => {
+      const to = shapes[index]!;
+      const from = isEntry ? { ...to, ...origin } : (now.get(bubble.id) ?? { ...to, size: 0, labelAlpha: 0 });
+      return { bubble, from, to };
+    });
+    this.#selected = bubbles.some(({ id }) => id === selected) ? selected : null;
+    this.#hasEntered ||= isEntry;
+    this.#startedAt = performance.now();
+    this.#duration = isCalm ? 0 : isEntry ? ENTRY_MS : UPDATE_MS;
+    this.#redraw();
+  }
+
+  /** Draws the bubble under the pointer a little larger. */
+  highlight(id: string | null): void {
+    if (id === this.#hovered) return;
+    this.#hovered = id;
+    this.#redraw();
+  }
+
+  /** The topmost bubble there. */
+  bubbleAt({ x, y }: Point): Bubble | undefined {
+    return this.#bySize().findLast(({ shape }) => Math.hypot(x - shape.x, y - shape.y) <= shape.size / 2 + 1)
+      ?.body.bubble;
+  }
+
+  /** After a change of the size, of the page's scale or of the theme. */
+  refresh(): void {
+    this.#palette = readBubblePalette(this.#host);
+    this.#room = this.#measure();
+    const bubbles = this.#bodies.map(({ bubble }) => bubble);
+    const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
+    this.#bodies = this.#bodies.map((body, index) => ({ ...body, to: shapes[index]! }));
+    this.#redraw();
+  }
+
+  #redraw(): void {
+    this.#canvas.update(0, 0, this.#room.width, this.#room.height);
+  }
+
+  dispose(): void {
+    this.#canvas.destroy();
+    this.#canvas.getElement().remove();
+  }
+
+  #measure(): Room {
+    this.#pixels.measure(this.#host);
+    return { width: this.#host.clientWidth, height: this.#host.clientHeight, gutter: this.#cfg.gutter };
+  }
+
+  /** How far the present movement has come. */
+  #progress(): number {
+    const elapsed = performance.now() - this.#startedAt;
+    return elapsed >= this.#duration ? 1 : easeOut(elapsed / this.#duration);
+  }
+
+  #shapeOf({ from, to }: Body, progress = this.#progress()): Shape {
+    return progress === 1 ? to : between(from, to, progress);
+  }
+
+  /** Small ones lie on large ones. */
+  #bySize() {
+    const progress = this.#progress();
+    return this.#bodies
+      .map((body) => ({ body, shape: this.#shapeOf(body, progress) }))
+      .sort((a, b) => b.shape.size - a.shape.size);
+  }
+
+  #draw(ctx: CanvasRenderingContext2D): void {
+    const isMoving = this.#progress() < 1;
+    const shown = this.#bySize();
+    for (const { body, shape } of shown) this.#drawBubble(ctx, body.bubble, shape);
+    ctx.font = this.#palette.font;
+    ctx.textBaseline = 'middle';
+    ctx.fillStyle = this.#palette.text;
+    const { ratio } = this.#pixels;
+    const rest = (value: number) => (isMoving ? value : Math.round(value * ratio) / ratio);
+    for (const { body, shape } of shown) {
+      ctx.globalAlpha = shape.labelAlpha * (this.#isDim(body.bubble) ? 2 * DIMMED : 1);
+      ctx.fillText(labelOf(body.bubble), rest(shape.x + shape.labelX), rest(shape.y + shape.labelY));
+    }
+    if (isMoving) this.#redraw();
+  }
+
+  #isDim({ id }: Bubble): boolean {
+    return this.#selected !== null && id !== this.#selected;
+  }
+
+  #drawBubble(ctx: CanvasRenderingContext2D, bubble: Bubble, { x, y, size }: Shape): void {
+    const { dim, rise, fall, ground } = this.#palette;
+    const isDim = this.#isDim(bubble);
+    const paint = isDim ? dim : bubble.rawY >= 0 ? rise : fall;
+    const radius = (size / 2) * (bubble.id === this.#hovered ? HOVER_SCALE : 1);
+    const circle = (reach: number) => {
+      ctx.beginPath();
+      ctx.arc(x, y, reach, 0, 2 * Math.PI);
+    };
+    const isSelected = bubble.id === this.#selected;
+    ctx.globalAlpha = isDim ? DIMMED : isSelected ? 1 : this.#cfg.pointOpacity;
+    if (isSelected || (bubble.glows && !isDim)) {
+      const glow = ctx.createRadialGradient(x, y, radius, x, y, radius + GLOW_REACH);
+      glow.addColorStop(0, paint.glow);
+      glow.addColorStop(1, paint.none);
+      ctx.fillStyle = glow;
+      circle(radius + GLOW_REACH);
+      ctx.fill();
+    }
+    ctx.fillStyle = paint.fill;
+    circle(radius);
+    ctx.fill();
+    if (isDim) return;
+    // Parts bubbles that overlap.
+    ctx.strokeStyle = ground;
+    ctx.lineWidth = 1;
+    ctx.stroke();
+  }
+}
