@@ -1,4 +1,4 @@
-import type { ChartPoint, ChartStore, OverlaySettings } from '../contract';
+import type { ChartPoint, ChartStore, Overlay, OverlaySettings } from '../contract';
 
 const FIELDS = ['timestamp', 'dataIndex', 'value'] as const;
 
@@ -58,4 +58,21 @@ export function movedPoints(
       ...(value !== undefined && { value: value + (values ?? 0) }),
     };
   });
+}
+
+/** The next bar may come hours after the last: what was drawn ahead of the bars keeps its distance from them. */
+export function keepPlacesAhead(
+  overlays: readonly Overlay[],
+  store: Times & Pick<ChartStore, 'getDataList'>,
+  addBar: () => void,
+): void {
+  const last = store.getDataList().at(-1)?.timestamp ?? Number.POSITIVE_INFINITY;
+  const ahead = overlays.flatMap(({ points, drawingMode }) =>
+    points
+      .filter(({ timestamp }) => timestamp !== undefined && timestamp > last)
+      .map((point) => ({ point, drawingMode, index: indexOfPoint(point, store, drawingMode) ?? 0 })),
+  );
+  addBar();
+  for (const { point, drawingMode, index } of ahead)
+    Object.assign(point, placeAtIndex(index, store, drawingMode));
 }

@@ -6,6 +6,7 @@ import { EventHandlerImp } from './event-handler';
 import { startFling } from './fling';
 import { handleHotkey } from './hotkeys';
 import type { InputHandler } from './input-handler';
+import { isKeyTarget, offerKeys } from './key-target';
 import { localTo, MouseGestures, type SteeredChart } from './mouse-gestures';
 
 const { MAIN, SEPARATOR } = WidgetNameConstants;
@@ -25,7 +26,10 @@ export class EventRouter extends MouseGestures implements InputHandler {
   constructor(container: HTMLElement, chart: SteeredChart) {
     super(chart);
     this.#input = new EventHandlerImp(container, this);
-    this.#keyDown = (event) => handleHotkey(chart, event);
+    this.#keyDown = (event) => {
+      if (isKeyTarget(container)) handleHotkey(chart, event);
+    };
+    offerKeys(container);
     document.addEventListener('keydown', this.#keyDown);
   }
 

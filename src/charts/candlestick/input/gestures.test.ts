@@ -83,3 +83,20 @@ test('once scaled by hand the prices follow a drag too, until a double click', a
   expect(axis().getAutoCalcTickFlag()).toBe(true);
   expect(axis().getRange()).toMatchObject({ from: 88, to: 114 });
 });
+
+test('a key acts on the chart that has the focus alone, and on none without', () => {
+  const element = document.body.appendChild(document.createElement('div'));
+  const other = init(element)!;
+  const widths = () => [chart, other].map((one) => one.getBarSpace().bar);
+  const press = () =>
+    document.activeElement!.dispatchEvent(
+      new KeyboardEvent('keydown', { code: 'Equal', shiftKey: true, bubbles: true }),
+    );
+  press();
+  expect(widths()).toEqual([10, 10]);
+  chart.getDom()!.focus();
+  press();
+  expect(widths()).toEqual([10.5, 10]);
+  dispose(other);
+  element.remove();
+});

@@ -96,7 +96,7 @@ export function normalizeKeys(keys: string): string {
 export const getSupportedHotkeys = (): string[] => hotkeys.map(({ name }) => name);
 export const getHotkey = (name: string): Hotkey | null => hotkeys.find((one) => one.name === name) ?? null;
 
-/** Runs the latest record for the pressed keys. Charts need no focus for it. */
+/** Runs the latest record for the pressed keys. */
 export function handleHotkey(chart: HotkeyChart, event: KeyboardEvent, records = hotkeys): void {
   const { enabled, exclude } = chart.getHotKey();
   if (!enabled || isTextEntryTarget(event.target)) return;

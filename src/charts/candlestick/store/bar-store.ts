@@ -154,7 +154,7 @@ export abstract class BarStore extends ChartSettings {
     // In the same list: whoever holds on to it need not start anew at every tick.
     if (bar.timestamp === last && lastIndex >= 0) this.#bars[lastIndex] = bar;
     else {
-      this.#bars.push(bar);
+      this.appendBar(bar);
       // Who looks at the past keeps it, also in the middle of a drag.
       if (this.#view.rightSpace < 0) {
         this.#view.rightSpace--;
@@ -162,6 +162,10 @@ export abstract class BarStore extends ChartSettings {
       }
     }
     this.#barsChanged();
+  }
+
+  protected appendBar(bar: Bar): void {
+    this.#bars.push(bar);
   }
 
   #barsChanged(): void {

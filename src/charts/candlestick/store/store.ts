@@ -1,3 +1,4 @@
+import type { Bar } from '../bar';
 import {
   OVERLAY_ID_PREFIX,
   PaneIdConstants,
@@ -16,6 +17,7 @@ import type {
   OverlayRequest,
   ProgressOverlay,
 } from '../contract';
+import { keepPlacesAhead } from '../drawings/points';
 import { indicatorClasses, overlayClasses } from '../registries';
 import { createId } from '../utils/create-id';
 import { BarStore } from './bar-store';
@@ -176,6 +178,12 @@ export class StoreImp extends BarStore implements ChartStore {
     else this.#overlays.add(paneId, overlay);
     if (overlay.isStart()) overlay.onDrawStart?.({ overlay, chart: this.chart });
     return id;
+  }
+
+  protected override appendBar(bar: Bar): void {
+    const progress = this.#overlays.progress?.overlay;
+    const overlays = [...this.#overlays.ofPane(), ...(progress ? [progress] : [])];
+    keepPlacesAhead(overlays, this, () => super.appendBar(bar));
   }
 
   getProgressOverlayInfo(): ProgressOverlay | null {
