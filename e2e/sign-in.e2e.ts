@@ -1,7 +1,10 @@
+import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { ACCOUNT_PATHS } from '@/http/account/account-contract';
 import { http, initApiClient } from '@/http/client/api-client';
+import { orderFaults } from '@/local-market/service/faults/fault-file';
+import { readServiceFaults } from '@/local-market/service/faults/service-fault';
 import { DEMO_ACCOUNT, signIn, startTerminal, type Terminal } from './terminal';
 
 let terminal: Terminal;
@@ -32,14 +35,14 @@ it('signs in from the login window into the application', async () => {
 
 it('says that other devices have ended the session, and lets the user sign in again', async () => {
   // A fresh sign-in overlooks refusals for a while; a page that starts signed in does not.
-  await Promise.all([page.waitForEvent('load'), page.keyboard.press('F5')]);
-  await page.getByRole('button', { name: '打开用户菜单' }).waitFor();
+  const checked = page.waitForResponse((response) => response.url().endsWith(`/${ACCOUNT_PATHS.authUser}`));
+  await page.keyboard.press('F5');
+  await checked;
 
   for (const device of ['phone', 'tablet', 'office']) await signInOn(device);
-  // What the next page asks for is refused.
-  await page.evaluate(() => {
-    location.hash = '#/volatility/overview';
-  });
+  // Whenever its live link comes back, the page asks for the user's desks.
+  const faults = readServiceFaults([{ path: 'mqtt', ms: 100 }]);
+  orderFaults(join(dirname(terminal.userData), 'service'), faults);
   const notice = page.getByRole('dialog', { name: '当前设备已下线' });
   await notice.getByText('当前最多支持 3 台设备同时在线').waitFor();
   await notice.getByRole('button', { name: '重新登录' }).click();
