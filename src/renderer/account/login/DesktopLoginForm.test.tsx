@@ -100,6 +100,16 @@ it('fills in what was remembered and forgets the password at once when asked to'
   ]);
 });
 
+it('keeps what was typed before the remembered sign-in arrived', async () => {
+  openForm({ phone: '13900139000', password: 'kept', rememberPhone: true, rememberPassword: true });
+  type('请输入手机号', DEMO_ACCOUNT.phone);
+  await waitFor(() => expect(screen.getByRole('checkbox').getAttribute('aria-checked')).toBe('true'));
+  const values = ['请输入手机号', '请输入密码'].map(
+    (placeholder) => (screen.getByPlaceholderText(placeholder) as HTMLInputElement).value,
+  );
+  expect(values).toEqual([DEMO_ACCOUNT.phone, '']);
+});
+
 it('signs in with a code that was sent against the captcha', { timeout: 30_000 }, async () => {
   const { steps, saved } = openForm();
   press('短信验证码登录');

@@ -45,6 +45,8 @@ export function useDesktopLogin({
   /** A failure outside the form's own error: sending a code, or a captcha whose field is not on screen. */
   const [notice, setNotice] = useState<string | null>(null);
   const startedAt = useRef<number | undefined>(undefined);
+  /** What was kept may arrive late: it never takes the place of what the user has typed meanwhile. */
+  const typed = useRef(false);
   const captcha = useCaptcha();
   const byCode = method === 'code';
   const secret = byCode ? code : password;
@@ -53,8 +55,9 @@ export function useDesktopLogin({
     let current = true;
     void readCredentials(credentialsApi).then((kept) => {
       if (!current || !kept) return;
-      if (kept.rememberPhone && kept.phone) setPhone(kept.phone);
       setRememberPassword(kept.rememberPassword);
+      if (typed.current) return;
+      if (kept.rememberPhone && kept.phone) setPhone(kept.phone);
       if (kept.rememberPassword && kept.password) setPassword(kept.password);
     });
     return () => {
@@ -106,6 +109,7 @@ export function useDesktopLogin({
   };
   /** What was complained about no longer stands there. */
   const edit = (change: (text: string) => void) => (text: string) => {
+    typed.current = true;
     change(text);
     clearErrors();
   };
