@@ -1,3 +1,4 @@
+import { PointerTracker } from '@/charts/surface/pointer-tracker';
 import type { ChartPointerEvent } from '../event-node';
 import type { InputHandler } from './input-handler';
 
@@ -5,15 +6,11 @@ const TAP_REACH = 5;
 const DOUBLE_TAP_MS = 500;
 const LONG_TAP_MS = 500;
 
-type Finger = { start: ChartPointerEvent; now: ChartPointerEvent };
-
-const between = (one: ChartPointerEvent, other: ChartPointerEvent) =>
-  Math.max(1, Math.hypot(one.x - other.x, one.y - other.y));
-
 /** One finger taps, holds and drags; two pinch. */
 export class TouchInput {
   readonly #handler: InputHandler;
-  readonly #fingers = new Map<number, Finger>();
+  readonly #fingers = new PointerTracker();
+  #start: ChartPointerEvent | null = null;
   #moved = false;
   #pinchedFrom = 0;
   #longTap: ReturnType<typeof setTimeout> | undefined;
@@ -24,15 +21,15 @@ export class TouchInput {
   }
 
   down(id: number, at: ChartPointerEvent): void {
-    this.#fingers.set(id, { start: at, now: at });
+    this.#place(id, at);
     clearTimeout(this.#longTap);
-    const [first, second] = [...this.#fingers.values()];
-    if (first && second) {
-      this.#pinchedFrom = between(first.now, second.now);
+    if (this.#fingers.size > 1) {
+      this.#pinchedFrom = this.#span();
       this.#moved = true;
-      this.#handler.pinchStartEvent(middle(first.now, second.now));
+      this.#handler.pinchStartEvent(this.#between(at));
       return;
     }
+    this.#start = at;
     this.#moved = false;
     this.#pinchedFrom = 0;
     this.#handler.touchStartEvent(at);
@@ -43,24 +40,21 @@ export class TouchInput {
   }
 
   move(id: number, at: ChartPointerEvent): void {
-    const finger = this.#fingers.get(id);
-    if (!finger) return;
-    finger.now = at;
-    const [first, second] = [...this.#fingers.values()];
-    if (first && second) {
-      const scale = between(first.now, second.now) / this.#pinchedFrom;
-      this.#handler.pinchEvent(middle(first.now, second.now), scale);
+    if (!this.#fingers.get(id)) return;
+    this.#place(id, at);
+    if (this.#fingers.size > 1) {
+      this.#handler.pinchEvent(this.#between(at), this.#span() / this.#pinchedFrom);
       return;
     }
     // The finger that stays after a pinch drags nothing.
-    if (this.#pinchedFrom > 0 || (!this.#moved && between(finger.start, at) <= TAP_REACH)) return;
+    if (this.#pinchedFrom > 0 || (!this.#moved && this.#isNearStart(at))) return;
     this.#moved = true;
     clearTimeout(this.#longTap);
     this.#handler.touchMoveEvent(at);
   }
 
   up(id: number, at: ChartPointerEvent): void {
-    if (!this.#fingers.delete(id) || this.#fingers.size > 0) return;
+    if (!this.#fingers.remove(id) || this.#fingers.size > 0) return;
     clearTimeout(this.#longTap);
     this.#handler.touchEndEvent(at);
     if (this.#moved) return;
@@ -72,7 +66,7 @@ export class TouchInput {
   }
 
   cancel(id: number, at: ChartPointerEvent): void {
-    if (!this.#fingers.delete(id)) return;
+    if (!this.#fingers.remove(id)) return;
     clearTimeout(this.#longTap);
     this.#handler.touchCancelEvent(at);
   }
@@ -80,10 +74,21 @@ export class TouchInput {
   destroy(): void {
     clearTimeout(this.#longTap);
   }
-}
 
-const middle = (one: ChartPointerEvent, other: ChartPointerEvent): ChartPointerEvent => ({
-  ...one,
-  x: (one.x + other.x) / 2,
-  y: (one.y + other.y) / 2,
-});
+  #place(id: number, { x, y }: ChartPointerEvent): void {
+    this.#fingers.upsert(id, x, y, performance.now(), 'touch');
+  }
+
+  #span(): number {
+    return Math.max(1, this.#fingers.span());
+  }
+
+  #between(at: ChartPointerEvent): ChartPointerEvent {
+    return { ...at, ...this.#fingers.centroid() };
+  }
+
+  #isNearStart({ x, y }: ChartPointerEvent): boolean {
+    const start = this.#start;
+    return start !== null && Math.hypot(x - start.x, y - start.y) <= TAP_REACH;
+  }
+}

@@ -7,7 +7,7 @@ import { getCompareColor } from '../styles/compare-color';
 import type { BarColor, TextStyle } from '../styles/style-types';
 import { fontOf } from '../utils/fonts';
 import { View } from './view';
-import { yAxisLabelPlace } from './y-axis-view';
+import { labelLevel, yAxisLabelPlace } from './y-axis-view';
 
 type Label = { text: string; y: number; style: Omit<TextStyle, 'backgroundColor'>; background: BarColor };
 
@@ -27,7 +27,8 @@ export class CandleLastPriceLabelView extends View {
     const current = bars.at(-1);
     if (!show || !last.show || !last.text.show || !current) return;
     const precision = store.getSymbol()?.pricePrecision ?? SymbolDefaultPrecisionConstants.PRICE;
-    const y = this.#yAxis.convertToNicePixel(current.close);
+    const bounding = this.getWidget().getBounding();
+    const y = labelLevel(this.#yAxis.convertToNicePixel(current.close), bounding, last.text);
     const text = axisText(this.#yAxis, store, current.close, precision);
     const labels: Label[] = [{ text, y, style: last.text, background: last.text.backgroundColor }];
     let top = y - last.text.size / 2 - last.text.paddingTop;
@@ -49,7 +50,7 @@ export class CandleLastPriceLabelView extends View {
         ({ text, style }) => style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight,
       ),
     );
-    const place = yAxisLabelPlace(this.#yAxis, this.getWidget().getBounding());
+    const place = yAxisLabelPlace(this.#yAxis, bounding);
     for (const { text, y, style, background } of labels) {
       const backgroundColor = getCompareColor({ prev: bars.at(-2), current }, last, background);
       drawText(ctx, { ...place, y, text, width, baseline: 'middle' }, { ...style, backgroundColor });

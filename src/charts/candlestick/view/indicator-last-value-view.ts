@@ -3,7 +3,7 @@ import type { Indicator, Widget, YAxis } from '../contract';
 import { drawText } from '../figures/text';
 import { eachFigures } from '../indicators/indicator-figures';
 import { View } from './view';
-import { yAxisLabelPlace } from './y-axis-view';
+import { labelLevel, yAxisLabelPlace } from './y-axis-view';
 
 /** The newest value of every figure, on the axis it is drawn against. */
 export class IndicatorLastValueView extends View {
@@ -19,7 +19,8 @@ export class IndicatorLastValueView extends View {
     const { indicator: styles } = store.getStyles();
     if (!styles.lastValueMark.show) return;
     const lastIndex = store.getDataList().length - 1;
-    const place = yAxisLabelPlace(this.#yAxis, this.getWidget().getBounding());
+    const bounding = this.getWidget().getBounding();
+    const place = yAxisLabelPlace(this.#yAxis, bounding);
     for (const indicator of this.#yAxis.getIndicators()) {
       if (!indicator.visible) continue;
       const row = indicator.result[lastIndex];
@@ -33,7 +34,7 @@ export class IndicatorLastValueView extends View {
           indicator.precision,
           indicator.shouldFormatBigNumber,
         );
-        const y = this.#yAxis.convertToNicePixel(value);
+        const y = labelLevel(this.#yAxis.convertToNicePixel(value), bounding, styles.lastValueMark.text);
         const label = { ...styles.lastValueMark.text, backgroundColor: color };
         drawText(ctx, { ...place, y, text, baseline: 'middle' }, label);
       });

@@ -1,12 +1,22 @@
 import type { Bounding } from '../bar';
 import type { AxisTick, Widget, YAxis } from '../contract';
 import type { TextAttrs } from '../figures/text';
-import type { AxisStyle } from '../styles/style-types';
+import type { AxisStyle, TextStyle } from '../styles/style-types';
 import { type AxisRect, AxisView } from './axis-view';
 
 /** Where the labels of a y-axis begin: at the chart, whichever side the axis is on. */
 export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
   yAxis.isFromZero() ? ({ x: 0, align: 'left' } as const) : ({ x: width, align: 'right' } as const);
+
+/** The middle of a label at this height, moved so far that none of it is cut off. */
+export function labelLevel(
+  y: number,
+  { height }: Readonly<Bounding>,
+  { size, paddingTop, paddingBottom }: Pick<TextStyle, 'size' | 'paddingTop' | 'paddingBottom'>,
+): number {
+  const half = (paddingTop + size + paddingBottom) / 2;
+  return Math.max(half, Math.min(y, height - half));
+}
 
 export class YAxisView extends AxisView {
   readonly #yAxis: YAxis & { isForPrices(): boolean };
