@@ -32,6 +32,7 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   const { refusal } = desk;
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
   const live = useSyncExternalStore(view.position.subscribe, view.position.getSnapshot);
+  const [isPointed, setPointed] = useState(false);
   const [hovered, setHovered] = useState<ProtectKind>();
   const y = bandY(scale, live?.price);
   const position = y === undefined ? null : live;
@@ -45,9 +46,9 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   return (
     <>
       <ProtectionShade {...{ scale, y, netPosition, shown }} hovered={isFree ? hovered : undefined} />
-      <PositionLabel {...{ y, position, refusal }} onClose={desk.onClose}>
+      <PositionLabel {...{ y, position, refusal }} onClose={desk.onClose} onPoint={setPointed}>
         <ProtectButtons
-          {...{ netPosition, active, disabledReason: refusal }}
+          {...{ netPosition, active, isPointed, disabledReason: refusal }}
           onHover={setHovered}
           onPress={press}
         />

@@ -47,7 +47,7 @@ export function OrderLines({ anchors, scale, priceStep, preview }: Props) {
       {lines.map(({ group, lineY, isInactive, fill }) => (
         <PriceTag
           key={group.id}
-          y={lineY}
+          {...{ left: right, y: lineY }}
           price={formatLadderPrice(group.price, priceStep)}
           className={isInactive ? 'bg-neutral-fill opacity-65' : fill}
         />

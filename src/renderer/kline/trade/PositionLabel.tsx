@@ -12,6 +12,8 @@ interface Props {
   /** Why it can't be closed here; undefined when it can. */
   refusal: string | undefined;
   onClose: () => void;
+  /** The pointer has come or gone. */
+  onPoint: (isThere: boolean) => void;
   children: ReactNode;
 }
 
@@ -19,7 +21,7 @@ const signColor = (value: number) =>
   value > 0 ? 'text-zent-red' : value < 0 ? 'text-zent-green' : 'text-muted-foreground';
 
 /** Lots and profit of a position, and the button that ends it. */
-export function PositionLabel({ y, position, refusal, onClose, children }: Props) {
+export function PositionLabel({ y, position, refusal, onClose, onPoint, children }: Props) {
   const { netPosition, floatingProfit } = position;
   const amount = floatingProfit === null ? null : formatNumber(floatingProfit, 2, 2);
   const side = netPosition > 0 ? '净多' : '净空';
@@ -31,6 +33,8 @@ export function PositionLabel({ y, position, refusal, onClose, children }: Props
       role="group"
       aria-label={`${side}${Math.abs(netPosition)}手，浮动盈亏${profit}`}
       style={{ top: y }}
+      onPointerEnter={() => onPoint(true)}
+      onPointerLeave={() => onPoint(false)}
       className={cn(
         ...[LABEL_PLACE, LABEL_LOOK, 'group/position pointer-events-auto max-w-44 gap-1.5 border-input pr-0'],
       )}

@@ -18,16 +18,18 @@ export const PriceLine = ({ left, right, y, stroke, opacity }: LineProps) => (
 );
 
 interface TagProps {
+  /** Where the candles end and the axis begins. */
+  left: number;
   y: number;
   /** As it is traded. */
   price: string;
   className: string;
 }
 
-/** A price on its axis. */
-export const PriceTag = ({ y, price, className }: TagProps) => (
+/** A price on its axis. As wide as that, so that no other price shows beside it. */
+export const PriceTag = ({ left, y, price, className }: TagProps) => (
   <span
-    style={{ top: y }}
+    style={{ left, top: y }}
     className={cn(
       'absolute right-0.5 -translate-y-1/2 rounded-xs px-1 text-xs font-semibold text-on-fill tabular-nums',
       className,

@@ -12,6 +12,8 @@ interface Props {
   netPosition: number;
   /** Why there is nothing to protect; undefined where there is. */
   disabledReason: string | undefined;
+  /** The pointer is on the position's label. */
+  isPointed: boolean;
   /** The one that is being dragged. */
   active: ProtectKind | undefined;
   onHover: (kind: ProtectKind | undefined) => void;
@@ -27,14 +29,14 @@ function describe(kind: ProtectKind, netPosition: number): string {
 }
 
 /** Beside the position's label, while the pointer is there: each is dragged to the price that it stands for. */
-export function ProtectButtons({ netPosition, disabledReason, active, onHover, onPress }: Props) {
+export function ProtectButtons({ netPosition, disabledReason, isPointed, active, onHover, onPress }: Props) {
   const isEnabled = disabledReason === undefined;
   return (
     <span
       title={disabledReason}
       className={cn(
         'absolute top-1/2 right-full flex -translate-y-1/2 gap-1 pr-2',
-        !active && 'invisible group-hover/position:visible group-focus-within/position:visible',
+        !isPointed && !active && 'invisible group-focus-within/position:visible',
       )}
     >
       {KINDS.map((kind) => {

@@ -50,7 +50,7 @@ export function ProtectionLine({ scale, netPosition, priceStep, protection: { ki
       <span style={{ top: y }} className={cn(LABEL_PLACE, LABEL_LOOK, ink, edge)}>
         {PROTECT_LABELS[kind]}
       </span>
-      <PriceTag {...{ y, price: formatLadderPrice(price, priceStep), className: fill }} />
+      <PriceTag {...{ left: scale.right, y, price: formatLadderPrice(price, priceStep), className: fill }} />
     </>
   );
 }

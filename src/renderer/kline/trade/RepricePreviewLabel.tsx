@@ -31,7 +31,7 @@ export function RepricePreviewLabel({ scale, preview, isSubmitting }: Props) {
         {orderRemainingVolume(order)}手 {formatPriceType(order.priceType)} {formatOrderSide(order)}
         {isSubmitting ? <Spinner size="sm" /> : <XIcon className="size-3" />}
       </span>
-      <PriceTag {...{ y, price: formatLadderPrice(price, priceStep), className: fill }} />
+      <PriceTag {...{ left: scale.right, y, price: formatLadderPrice(price, priceStep), className: fill }} />
     </>
   );
 }

@@ -27,11 +27,11 @@ export function TradePrompt(props: Props) {
   const { containerRef, view, pick, priceStep, isLocked, onLock, onTrade, onDismiss } = props;
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
   const y = bandY(scale, pick.price);
-  if (y === undefined) return null;
+  if (!scale || y === undefined) return null;
   const price = formatLadderPrice(pick.price, priceStep);
   return (
     <>
-      <PriceTag {...{ y, price, className: 'bg-neutral-fill' }} />
+      <PriceTag {...{ left: scale.right, y, price, className: 'bg-neutral-fill' }} />
       <div
         ref={containerRef}
         style={{ right: pick.right, top: y }}
