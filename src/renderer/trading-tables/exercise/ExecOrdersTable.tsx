@@ -1,6 +1,4 @@
 import { useMemo, useState } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
 import { OutdatedNotice } from '../../trading/health/HealthNotice';
@@ -8,7 +6,7 @@ import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { useOrderTableConfig } from '../orders/use-order-table-config';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import { TradingTable } from '../shared/TradingTable';
 import { createExecOrderColumns } from './exec-order-columns';
 import { cancelExecOrderAndDescribe } from './exec-order-notices';
 import { showExecNotice } from './show-exec-notice';
@@ -31,21 +29,15 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
   return (
     <>
       <OutdatedNotice records="execOrders" />
-      <DataTable
-        {...table}
+      <TradingTable
+        arrangement={table}
         ariaLabel="行权单"
-        className="min-h-0 flex-1"
         data={rows}
         columns={columns}
         getRowId={({ exchangeId, execOrderId }) => `${exchangeId}|${execOrderId}`}
-        stickyHeader="container"
         initialPinning={PINNING}
-        virtualization={TRADING_TABLE_VIRTUALIZATION}
-        enableSorting
         allowSortingRemoval
-        enableColumnDnD
-        enableColumnResizing
-        emptyState={<EmptyDataState variant="inline" title="暂无行权单" />}
+        emptyTitle="暂无行权单"
       />
       {asked && (
         <ConfirmDialog

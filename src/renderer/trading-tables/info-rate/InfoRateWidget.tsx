@@ -1,10 +1,8 @@
 import { useMemo } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import { TradingTable } from '../shared/TradingTable';
 import {
   INFORATE_FIXED_LEFT_COLUMN_ID,
   INFORATE_FIXED_VISIBLE_IDS,
@@ -31,27 +29,16 @@ export function InfoRateWidget({ widgetId }: Pick<WidgetBodyProps, 'widgetId'>) 
     [infoRateStats, instruments, accountId, investorName],
   );
   return (
-    <DataTable
+    <TradingTable
+      arrangement={table}
       ariaLabel="委托次数"
       className="size-full bg-card"
       data={rows}
       columns={infoRateColumns}
       getRowId={({ instrumentId }) => instrumentId}
-      stickyHeader="container"
       initialPinning={PINNING}
-      virtualization={TRADING_TABLE_VIRTUALIZATION}
-      enableSorting
       allowSortingRemoval
-      sorting={table.sorting}
-      onSortingChange={table.onSortingChange}
-      enableColumnDnD
-      columnOrder={table.columnOrder}
-      onColumnOrderChange={table.onColumnOrderChange}
-      enableColumnResizing
-      columnSizing={table.columnSizing}
-      onColumnSizingChange={table.onColumnSizingChange}
-      columnVisibility={table.columnVisibility}
-      emptyState={<EmptyDataState variant="inline" title="暂无统计数据" />}
+      emptyTitle="暂无统计数据"
     />
   );
 }

@@ -1,6 +1,4 @@
 import { type MouseEvent, useMemo, useState } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import type { Order } from '@/ctp-trading/records/order';
 import type { OrderTradeSummaries } from '@/ctp-trading/records/trade';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
@@ -11,8 +9,8 @@ import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { createDoubleClickReader } from '../shared/row-clicks';
+import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
 import { CancelOrderDialog } from './CancelOrderDialog';
 import { ORDER_COLUMN_SETS } from './column-sets';
 import { createOrdersColumns } from './order-columns';
@@ -56,29 +54,18 @@ export function OrdersTable(props: WidgetBodyProps) {
   return (
     <>
       <OutdatedNotice records="orders" />
-      <DataTable
+      <TradingTable
+        arrangement={table}
         ariaLabel="委托单"
-        className="min-h-0 flex-1"
         data={rows}
         columns={columns}
         getRowId={rowIdOf}
-        stickyHeader="container"
         initialPinning={PINNING}
-        virtualization={TRADING_TABLE_VIRTUALIZATION}
-        enableSorting
         allowSortingRemoval
         manualSorting
         sorting={sorting}
-        onSortingChange={table.onSortingChange}
-        enableColumnDnD
-        columnOrder={table.columnOrder}
-        onColumnOrderChange={table.onColumnOrderChange}
-        enableColumnResizing
-        columnSizing={table.columnSizing}
-        onColumnSizingChange={table.onColumnSizingChange}
-        columnVisibility={table.columnVisibility}
         onRowClick={({ original }, event) => clickRow(original, event)}
-        emptyState={<EmptyDataState variant="inline" title="暂无委托" />}
+        emptyTitle="暂无委托"
       />
       {asked && <CancelOrderDialog order={asked} onClose={() => setAsked(undefined)} />}
     </>

@@ -1,14 +1,12 @@
 import { type MouseEvent, useMemo, useState } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { ExerciseDialog } from '../exercise/ExerciseDialog';
+import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
 import { useFooterTotals } from './footer-live';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
@@ -95,27 +93,15 @@ export function PositionsWidget(props: WidgetBodyProps) {
     >
       <div className="@container flex size-full flex-col bg-card">
         <OutdatedNotice records="positions" />
-        <DataTable
+        <TradingTable
+          arrangement={table}
           ariaLabel="持仓"
-          className="min-h-0 flex-1"
           cellClassName="px-1"
           data={rows}
           columns={positionsColumns}
           getRowId={rowIdOf}
-          stickyHeader="container"
           initialPinning={PINNING}
-          virtualization={TRADING_TABLE_VIRTUALIZATION}
-          enableSorting
           manualSorting
-          sorting={table.sorting}
-          onSortingChange={table.onSortingChange}
-          enableColumnDnD
-          columnOrder={table.columnOrder}
-          onColumnOrderChange={table.onColumnOrderChange}
-          enableColumnResizing
-          columnSizing={table.columnSizing}
-          onColumnSizingChange={table.onColumnSizingChange}
-          columnVisibility={table.columnVisibility}
           enableExpanding={isGrouped}
           getSubRows={subRowsOf}
           indentSubRows={false}
@@ -126,7 +112,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
           getRowClassName={({ id }) => (selection.selectedRowIds.has(id) ? 'bg-primary-soft' : undefined)}
           footerRow={footerRow}
           footerPlacement="container-bottom"
-          emptyState={<EmptyDataState variant="inline" title="暂无持仓" />}
+          emptyTitle="暂无持仓"
         />
         {chosen.length > 0 && (
           <PositionsBatchActionBar

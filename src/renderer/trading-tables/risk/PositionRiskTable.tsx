@@ -1,10 +1,8 @@
 import { useMemo } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { readExpandedUnderlyingIds } from '../positions/position-column-config';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
+import { TradingTable } from '../shared/TradingTable';
 import { buildPositionRiskSubscriptions } from './greeks-subscriptions';
 import { createPositionRiskColumns } from './risk-columns';
 import {
@@ -66,27 +64,15 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
   };
 
   return (
-    <DataTable
+    <TradingTable
+      arrangement={table}
       ariaLabel="持仓风险"
-      className="min-h-0 flex-1"
       cellClassName="px-1.5"
       data={rows}
       columns={columns}
       getRowId={getRiskRowId}
-      stickyHeader="container"
       initialPinning={PINNING}
-      virtualization={TRADING_TABLE_VIRTUALIZATION}
-      enableSorting
       manualSorting
-      sorting={table.sorting}
-      onSortingChange={table.onSortingChange}
-      enableColumnDnD
-      columnOrder={table.columnOrder}
-      onColumnOrderChange={table.onColumnOrderChange}
-      enableColumnResizing
-      columnSizing={table.columnSizing}
-      onColumnSizingChange={table.onColumnSizingChange}
-      columnVisibility={table.columnVisibility}
       enableExpanding={isGrouped}
       getSubRows={subRowsOf}
       indentSubRows={false}
@@ -96,7 +82,7 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
       getRowClassName={({ original }) => (original.kind === 'group' ? 'bg-muted' : undefined)}
       footerRow={footerRow}
       footerPlacement="container-bottom"
-      emptyState={<EmptyDataState variant="inline" title="暂无持仓" />}
+      emptyTitle="暂无持仓"
     />
   );
 }

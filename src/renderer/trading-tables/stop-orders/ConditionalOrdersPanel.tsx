@@ -1,15 +1,13 @@
 import { TriangleAlert } from 'lucide-react';
 import { useMemo } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { ConditionalOrderDialog } from '../../order-tickets/stop-orders/ConditionalOrderDialog';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { useOrderTableConfig } from '../orders/use-order-table-config';
+import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
 import { createConditionalOrderColumns } from './conditional-order-columns';
 import { needsRecheck, newestStopsFirst } from './conditional-order-state';
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
@@ -35,22 +33,16 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
           部分条件单在断线时正在报单，无法确认真实委托是否已提交。请先在“所有委托单”中确认对应真实委托：存在则继续观察或撤单；不存在则删除该条件单后按当前需求重新创建。
         </p>
       )}
-      <DataTable
-        {...table}
+      <TradingTable
+        arrangement={table}
         ariaLabel="条件单"
-        className="min-h-0 flex-1"
         data={rows}
         columns={columns}
         getRowId={({ conditionalId }) => conditionalId}
-        stickyHeader="container"
         initialPinning={PINNING}
-        virtualization={TRADING_TABLE_VIRTUALIZATION}
-        enableSorting
         allowSortingRemoval
-        enableColumnDnD
-        enableColumnResizing
         onRowClick={({ original }) => pick(original.instrumentId)}
-        emptyState={<EmptyDataState variant="inline" title="暂无条件单" />}
+        emptyTitle="暂无条件单"
       />
       {edited && <ConditionalOrderDialog request={edited} onClose={endEdit} />}
     </>

@@ -1,6 +1,4 @@
 import { type MouseEvent, useMemo, useState } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
 import { findAmendOriginalOrder } from '../../order-tickets/replaced-order';
@@ -14,8 +12,8 @@ import {
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { createDoubleClickReader } from '../shared/row-clicks';
+import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
-import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
 import {
   TRADES_FIXED_LEFT_COLUMN_ID,
   TRADES_FIXED_VISIBLE_IDS,
@@ -59,30 +57,18 @@ export function TradesWidget(props: WidgetBodyProps) {
   return (
     <div className="flex size-full flex-col bg-card">
       <OutdatedNotice records="trades" />
-      <DataTable
+      <TradingTable
+        arrangement={table}
         ariaLabel="成交"
-        className="min-h-0 flex-1"
         data={rows}
         columns={tradesColumns}
         getRowId={({ tradeKey }) => tradeKey}
-        stickyHeader="container"
         initialPinning={PINNING}
-        virtualization={TRADING_TABLE_VIRTUALIZATION}
-        enableSorting
         allowSortingRemoval
-        sorting={table.sorting}
-        onSortingChange={table.onSortingChange}
-        enableColumnDnD
-        columnOrder={table.columnOrder}
-        onColumnOrderChange={table.onColumnOrderChange}
-        enableColumnResizing
-        columnSizing={table.columnSizing}
-        onColumnSizingChange={table.onColumnSizingChange}
-        columnVisibility={table.columnVisibility}
         onRowClick={({ original }, event) => clickRow(original, event)}
         footerRow={footerRow}
         footerPlacement="container-bottom"
-        emptyState={<EmptyDataState variant="inline" title="暂无成交" />}
+        emptyTitle="暂无成交"
       />
     </div>
   );
