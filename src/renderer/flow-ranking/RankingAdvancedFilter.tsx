@@ -1,22 +1,29 @@
 import { useState } from 'react';
 import type { FlowFilterContent, SavedFlowFilter } from '@/http/flow/flow-contract';
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/ui/Tabs';
-import { CurrentFilters, type FilterEdits } from './filters/CurrentFilters';
+import { CurrentFilters } from './filters/CurrentFilters';
+import type { FilterStore } from './filters/filter-store';
 import { AdvancedFilterDialog } from './saved-filters/AdvancedFilterDialog';
 import { SavedFilters } from './saved-filters/SavedFilters';
 import { useSavedFilters } from './saved-filters/use-saved-filters';
-
-interface Props extends FilterEdits {
-  filters: FlowFilterContent;
-  onApplyFilter: (filter: SavedFlowFilter) => void;
-}
+import { useFlowRankingSettings } from './settings';
 
 /** Narrows the ranking by figures, and keeps the filters that the user comes back to. */
-export function RankingAdvancedFilter({ filters, onApplyFilter, ...edits }: Props) {
+export function RankingAdvancedFilter({ filters }: { filters: FilterStore }) {
   const [tab, setTab] = useState('current');
-  const [isSaving, setSaving] = useState(false);
+  const [toSave, setToSave] = useState<FlowFilterContent | null>(null);
   const saved = useSavedFilters();
   const count = saved.query.data?.length ?? 0;
+
+  function apply({ dteRange, filterValues, selectedSector }: SavedFlowFilter): void {
+    const { setActiveTab, setSelectedSector } = useFlowRankingSettings.getState();
+    // On the tab of the exchanges nobody would see the sector that narrows the list.
+    if (selectedSector) setActiveTab('sector');
+    setSelectedSector(selectedSector);
+    filters.getState().replace({ dteRange, filterValues });
+    setTab('current');
+  }
+
   return (
     <Tabs value={tab} onValueChange={setTab} className="h-full rounded-lg border bg-card">
       <TabsList className="grid grid-cols-2 *:justify-center">
@@ -25,26 +32,19 @@ export function RankingAdvancedFilter({ filters, onApplyFilter, ...edits }: Prop
       </TabsList>
       <TabsContent value="current" className="p-3">
         <CurrentFilters
-          {...edits}
           filters={filters}
           saveLabel={saved.isAuthenticated ? '保存过滤器' : '保存(需登录)'}
-          onSave={() => setSaving(true)}
+          onSave={setToSave}
         />
       </TabsContent>
       <TabsContent value="saved" className="overflow-y-auto p-3">
-        <SavedFilters
-          saved={saved}
-          onApply={(filter) => {
-            onApplyFilter(filter);
-            setTab('current');
-          }}
-        />
+        <SavedFilters saved={saved} onApply={apply} />
       </TabsContent>
-      {isSaving && (
+      {toSave && (
         <AdvancedFilterDialog
-          filters={filters}
+          filters={toSave}
           savedCount={count}
-          onClose={() => setSaving(false)}
+          onClose={() => setToSave(null)}
           onSaved={() => void saved.refresh()}
         />
       )}

@@ -1,15 +1,14 @@
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { useStore } from 'zustand';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
-import type { SavedFlowFilter } from '@/http/flow/flow-contract';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
 import { useTimeSeriesDialog } from '../market-parts/series/use-time-series-dialog';
 import { FlowRankingToolbar } from './FlowRankingToolbar';
 import { FilterPanel } from './filters/FilterPanel';
-import { createDefaultFilters } from './filters/flow-filters';
+import { createFilterStore } from './filters/filter-store';
 import { buildRankingConditions } from './filters/ranking-conditions';
-import { useFlowFilters } from './filters/use-flow-filters';
 import { RankingAdvancedFilter } from './RankingAdvancedFilter';
 import { RankingTable } from './RankingTable';
 import { useFlowRankingSettings } from './settings';
@@ -21,13 +20,14 @@ export default function FlowRankingPage() {
   const settings = useFlowRankingSettings();
   const { activeTab, selectedSector, selectedExchange, sorting } = settings;
   const { columnConfig, saveColumnConfig } = useRankingColumns();
-  const filters = useFlowFilters();
+  const [filters] = useState(createFilterStore);
+  const asked = useStore(filters, (state) => state.asked);
   const [isPanelOpen, setPanelOpen] = useState(true);
   const { open, dialog } = useTimeSeriesDialog();
 
   const conditions = useMemo(
-    () => buildRankingConditions({ sector: selectedSector, exchange: selectedExchange, ...filters.asked }),
-    [selectedSector, selectedExchange, filters.asked],
+    () => buildRankingConditions({ sector: selectedSector, exchange: selectedExchange, ...asked }),
+    [selectedSector, selectedExchange, asked],
   );
   const { query, page, setPage } = useRankingPage({ conditions, sortConfig: sorting }, activeTab);
   // The rows are drawn between two keystrokes, not before the next one.
@@ -42,17 +42,6 @@ export default function FlowRankingPage() {
     },
     [open],
   );
-
-  function applySavedFilter({ dteRange, filterValues, selectedSector: sector }: SavedFlowFilter): void {
-    // On the tab of the exchanges nobody would see the sector that narrows the list.
-    if (sector) settings.setActiveTab('sector');
-    settings.setSelectedSector(sector);
-    filters.replace({ dteRange, filterValues });
-  }
-  function reset(): void {
-    settings.setSelectedSector('');
-    filters.replace(createDefaultFilters());
-  }
 
   return (
     <main className="flex h-full min-h-0 flex-col gap-2.5 p-3">
@@ -93,14 +82,7 @@ export default function FlowRankingPage() {
           </QueryStateBoundary>
         </div>
         <FilterPanel open={isPanelOpen}>
-          <RankingAdvancedFilter
-            filters={{ ...filters.shown, selectedSector }}
-            onDteRangeChange={filters.setDteRange}
-            onFilterValueChange={filters.setFilterValue}
-            onSettled={filters.askNow}
-            onReset={reset}
-            onApplyFilter={applySavedFilter}
-          />
+          <RankingAdvancedFilter filters={filters} />
         </FilterPanel>
       </div>
       {dialog}
