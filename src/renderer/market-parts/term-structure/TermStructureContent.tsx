@@ -15,11 +15,18 @@ interface Props {
   drawWithin?: number;
 }
 
+/** So many months have room in a column beside other things; "label" and "key" stand among them. */
+const WIDE_COLUMNS = 4 + 2;
+
 /** A term structure in figures, and drawn below them. */
 export function TermStructureContent({ table, chart, decimals, onMonthSelect, drawWithin }: Props) {
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
-      <TermStructureTable tableData={table} decimals={decimals} />
+      <TermStructureTable
+        tableData={table}
+        variant={Object.keys(table.titles).length > WIDE_COLUMNS ? 'compact' : 'standard'}
+        decimals={decimals}
+      />
       <div className="relative min-h-37.5 flex-1">
         <VolatilityChartCanvas
           options={chart}

@@ -6,6 +6,7 @@ import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNo
 import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
 import { AnalysisToolbar } from './AnalysisToolbar';
 import { SmileGrid } from './SmileGrid';
+import { SurfaceBox } from './SurfaceBox';
 import { useVolatilityAnalysisSettings } from './settings';
 import { TermStructures } from './TermStructures';
 import { useVolatilityAnalysis } from './use-volatility-analysis';
@@ -52,7 +53,7 @@ function Views({ profile, viewModel }: { profile: ProductProfile; viewModel: Vol
         {viewMode === '2d' ? (
           <SmileGrid profile={profile} {...viewModel} />
         ) : (
-          <EmptyDataState title="3D 波动率曲面还在开发中" />
+          <SurfaceBox profile={profile} charts={viewModel.simpleCharts} />
         )}
       </div>
     </div>

@@ -26,17 +26,20 @@ export function SmileGrid({ profile, simpleCharts, fullCharts }: Props) {
         )}
       >
         {charts.map((chart) => (
-          <VolatilityChartCard
-            key={chart.currentExpiry}
-            chart={chart}
-            fullChart={fullCharts.find(({ currentExpiry }) => currentExpiry === chart.currentExpiry)}
-            productOpt={productOpt}
-            productUnd={productUnd}
-            productHref={buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined}
-            expandable
-            onOptionSelect={series.open}
-            drawWithin={DRAW_WITHIN}
-          />
+          // A drawn chart has a size of its own, which must not keep the row from shrinking.
+          <div key={chart.currentExpiry} className="relative min-h-60">
+            <VolatilityChartCard
+              className="absolute inset-0"
+              chart={chart}
+              fullChart={fullCharts.find(({ currentExpiry }) => currentExpiry === chart.currentExpiry)}
+              productOpt={productOpt}
+              productUnd={productUnd}
+              productHref={buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined}
+              expandable
+              onOptionSelect={series.open}
+              drawWithin={DRAW_WITHIN}
+            />
+          </div>
         ))}
       </div>
       {series.dialog}

@@ -1,0 +1,45 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { buildLightChartPath } from '../../routes/page-paths';
+import { useTimeSeriesDialog } from '../series/use-time-series-dialog';
+import type { VolatilityViewModel } from '../smile/view-model';
+import { VolatilityChartCard } from '../smile-card/VolatilityChartCard';
+import { TermStructurePanel } from '../term-structure/TermStructurePanel';
+import { useFutureDayDialog } from '../term-structure/use-future-day-dialog';
+
+interface Props {
+  activeProfile: ProductProfile;
+  activeExpiration: string | undefined;
+  isEmbedded: boolean;
+  viewModel: VolatilityViewModel;
+}
+
+/** The term structures of a product, and the smile of each month. */
+export function MonthPictures({ activeProfile, activeExpiration, isEmbedded, viewModel }: Props) {
+  const { productOpt, productUnd, productAlias, underlyingPricePrecision } = activeProfile;
+  const day = useFutureDayDialog(activeProfile);
+  const series = useTimeSeriesDialog();
+  const { termStructure, simpleCharts, fullCharts } = viewModel;
+  return (
+    <>
+      <TermStructurePanel {...termStructure} decimals={underlyingPricePrecision} onMonthSelect={day.open} />
+      {simpleCharts.map((chart) => (
+        <VolatilityChartCard
+          key={chart.currentExpiry}
+          chart={chart}
+          fullChart={fullCharts.find(({ currentExpiry }) => currentExpiry === chart.currentExpiry)}
+          {...{ productOpt, productUnd }}
+          productHref={
+            isEmbedded ? undefined : (buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined)
+          }
+          isActive={chart.currentExpiry === String(activeExpiration)}
+          expandable
+          expandedTitle={`${productAlias || productUnd} - 波动率曲线`}
+          onOptionSelect={series.open}
+          drawWithin={240}
+        />
+      ))}
+      {day.dialog}
+      {series.dialog}
+    </>
+  );
+}

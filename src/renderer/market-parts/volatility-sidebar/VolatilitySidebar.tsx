@@ -1,0 +1,88 @@
+import { type RefObject, useCallback, useEffect, useMemo } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Loading } from '@/components/query-state/Loading';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { FailedRefreshNotice } from '../overview/FailedRefreshNotice';
+import { useVolatilityData } from '../series/use-volatility-data';
+import { createVolatilityViewModel } from '../smile/view-model';
+import type { FutureDataByExpiry } from '../term-structure/futures-data';
+import { MonthPictures } from './MonthPictures';
+import { SidebarRefreshControl } from './SidebarRefreshControl';
+
+interface Props {
+  activeProfile: ProductProfile;
+  /** The month on the page. */
+  activeExpiration?: string;
+  /** The container scrolls, and its page shows the chart to which the cards would lead. */
+  isEmbedded?: boolean;
+  showRefreshControl?: boolean;
+  /** Holds what loads the data anew while the sidebar is shown. */
+  refreshRef?: RefObject<(() => Promise<void>) | null>;
+}
+
+/** A product's volatilities beside its chart. */
+export function VolatilitySidebar(props: Props) {
+  const {
+    activeProfile,
+    activeExpiration,
+    isEmbedded = false,
+    showRefreshControl = true,
+    refreshRef,
+  } = props;
+  const { exchange, hasNightTrading } = activeProfile;
+  const { volatilityData, futureData, isError, outdatedSince, refetch } = useVolatilityData(
+    activeProfile.productUnd,
+  );
+  const reload = useCallback(() => refetch({ throwOnError: true }), [refetch]);
+  useEffect(() => {
+    if (!refreshRef) return;
+    refreshRef.current = reload;
+    return () => {
+      if (refreshRef.current === reload) refreshRef.current = null;
+    };
+  }, [refreshRef, reload]);
+
+  const viewModel = useMemo(
+    () =>
+      volatilityData &&
+      futureData &&
+      createVolatilityViewModel(volatilityData, futureData as FutureDataByExpiry, {
+        activeExpiry: activeExpiration,
+        enableTooltip: true,
+      }),
+    [volatilityData, futureData, activeExpiration],
+  );
+  const retry = () => void refetch();
+  const content = () => {
+    if (viewModel) return <MonthPictures {...{ activeProfile, activeExpiration, isEmbedded, viewModel }} />;
+    if (!isError) return <Loading text="加载波动率" />;
+    const again = (
+      <Button variant="outline" size="sm" onClick={retry}>
+        重试
+      </Button>
+    );
+    return <EmptyDataState variant="compact" title="波动率数据加载失败" action={again} />;
+  };
+  return (
+    <div className={cn('flex flex-col gap-2', !isEmbedded && 'h-full overflow-x-hidden overflow-y-auto')}>
+      {showRefreshControl && (
+        <SidebarRefreshControl
+          onRefresh={reload}
+          checkTradingHours={() =>
+            isTradeTime({
+              ...{ exchange, hasNightTrading },
+              ...(isEtfProduct(activeProfile) && { market: 'equity' }),
+            })
+          }
+        />
+      )}
+      {viewModel && outdatedSince !== null && (
+        <FailedRefreshNotice text="数据刷新失败，" since={outdatedSince} onRetry={retry} />
+      )}
+      {content()}
+    </div>
+  );
+}
