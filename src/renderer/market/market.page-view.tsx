@@ -6,17 +6,18 @@ import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundar
 import { ExportMenu } from '../market-parts/export/ExportMenu';
 import { MarketFilterTabs } from '../market-parts/filters/MarketFilterTabs';
 import { useProductMarketFilterTabs } from '../market-parts/filters/use-product-market-filter-tabs';
+import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
 import { useProductProfiles } from '../products/product-runtime';
 import { useWatchlist } from '../watchlist/account-watchlist';
 import { setWatchlistPageSelect } from '../watchlist/page-select';
 import { AfterPaint } from './AfterPaint';
 import { filterMarketDataByName } from './data/filter-rows';
+import { lastMarketRecordAt } from './data/live-market';
 import { PreviewSeriesContext } from './data/previews';
 import { useTarvikMarketData } from './data/use-market-data';
 import { useMetricFilteredData } from './data/use-metric-filtered-data';
 import { MarketMetricFilterControls } from './filters/MarketMetricFilterControls';
 import { MarketHeaderDesktop } from './header/MarketHeaderDesktop';
-import { OutdatedNotice } from './OutdatedNotice';
 import { useMarketSettings } from './settings';
 import { useMarketColumnSettings } from './table/column-settings';
 import { MarketTableDesktop } from './table/MarketTableDesktop';
@@ -173,7 +174,14 @@ export default function MarketPage() {
           />
         }
       />
-      {list.data && list.isError && <OutdatedNotice since={list.dataUpdatedAt} onRetry={list.refetch} />}
+      {list.data && list.isError && (
+        <FailedRefreshNotice
+          className="m-0"
+          text="行情更新失败，下面的数字"
+          since={Math.max(list.dataUpdatedAt, lastMarketRecordAt())}
+          onRetry={list.refetch}
+        />
+      )}
       {content()}
     </main>
   );
