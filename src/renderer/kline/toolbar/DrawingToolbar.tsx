@@ -45,7 +45,7 @@ export function DrawingToolbar({ chart }: { chart: ChartImp }) {
               setHasDrawings(false);
             }}
           >
-            <Trash2Icon />
+            <Trash2Icon className="text-current" />
           </DropdownMenuItem>
         </div>
         <DropdownMenuSeparator />
