@@ -49,7 +49,8 @@ export function CurrentFilters({ filters, saveLabel, onSave }: Props) {
     <div className="flex h-full flex-col gap-3">
       <DateRangeSlider value={shown.dteRange} onChange={setDteRange} onRelease={askNow} />
       <QuickFilterTags onApply={applyQuickFilter} />
-      <div className="-mr-2 flex min-h-0 flex-1 flex-col gap-1.5 overflow-y-auto border-t pt-2.5 pr-2">
+      <hr />
+      <div className="-mr-2 flex min-h-0 flex-1 flex-col gap-1.5 overflow-y-auto pr-2">
         {FIELD_CONFIGS.map((config) => (
           <FilterField
             key={config.field}

@@ -38,7 +38,7 @@ export function AdvancedFilterCard({ filter, onApply, onDelete }: Props) {
         ))}
       </ul>
       <div className="flex items-center justify-between text-2xs text-muted-foreground">
-        {createdAt && new Date(createdAt).toLocaleDateString()}
+        {createdAt && new Date(createdAt).toLocaleDateString('zh-CN')}
         <Button
           variant="outline"
           size="mini"

@@ -79,7 +79,9 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
         </DialogHeader>
         <form onSubmit={handleSave} className="grid gap-4">
           <div className="flex items-center gap-3">
-            <label htmlFor={id}>名称</label>
+            <label htmlFor={id} className="shrink-0">
+              名称
+            </label>
             <Input
               id={id}
               size="sm"
