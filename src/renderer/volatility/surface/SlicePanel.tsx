@@ -88,22 +88,31 @@ export function SlicePanel(props: SlicePanelProps) {
         />
         <circle cx={marked.x} cy={marked.y} r={3.2} fill={lineColor} />
         <circle cx={marked.x} cy={marked.y} r={4.8} fill="none" stroke={lineColor} strokeOpacity={0.2} />
+        {/* A label of the axis gives way to that of the point. */}
         <g {...TEXT} fill="var(--muted-foreground)">
-          <text x={40} y={126}>
-            {xFormatter(xMin)}
-          </text>
-          <text x={222} y={126} textAnchor="end">
-            {xFormatter(xMax)}
-          </text>
-          <text x={36} y={20} textAnchor="end">
-            {percent(yMax)}
-          </text>
-          <text x={36} y={110} textAnchor="end">
-            {percent(yMin)}
-          </text>
+          {marked.x > 90 && (
+            <text x={40} y={124}>
+              {xFormatter(xMin)}
+            </text>
+          )}
+          {marked.x < 172 && (
+            <text x={222} y={124} textAnchor="end">
+              {xFormatter(xMax)}
+            </text>
+          )}
+          {marked.y > 30 && (
+            <text x={36} y={20} textAnchor="end">
+              {percent(yMax)}
+            </text>
+          )}
+          {marked.y < 96 && (
+            <text x={36} y={110} textAnchor="end">
+              {percent(yMin)}
+            </text>
+          )}
         </g>
         <g {...TEXT} fontWeight={600}>
-          <text x={clamp(marked.x, 44, 218)} y={120} textAnchor="middle" fill="var(--popover-foreground)">
+          <text x={clamp(marked.x, 44, 218)} y={124} textAnchor="middle" fill="var(--popover-foreground)">
             {xFormatter(highlightX)}
           </text>
           <text x={36} y={clamp(marked.y, 20, 106)} textAnchor="end" fill={lineColor}>

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { cn } from '@/ui/cn';
 import { HoverTooltip } from './HoverTooltip';
 import type { SurfaceHoverInfo } from './hover-info';
 import { InteractionHint } from './InteractionHint';
@@ -38,7 +39,7 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
     );
   }
   return (
-    <div className="relative size-full overflow-hidden bg-background">
+    <div className="@container relative size-full overflow-hidden bg-background">
       <VolatilitySurface3DCanvas
         {...{ model, strikeDecimals }}
         onHoverInfoChange={setHovered}
@@ -48,7 +49,9 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
       <p className="pointer-events-none absolute right-2 bottom-2 text-muted-foreground">
         标的: {currentProductUnd}
       </p>
-      <InteractionHint />
+      <div className={cn(hovered && '@max-3xl:invisible')}>
+        <InteractionHint />
+      </div>
       {hovered && (
         <>
           <SurfaceSlices {...{ model, hovered, strikeDecimals }} />

@@ -6,8 +6,9 @@ import {
   updateGuideLine,
   updateSurfaceMarkLine,
 } from './guide-lines';
-import { createDynamicValueLabel, type SpriteLabel } from './labels';
+import { createDynamicValueLabel } from './labels';
 import type { SceneStyles } from './scene-styles';
+import type { SpriteTextStyle } from './sprite-text';
 import { VOL_AXIS_X } from './surface-mappings';
 import type { SurfaceModel } from './surface-model';
 
@@ -28,9 +29,9 @@ export interface SurfaceHoverOverlay {
 /** Leads the eye from a point to its strike, days and volatility on the axes. */
 export function createHoverOverlay(
   { dataset, smoothGrid }: SurfaceModel,
-  styles: SceneStyles,
+  { palette, hoverTextStyle, volAxisTextStyle }: SceneStyles,
 ): SurfaceHoverOverlay {
-  const { hoverPoint, hoverYZ, axisLine } = styles.palette;
+  const { hoverPoint, hoverYZ, axisLine, background } = palette;
   const group = new Group();
   group.visible = false;
 
@@ -40,65 +41,66 @@ export function createHoverOverlay(
     group.add(marker);
     return marker;
   };
-  const added = <T extends Parameters<Group['add']>[0]>(object: T): T => {
-    group.add(object);
-    return object;
+  /** A line to a place, with a marker there. */
+  const addGuide = (color: string) => {
+    const marker = addMarker(color);
+    const line = createGuideLine(color);
+    group.add(line);
+    return (from: Vector3Tuple, to: Vector3Tuple) => {
+      marker.position.set(...to);
+      updateGuideLine(line, from, to);
+    };
+  };
+  const addMarkLine = (along: 'strike' | 'days') => {
+    const line = createSurfaceMarkLine(hoverYZ);
+    group.add(line);
+    return (strike: number, days: number) =>
+      updateSurfaceMarkLine(
+        line,
+        smoothGrid ? buildMarkLineCoords(dataset, smoothGrid, strike, days, along) : [],
+      );
+  };
+  const addLabel = (style: SpriteTextStyle) => {
+    const { sprite, update } = createDynamicValueLabel({ ...style, groundColor: background });
+    // Over the labels of the axes.
+    sprite.renderOrder = 20;
+    group.add(sprite);
+    return (position: Vector3Tuple, text: string) => {
+      sprite.position.set(...position);
+      update(text);
+    };
   };
 
   const surfacePoint = addMarker(hoverPoint);
   surfacePoint.renderOrder = 4;
-  const [strikeFoot, volLevel, floorPoint, daysFoot] = [axisLine, hoverYZ, axisLine, axisLine].map(addMarker);
-  const [drop, toStrike, toVol, toDays] = [axisLine, axisLine, hoverYZ, axisLine].map((color) =>
-    added(createGuideLine(color)),
-  );
-  const smileLine = added(createSurfaceMarkLine(hoverYZ));
-  const termLine = added(createSurfaceMarkLine(hoverYZ));
-  const addLabel = (style: SceneStyles['hoverTextStyle']) => {
-    const label = createDynamicValueLabel(style);
-    group.add(label.sprite);
-    return label;
-  };
-  const strikeLabel = addLabel(styles.hoverTextStyle);
-  const daysLabel = addLabel(styles.hoverTextStyle);
-  const volLabel = addLabel(styles.volAxisTextStyle);
-  const write = ({ sprite, update }: SpriteLabel, position: Vector3Tuple, text: string) => {
-    sprite.position.set(...position);
-    update(text);
-  };
+  const [leadToFloor, leadToStrike, leadToDays] = [
+    addGuide(axisLine),
+    addGuide(axisLine),
+    addGuide(axisLine),
+  ];
+  const leadToVol = addGuide(hoverYZ);
+  const [drawSmile, drawTerm] = [addMarkLine('strike'), addMarkLine('days')];
+  const [writeStrike, writeDays] = [addLabel(hoverTextStyle), addLabel(hoverTextStyle)];
+  const writeVol = addLabel(volAxisTextStyle);
 
   return {
     group,
     show({ point, strikeText, daysText, volText }) {
       const { x, y, z } = point;
-      const at: Vector3Tuple = [x, y, z];
       const floor: Vector3Tuple = [x, 0, z];
-      const strikeAxis: Vector3Tuple = [x, 0, -1];
-      const volAxis: Vector3Tuple = [VOL_AXIS_X, y, -1];
-      const daysAxis: Vector3Tuple = [-1, 0, z];
-      surfacePoint.position.set(...at);
-      strikeFoot!.position.set(...strikeAxis);
-      volLevel!.position.set(...volAxis);
-      floorPoint!.position.set(...floor);
-      daysFoot!.position.set(...daysAxis);
-      updateGuideLine(drop!, at, floor);
-      updateGuideLine(toStrike!, floor, strikeAxis);
-      updateGuideLine(toVol!, at, volAxis);
-      updateGuideLine(toDays!, floor, daysAxis);
+      surfacePoint.position.copy(point);
+      leadToFloor([x, y, z], floor);
+      leadToStrike(floor, [x, 0, -1]);
+      leadToDays(floor, [-1, 0, z]);
+      leadToVol([x, y, z], [VOL_AXIS_X, y, -1]);
 
-      const strike = dataset.mappings.xToStrike(x);
-      const days = dataset.mappings.zToDays(z);
-      for (const [line, along] of [
-        [smileLine, 'strike'],
-        [termLine, 'days'],
-      ] as const) {
-        updateSurfaceMarkLine(
-          line,
-          smoothGrid ? buildMarkLineCoords(dataset, smoothGrid, strike, days, along) : [],
-        );
-      }
-      write(strikeLabel, [x, 0, -1.08], strikeText);
-      write(daysLabel, [-1.08, 0, z], daysText);
-      write(volLabel, [VOL_AXIS_X + 0.08, y, -1.04], volText);
+      const [strike, days] = [dataset.mappings.xToStrike(x), dataset.mappings.zToDays(z)];
+      drawSmile(strike, days);
+      drawTerm(strike, days);
+
+      writeStrike([x, 0, -1.08], strikeText);
+      writeDays([-1.08, 0, z], daysText);
+      writeVol([VOL_AXIS_X + 0.08, y, -1.04], volText);
       group.visible = true;
     },
     clear() {

@@ -11,32 +11,25 @@ import {
   type WebGLRenderer,
 } from 'three';
 import { clamp } from '@/shared-core/format/numbers';
+import { drawSpriteText, type SpriteTextStyle } from './sprite-text';
 
-export interface SpriteTextStyle {
-  readonly fillColor: string;
-  /** Around the letters, so that they can be read before lines and bars. */
-  readonly strokeColor?: string;
-  readonly strokeWidth?: number;
-}
-
-/** A text's box and letters, in pixels as long as it is shown at its natural size. */
 interface SpriteLabelConfig {
-  readonly height: number;
-  readonly fontSize: number;
-  readonly fontWeight: number;
+  /** Of the letters in the scene: texts further away are smaller. */
+  readonly size: number;
+  /** Of the letters on the page, in pixels: they can be read wherever they stand, and leave room for each other. */
+  readonly smallest: number;
+  readonly largest: number;
+  readonly weight: number;
 }
 
-const AXIS_TITLE: SpriteLabelConfig = { height: 64, fontSize: 28, fontWeight: 700 };
-const TICK: SpriteLabelConfig = { height: 48, fontSize: 22, fontWeight: 600 };
-const DYNAMIC_VALUE: SpriteLabelConfig = { height: 64, fontSize: 24, fontWeight: 600 };
-
-const LARGEST_RATIO = 2;
-/** On the page; smaller ones cannot be read, however far away they stand. */
-const SMALLEST_LETTERS = 10;
+const AXIS_TITLE: SpriteLabelConfig = { size: 0.065, smallest: 12, largest: 15, weight: 600 };
+const TICK: SpriteLabelConfig = { size: 0.046, smallest: 11, largest: 13, weight: 400 };
+const DYNAMIC_VALUE: SpriteLabelConfig = { size: 0.034, smallest: 12, largest: 14, weight: 600 };
 
 /** A text in the scene that faces the viewer and is never hidden. */
 export interface SpriteLabel {
   readonly sprite: Sprite;
+  /** Shown with the next frame. */
   readonly update: (text: string) => void;
 }
 
@@ -52,48 +45,44 @@ function locate(position: Vector3, renderer: WebGLRenderer, camera: Camera) {
   return { pixelsPerUnit, x: ((x + 1) / 2) * width, y: ((y + 1) / 2) * height };
 }
 
+/** How far, as a share of its size, a picture around `middle` lies from whole pixels. */
+const offPixels = (middle: number, size: number) => {
+  const start = middle - size / 2;
+  return (start - Math.round(start)) / size;
+};
+
 /**
  * Writes the text in just the pixels that it covers on the screen, and lays it on whole ones: a picture of letters that
- * is made smaller or moved by half a pixel is blurred. `height` is that of the text's box in the scene.
+ * is made smaller or moved by half a pixel is blurred.
  */
-export function createSprite(
-  position: Vector3Tuple,
-  height: number,
-  config: SpriteLabelConfig,
-  style: SpriteTextStyle,
-): SpriteLabel {
+export function createSprite(config: SpriteLabelConfig, style: SpriteTextStyle): SpriteLabel {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
   if (!context) throw new Error('Unable to create 2D canvas context for volatility surface label.');
-  const texture = new CanvasTexture(canvas);
-  texture.colorSpace = SRGBColorSpace;
-  texture.generateMipmaps = false;
-  texture.minFilter = LinearFilter;
-  const sprite = new Sprite(new SpriteMaterial({ map: texture, depthTest: false, toneMapped: false }));
-  sprite.position.set(...position);
+  const map = new CanvasTexture(canvas);
+  map.colorSpace = SRGBColorSpace;
+  map.generateMipmaps = false;
+  map.minFilter = LinearFilter;
+  const sprite = new Sprite(new SpriteMaterial({ map, depthTest: false }));
 
   let text = '';
-  let written = '';
-  const write = (letters: number) => {
-    if (written === `${letters} ${text}`) return;
-    written = `${letters} ${text}`;
-    drawSpriteText(context, text, { ...config, fontSize: letters }, style, letters / config.fontSize);
-    // The card keeps room for one size only.
-    texture.dispose();
-    texture.needsUpdate = true;
-  };
+  let drawn = '';
   sprite.onBeforeRender = (renderer, _scene, camera) => {
     const { pixelsPerUnit, x, y } = locate(sprite.position, renderer, camera);
-    const natural = (height * pixelsPerUnit * config.fontSize) / config.height;
-    const smallest = SMALLEST_LETTERS * renderer.getPixelRatio();
-    write(Math.round(clamp(natural, smallest, LARGEST_RATIO * config.fontSize)));
-    sprite.scale.set(canvas.width / pixelsPerUnit, canvas.height / pixelsPerUnit, 1);
-    sprite.updateMatrixWorld();
-    const missing = (middle: number, size: number) => Math.round(middle - size / 2) - (middle - size / 2);
-    sprite.center.set(
-      0.5 - missing(x, canvas.width) / canvas.width,
-      0.5 - missing(y, canvas.height) / canvas.height,
+    const ratio = renderer.getPixelRatio();
+    const size = Math.round(
+      clamp(config.size * pixelsPerUnit, config.smallest * ratio, config.largest * ratio),
     );
+    if (drawn !== `${size} ${text}`) {
+      drawn = `${size} ${text}`;
+      drawSpriteText(context, text, { size, weight: config.weight, ratio }, style);
+      // The graphics card has kept room for the size before.
+      map.dispose();
+      map.needsUpdate = true;
+    }
+    sprite.scale.set(canvas.width / pixelsPerUnit, canvas.height / pixelsPerUnit, 1);
+    sprite.center.set(0.5 + offPixels(x, canvas.width), 0.5 + offPixels(y, canvas.height));
+    sprite.updateMatrixWorld();
   };
   return {
     sprite,
@@ -103,44 +92,22 @@ export function createSprite(
   };
 }
 
-/** Fits the canvas to the text and writes it into the middle. */
-function drawSpriteText(
-  context: CanvasRenderingContext2D,
-  text: string,
-  { fontSize, fontWeight }: SpriteLabelConfig,
-  { fillColor, strokeColor, strokeWidth = 0 }: SpriteTextStyle,
-  ratio: number,
-): void {
-  const { canvas } = context;
-  const font = `${fontWeight} ${fontSize}px ${getComputedStyle(document.body).fontFamily || 'sans-serif'}`;
-  const margin = Math.ceil(strokeWidth * ratio) + 1;
-  context.font = font;
-  canvas.width = Math.ceil(context.measureText(text).width) + 2 * margin;
-  canvas.height = Math.ceil(fontSize * 1.3) + 2 * margin;
-  Object.assign(context, { font, textBaseline: 'middle', lineJoin: 'round', lineWidth: strokeWidth * ratio });
-  const middle = Math.round(canvas.height / 2);
-  if (strokeColor && strokeWidth > 0) {
-    context.strokeStyle = strokeColor;
-    context.strokeText(text, margin, middle);
-  }
-  context.fillStyle = fillColor;
-  context.fillText(text, margin, middle);
-}
-
-const written = (label: SpriteLabel, text: string): Sprite => {
-  label.update(text);
-  return label.sprite;
-};
-
-export const createAxisLabel = (
+function createFixedLabel(
+  config: SpriteLabelConfig,
   text: string,
   position: Vector3Tuple,
   style: SpriteTextStyle,
-  height = 0.15,
-): Sprite => written(createSprite(position, height, AXIS_TITLE, style), text);
+): Sprite {
+  const { sprite, update } = createSprite(config, style);
+  sprite.position.set(...position);
+  update(text);
+  return sprite;
+}
 
-export const createTickLabel = (text: string, position: Vector3Tuple, style: SpriteTextStyle): Sprite =>
-  written(createSprite(position, 0.1, TICK, style), text);
+export const createAxisLabel = (text: string, position: Vector3Tuple, style: SpriteTextStyle) =>
+  createFixedLabel(AXIS_TITLE, text, position, style);
 
-export const createDynamicValueLabel = (style: SpriteTextStyle): SpriteLabel =>
-  createSprite([0, 0, 0], 0.09, DYNAMIC_VALUE, style);
+export const createTickLabel = (text: string, position: Vector3Tuple, style: SpriteTextStyle) =>
+  createFixedLabel(TICK, text, position, style);
+
+export const createDynamicValueLabel = (style: SpriteTextStyle) => createSprite(DYNAMIC_VALUE, style);

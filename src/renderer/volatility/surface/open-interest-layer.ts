@@ -1,4 +1,4 @@
-import { BoxGeometry, Group, InstancedMesh, Matrix4, MeshBasicMaterial } from 'three';
+import { BoxGeometry, Float32BufferAttribute, Group, InstancedMesh, Matrix4, MeshBasicMaterial } from 'three';
 import { type OpenInterestBarLayout, resolveOpenInterestBarLayout } from './bar-layout';
 import type { SceneStyles } from './scene-styles';
 import type { SurfaceDataset, SurfaceOiPoint } from './surface-dataset';
@@ -6,6 +6,9 @@ import { SURFACE_LAYOUT } from './surface-mappings';
 
 /** So that a single lot can be seen, too. */
 const LEAST_HEIGHT = 0.006;
+
+/** Right and left, top and bottom, far and near: full colour where one looks first, and edges that can be seen. */
+const FACE_SHADES = [0.6, 0.6, 1, 1, 0.85, 0.85];
 
 /** The bars of one side; each instance shows the point at its index. */
 export interface OpenInterestPickTarget {
@@ -33,8 +36,11 @@ function createOpenInterestInstances(
   color: string,
   { barWidth, barDepth, xOffset }: OpenInterestBarLayout,
 ): InstancedMesh {
-  const material = new MeshBasicMaterial({ color, toneMapped: false });
-  const mesh = new InstancedMesh(new BoxGeometry(barWidth, 1, barDepth), material, points.length);
+  const material = new MeshBasicMaterial({ color, vertexColors: true });
+  const box = new BoxGeometry(barWidth, 1, barDepth);
+  const shades = FACE_SHADES.flatMap((shade) => new Array<number>(4 * 3).fill(shade));
+  box.setAttribute('color', new Float32BufferAttribute(shades, 3));
+  const mesh = new InstancedMesh(box, material, points.length);
   const matrix = new Matrix4();
   points.forEach(({ strike, daysToExpiry, side, value }, index) => {
     const height = Math.max(LEAST_HEIGHT, (value / domain.maxOi) * SURFACE_LAYOUT.oiAxisMaxHeight);

@@ -1,9 +1,15 @@
-import type { PerspectiveCamera, WebGLRenderer } from 'three';
+import { MathUtils, type PerspectiveCamera, type WebGLRenderer } from 'three';
 import type { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 import { PixelGrid, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { elementScale } from '@/ui/page-scale';
 
 const LARGEST_PIXEL_RATIO = 2;
+
+/** What the camera takes in at a distance of 1, from its middle line: upwards, and at least to the sides. */
+const HALF_HEIGHT = Math.tan(MathUtils.degToRad(45 / 2));
+const LEAST_HALF_WIDTH = 0.67;
+/** Of the view's height. */
+const SHIFT_DOWN = 0.11;
 
 interface View {
   readonly container: HTMLElement;
@@ -23,7 +29,11 @@ export function fitRenderer({ container, renderer, camera, controls }: View): vo
   renderer.setPixelRatio(Math.min(pixels.ratio, LARGEST_PIXEL_RATIO));
   renderer.setSize(width, height);
   camera.aspect = width / height;
-  camera.updateProjectionMatrix();
+  // A narrow view stands further back, so that no axis is cut off.
+  const halfHeight = Math.max(HALF_HEIGHT, LEAST_HALF_WIDTH / camera.aspect);
+  camera.fov = 2 * MathUtils.radToDeg(Math.atan(halfHeight));
+  // Room for the panels above it.
+  camera.setViewOffset(width, height, 0, -SHIFT_DOWN * height, width, height);
   domElement.style.transform = '';
   const { x, y } = shiftToPixelGrid(domElement, { x: 0, y: 0 });
   domElement.style.transform = `translate(${x}px, ${y}px)`;

@@ -1,6 +1,6 @@
 import { Color } from 'three';
 import { getCssVarColor } from '@/ui/colors';
-import type { SpriteTextStyle } from './labels';
+import type { SpriteTextStyle } from './sprite-text';
 import type { LinearColor } from './vol-colors';
 
 /** The theme's colours as the scene takes them, which knows neither variables nor translucent colours. */
@@ -20,9 +20,6 @@ function getSurfacePalette() {
     wireframe: getCssColor('--muted-foreground'),
     hoverPoint: foreground,
     hoverYZ: volatility,
-    sky: getCssColor('--surface-sky'),
-    ground: getCssColor('--surface-ground'),
-    rim: getCssColor('--surface-rim'),
   } as const;
 }
 
@@ -50,11 +47,7 @@ export const mixColors = (from: string, to: string, share: number) =>
 /** Reads the theme that is on the screen now. */
 export function createSceneStyles(isDark: boolean): SceneStyles {
   const palette = getSurfacePalette();
-  const outlined = (fillColor: string, strokeWidth: number) => ({
-    fillColor,
-    strokeColor: palette.background,
-    strokeWidth,
-  });
+  const outlined = (fillColor: string) => ({ fillColor, strokeColor: palette.background, strokeWidth: 3 });
   const axisTitle = mixColors(palette.axisLabel, palette.background, isDark ? 0.26 : 0.14);
   return {
     isDark,
@@ -66,8 +59,8 @@ export function createSceneStyles(isDark: boolean): SceneStyles {
     oiCallColor: getCssColor('--zent-red'),
     oiAxisColor: getCssColor('--zent-open-interest'),
     wireColor: isDark ? palette.wireframe : palette.axisLine,
-    axisTitleTextStyle: outlined(axisTitle, isDark ? 1.2 : 1.6),
-    hoverTextStyle: outlined(palette.tickLabel, isDark ? 1.8 : 2.2),
-    volAxisTextStyle: outlined(palette.volAxisLabel, isDark ? 2.5 : 3),
+    axisTitleTextStyle: outlined(axisTitle),
+    hoverTextStyle: outlined(palette.tickLabel),
+    volAxisTextStyle: outlined(palette.volAxisLabel),
   };
 }

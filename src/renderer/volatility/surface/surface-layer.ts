@@ -6,7 +6,7 @@ import {
   LineBasicMaterial,
   LineSegments,
   Mesh,
-  MeshStandardMaterial,
+  MeshLambertMaterial,
 } from 'three';
 import type { SceneStyles } from './scene-styles';
 import type { SmoothVolGrid } from './smooth-grid';
@@ -16,8 +16,6 @@ import { appendSurfacePoint } from './surface-sampling';
 import { appendVolColor, type LinearColor } from './vol-colors';
 
 const WIRE_OPACITY = 0.2;
-const SURFACE_ROUGHNESS = 0;
-const SURFACE_METALNESS = { dark: 0.4, light: 0.01 };
 
 export interface SurfaceLayer {
   readonly group: Group;
@@ -30,12 +28,7 @@ export function createSurfaceLayer({ dataset, smoothGrid }: SurfaceModel, styles
   if (!smoothGrid) return { group, mesh: undefined };
   const mesh = new Mesh(
     buildSurfaceGeometry(dataset, smoothGrid, styles.volatilityStops),
-    new MeshStandardMaterial({
-      vertexColors: true,
-      side: DoubleSide,
-      roughness: SURFACE_ROUGHNESS,
-      metalness: SURFACE_METALNESS[styles.isDark ? 'dark' : 'light'],
-    }),
+    new MeshLambertMaterial({ vertexColors: true, side: DoubleSide }),
   );
   const wires = new LineSegments(
     buildStructuralWireframeGeometry(dataset, smoothGrid),

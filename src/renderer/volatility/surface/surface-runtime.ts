@@ -1,34 +1,24 @@
-import {
-  ACESFilmicToneMapping,
-  PerspectiveCamera,
-  Scene,
-  SRGBColorSpace,
-  type Vector3Tuple,
-  WebGLRenderer,
-} from 'three';
+import { PerspectiveCamera, Scene, type Vector3Tuple, WebGLRenderer } from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 import { createSurfaceRenderLoop } from './render-loop';
 import { fitRenderer, observeSurfaceRendererResize } from './renderer-size';
 
 const DEFAULT_CAMERA_POSITION: Vector3Tuple = [-1.7, 0.3, -2.7];
 const DEFAULT_CAMERA_TARGET: Vector3Tuple = [0, 0.1, 0];
-const FIELD_OF_VIEW = 45;
 const [NEAR, FAR] = [0.01, 100];
 
 export type SurfaceRuntime = ReturnType<typeof createSurfaceRuntime>;
 
 /** A camera in an empty scene that the user can turn. Throws where there are no 3-D graphics. */
-export function createSurfaceRuntime(container: HTMLElement, isDark: boolean) {
+export function createSurfaceRuntime(container: HTMLElement) {
   const scene = new Scene();
   const renderer = new WebGLRenderer({ antialias: true, alpha: true });
   renderer.setClearColor('black', 0);
-  renderer.outputColorSpace = SRGBColorSpace;
-  renderer.toneMapping = ACESFilmicToneMapping;
-  renderer.toneMappingExposure = isDark ? 1 : 1.02;
   const { domElement } = renderer;
   container.append(domElement);
 
-  const camera = new PerspectiveCamera(FIELD_OF_VIEW, 1, NEAR, FAR);
+  const camera = new PerspectiveCamera();
+  Object.assign(camera, { near: NEAR, far: FAR });
   camera.position.set(...DEFAULT_CAMERA_POSITION);
   const controls = new OrbitControls(camera, domElement);
   controls.enableDamping = true;

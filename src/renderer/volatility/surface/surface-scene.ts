@@ -2,7 +2,7 @@ import { createSurfaceHoverController } from './hover-controller';
 import type { HoverHandler } from './hover-info';
 import { createSceneStyles } from './scene-styles';
 import { createSurfaceLayers } from './surface-layers';
-import { addSurfaceLights } from './surface-lights';
+import { createSurfaceLights } from './surface-lights';
 import type { SurfaceModel } from './surface-model';
 import { createSurfaceRuntime } from './surface-runtime';
 
@@ -21,8 +21,8 @@ export function createVolatilitySurfaceScene(
   onHoverInfoChange: HoverHandler,
 ) {
   const styles = createSceneStyles(isDark);
-  const runtime = createSurfaceRuntime(container, isDark);
-  addSurfaceLights(runtime.scene, styles);
+  const runtime = createSurfaceRuntime(container);
+  runtime.scene.add(...createSurfaceLights());
 
   const show = ({ model, strikeDecimals }: SurfaceContent) => {
     const layers = createSurfaceLayers(runtime.scene, model, styles);

@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react';
+import { Button } from '@/ui/Button';
+import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
+import { useProductWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
+import {
+  useWorkspaceProductSelection,
+  type WorkspaceProductSelection,
+} from '../../products/link/use-workspace-product-selection';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { useShellData } from './use-shell-data';
+import { WidgetMessage } from './WidgetMessage';
+
+export interface VolatilityShellContext
+  extends Pick<
+      WorkspaceProductSelection,
+      'productUnd' | 'activeProfile' | 'activeExpiration' | 'setProductSelection'
+    >,
+    Omit<ReturnType<typeof useShellData>, 'surface'> {
+  readonly productOpt: string;
+  readonly strikeDecimals: number;
+}
+
+interface Props extends WidgetBodyProps {
+  children: (context: VolatilityShellContext) => ReactNode;
+  loadingFallback: ReactNode;
+  /** Also loads the futures by month. */
+  includeTermStructure?: boolean;
+}
+
+/** What the widgets with a product's smiles have in common: which product it is, and its data. */
+export function VolatilityShell({
+  widgetId,
+  instrumentLink,
+  children,
+  loadingFallback,
+  includeTermStructure = false,
+}: Props) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { productUnd, activeProfile, activeExpiration, setProductSelection } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const { surface, ...data } = useShellData(productUnd, includeTermStructure);
+
+  if (product.isLoading && !activeProfile) return loadingFallback;
+  if (!productUnd) return <WidgetMessage>请选择品种</WidgetMessage>;
+  if (!surface.data) {
+    if (!surface.isError) return loadingFallback;
+    return (
+      <WidgetMessage>
+        波动率数据加载失败
+        <Button size="xs" variant="outline" onClick={() => void surface.refetch()}>
+          重试
+        </Button>
+      </WidgetMessage>
+    );
+  }
+  return (
+    <div className="flex size-full min-h-0 flex-col overflow-hidden">
+      {surface.isRefetchError && (
+        <FailedRefreshNotice since={surface.dataUpdatedAt} onRetry={surface.refetch} />
+      )}
+      <div className="min-h-0 flex-1">
+        {children({
+          ...data,
+          productUnd,
+          activeProfile,
+          activeExpiration,
+          setProductSelection,
+          productOpt: activeProfile?.productOpt || productUnd,
+          strikeDecimals: activeProfile?.underlyingPricePrecision ?? 2,
+        })}
+      </div>
+    </div>
+  );
+}
