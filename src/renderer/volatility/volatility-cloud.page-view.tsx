@@ -8,6 +8,7 @@ import { createWatchlistProductSet } from '../market-parts/filters/market-filter
 import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
 import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
+import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { useNavigation } from '../page-runtime/navigation';
 import { useProductProfilesQuery } from '../products/product-runtime';
 import { buildLightChartPath } from '../routes/page-paths';
@@ -22,7 +23,13 @@ import { usePinnedProduct } from './cloud/use-pinned-product';
 export default function VolatilityCloudPage() {
   const settings = useVolatilityCloudSettings();
   const pin = usePinnedProduct(settings);
-  const map = useQuery(volatilityQueries.surfacemapLive({ add_overseas: true }));
+  const map = useQuery(volatilityQueries.surfacemap({ add_overseas: true }));
+  const { outdatedSince, onRetry } = useOverviewRefresh({
+    interval: 30,
+    atAllHours: true,
+    refresh: () => map.refetch({ throwOnError: true }),
+    query: map,
+  });
   const profiles = useProductProfilesQuery();
   const { items } = useWatchlist();
   const watched = useMemo(() => createWatchlistProductSet(items), [items]);
@@ -69,7 +76,7 @@ export default function VolatilityCloudPage() {
           行权价排序
         </Button>
       </OverviewToolbar>
-      {map.isRefetchError && <FailedRefreshNotice since={map.dataUpdatedAt} onRetry={map.refetch} />}
+      {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
       <div className="relative min-h-0 flex-1">
         <OverviewContent
           activeTab={pin.pinned ? 'sector' : shown.activeTab}

@@ -8,10 +8,12 @@ interface Options {
   refresh: () => Promise<unknown>;
   /** The figures on the page. */
   query: { dataUpdatedAt: number; isRefetchError: boolean; data: unknown; error: unknown };
+  /** For figures of markets abroad, which trade at other hours. */
+  atAllHours?: boolean;
 }
 
 /** Renews a page's figures while the market is open, and when a trading day begins. */
-export function useOverviewRefresh({ interval, refresh, query }: Options) {
+export function useOverviewRefresh({ interval, refresh, query, atAllHours = false }: Options) {
   const [outdatedSince, setOutdatedSince] = useState<number | null>(null);
   async function renew(): Promise<void> {
     try {
@@ -28,6 +30,7 @@ export function useOverviewRefresh({ interval, refresh, query }: Options) {
     autoStartImmediately: false,
     trackCountdown: false,
     onRefresh: renew,
+    ...(atAllHours && { checkTradingHours: () => true }),
   });
   const renewForDay = useEffectEvent(() => void renew());
   useEffect(() => onTradingDayStart(() => renewForDay()), []);

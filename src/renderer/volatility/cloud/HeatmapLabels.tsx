@@ -9,21 +9,21 @@ import {
 } from './delta-levels';
 import type { SortDirection } from './settings';
 
-const Label = ({ text, hint }: { text: string; hint: string }) => (
-  <DesktopHint hint={hint}>
-    <div className="h-4.75 decoration-dotted underline-offset-2 hover:underline">{text}</div>
-  </DesktopHint>
-);
+const SKEW_ROW = { text: '偏度*', hint: SKEW_ROW_HINT };
+const LEVEL_ROWS = DELTA_VALUES.map((delta) => ({
+  text: formatDeltaLabel(delta),
+  hint: getDeltaRowTooltipText(delta),
+}));
 
 /** Names the rows of a heat map. */
 export const HeatmapLabels = memo(function HeatmapLabels({ direction }: { direction: SortDirection }) {
   return (
-    <div className="w-9.5 shrink-0 text-center text-muted-foreground">
-      <Label text="偏度*" hint={SKEW_ROW_HINT} />
-      {levelsInOrder(direction).map((level) => {
-        const delta = DELTA_VALUES[level] ?? 0.5;
-        return <Label key={level} text={formatDeltaLabel(delta)} hint={getDeltaRowTooltipText(delta)} />;
-      })}
+    <div className="w-9.5 pt-5.5 text-center leading-4.75 text-muted-foreground">
+      {[SKEW_ROW, ...levelsInOrder(direction).map((level) => LEVEL_ROWS[level] ?? SKEW_ROW)].map((row) => (
+        <DesktopHint key={row.text} hint={row.hint}>
+          <div className="decoration-dotted underline-offset-2 hover:underline">{row.text}</div>
+        </DesktopHint>
+      ))}
     </div>
   );
 });

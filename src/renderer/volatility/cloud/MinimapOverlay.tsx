@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 import { cn } from '@/ui/cn';
-import { type CloudColors, getCtnColor, getSkewColor } from './colors';
+import { type CloudColors, getCtnColor, getSignColor } from './colors';
 import { DesktopHint } from './DesktopHint';
 import {
   getMinimapLabel,
@@ -83,7 +83,7 @@ function MinimapProductTile({ item, metrics, colors, onClick }: TileProps) {
     <>
       <p className="font-semibold">{name}</p>
       <p className="text-muted-foreground">{row.prodUnd || row.product}</p>
-      {ctn !== null && <p style={{ color: getSkewColor(ctn) }}>涨幅: {formatChange(ctn)}</p>}
+      {ctn !== null && <p style={{ color: getSignColor(ctn, colors) }}>涨幅: {formatChange(ctn)}</p>}
     </>
   );
   return (

@@ -1,9 +1,8 @@
 import { Badge } from '@/components/Badge';
 import { formatNumber } from '@/shared-core/format/numbers';
-import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { SectorIcon } from '../../market-parts/SectorIcon';
-import { getCtnBorder } from './colors';
+import { type CloudColors, getCtnBorder, getSignColor } from './colors';
 import type { SurfacemapProduct } from './surfacemap-data';
 
 interface Props {
@@ -11,18 +10,20 @@ interface Props {
   /** The main month, or the first. */
   expiry: string | undefined;
   showBorders: boolean;
+  colors: CloudColors;
   onOpenChart: (productUnd: string, expiry: string) => void;
 }
 
 /** 0.05 → 5.00% */
 export const formatChange = (ctn: number): string => `${formatNumber(ctn * 100, 2, 2)}%`;
 
-export function ProductHeader({ row, expiry, showBorders, onOpenChart }: Props) {
+export function ProductHeader({ row, expiry, showBorders, colors, onOpenChart }: Props) {
   const { sector, sectorAlias, ctn, prodUnd } = row;
   const name = row.productAlias ?? row.product;
   const month = expiry && formatYYMM(expiry);
+  const frame = showBorders ? getCtnBorder(row.frontfwd_mom, colors) : undefined;
   return (
-    <header className="flex h-7 items-center gap-1.5 px-1.5">
+    <header className="flex h-7 items-center gap-1 px-1">
       <span title={sectorAlias ?? sector} className="shrink-0">
         <SectorIcon sector={sector} size={14} />
       </span>
@@ -51,10 +52,10 @@ export function ProductHeader({ row, expiry, showBorders, onOpenChart }: Props) 
         <button
           type="button"
           aria-label={`${name} 分时图`}
-          className="ml-auto shrink-0 rounded-full bg-muted px-1.5 text-2xs tabular-nums hover:bg-accent"
+          className="ml-auto h-5.5 shrink-0 rounded-full bg-muted px-2 text-2xs tabular-nums hover:bg-accent"
           style={{
-            color: getColorByNumberSign(ctn),
-            boxShadow: showBorders ? getCtnBorder(row.frontfwd_mom) : undefined,
+            color: getSignColor(ctn, colors),
+            boxShadow: frame && `inset 0 0 0 ${frame.width}px ${frame.color}`,
           }}
         >
           {formatChange(ctn)}

@@ -1,12 +1,13 @@
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react';
+import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { Loading } from '@/components/query-state/Loading';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { DetailSurface } from './DetailSurface';
 import { isSurfacemapDragging, startDragScroll } from './drag-scroll';
+import type { HeatmapView } from './heatmap-columns';
 import { MinimapOverlay } from './MinimapOverlay';
 import type { SurfacemapProduct } from './surfacemap-data';
 import { type DetailKind, VolatilityGrid } from './VolatilityGrid';
-import type { HeatmapView } from './VolatilityHeatmap';
 
 /** The chart library is large: it comes with the first click on a tile. */
 const ChangePanel = lazy(async () => ({ default: (await import('./ChangePanel')).ChangePanel }));
@@ -34,6 +35,9 @@ export function SurfacemapChart({ rows, profiles, showMinimap, onOpenChart, ...v
   const [detail, setDetail] = useState<Detail | null>(null);
   useEffect(() => (area ? startDragScroll(area, () => setDetail(null)) : undefined), [area]);
 
+  const [pixelRatio, setPixelRatio] = useState(1);
+  useEffect(() => (area ? watchPixelRatio(area, setPixelRatio) : undefined), [area]);
+
   const toggleDetail = useCallback((kind: DetailKind, row: SurfacemapProduct, trigger: HTMLElement) => {
     if (isSurfacemapDragging()) return;
     const next = { kind, key: keyOf(row), trigger };
@@ -45,6 +49,7 @@ export function SurfacemapChart({ rows, profiles, showMinimap, onOpenChart, ...v
     <>
       <div
         ref={setArea}
+        data-cloud=""
         className="absolute inset-0 cursor-grab overflow-auto select-none active:cursor-grabbing"
       >
         <div
@@ -60,6 +65,7 @@ export function SurfacemapChart({ rows, profiles, showMinimap, onOpenChart, ...v
                 openDetail={detail?.key === key ? detail.kind : undefined}
                 onDetail={toggleDetail}
                 onOpenChart={onOpenChart}
+                pixelRatio={pixelRatio}
                 {...view}
               />
             );

@@ -1,16 +1,18 @@
 import { ChartSplineIcon } from 'lucide-react';
 import { memo } from 'react';
 import { cn } from '@/ui/cn';
+import type { HeatmapView } from './heatmap-columns';
 import { ProductHeader } from './ProductHeader';
 import type { SurfacemapProduct } from './surfacemap-data';
 import { tileSize } from './tile-size';
-import { type HeatmapView, VolatilityHeatmap } from './VolatilityHeatmap';
+import { VolatilityHeatmap } from './VolatilityHeatmap';
 
 /** What a click on a tile shows: the day of its price, or all its smiles. */
 export type DetailKind = 'change' | 'volatility';
 
 interface Props extends HeatmapView {
   row: SurfacemapProduct;
+  pixelRatio: number;
   openDetail: DetailKind | undefined;
   onDetail: (kind: DetailKind, row: SurfacemapProduct, trigger: HTMLElement) => void;
   onOpenChart: (productUnd: string, expiry: string) => void;
@@ -25,9 +27,9 @@ export const VolatilityGrid = memo(function VolatilityGrid({
   ...view
 }: Props) {
   const expiries = Object.keys(row.data).sort();
-  const { showBorders, dataType } = view;
+  const { showBorders, colors } = view;
   const header = (
-    <ProductHeader row={row} expiry={row.exp ?? expiries[0]} {...{ showBorders, onOpenChart }} />
+    <ProductHeader row={row} expiry={row.exp ?? expiries[0]} {...{ showBorders, colors, onOpenChart }} />
   );
   return (
     <article
@@ -58,16 +60,11 @@ export const VolatilityGrid = memo(function VolatilityGrid({
         <button
           type="button"
           aria-label={`${row.productAlias ?? row.product} 波动率曲线`}
-          className="absolute top-0 left-0 flex h-5.5 w-9.5 items-center justify-center text-muted-foreground hover:text-foreground"
+          className="absolute top-0 left-0 z-1 flex h-5.5 w-9.5 items-center justify-center text-muted-foreground hover:text-foreground"
         >
           <ChartSplineIcon className="size-3" aria-hidden="true" />
         </button>
-        <VolatilityHeatmap
-          {...view}
-          expiries={expiries}
-          data={row.data}
-          average={dataType === 'tday' ? row.tdayAverage : 0}
-        />
+        <VolatilityHeatmap row={row} {...view} />
       </div>
     </article>
   );

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { parse, type Rgb, wcagContrast } from 'culori';
+import { wcagContrast } from 'culori';
 import { describe, expect, it } from 'vitest';
 import {
   type CellLook,
@@ -8,7 +8,7 @@ import {
   getCellColor,
   getCtnBorder,
   getCtnColor,
-  getSkewColor,
+  getSignColor,
   readCloudColors,
 } from './colors';
 
@@ -32,20 +32,7 @@ const THEMES = ['dark', 'light', 'claude'].map((theme) => ({ theme, read: themeR
 describe.each(THEMES)('in the $theme theme', ({ read }) => {
   const colors = readCloudColors(read);
 
-  const channels = ['r', 'g', 'b'] as const;
-  const variable = /^var\((.+)\)$/;
-  const mixture = /^color-mix\(in srgb, (.+) (\d+)%, (.+)\)$/;
-  /** A colour as the page shows it. */
-  function shown(color = ''): Rgb {
-    const [, strong, percent, weak] = mixture.exec(color) ?? [];
-    if (!percent) return parse(color.replace(variable, (_, name) => read(name))) as Rgb;
-    const [one, other] = [shown(strong), shown(weak)];
-    const part = Number(percent) / 100;
-    const mixed = channels.map((channel) => [channel, one[channel] * part + other[channel] * (1 - part)]);
-    return { mode: 'rgb', ...Object.fromEntries(mixed) };
-  }
-  const contrastOf = ({ color, backgroundColor }: CellLook) =>
-    wcagContrast(shown(color), shown(backgroundColor));
+  const contrastOf = ({ color, backgroundColor }: CellLook) => wcagContrast(color, backgroundColor);
 
   it('every number can be read', () => {
     const points = Array.from({ length: 241 }, (_, index) => (index - 120) / 20);
@@ -54,7 +41,7 @@ describe.each(THEMES)('in the $theme theme', ({ read }) => {
       getCellColor(20 + point, 'tday', 20, true, colors),
       getCellColor(point, 'diff', 0, false, colors),
       getCtnColor(point / 100, colors),
-      { color: getSkewColor(point), backgroundColor: 'var(--card)' },
+      { color: getSignColor(point, colors), backgroundColor: read('--muted') },
     ]);
     expect(Math.min(...cells.map(contrastOf))).toBeGreaterThanOrEqual(4.5);
   });
@@ -87,22 +74,22 @@ it.each([
 it('colours products on the small map by their change', () => {
   expect(getCtnColor(0.025, light)).toMatchObject({ backgroundColor: 'rgb(238 100 100)' });
   expect(getCtnColor(0.08, light)).toEqual({ backgroundColor: 'rgb(220 0 0)', color: 'rgb(255 255 255)' });
-  expect([null, 0].map((ctn) => getCtnColor(ctn, light).backgroundColor)).toEqual([
-    'var(--muted)',
-    'var(--muted)',
-  ]);
+  expect(getCtnColor(0, light).backgroundColor).toBe('rgb(233 237 243)');
 });
 
 it('frames what moves: rising volatilities blue, rising prices red', () => {
-  expect([0.05, 0.25, -1, null].map((speed) => getCellBorder(speed, false))).toEqual([
+  const red = 'rgb(217 45 69)';
+  const blue = 'rgb(47 98 240)';
+  expect([0.05, 0.25, -1, null].map((speed) => getCellBorder(speed, light))).toEqual([
     undefined,
-    'inset 0 0 0 2.5px var(--zent-border-blue)',
-    'inset 0 0 0 4px var(--zent-border-red)',
+    { width: 2.5, color: 'rgb(47 98 240 / 1)' },
+    { width: 4, color: 'rgb(217 45 69 / 1)' },
     undefined,
   ]);
-  expect([0.15, -0.6, 0, null].map(getCtnBorder)).toEqual([
-    'inset 0 0 0 1.5px var(--zent-border-red)',
-    'inset 0 0 0 4px var(--zent-border-blue)',
+  expect(getCellBorder(1, dark)?.color).toBe('rgb(76 157 255 / 0.65)');
+  expect([0.15, -0.6, 0, null].map((momentum) => getCtnBorder(momentum, light))).toEqual([
+    { width: 1.5, color: red },
+    { width: 4, color: blue },
     undefined,
     undefined,
   ]);

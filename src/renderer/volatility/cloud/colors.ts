@@ -1,14 +1,22 @@
-import type { CSSProperties } from 'react';
 import { clamp } from '@/shared-core/format/numbers';
-import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 
 /** "diff" shows what changed since yesterday, "tday" today's volatilities. */
 export type VolatilityDataType = 'diff' | 'tday';
 
 type Rgb = readonly [red: number, green: number, blue: number];
-export type CellLook = Pick<CSSProperties, 'backgroundColor' | 'color'>;
 
-/** What the theme gives to mix from; read once for thousands of cells. */
+/** A ground, and the ink that can be read on it. */
+export interface CellLook {
+  readonly backgroundColor: string;
+  readonly color: string;
+}
+
+export interface Frame {
+  readonly width: number;
+  readonly color: string;
+}
+
+/** What the theme gives to mix from; read once for thousands of cells, which stand on a canvas. */
 export interface CloudColors {
   readonly isDark: boolean;
   readonly ground: Rgb;
@@ -19,6 +27,13 @@ export interface CloudColors {
   /** A product on the small map, from no change to the largest. */
   readonly mapRise: readonly [Rgb, Rgb];
   readonly mapFall: readonly [Rgb, Rgb];
+  readonly redText: Rgb;
+  readonly greenText: Rgb;
+  readonly redFrame: Rgb;
+  readonly blueFrame: Rgb;
+  /** For months whose fit does not follow the market, and volatilities that are none. */
+  readonly disabled: CellLook;
+  readonly quietText: string;
 }
 
 const fromHex = (color: string): Rgb => {
@@ -39,6 +54,12 @@ export function readCloudColors(read: (variable: string) => string): CloudColors
     fall: color('--cloud-fall'),
     mapRise: [color('--cloud-map-rise'), color('--cloud-map-rise-most')],
     mapFall: [color('--cloud-map-fall'), color('--cloud-map-fall-most')],
+    redText: color('--zent-red'),
+    greenText: color('--zent-green'),
+    redFrame: color('--zent-border-red'),
+    blueFrame: color('--zent-border-blue'),
+    disabled: { backgroundColor: read('--zent-bg-disabled'), color: read('--muted-foreground') },
+    quietText: read('--muted-foreground'),
   };
 }
 
@@ -97,12 +118,6 @@ function getCellColorDiff(value: number, { isDark, ground, muted, rise, fall }: 
   return value === 0 ? muted : mix(ground, value > 0 ? rise : fall, diffOpacity(value, isDark));
 }
 
-/** For a volatility that no fit stands behind, or that is none. */
-export const DISABLED_CELL: CellLook = {
-  backgroundColor: 'var(--zent-bg-disabled)',
-  color: 'var(--muted-foreground)',
-};
-
 export function getCellColor(
   value: number | null | undefined,
   type: VolatilityDataType,
@@ -110,7 +125,7 @@ export function getCellColor(
   isReady: boolean,
   colors: CloudColors,
 ): CellLook {
-  if (!isReady || value === null || value === undefined) return DISABLED_CELL;
+  if (!isReady || value === null || value === undefined) return colors.disabled;
   return withInk(
     type === 'tday' ? getCellColorTday(value, average) : getCellColorDiff(value, colors),
     colors,
@@ -121,30 +136,30 @@ const FULL_CHANGE = 0.05;
 
 /** A product on the small map by its change, a fraction. */
 export function getCtnColor(ctn: number | null, colors: CloudColors): CellLook {
-  if (!ctn) return { backgroundColor: 'var(--muted)', color: 'var(--foreground)' };
+  if (!ctn) return withInk(colors.muted, colors);
   const [least, most] = ctn > 0 ? colors.mapRise : colors.mapFall;
   return withInk(mix(least, most, Math.min(Math.abs(ctn) / FULL_CHANGE, 1)), colors);
 }
 
-/** A little of the foreground makes small green figures readable on white. */
-export const getSkewColor = (skew: number): string =>
-  `color-mix(in srgb, ${getColorByNumberSign(skew)} 90%, var(--foreground))`;
-
-const BORDER_WIDTH_MAX = 4;
-const ring = (width: number, color: string) => `inset 0 0 0 ${Number(width.toFixed(2))}px ${color}`;
-
-/** Frames a volatility that is moving: blue when it rises. */
-export function getCellBorder(speed: number | null | undefined, isDark: boolean): string | undefined {
-  if (!speed || Math.abs(speed) < 0.1) return undefined;
-  const width = Math.min(BORDER_WIDTH_MAX, Math.abs(speed) / 0.1);
-  const color = speed > 0 ? 'var(--zent-border-blue)' : 'var(--zent-border-red)';
-  const strength = 25 + (40 * width) / BORDER_WIDTH_MAX;
-  return ring(width, isDark ? `color-mix(in srgb, ${color} ${strength}%, transparent)` : color);
+/** Red above 0 and green below; a little of the foreground makes small figures readable on a light ground. */
+export function getSignColor(value: number, { redText, greenText, foreground }: CloudColors): string {
+  if (value === 0) return toCss(foreground);
+  return toCss(mix(value > 0 ? redText : greenText, foreground, 0.2).map(Math.round) as unknown as Rgb);
 }
 
-/** Frames a price that is moving: red when it rises. */
-export function getCtnBorder(momentum: number | null): string | undefined {
+const BORDER_WIDTH_MAX = 4;
+
+/** Around a volatility that is moving: blue when it rises. */
+export function getCellBorder(speed: number | null | undefined, colors: CloudColors): Frame | undefined {
+  if (!speed || Math.abs(speed) < 0.1) return undefined;
+  const width = Math.min(BORDER_WIDTH_MAX, Math.abs(speed) / 0.1);
+  const color = (speed > 0 ? colors.blueFrame : colors.redFrame).join(' ');
+  return { width, color: `rgb(${color} / ${colors.isDark ? 0.25 + (0.4 * width) / BORDER_WIDTH_MAX : 1})` };
+}
+
+/** Around a price that is moving: red when it rises. */
+export function getCtnBorder(momentum: number | null, colors: CloudColors): Frame | undefined {
   if (!momentum) return undefined;
-  const color = momentum > 0 ? 'var(--zent-border-red)' : 'var(--zent-border-blue)';
-  return ring(Math.min(BORDER_WIDTH_MAX, Math.abs(momentum * 10)), color);
+  const width = Math.min(BORDER_WIDTH_MAX, Math.abs(momentum * 10));
+  return { width, color: toCss(momentum > 0 ? colors.redFrame : colors.blueFrame) };
 }
