@@ -55,14 +55,13 @@ export function layOutBubbles(bubbles: readonly Bubble[], room: Room, font: stri
   });
 }
 
-export const between = (from: Shape, to: Shape, share: number): Shape => {
-  const mix = (key: keyof Shape) => from[key] + (to[key] - from[key]) * share;
-  return {
-    x: mix('x'),
-    y: mix('y'),
-    size: mix('size'),
-    labelX: mix('labelX'),
-    labelY: mix('labelY'),
-    labelAlpha: mix('labelAlpha'),
-  };
-};
+const mix = (from: number, to: number, share: number) => from + (to - from) * share;
+
+export const between = (from: Shape, to: Shape, share: number): Shape => ({
+  x: mix(from.x, to.x, share),
+  y: mix(from.y, to.y, share),
+  size: mix(from.size, to.size, share),
+  labelX: mix(from.labelX, to.labelX, share),
+  labelY: mix(from.labelY, to.labelY, share),
+  labelAlpha: mix(from.labelAlpha, to.labelAlpha, share),
+});

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { OiBundle, OiFrame } from '@/http/panorama/panorama-contract';
-import { oiQueries } from '@/http/panorama/panorama-queries';
+import { type OiQueryData, oiQueries } from '@/http/panorama/panorama-queries';
 import {
   isOiSymbolPresent,
   type OiSectorRow,
@@ -16,9 +16,11 @@ const EMPTY_FRAMES: readonly OiFrame[] = [];
 const EMPTY_ROWS: readonly OiSymbolRow[] = [];
 const EMPTY_SECTOR_ROWS: readonly OiSectorRow[] = [];
 
+const selectBundle = ({ bundle }: OiQueryData) => bundle;
+
 /** The day as far as it is known; nothing while none is. */
 export const useOiBundle = (): OiBundle | undefined =>
-  useQuery({ ...oiQueries.panorama(), enabled: false, select: ({ bundle }) => bundle }).data ?? undefined;
+  useQuery({ ...oiQueries.panorama(), enabled: false, select: selectBundle }).data ?? undefined;
 
 export function useOiFrame() {
   const bundle = useOiBundle();

@@ -8,13 +8,13 @@ const VIEW_TABS: { key: OiViewMode; label: string }[] = [
 ];
 
 export function WorkbenchViewTabs() {
-  const { viewMode, setViewMode } = useOiStore();
+  const viewMode = useOiStore((state) => state.viewMode);
   return (
     <PillTabs
       items={VIEW_TABS}
       activeKey={viewMode}
       onChange={(mode) => {
-        setViewMode(mode);
+        useOiStore.getState().setViewMode(mode);
         trackGexOiActivated('view_mode');
       }}
     />

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react';
 import { DataTable } from '@/components/data-table/DataTable';
-import type { DataTableRecordRow } from '@/components/data-table/table-model';
+import type { DataTableRecordRow, DataTableSorting } from '@/components/data-table/table-model';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { trackGexOiActivated } from '../../page-runtime/page-events';
 import { isOiSymbolPresent, type OiSectorRow, type OiSymbolRow } from '../data/frame-rows';
@@ -14,7 +14,8 @@ import {
   toSectorPanelRows,
   toSymbolPanelRows,
 } from './panel-rows';
-import { useScrollToSelection } from './use-scroll-to-selection';
+import { sortPanelRows } from './sort-rows';
+import { ROW_HEIGHT, useScrollToSelection } from './use-scroll-to-selection';
 
 interface Props {
   rows: readonly OiSymbolRow[];
@@ -24,7 +25,13 @@ interface Props {
   symbolFilter: ReactNode;
 }
 
-const BY_NOTIONAL = [{ id: 'notional', desc: true }];
+/** Each tab begins with its own order. */
+const FIRST_SORTING: Record<PanelTab, DataTableSorting> = {
+  all: [],
+  rank: [{ id: 'notional', desc: true }],
+  sector: [],
+};
+const VIRTUALIZATION = { enabled: true, estimateRowHeight: ROW_HEIGHT, overscan: 4 };
 const UNIT_NOTE = '金额单位：亿元，非资金流向。';
 const NOTES = {
   symbol: `持仓变化为所选时点相对昨日持仓的增减比例；金额为持仓名义额。 ${UNIT_NOTE}`,
@@ -37,9 +44,14 @@ export const RightPanel = memo(function RightPanel(props: Props) {
   const [sector, setSector] = useState<string | null>(null);
   const table = useRef<HTMLDivElement>(null);
   const kind = tab === 'sector' ? 'sector' : 'symbol';
+  const [sorting, setSorting] = useState(FIRST_SORTING.all);
   const panelRows = useMemo(
-    () => (kind === 'sector' ? toSectorPanelRows(sectorRows) : toSymbolPanelRows(rows, sector)),
-    [kind, rows, sectorRows, sector],
+    () =>
+      sortPanelRows(
+        kind === 'sector' ? toSectorPanelRows(sectorRows) : toSymbolPanelRows(rows, sector),
+        sorting,
+      ),
+    [kind, rows, sectorRows, sector, sorting],
   );
   const selectedId = selected?.kind === kind ? selectionId(selected) : null;
   useScrollToSelection(table, selectedId, panelRows);
@@ -54,7 +66,7 @@ export const RightPanel = memo(function RightPanel(props: Props) {
     { key: 'sector', label: '板块' },
   ];
   const lookOf = ({ original: row }: DataTableRecordRow<OiPanelRow>) =>
-    `scroll-mt-10 ${row.chartable ? '' : 'opacity-40'} ${row.id === selectedId ? 'bg-primary-soft' : ''}`;
+    `${row.chartable ? '' : 'opacity-40'} ${row.id === selectedId ? 'bg-primary-soft' : ''}`;
   return (
     <section aria-label="品种与板块" className="flex h-full flex-col bg-card">
       <div className="flex shrink-0 items-center justify-between gap-2 px-2.5 pt-2">
@@ -63,6 +75,7 @@ export const RightPanel = memo(function RightPanel(props: Props) {
           activeKey={tab}
           onChange={(next) => {
             setTab(next);
+            setSorting(FIRST_SORTING[next]);
             trackGexOiActivated('panel_tab');
           }}
         />
@@ -85,7 +98,10 @@ export const RightPanel = memo(function RightPanel(props: Props) {
           columns={kind === 'sector' ? SECTOR_COLUMNS : COLUMNS}
           getRowId={({ id }) => id}
           enableSorting
-          initialSorting={tab === 'rank' ? BY_NOTIONAL : undefined}
+          sorting={sorting}
+          onSortingChange={setSorting}
+          manualSorting
+          virtualization={VIRTUALIZATION}
           stickyHeader="container"
           getRowClassName={lookOf}
           onRowClick={({ original: row }) => row.chartable && onSelect(selectionOf(row))}

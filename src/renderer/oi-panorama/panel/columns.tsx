@@ -6,14 +6,12 @@ import type { OiPanelRow } from './panel-rows';
 
 const MISSING = <span className="text-muted-foreground">—</span>;
 
-/** By which the table finds the row of a selection. */
-export const ENTITY_ATTRIBUTE = 'data-entity';
-
 const nameColumn = (header: string): DataTableColumn<OiPanelRow> => ({
   id: 'name',
   header,
+  minSize: 112,
   cell: ({ row: { original: row } }) => (
-    <span {...{ [ENTITY_ATTRIBUTE]: row.id }} className="whitespace-nowrap">
+    <span>
       {row.code ? (
         <>
           <span className="text-muted-foreground">{row.nameCn}</span> {row.code.toUpperCase()}
