@@ -52,6 +52,21 @@ async function measureEngine(page: Page, engine: Engine, visible: number): Promi
   return figures;
 }
 
+/** Eight charts with four indicators each, all of which get a price at once. */
+async function measureDesk(page: Page, visible: number): Promise<Figure> {
+  const readWork = await watchWork(page);
+  await page.evaluate((count) => bench.showDesk(count), visible);
+  const rounds: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const before = await readWork();
+    await page.evaluate((times) => bench.tickDesk(times), STEPS_A_ROUND);
+    rounds.push(((await readWork()) - before) / STEPS_A_ROUND);
+  }
+  await page.evaluate(() => bench.removeDesk());
+  const name = `a live price on each of 8 charts with 4 indicators over ${visible.toLocaleString('en')} bars`;
+  return { name, value: Math.min(...rounds), unit: 'ms' };
+}
+
 /** The same 100,000 bars as candles here and in the general chart library. */
 export function benchCandlesticks(): Promise<Figure[]> {
   return withBenchPage(
@@ -68,6 +83,7 @@ export function benchCandlesticks(): Promise<Figure[]> {
           figures.push({ name: '  in echarts', value: other.get(what) ?? Number.NaN, unit });
         }
       }
+      for (const visible of [350, 2800]) figures.push(await measureDesk(page, visible));
       return figures;
     },
     '#own',

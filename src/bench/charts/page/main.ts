@@ -1,6 +1,7 @@
 import { nextFrame } from '../../frames';
 import { wander } from './bars';
 import type { BenchedChart } from './benched-chart';
+import { type ChartDesk, chartDesk } from './desk';
 import { otherChart } from './other-chart';
 import { ownChart } from './own-chart';
 
@@ -10,6 +11,7 @@ export type Step = 'wheel' | 'pan' | 'tick';
 const ENGINES = { own: ownChart, other: otherChart };
 const bars = wander(100_000);
 const charts = new Map<Engine, BenchedChart>();
+let desk: ChartDesk | undefined;
 
 const drawn = async () => {
   await nextFrame();
@@ -28,6 +30,21 @@ const bench = {
       await nextFrame();
     }
     await drawn();
+  },
+  async showDesk(visible: number) {
+    desk = chartDesk(bars.slice(-visible));
+    await drawn();
+  },
+  /** How long the page computes for each tick, from the first price to the last picture. */
+  async tickDesk(times: number) {
+    for (let round = 0; round < times; round++) {
+      desk?.tick(round);
+      await nextFrame();
+    }
+    await drawn();
+  },
+  removeDesk() {
+    desk?.remove();
   },
   async remove(engine: Engine) {
     charts.get(engine)?.remove();

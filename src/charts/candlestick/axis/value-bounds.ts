@@ -1,5 +1,6 @@
 import { barsInSight } from '../bar';
 import type { ChartStore, Indicator } from '../contract';
+import { outermost, valuesOf } from '../indicators/columns';
 
 type Bounds = { min: number; max: number; minValue: number; maxValue: number };
 
@@ -28,7 +29,9 @@ export function valueBounds(
   }
   for (const { figures, result } of indicators) {
     for (const { key } of figures) {
-      for (let index = from; index < to; index++) take(result[index]?.[key]);
+      const [lowest, highest] = outermost(valuesOf(result, key, from, to));
+      take(lowest);
+      take(highest);
     }
   }
   const minValue = Math.min(...indicators.map((one) => one.minValue ?? Number.POSITIVE_INFINITY));

@@ -90,6 +90,10 @@ export class OverlayView extends View {
     });
   }
 
+  hasDrawings(): boolean {
+    return this.getCompleteOverlays().length > 0 || this.getProgressOverlay() !== null;
+  }
+
   // ---- Drawing
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {

@@ -32,6 +32,35 @@ export function sumOver(column: Column, period: number): Column {
   });
 }
 
+const columnsOfRows = new WeakMap<readonly IndicatorRow[], Readonly<Record<string, Column>>>();
+
+/**
+ * One key's values in a stretch of rows; NaN where there is none. Charts walk thousands of them at every tick, and
+ * numbers side by side are read far quicker than records.
+ */
+export function valuesOf(rows: readonly IndicatorRow[], key: string, from: number, to: number): Column {
+  const column = columnsOfRows.get(rows)?.[key];
+  if (column) return column.subarray(from, to);
+  const values = new Float64Array(Math.max(0, Math.min(to, rows.length) - from));
+  for (let i = 0; i < values.length; i++) {
+    const value = rows[from + i]?.[key];
+    values[i] = typeof value === 'number' ? value : Number.NaN;
+  }
+  return values;
+}
+
+/** The lowest and the highest value of a stretch; the lowest lies above the highest when there is none. */
+export function outermost(values: Column, from = 0, to = values.length): [lowest: number, highest: number] {
+  let lowest = Number.POSITIVE_INFINITY;
+  let highest = Number.NEGATIVE_INFINITY;
+  for (let i = from; i < to; i++) {
+    const value = values[i]!;
+    if (value < lowest && value > Number.NEGATIVE_INFINITY) lowest = value;
+    if (value > highest && value < Number.POSITIVE_INFINITY) highest = value;
+  }
+  return [lowest, highest];
+}
+
 /** Adds a row for every further bar, without the keys that have no value there. */
 export function writeRows(
   rows: IndicatorRow[],
@@ -47,6 +76,7 @@ export function writeRows(
     }
     rows.push(row);
   }
+  columnsOfRows.set(rows, named);
   return rows;
 }
 

@@ -56,15 +56,22 @@ export class ChartLayout {
       this.#buildTicksAndMeasureWidth({ ...flags, buildYAxisTick: true });
     }
     if (!flags.update) return;
-    this.#xAxisPane.getXAxisComponent().buildTicks(true);
-    this.update(UpdateLevel.All);
+    const xAxis = this.#xAxisPane.getXAxisComponent();
+    const times = JSON.stringify(xAxis.getTicks());
+    xAxis.buildTicks(true);
+    for (const pane of this.#contentPanes) this.#updatePane(pane, UpdateLevel.All);
+    // A live price leaves the times as they are.
+    const isSame = !flags.forceBuildYAxisTick && times === JSON.stringify(xAxis.getTicks());
+    this.#updatePane(this.#xAxisPane, isSame ? UpdateLevel.Overlay : UpdateLevel.All);
   }
 
   update(level: UpdateLevel): void {
-    for (const pane of this.panes) {
-      pane.update(level);
-      this.#separators.get(pane)?.update(level);
-    }
+    for (const pane of this.panes) this.#updatePane(pane, level);
+  }
+
+  #updatePane(pane: DrawPane, level: UpdateLevel): void {
+    pane.update(level);
+    this.#separators.get(pane)?.update(level);
   }
 
   destroy(): void {

@@ -2,8 +2,10 @@ import type { DevicePixels } from '@/charts/surface/device-pixels';
 import type { BarSpace, Bounding, Coordinate, Neighbours } from '../bar';
 import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow, XAxis, YAxis } from '../contract';
 import { createFigure } from '../figures/registry';
+import { applyStroke } from '../figures/stroke';
+import { outermost, valuesOf } from '../indicators/columns';
 import type { PreparedFigure } from '../indicators/indicator-figures';
-import type { IndicatorStyle } from '../styles/style-types';
+import type { IndicatorStyle, LineStyle } from '../styles/style-types';
 
 /** What the figures of one indicator are drawn with. */
 export type IndicatorScene = {
@@ -69,16 +71,17 @@ function eachVisible(
   draw: (index: number, value: number) => void,
 ): void {
   const rowsPerColumn = Math.max(1, Math.floor(1 / (barSpace.bar * pixels.ratio)));
-  for (let start = from; start < to; start += rowsPerColumn) {
+  const values = valuesOf(indicator.result, key, from, to);
+  for (let start = 0; start < values.length; start += rowsPerColumn) {
     let furthest = -1;
     let reach = -1;
-    for (let index = start; index < Math.min(to, start + rowsPerColumn); index++) {
-      const value = indicator.result[index]?.[key];
-      if (!isNumber(value) || Math.abs(value - base) <= reach) continue;
-      reach = Math.abs(value - base);
-      furthest = index;
+    for (let at = start; at < Math.min(values.length, start + rowsPerColumn); at++) {
+      const distance = Math.abs(values[at]! - base);
+      if (!(distance > reach) || distance === Number.POSITIVE_INFINITY) continue;
+      reach = distance;
+      furthest = at;
     }
-    if (furthest >= 0) draw(furthest, indicator.result[furthest]![key]!);
+    if (furthest >= 0) draw(from + furthest, values[furthest]!);
   }
 }
 
@@ -176,29 +179,23 @@ const pointAt = ({ store, indicator, toPixel }: IndicatorScene, key: string, ind
 function drawDenseLine(scene: IndicatorScene, { figure: { key }, styles }: PreparedFigure): void {
   const { ctx, store, toPixel, barSpace, pixels, indicator, from, to } = scene;
   const rowsPerColumn = Math.floor(1 / (barSpace.bar * pixels.ratio));
-  let coordinates: Coordinate[] = [];
-  const finish = () => {
-    createFigure({ name: 'line', attrs: { coordinates }, styles })?.draw(ctx);
-    coordinates = [];
-  };
-  for (let start = from; start < to; start += rowsPerColumn) {
-    let low = Number.POSITIVE_INFINITY;
-    let high = Number.NEGATIVE_INFINITY;
-    for (let index = start; index < Math.min(to, start + rowsPerColumn); index++) {
-      const value = indicator.result[index]?.[key];
-      if (!isNumber(value)) continue;
-      if (value < low) low = value;
-      if (value > high) high = value;
-    }
+  const values = valuesOf(indicator.result, key, from, to);
+  let isOpen = false;
+  applyStroke(ctx, styles as Partial<LineStyle>);
+  ctx.beginPath();
+  for (let start = 0; start < values.length; start += rowsPerColumn) {
+    const [low, high] = outermost(values, start, Math.min(values.length, start + rowsPerColumn));
     if (low > high) {
-      finish();
+      isOpen = false;
       continue;
     }
-    const x = store.dataIndexToCoordinate(start);
-    coordinates.push({ x, y: toPixel(low) });
-    if (high > low) coordinates.push({ x, y: toPixel(high) });
+    const x = store.dataIndexToCoordinate(from + start);
+    if (isOpen) ctx.lineTo(x, toPixel(low));
+    else ctx.moveTo(x, toPixel(low));
+    if (high > low) ctx.lineTo(x, toPixel(high));
+    isOpen = true;
   }
-  finish();
+  ctx.stroke();
 }
 
 /** Lines lie over the other figures. */

@@ -15,6 +15,7 @@ export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends Wi
   readonly #main: Canvas;
   readonly #overlay: Canvas;
   #placedAs = '';
+  #isOverlayBlank = false;
 
   constructor(rootContainer: HTMLElement, pane: Owner) {
     super(rootContainer, pane);
@@ -22,12 +23,20 @@ export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends Wi
     const container = this.getContainer();
     container.style.cssText = 'position:absolute;top:0;left:0;overflow:hidden;z-index:1;cursor:crosshair';
     this.#main = new Canvas(pixels, (ctx) => this.updateMain(ctx));
-    this.#overlay = new Canvas(pixels, (ctx) => this.updateOverlay(ctx));
+    this.#overlay = new Canvas(pixels, (ctx) => {
+      this.#isOverlayBlank = !this.hasOverlay();
+      if (!this.#isOverlayBlank) this.updateOverlay(ctx);
+    });
     container.append(this.#main.getElement(), this.#overlay.getElement());
   }
 
   protected abstract updateMain(ctx: CanvasRenderingContext2D): void;
   protected abstract updateOverlay(ctx: CanvasRenderingContext2D): void;
+
+  /** Whether the upper layer has anything to show; while it stays blank it is left alone. */
+  protected hasOverlay(): boolean {
+    return true;
+  }
 
   protected drawViews(ctx: CanvasRenderingContext2D, views: readonly View[]): void {
     for (const view of views) {
@@ -51,7 +60,10 @@ export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends Wi
     }
     const drawsAll = isResized || level === UpdateLevel.Drawer || level === UpdateLevel.All;
     if (drawsAll || level === UpdateLevel.Main) this.#main.update(left, top, width, height);
-    if (drawsAll || level === UpdateLevel.Overlay) this.#overlay.update(left, top, width, height);
+    const isBlank = this.#isOverlayBlank && !isResized && !this.hasOverlay();
+    if ((drawsAll || level === UpdateLevel.Overlay) && !isBlank) {
+      this.#overlay.update(left, top, width, height);
+    }
   }
 
   /** Draws what is on screen into a picture whose context counts in the page's pixels. */

@@ -23,6 +23,11 @@ export class XAxisWidget extends DrawWidget {
     this.drawViews(ctx, this.#main);
   }
 
+  protected override hasOverlay(): boolean {
+    const { paneId } = this.getPane().getChart().getChartStore().getCrosshair();
+    return paneId !== undefined || this.#drawings.hasDrawings();
+  }
+
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
     this.drawViews(ctx, [this.#drawings, this.#crosshair]);
   }

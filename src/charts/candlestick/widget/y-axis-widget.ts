@@ -40,6 +40,11 @@ export class YAxisWidget extends DrawWidget {
     this.drawViews(ctx, [this.#lastValues]);
   }
 
+  protected override hasOverlay(): boolean {
+    const { paneId } = this.getPane().getChart().getChartStore().getCrosshair();
+    return paneId === this.getPane().getId() || this.#drawings.hasDrawings();
+  }
+
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
     if (this.getPane().isDefaultYAxis(this.#yAxis.id)) this.drawViews(ctx, [this.#drawings]);
     this.drawViews(ctx, [this.#crosshair]);
