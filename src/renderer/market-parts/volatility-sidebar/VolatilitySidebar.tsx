@@ -1,9 +1,8 @@
 import { type RefObject, useCallback, useEffect, useMemo } from 'react';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
+import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
-import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { FailedRefreshNotice } from '../overview/FailedRefreshNotice';
 import { useVolatilityData } from '../series/use-volatility-data';
@@ -59,15 +58,15 @@ export function VolatilitySidebar(props: Props) {
   const content = () => {
     if (viewModel) return <MonthPictures {...{ activeProfile, activeExpiration, isEmbedded, viewModel }} />;
     if (!isError) return <Loading text="加载波动率" />;
-    const again = (
-      <Button variant="outline" size="sm" onClick={retry}>
-        重试
-      </Button>
-    );
-    return <EmptyDataState variant="compact" title="波动率数据加载失败" action={again} />;
+    return <DefaultErrorFallback error="波动率数据加载失败" retry={retry} />;
   };
   return (
-    <div className={cn('flex flex-col gap-2', !isEmbedded && 'h-full overflow-x-hidden overflow-y-auto')}>
+    <div
+      className={cn(
+        'grid grid-cols-1 content-start gap-2',
+        !isEmbedded && 'h-full overflow-x-hidden overflow-y-auto',
+      )}
+    >
       {showRefreshControl && (
         <SidebarRefreshControl
           onRefresh={reload}

@@ -1,7 +1,7 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
+import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { Button } from '@/ui/Button';
 import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
 import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
 import { AnalysisToolbar } from './AnalysisToolbar';
@@ -18,12 +18,7 @@ export function ProductVolatilities({ profile }: { profile: ProductProfile }) {
     if (viewModel) return <Views profile={profile} viewModel={viewModel} />;
     if (viewModel === null) return <EmptyDataState title="暂无可展示的波动率图表" className="m-3" />;
     if (!isError) return <Loading text="加载波动率分析" className="flex-1" />;
-    const again = (
-      <Button variant="outline" size="sm" onClick={retry}>
-        重试
-      </Button>
-    );
-    return <EmptyDataState title="波动率数据加载失败" action={again} className="m-3" />;
+    return <Failure retry={retry} />;
   };
   return (
     <div className="@container flex min-h-full flex-col">
@@ -59,3 +54,9 @@ function Views({ profile, viewModel }: { profile: ProductProfile; viewModel: Vol
     </div>
   );
 }
+
+const Failure = ({ retry }: { retry: () => void }) => (
+  <div className="flex flex-1 items-center justify-center">
+    <DefaultErrorFallback error="波动率数据加载失败" retry={retry} />
+  </div>
+);
