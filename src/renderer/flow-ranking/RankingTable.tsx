@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo, useEffect, useMemo, useRef } from 'react';
 import { applyColumnConfig, type ColumnConfigEntry } from '@/components/column-config/column-list';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableSorting } from '@/components/data-table/table-model';
@@ -10,6 +10,8 @@ import { createRankingColumns, RANKING_PINNED_KEYS } from './ranking-columns';
 
 interface Props {
   result: RankingPage;
+  /** Tells one ranking from another. */
+  list: string;
   /** The one that was asked for; the rows of the last stay until it comes. */
   page: number;
   columnConfig: readonly ColumnConfigEntry[];
@@ -33,22 +35,30 @@ export const RankingTable = memo(function RankingTable({ result, columnConfig, s
     const all = createRankingColumns(onOpenOption, (product) => byProduct.get(product));
     return applyColumnConfig(all, columnConfig, RANKING_PINNED_KEYS);
   }, [profiles, onOpenOption, columnConfig]);
+  const frame = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows are read from the top
+  useEffect(() => {
+    frame.current?.querySelector('[data-slot="data-table-scroll"]')?.scrollTo({ top: 0 });
+  }, [props.list, props.page]);
+
   const { pageSize, totalCount } = result;
   return (
-    <DataTable
-      ariaLabel="期权排名"
-      data={result.data}
-      columns={columns}
-      getRowId={rowId}
-      enableSorting
-      manualSorting
-      sorting={sorting.filter(({ id }) => columns.some((column) => column.id === id))}
-      onSortingChange={props.onSortingChange}
-      initialPinning={PINNING}
-      stickyHeader="container"
-      virtualization={VIRTUALIZATION}
-      pagination={{ currentPage: props.page, pageSize, totalCount, onPageChange: props.onPageChange }}
-      className="rounded-lg border"
-    />
+    <div ref={frame} className="size-full">
+      <DataTable
+        ariaLabel="期权排名"
+        data={result.data}
+        columns={columns}
+        getRowId={rowId}
+        enableSorting
+        manualSorting
+        sorting={sorting.filter(({ id }) => columns.some((column) => column.id === id))}
+        onSortingChange={props.onSortingChange}
+        initialPinning={PINNING}
+        stickyHeader="container"
+        virtualization={VIRTUALIZATION}
+        pagination={{ currentPage: props.page, pageSize, totalCount, onPageChange: props.onPageChange }}
+        className="rounded-lg border"
+      />
+    </div>
   );
 });

@@ -29,7 +29,7 @@ export default function FlowRankingPage() {
     () => buildRankingConditions({ sector: selectedSector, exchange: selectedExchange, ...asked }),
     [selectedSector, selectedExchange, asked],
   );
-  const { query, page, setPage } = useRankingPage({ conditions, sortConfig: sorting }, activeTab);
+  const { query, list, page, setPage } = useRankingPage({ conditions, sortConfig: sorting }, activeTab);
   // The rows are drawn between two keystrokes, not before the next one.
   const result = useDeferredValue(query.data);
 
@@ -54,7 +54,11 @@ export default function FlowRankingPage() {
         onSaveColumnConfig={(columns) => void saveColumnConfig(columns)}
       />
       {query.isRefetchError && (
-        <FailedRefreshNotice since={query.dataUpdatedAt} onRetry={() => void query.refetch()} />
+        <FailedRefreshNotice
+          className="m-0"
+          since={query.dataUpdatedAt}
+          onRetry={() => void query.refetch()}
+        />
       )}
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1">
@@ -71,6 +75,7 @@ export default function FlowRankingPage() {
             {(shown) => (
               <RankingTable
                 result={shown}
+                list={list}
                 page={page}
                 columnConfig={columnConfig}
                 sorting={sorting}

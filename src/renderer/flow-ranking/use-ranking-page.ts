@@ -21,5 +21,5 @@ export function useRankingPage({ conditions, sortConfig }: RankingOrder, view: s
   }, [list, page, lastPage, isPlaceholderData]);
 
   const [setPage] = useState(() => (next: number) => setChosen((current) => ({ ...current, page: next })));
-  return { query, page, setPage };
+  return { query, list, page, setPage };
 }

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { ArrowUpRightIcon } from 'lucide-react';
+import { pollWhileTrading } from '@/http/client/poll-while-trading';
 import type { RankingRow } from '@/http/flow/flow-contract';
 import { flowQueries } from '@/http/flow/flow-queries';
+import { MINUTE_MS } from '@/shared-core/clock';
 import { formatNumber, formatNumberWithChineseUnit } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
@@ -53,7 +55,10 @@ const COLUMNS: readonly BaseTableColumn<RankingRow>[] = [
 /** The options with the largest turnover; the card leads to the whole ranking. */
 export function MarketOptionRankingCard() {
   const { push } = useNavigation();
-  const { data, isPending, isError } = useQuery(flowQueries.rankingPage(MOST_TRADED));
+  const { data, isPending, isError } = useQuery({
+    ...flowQueries.rankingPage(MOST_TRADED),
+    refetchInterval: pollWhileTrading(MINUTE_MS),
+  });
   return (
     <div className="relative flex min-w-0 flex-col">
       <BaseTable
