@@ -36,7 +36,14 @@ export function useChartTrading(series: KlineSeries, source: SnapshotSource) {
   );
   const orders = useOrderDesk(instrumentId, priceStep);
   const position = usePositionDesk({
-    ...{ held, priceStep, readLastPrice, stopOrder, openStopOrder: setStopOrder },
+    ...{
+      productClass: contract?.productClass ?? '',
+      held,
+      priceStep,
+      readLastPrice,
+      stopOrder,
+      openStopOrder: setStopOrder,
+    },
   });
   const getPositionSummary = useCallback(
     (quote: MarketTick | undefined) => buildChartPositionSummary(held, quote, instruments, products),

@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import { PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { Position } from '@/ctp-trading/records/position';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { resolveSingleOrderPrice } from '../../order-tickets/single-order-price';
@@ -16,6 +15,7 @@ import { useLatest } from './use-latest';
 import { useProtectionHold } from './use-protection-hold';
 
 interface PositionOfChart {
+  readonly productClass: string;
   readonly held: readonly Position[];
   readonly priceStep: number;
   /** Where the contract stands, for when nobody quotes it. */
@@ -26,7 +26,7 @@ interface PositionOfChart {
 
 /** Opens what closes or protects the position of a chart. */
 export function usePositionDesk(chart: PositionOfChart): PositionDesk {
-  const { held, priceStep, stopOrder } = chart;
+  const { productClass, held, priceStep, stopOrder } = chart;
   const bus = useCtpMarketDataBus();
   const openTicket = useOpenOrderTicket();
   const latest = useLatest({ ...chart, session: useCtpSession(), accountName: useCtpAccountName() });
@@ -59,7 +59,7 @@ export function usePositionDesk(chart: PositionOfChart): PositionDesk {
         const { instrumentId } = candidate.position;
         const order = resolveSingleOrderPrice({
           ...{ side: candidate.direction === 'LONG' ? 'buy' : 'sell', tick: priceStep },
-          ...{ market: bus.getLatest(instrumentId), productClass: PRODUCT_CLASS.future },
+          ...{ market: bus.getLatest(instrumentId), productClass },
           ...{ defaultPriceMode: 'opponent', requestedPrice: undefined, fallbackPrice: readLastPrice() ?? 0 },
         });
         if (order) open(order);
@@ -83,7 +83,7 @@ export function usePositionDesk(chart: PositionOfChart): PositionDesk {
         const id = crypto.randomUUID();
         openStopOrder({
           ...{ id, title, instrumentId, exchangeId, triggerPrice: price, volume: candidate.volume },
-          ...{ productClass: PRODUCT_CLASS.future, tick: priceStep, side: isLong ? 'SELL_STP' : 'BUY_STP' },
+          ...{ productClass, tick: priceStep, side: isLong ? 'SELL_STP' : 'BUY_STP' },
           ...{
             offset: 'AUTO_TODAY_FIRST',
             closeOnlyOffsets: true,
@@ -96,5 +96,5 @@ export function usePositionDesk(chart: PositionOfChart): PositionDesk {
         return true;
       },
     };
-  }, [held, priceStep, isOpen, setHold, bus, openTicket, latest]);
+  }, [productClass, held, priceStep, isOpen, setHold, bus, openTicket, latest]);
 }
