@@ -29,17 +29,25 @@ const rankingExporter = createExporter<object>({
   addBOM: true,
 });
 
+/** What the exporter may round to two decimals; prices have up to four, lots none. */
+const IS_SHARE_OR_TIME = /Pct$|_percentage$|^dte$/;
+
+const withExactFigures = (row: RankingRow) =>
+  Object.fromEntries(
+    Object.entries(row).map(([field, value]) => [
+      field,
+      IS_SHARE_OR_TIME.test(field) ? value : String(value),
+    ]),
+  );
+
+/** Exports the page that is shown. */
 export function useRankingExport(rows: readonly RankingRow[]) {
   const { exportRows, isExporting } = useTableExport({
     exporter: rankingExporter,
     fileName: '异动数据',
     sheetName: '异动排行',
   });
-  const exportRanking = (format: ExportFormat) => {
-    // The exporter would write every number with two decimals: prices have up to four, lots none.
-    const asText = (row: RankingRow) =>
-      Object.fromEntries(Object.entries(row).map(([field, value]) => [field, String(value)]));
-    return exportRows(format === 'csv' ? rows.map(asText) : rows, format);
-  };
+  const exportRanking = (format: ExportFormat) =>
+    exportRows(format === 'csv' ? rows.map(withExactFigures) : rows, format);
   return { exportRanking, isExporting };
 }
