@@ -94,6 +94,27 @@ function showBox(chart: ChartImp) {
   point(chart, 300, 140);
 }
 
+/** Drawn on the bars by their times, as a user leaves them. */
+function showDrawings(chart: ChartImp) {
+  const at = (index: number, price: 'high' | 'low' | 'close') => {
+    const bar = BARS.at(index);
+    return { timestamp: bar?.timestamp, value: bar?.[price] };
+  };
+  const wave = Array.from({ length: 40 }, (_, step) => {
+    const { timestamp, value = 0 } = at(-58 + Math.floor(step / 2), 'close');
+    return {
+      timestamp: (timestamp ?? 0) + (step % 2) * (MINUTE / 2),
+      value: value - 8 + Math.sin(step / 5),
+    };
+  });
+  chart.createOverlay([
+    { name: 'fibonacciLine', points: [at(-18, 'low'), at(-1, 'high')] },
+    { name: 'trendLine', points: [at(-60, 'high'), at(-39, 'high')] },
+    { name: 'priceLine', points: [at(-72, 'low')] },
+    { name: 'brush', points: wave },
+  ]);
+}
+
 function Content() {
   return (
     <>
@@ -105,6 +126,9 @@ function Content() {
       </Sample>
       <Sample label="The same in a box beside the pointer, with buttons" className="block">
         <Example height={280} setUp={showBox} />
+      </Sample>
+      <Sample label="Drawings: levels of a move, a trend, a price, a free stroke" className="block">
+        <Example height={360} setUp={showDrawings} />
       </Sample>
       <Sample label="As an area, with the change in percent" className="block">
         <Example
