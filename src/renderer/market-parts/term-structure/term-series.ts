@@ -50,6 +50,7 @@ export function createTermStructureOptions(
     xAxis: {
       ...axis,
       axisLine: { show: true, onZero: false, lineStyle: { color: axisColor } },
+      splitNumber: 4,
       name: '(到期天数)',
       nameLocation: 'end',
       nameTextStyle: { ...axis.nameTextStyle, align: 'right', verticalAlign: 'top', padding: [8, 0, 0, 0] },

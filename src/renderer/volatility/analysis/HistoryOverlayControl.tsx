@@ -27,7 +27,7 @@ export function HistoryOverlayControl(props: HistoryOverlayControlProps) {
           )}
         </Button>
       </PopoverTrigger>
-      <PopoverContent align="end" aria-label="叠加历史隐波" className="w-50 p-2">
+      <PopoverContent align="end" sideOffset={10} aria-label="叠加历史隐波" className="w-50 p-2">
         <Dates {...props} />
       </PopoverContent>
     </Popover>

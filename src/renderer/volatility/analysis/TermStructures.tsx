@@ -16,16 +16,16 @@ interface Props extends TermStructureBundle {
   profile: ProductProfile;
 }
 
-/** Prices, volatilities at the money and skews from month to month, one below the other. */
+/** Prices, volatilities at the money and skews from month to month: beside the smiles, or above them. */
 export function TermStructures({ profile, termTables, termCharts }: Props) {
   const day = useFutureDayDialog(profile);
   return (
-    <div className="flex min-h-full flex-col gap-2.5">
+    <div className="grid gap-2.5 @2xl:grid-cols-3 @3xl:flex @3xl:min-h-full @3xl:flex-col">
       {TERM_KINDS.map(({ key, label }) => (
         <section
           key={key}
           aria-label={label}
-          className="flex flex-1 flex-col gap-1 rounded-md border bg-card p-2"
+          className="flex min-w-0 flex-1 flex-col gap-1 rounded-md border bg-card p-2"
         >
           <h2 className="font-medium">
             <ActionTip trigger={label} content={TIPS[key]} triggerMode="icon" side="right" />
