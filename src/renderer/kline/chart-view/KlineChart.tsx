@@ -5,15 +5,16 @@ import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-
 import { createValueSource } from '../controller/value-source';
 import type { KlineBar } from '../loader/kline-series';
 import { IndicatorToolbar } from '../toolbar/IndicatorToolbar';
-import { type ChartTrading, TradeOverlays } from '../trade/TradeOverlays';
+import { TradeOverlays } from '../trade/TradeOverlays';
 import { usePricePrompt } from '../trade/use-price-prompt';
+import type { TradeDesk } from '../trade/use-trade-desk';
 import { KlineChartLegend } from './KlineChartLegend';
 import { KlineChartStatus } from './KlineChartStatus';
 import type { SnapshotSource } from './kline-price';
 
 interface Props extends KlineChartSettings {
   snapshotSource: SnapshotSource;
-  trading: ChartTrading;
+  desk: TradeDesk;
   /** The chart as soon as it has loaded; null when it is gone. */
   onChart: (chart: ChartImp | null) => void;
   onIndicatorParamsChange: (id: string, values: number[]) => void;
@@ -22,7 +23,7 @@ interface Props extends KlineChartSettings {
 
 /** The bars of a series, under a line with the values of the one that is pointed at. */
 export function KlineChart(props: Props) {
-  const { snapshotSource, trading, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
+  const { snapshotSource, desk, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
   const { series, mode, showAtmv } = settings;
   const prompt = usePricePrompt(series, mode);
   const [hovered] = useState(() => createValueSource<KlineBar | null>(null));
@@ -62,7 +63,7 @@ export function KlineChart(props: Props) {
         {chart && (
           <TradeOverlays
             key={series.instrumentId}
-            {...{ chart, series, snapshotSource, mode, showAtmv, trading, prompt }}
+            {...{ chart, series, snapshotSource, mode, showAtmv, desk, prompt }}
           />
         )}
         <KlineChartStatus onRetry={retry} series={series} source={snapshotSource} />

@@ -45,6 +45,8 @@ export class KlineChartRuntime {
   #hasUserZoomed = false;
   #fitted = { width: 0, count: 0 };
   #isAutoScaled = true;
+  /** Where a pointer rests on the chart: what lies under it changes when the chart does. */
+  #pointer: PointerEvent | null = null;
   #isDisposed = false;
 
   constructor(
@@ -84,6 +86,10 @@ export class KlineChartRuntime {
     const { signal } = this.#listeners;
     container.addEventListener('pointermove', this.#onPointerMove, { signal });
     container.addEventListener('dblclick', this.#onDoubleClick, { signal });
+    const leave = () => {
+      this.#pointer = null;
+    };
+    for (const name of ['pointerleave', 'pointerdown']) container.addEventListener(name, leave, { signal });
   }
 
   setSeries(series: KlineSeries): void {
@@ -151,6 +157,7 @@ export class KlineChartRuntime {
 
   readonly #onLayout = (): void => {
     this.#keepFit();
+    this.#tellPointedAt();
     const axes = this.chart.getYAxes({ paneId: PaneIdConstants.CANDLE });
     const isAutoScaled = axes.every((axis) => axis.getAutoCalcTickFlag());
     if (isAutoScaled === this.#isAutoScaled) return;
@@ -159,12 +166,16 @@ export class KlineChartRuntime {
   };
 
   readonly #onPointerMove = (event: PointerEvent): void => {
-    const at =
-      event.buttons === 0
-        ? pointedAt(this.chart, this.#container, event, this.#events.getPriceTick())
-        : NOWHERE;
-    if (at) this.#events.onPointer(at);
+    this.#pointer = event.buttons === 0 ? event : null;
+    if (this.#pointer) this.#tellPointedAt();
+    else this.#events.onPointer(NOWHERE);
   };
+
+  #tellPointedAt(): void {
+    if (!this.#pointer) return;
+    const at = pointedAt(this.chart, this.#container, this.#pointer, this.#events.getPriceTick());
+    if (at) this.#events.onPointer(at);
+  }
 
   readonly #onDoubleClick = (event: MouseEvent): void => {
     if (isOnYAxis(this.chart, event)) resetChartYAxis(this.chart, this.#series.hideVolume);

@@ -2,11 +2,12 @@ import { type PointerEvent, type RefObject, useCallback, useMemo, useSyncExterna
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
 import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
+import { orderRemainingVolume } from '../../order-tickets/replaced-order';
 import { formatLadderPrice } from '../../order-tickets/ticket-prices';
 import { OrderLabel } from './OrderLabel';
 import { OrderLines } from './OrderLines';
 import { getOpenOrderAnchors } from './order-anchors';
-import type { OpenOrderGroup } from './order-groups';
+import { formatOrderSide, type OpenOrderGroup } from './order-groups';
 import { bandY } from './price-scale';
 import { RepriceDialog } from './RepriceDialog';
 import { RepricePreviewLabel } from './RepricePreviewLabel';
@@ -103,7 +104,7 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
       {cancel.target && (
         <CancelDialog
           key={cancel.target.orderId}
-          order={cancel.target}
+          {...{ order: cancel.target, priceStep }}
           onConfirm={cancel.confirm}
           onClose={cancel.close}
         />
@@ -114,16 +115,21 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
 
 interface CancelDialogProps {
   order: Order;
+  priceStep: number;
   onConfirm: (order: Order) => Promise<boolean>;
   onClose: (order: Order) => void;
 }
 
-const CancelDialog = ({ order, onConfirm, onClose }: CancelDialogProps) => (
+const CancelDialog = ({ order, priceStep, onConfirm, onClose }: CancelDialogProps) => (
   <ConfirmDialog
     {...{ scope: 'chart-order-cancel', title: '确认撤单', confirmLabel: '确定撤单' }}
     onConfirm={() => onConfirm(order)}
     onClose={() => onClose(order)}
   >
     确定撤销委托 {order.orderSysId.trim()} 吗？
+    <p className="mt-1 text-muted-foreground tabular-nums">
+      {order.instrumentId} {formatOrderSide(order)} {orderRemainingVolume(order)}手 @{' '}
+      {formatLadderPrice(order.price, priceStep)}
+    </p>
   </ConfirmDialog>
 );

@@ -42,6 +42,7 @@ export const OrderLabel = memo(function OrderLabel(props: Props) {
           <button
             type="button"
             aria-label={`${title} ${summary}`}
+            title={`${summary} @ ${price}`}
             className={cn(
               'flex h-full touch-none items-center gap-1 px-1.5 select-none',
               canDrag && 'cursor-grab active:cursor-grabbing',

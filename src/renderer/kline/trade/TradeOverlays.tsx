@@ -1,28 +1,20 @@
-import { useRef } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
-import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { useCtpTradingState } from '../../trading/provider/hooks';
 import type { SnapshotSource } from '../chart-view/kline-price';
 import type { KlineSeries } from '../loader/kline-series';
 import { EndpointMarker } from './EndpointMarker';
-import { LivePositionOverlay, type PositionDesk } from './LivePositionOverlay';
-import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
-import type { PositionSummary } from './position-summary';
+import { LivePositionOverlay } from './LivePositionOverlay';
+import { OpenOrdersOverlay } from './OpenOrdersOverlay';
+import { buildChartPositionSummary, createHeldSelector } from './position-summary';
 import { TradePrompt } from './TradePrompt';
+import { useOrderDesk } from './use-order-desk';
+import { usePositionDesk } from './use-position-desk';
 import { type PricePrompt, usePicked } from './use-price-prompt';
+import type { TradeDesk } from './use-trade-desk';
 import { type TradeView, useTradeView } from './use-trade-view';
-
-/** What a chart needs to trade its instrument. */
-export interface ChartTrading {
-  /** 0 as long as it is unknown: nothing then can be taken to another price. */
-  readonly priceStep: number;
-  readonly orders: OrderDesk;
-  readonly position: PositionDesk;
-  readonly getPositionSummary: (quote: MarketTick | undefined) => PositionSummary | null;
-  /** At a price that was pointed at. Yields whether something was opened for it. */
-  readonly onTradeAt: (side: OrderSide, price: number) => boolean;
-}
 
 interface Props {
   chart: ChartImp;
@@ -30,14 +22,28 @@ interface Props {
   snapshotSource: SnapshotSource;
   mode: ChartMode;
   showAtmv: boolean;
-  trading: ChartTrading;
+  desk: TradeDesk;
   prompt: PricePrompt;
 }
 
-/** Everything that stands on the prices of a chart. Lies over it, and lets the pointer through. */
-export function TradeOverlays({ prompt, trading, ...shown }: Props) {
-  const { chart } = shown;
-  const { priceStep, getPositionSummary } = trading;
+/**
+ * Everything that stands on the prices of a chart, and lets it trade there. Lies over the chart and lets the pointer
+ * through. One for each contract.
+ */
+export function TradeOverlays({ prompt, desk, ...shown }: Props) {
+  const { chart, series } = shown;
+  const { instrumentId } = series;
+  const { priceStep } = desk;
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  const held = useCtpTradingState(useMemo(() => createHeldSelector(instrumentId), [instrumentId]));
+  const getPositionSummary = useCallback(
+    (quote: MarketTick | undefined) => buildChartPositionSummary(held, quote, instruments, products),
+    [held, instruments, products],
+  );
+  const orders = useOrderDesk(instrumentId, priceStep);
+  const position = usePositionDesk(held, desk);
+
   const surface = useRef<HTMLDivElement>(null);
   const view = useTradeView({ ...shown, priceStep, getPositionSummary });
   const common = { chart, surface, view, priceStep };
@@ -45,22 +51,22 @@ export function TradeOverlays({ prompt, trading, ...shown }: Props) {
     <div ref={surface} className="pointer-events-none absolute inset-0 isolate z-10 overflow-hidden">
       <EndpointMarker source={view.atmvEnd} />
       <EndpointMarker source={view.areaEnd} />
-      <OpenOrdersOverlay {...common} desk={trading.orders} />
-      <LivePositionOverlay {...common} desk={trading.position} />
-      {priceStep > 0 && <Prompt {...{ view, trading, prompt }} />}
+      <OpenOrdersOverlay {...common} desk={orders} />
+      <LivePositionOverlay {...common} desk={position} />
+      {priceStep > 0 && <Prompt {...{ view, desk, prompt }} />}
     </div>
   );
 }
 
-function Prompt({ view, trading, prompt }: { view: TradeView; trading: ChartTrading; prompt: PricePrompt }) {
+function Prompt({ view, desk, prompt }: { view: TradeView; desk: TradeDesk; prompt: PricePrompt }) {
   const pick = usePicked(prompt);
   if (!pick) return null;
   return (
     <TradePrompt
-      {...{ view, pick, priceStep: trading.priceStep, containerRef: prompt.containerRef }}
+      {...{ view, pick, priceStep: desk.priceStep, containerRef: prompt.containerRef }}
       isLocked={prompt.locked !== null}
       onLock={() => prompt.lock(pick)}
-      onTrade={trading.onTradeAt}
+      onTrade={desk.onTradeAt}
       onDismiss={prompt.dismiss}
     />
   );

@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 import type { Position } from '@/ctp-trading/records/position';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { resolveSingleOrderPrice } from '../../order-tickets/single-order-price';
-import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
 import { passTradingGate } from '../../order-tickets/trading-gate';
 import { useOpenOrderTicket } from '../../order-tickets/workspace-order-ticket';
 import { useCtpAccountName, useCtpMarketDataBus, useCtpSession } from '../../trading/provider/hooks';
@@ -13,23 +12,14 @@ import { resolveChartPositionCloseAction } from './position-summary';
 import { getChartPositionProtectTitle } from './protection';
 import { useLatest } from './use-latest';
 import { useProtectionHold } from './use-protection-hold';
-
-interface PositionOfChart {
-  readonly productClass: string;
-  readonly held: readonly Position[];
-  readonly priceStep: number;
-  /** Where the contract stands, for when nobody quotes it. */
-  readonly readLastPrice: () => number | undefined;
-  readonly stopOrder: StopOrderRequest | undefined;
-  readonly openStopOrder: (request: StopOrderRequest) => void;
-}
+import type { TradeDesk } from './use-trade-desk';
 
 /** Opens what closes or protects the position of a chart. */
-export function usePositionDesk(chart: PositionOfChart): PositionDesk {
-  const { productClass, held, priceStep, stopOrder } = chart;
+export function usePositionDesk(held: readonly Position[], desk: TradeDesk): PositionDesk {
+  const { productClass, priceStep, stopOrder } = desk;
   const bus = useCtpMarketDataBus();
   const openTicket = useOpenOrderTicket();
-  const latest = useLatest({ ...chart, session: useCtpSession(), accountName: useCtpAccountName() });
+  const latest = useLatest({ ...desk, session: useCtpSession(), accountName: useCtpAccountName() });
   const { isOpen, setHold } = useProtectionHold(stopOrder);
 
   return useMemo(() => {

@@ -16,7 +16,7 @@ import { readIndicatorParams } from '../settings/chart-indicators';
 import { getCompatibleChartFreq } from '../settings/chart-periods';
 import { ChartTimeControls } from '../time-controls/ChartTimeControls';
 import { ChartHeaderActions } from '../toolbar/ChartHeaderActions';
-import { useChartTrading } from '../trade/use-chart-trading';
+import { useTradeDesk } from '../trade/use-trade-desk';
 import { type ChartConfig, readChartConfig, toggled } from './chart-config';
 import type { ChartSubject } from './chart-subject';
 import { useChartSubject } from './use-chart-subject';
@@ -57,7 +57,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
   const [isAutoScaled, setIsAutoScaled] = useState(true);
   const [resetYAxis, setResetYAxis] = useState(0);
 
-  const { trading, trade, stopOrder, closeStopOrder } = useChartTrading(series, source);
+  const { desk, trade } = useTradeDesk(series, source);
   return (
     <div className="flex size-full flex-col bg-card text-xs">
       <ProductExpirationHeader
@@ -88,7 +88,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         mode={chartMode}
         showAtmv={config.showAtmv && series.symbolId !== ''}
         snapshotSource={source}
-        trading={trading}
+        desk={desk}
         onChart={setChart}
         onIndicatorParamsChange={changeParams}
         onIndicatorRemove={toggleIndicator}
@@ -105,7 +105,9 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onChartTargetChange={hasOption ? (next) => patch({ chartTarget: next }) : undefined}
         onResetYAxisAutoScale={() => setResetYAxis((token) => token + 1)}
       />
-      {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={closeStopOrder} />}
+      {desk.stopOrder && (
+        <ConditionalOrderDialog request={desk.stopOrder} onClose={() => desk.openStopOrder(undefined)} />
+      )}
     </div>
   );
 }

@@ -1,0 +1,65 @@
+import { useCallback, useState } from 'react';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { findInstrumentPriceTick } from '../../order-tickets/instrument-price-tick';
+import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
+import { passTradingGate } from '../../order-tickets/trading-gate';
+import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-order-ticket';
+import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
+import { readKlineChartPriceValue, type SnapshotSource } from '../chart-view/kline-price';
+import type { KlineSeries } from '../loader/kline-series';
+import { resolveChartConditionalSide } from './conditional-selection';
+import { useLatest } from './use-latest';
+
+/** What a chart needs to trade its contract. */
+export interface TradeDesk {
+  readonly productClass: string;
+  /** 0 as long as it is unknown: a price on the chart is then only near one that can be traded. */
+  readonly priceStep: number;
+  /** Where the contract stands, for when nobody quotes it. */
+  readonly readLastPrice: () => number | undefined;
+  /** The one whose dialog is open; it outlives a change of the chart's contract. */
+  readonly stopOrder: StopOrderRequest | undefined;
+  readonly openStopOrder: (request: StopOrderRequest | undefined) => void;
+  /** At a price that was pointed at. Yields whether something was opened for it. */
+  readonly onTradeAt: (side: OrderSide, price: number) => boolean;
+}
+
+/** New orders for the contract of a chart. */
+export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
+  const { instrumentId } = series;
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  const { exchangeId = '', productClass = '' } = indexInstruments(instruments).get(instrumentId) ?? {};
+  const priceStep = (exchangeId && findInstrumentPriceTick(instrumentId, instruments, products)) || 0;
+  const openTicket = useOpenSingleOrderTicket(instruments);
+  const [stopOrder, openStopOrder] = useState<StopOrderRequest>();
+  const latest = useLatest({ series, session: useCtpSession() });
+  const readLastPrice = useCallback(
+    () => readKlineChartPriceValue('last', latest.current.series, source),
+    [latest, source],
+  );
+
+  /** A plain order, at the price that was given or at the market's. */
+  const trade = (side: OrderSide, price: number | undefined): boolean =>
+    openTicket({
+      ...{ side, instrumentId, exchangeId, fallbackPrice: 0, requestedPrice: price },
+      analyticsSource: 'kline',
+    });
+
+  const onTradeAt = (side: OrderSide, price: number): boolean => {
+    const stopSide = resolveChartConditionalSide(side, price, readLastPrice());
+    if (!stopSide) return trade(side, price);
+    if (!passTradingGate(latest.current.session)) return false;
+    openStopOrder({
+      ...{ id: crypto.randomUUID(), instrumentId, exchangeId, productClass, tick: priceStep },
+      ...{ side: stopSide, triggerPrice: price, volume: 1 },
+      ...{ offset: 'OPEN', hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+    });
+    return true;
+  };
+  const desk: TradeDesk = {
+    ...{ productClass, priceStep, readLastPrice, stopOrder, openStopOrder, onTradeAt },
+  };
+  return { desk, trade };
+}
