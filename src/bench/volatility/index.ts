@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { signIn, startTerminal, type Terminal } from '../../../e2e/terminal';
 import { traceTasks } from '../market/trace-tasks';
 import type { Figure } from '../measure';
@@ -26,53 +26,55 @@ const SCENES: readonly Scene[] = [
     content: 'article canvas',
   },
 ];
+/** The best counts: in some of them no other program gets in between. */
 const ROUNDS = 5;
-const START = 10 * 60 + 40;
+/** What a page leaves for later frames is over by then. */
 const SETTLED_MS = 1500;
 
-/** The longest task of the page while something is done there and for a while after it. */
-async function longestTask(browser: Browser, page: Page, run: () => Promise<unknown>): Promise<number> {
-  const endTrace = await traceTasks(browser, 'bench');
-  await page.evaluate(() => performance.mark('bench'));
-  await run();
-  await page.waitForTimeout(SETTLED_MS);
-  return endTrace();
-}
+const goTo = (page: Page, to: string) =>
+  page.evaluate((hash) => {
+    location.hash = hash;
+  }, to);
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
-
-async function benchScene({ browser, moveTo }: Terminal, page: Page, scene: Scene, start: number) {
-  const opening = await longestTask(browser, page, async () => {
-    await page.evaluate((hash) => {
-      location.hash = hash;
-    }, scene.hash);
-    await page.locator(scene.content).first().waitFor();
-  });
-  const refreshes: number[] = [];
-  for (let round = 1; round <= ROUNDS; round++) {
-    const minute = start + round;
-    refreshes.push(
-      await longestTask(browser, page, async () => {
-        const answered = page.waitForResponse((response) => response.url().includes(scene.request));
-        // The market has moved on, and the page finds that its figures are due.
-        moveTo(`${Math.floor(minute / 60)}:${String(minute % 60).padStart(2, '0')}`);
-        await answered;
-      }),
-    );
+async function benchScene({ browser, moveTo }: Terminal, page: Page, scene: Scene, hour: number) {
+  const content = page.locator(scene.content).first();
+  const longestTask = async (run: () => Promise<unknown>) => {
+    const endTrace = await traceTasks(browser, 'bench');
+    await page.evaluate(() => performance.mark('bench'));
+    await run();
+    await page.waitForTimeout(SETTLED_MS);
+    return endTrace();
+  };
+  const steps = {
+    opened: async () => {
+      await goTo(page, scene.hash);
+      await content.waitFor();
+    },
+    refreshed: async (round: number) => {
+      const answer = page.waitForResponse((response) => response.url().includes(scene.request));
+      // The market has moved on, and the page finds that its figures are due.
+      moveTo(`${hour}:${40 + 2 * round}`);
+      await answer;
+    },
+    'scrolled through': async () => {
+      await content.hover();
+      for (let turn = 0; turn < 40; turn++) await page.mouse.wheel(0, 200);
+    },
+  };
+  const tasks = Object.entries(steps).map(([step, run]) => ({ step, run, longest: [] as number[] }));
+  for (let round = 0; round < ROUNDS; round++) {
+    await goTo(page, '#/workspace');
+    await content.waitFor({ state: 'detached' });
+    for (const { run, longest } of tasks) longest.push(await longestTask(() => run(round)));
   }
-  // The charts that a refresh has left for later are drawn as they come near.
-  const scrolling = await longestTask(browser, page, async () => {
-    await page.locator(scene.content).first().hover();
-    for (let turn = 0; turn < 40; turn++) await page.mouse.wheel(0, 200);
-  });
-  return [
-    { name: `${scene.name} opened: longest task, in processor time`, value: opening, unit: 'ms' },
-    { name: `${scene.name} refreshed: longest task`, value: median(refreshes), unit: 'ms' },
-    { name: `${scene.name} scrolled through: longest task`, value: scrolling, unit: 'ms' },
-  ];
+  return tasks.map(({ step, longest }) => ({
+    name: `${scene.name} ${step}: longest task, in processor time`,
+    value: Math.min(...longest),
+    unit: 'ms',
+  }));
 }
 
-/** Everything on a page that shows the options of all products is renewed at once; keys and orders must not wait. */
+/** All figures of a page full of products are renewed at once; no key and no order may wait for them. */
 export async function benchVolatility(): Promise<Figure[]> {
   const terminal = await startTerminal();
   try {
@@ -81,7 +83,7 @@ export async function benchVolatility(): Promise<Figure[]> {
     await page.waitForURL(/#\/market/);
     const figures: Figure[] = [];
     for (const [index, scene] of SCENES.entries()) {
-      figures.push(...(await benchScene(terminal, page, scene, START + 10 * index)));
+      figures.push(...(await benchScene(terminal, page, scene, 13 + index)));
     }
     return figures;
   } finally {
