@@ -2,10 +2,13 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { useEffect, useState } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { positionKey } from '@/ctp-trading/records/position';
+import type { RepriceOrderInput } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
-import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { CtpTradingContext } from '../trading/provider/trading-context';
 import { createTradingCore } from '../trading/provider/trading-core';
 import { CtpOrderConfirmHost } from './CtpOrderConfirmHost';
@@ -141,6 +144,42 @@ it('follows the order that it amends, and does not mistake a lost session for it
   expect([isOpen(), told.mock.calls]).toEqual([true, []]);
   report({ orders: [{ ...order, volumeTraded: 2, status: 'CANCELED' }], connectionOverlay: null });
   expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['无法继续改单']]);
+});
+
+it('asks for one kind of lots after the other when working orders hold all that a position has', async () => {
+  const { report } = openWindow({
+    ...single(7),
+    ...{ offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true },
+    legs: single(7).legs.map((leg) => ({ ...leg, side: 'sell' })),
+  });
+  expect((confirm() as HTMLButtonElement).disabled).toBe(true);
+  const closing = (orderSysId: string, offset: Offset, volume: number) =>
+    sampleOrder({
+      ...{ orderId: orderSysId, orderSysId, orderSysIdRaw: orderSysId },
+      ...{ direction: 'SHORT', offset, volume, price: 3600 },
+    });
+  report({
+    positions: { [positionKey('rb2610', 'LONG', 'SPECULATION')]: samplePosition() },
+    orders: [closing('101', 'CLOSETODAY', 3), closing('102', 'CLOSEYESTERDAY', 4)],
+  });
+  fireEvent.click(confirm());
+  await waitFor(() => expect(asked).toHaveLength(2));
+  const refused = { success: false, accepted: false, errorCode: 'INSUFFICIENT_CLOSE_AVAILABLE' };
+  await act(async () => asked.splice(0).forEach(({ answer }) => void answer(refused)));
+
+  for (const [orderSysId, volume] of [
+    ['101', 3],
+    ['102', 4],
+  ] as const) {
+    fireEvent.click(screen.getByRole('button', { name: '确认撤单并重挂' }));
+    await waitFor(() => expect(asked).toHaveLength(1));
+    const { command, answer } = asked.pop()!;
+    expect((command as { input: RepriceOrderInput }).input).toMatchObject({
+      ...{ cancelInput: { orderSysId }, replacementVolume: volume, newPrice: 3500 },
+    });
+    await act(async () => answer({ status: 'submitted', clientOrderId: 'x', volume }));
+  }
+  expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
 });
 
 it('closes on Escape, and with the session', () => {
