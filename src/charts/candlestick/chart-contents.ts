@@ -1,11 +1,12 @@
-import { ChartPanes, RELAYOUT_ALL, RELAYOUT_AXES } from './chart-panes';
+import { ChartAxes } from './chart-axes';
+import { RELAYOUT_ALL, RELAYOUT_AXES } from './chart-panes';
 import { PaneIdConstants, Y_AXIS_ID_PREFIX } from './constants';
 import type { IndicatorFilter, IndicatorRequest, Overlay, OverlayFilter, OverlayRequest } from './contract';
 import { indicatorClasses } from './registries';
 import { createId } from './utils/create-id';
 
 /** What is laid into a chart's panes: indicators with axes of their own, and drawings. */
-export abstract class ChartContents extends ChartPanes {
+export abstract class ChartContents extends ChartAxes {
   // ---- Indicators
 
   /** Without a pane it opens one of its own; without `isStack` it takes the place of those in the pane. */

@@ -1,16 +1,7 @@
-import type { Bar, BarSpace, ChartSymbol, Crosshair, Period, VisibleEntry, VisibleRange } from '../bar';
-import { SCALE_MULTIPLIER, SymbolDefaultPrecisionConstants, UpdateLevel } from '../constants';
-import type { Chart, ChartActions, ChartActionType } from '../contract';
-import type { ChartOptions } from '../options';
-import { ActionRegistry } from './action';
-import { type DataLoader, LoadState, type LoadType, type MoreBars } from './data-loader';
-import { ChartSettings } from './settings';
-import {
-  dataIndexToTimestamp,
-  floatIndexToTimestamp,
-  timestampToDataIndex,
-  timestampToFloatIndex,
-} from './time-index';
+import type { Bar, BarSpace, Crosshair, VisibleEntry, VisibleRange } from '../bar';
+import { SCALE_MULTIPLIER, UpdateLevel } from '../constants';
+import type { LoadType } from './data-loader';
+import { SeriesStore } from './series-store';
 import { DEFAULT_OFFSET_RIGHT_DISTANCE, Viewport } from './viewport';
 import { highLowOf, visibleEntries } from './visible-bars';
 
@@ -18,15 +9,9 @@ const getDefaultVisibleRange = (): VisibleRange => ({ from: 0, to: 0, realFrom: 
 
 type CrosshairOptions = { notInvalidate?: boolean; notExecuteAction?: boolean; forceInvalidate?: boolean };
 
-/** The bars, which of them are on screen, and where the pointer stands among them. */
-export abstract class BarStore extends ChartSettings {
-  protected readonly chart: Chart;
-  protected readonly actions = new ActionRegistry();
-  readonly #load = new LoadState();
+/** Which of the bars are on screen, and where the pointer stands among them. */
+export abstract class BarStore extends SeriesStore {
   readonly #view = new Viewport();
-  #bars: Bar[] = [];
-  #symbol: ChartSymbol | null = null;
-  #period: Period | null = null;
   #offsetRightDistance = DEFAULT_OFFSET_RIGHT_DISTANCE;
   #scrollStart = 0;
   #zoomEnabled = true;
@@ -36,156 +21,36 @@ export abstract class BarStore extends ChartSettings {
   #highLow: ReturnType<typeof highLowOf> | null = null;
   #crosshair: Crosshair = {};
 
-  constructor(chart: Chart, options: ChartOptions) {
-    super(chart, options);
-    this.chart = chart;
-  }
-
   /** The bars have changed: what hangs on them is calculated and drawn anew. */
   protected abstract dataChanged(): void;
-  protected abstract symbolChanged(): void;
 
-  // ---- Actions
-
-  subscribeAction<Type extends ChartActionType>(
-    type: Type,
-    callback: (data: ChartActions[Type]) => void,
-  ): void {
-    this.actions.subscribe(type, callback);
+  protected override barsLoaded(type: LoadType, count: number): void {
+    if (type === 'init') this.#view.rightSpace = this.#offsetRightDistance / this.#view.barSpace;
+    if (type !== 'backward') return;
+    this.#view.rightSpace -= count;
+    this.#scrollStart -= count;
   }
 
-  unsubscribeAction<Type extends ChartActionType>(
-    type: Type,
-    callback?: (data: ChartActions[Type]) => void,
-  ): void {
-    this.actions.unsubscribe(type, callback);
+  protected override appendBar(bar: Bar): void {
+    super.appendBar(bar);
+    // Who looks at the past keeps it, also in the middle of a drag.
+    if (this.#view.rightSpace >= 0) return;
+    this.#view.rightSpace--;
+    this.#scrollStart--;
   }
 
-  executeAction<Type extends ChartActionType>(type: Type, data: ChartActions[Type]): void {
-    this.actions.execute(type, data);
-  }
-
-  hasAction(type: ChartActionType): boolean {
-    return this.actions.has(type);
-  }
-
-  // ---- Series
-
-  getSymbol(): ChartSymbol | null {
-    return this.#symbol;
-  }
-
-  setSymbol(symbol: Partial<ChartSymbol> & { ticker: string }): void {
-    this.resetData(() => {
-      this.#symbol = {
-        pricePrecision: SymbolDefaultPrecisionConstants.PRICE,
-        volumePrecision: SymbolDefaultPrecisionConstants.VOLUME,
-        ...this.#symbol,
-        ...symbol,
-      };
-      this.symbolChanged();
-    });
-  }
-
-  getPeriod(): Period | null {
-    return this.#period;
-  }
-
-  setPeriod(period: Period): void {
-    this.resetData(() => {
-      this.#period = period;
-    });
-  }
-
-  setDataLoader(loader: DataLoader): void {
-    this.resetData(() => {
-      this.#load.loader = loader;
-    });
-  }
-
-  resetData(change?: () => void): void {
-    this.#load.reset();
-    change?.();
-    this.#clearData();
-    this.chart.layout({ measureWidth: true, update: true, buildYAxisTick: true });
-    this.#processDataLoad('init');
-  }
-
-  getDataList(): readonly Bar[] {
-    return this.#bars;
-  }
-
-  getDataByDataIndex(index: number): Bar | null {
-    return this.#bars[index] ?? null;
-  }
-
-  #processDataLoad(type: LoadType): void {
-    const symbol = this.#symbol;
-    const period = this.#period;
-    if (!symbol || !period) return;
-    const outermost = type === 'init' ? undefined : type === 'forward' ? this.#bars[0] : this.#bars.at(-1);
-    this.#load.load(type, { symbol, period }, outermost?.timestamp ?? null, (bars, more) => {
-      this.#addBars(bars, type, more);
-      if (type === 'init') this.#load.subscribe({ symbol, period }, (bar) => this.#updateBar(bar));
-    });
-  }
-
-  #addBars(bars: Bar[], type: LoadType, more?: MoreBars): void {
-    if (type === 'init') {
-      this.#clearData();
-      this.#bars = bars;
-      this.#view.rightSpace = this.#offsetRightDistance / this.#view.barSpace;
-    } else if (type === 'forward') {
-      this.#bars = [...bars, ...this.#bars];
-    } else {
-      this.#bars = [...this.#bars, ...bars];
-      this.#view.rightSpace -= bars.length;
-      this.#scrollStart -= bars.length;
-    }
-    this.#load.announce(type, more);
-    if (type === 'init' || bars.length > 0) this.#barsChanged();
-  }
-
-  /** The running bar as it now is, or the next one. */
-  #updateBar(bar: Bar): void {
-    const lastIndex = this.#bars.length - 1;
-    const last = this.#bars[lastIndex]?.timestamp ?? 0;
-    if (bar.timestamp < last) return;
-    // In the same list: whoever holds on to it need not start anew at every tick.
-    if (bar.timestamp === last && lastIndex >= 0) this.#bars[lastIndex] = bar;
-    else {
-      this.appendBar(bar);
-      // Who looks at the past keeps it, also in the middle of a drag.
-      if (this.#view.rightSpace < 0) {
-        this.#view.rightSpace--;
-        this.#scrollStart--;
-      }
-    }
-    this.#barsChanged();
-  }
-
-  protected appendBar(bar: Bar): void {
-    this.#bars.push(bar);
-  }
-
-  #barsChanged(): void {
+  protected override barsChanged(): void {
     this.#adjustVisibleRange();
     this.#refreshCrosshair();
     this.dataChanged();
   }
 
-  #clearData(): void {
-    this.#load.forget();
-    this.#bars = [];
+  protected override clearData(): void {
+    super.clearData();
     this.#visibleRange = getDefaultVisibleRange();
     this.#visibleEntries = null;
     this.#highLow = null;
     this.#crosshair = {};
-  }
-
-  protected releaseData(): void {
-    this.#load.reset();
-    this.#clearData();
   }
 
   // ---- What is on screen
@@ -302,7 +167,7 @@ export abstract class BarStore extends ChartSettings {
   /** A scale of 1 makes bars a tenth wider. What stands under the anchor stays there. */
   zoom(scale: number, coordinate?: { x?: number } | null, position: 'main' | 'xAxis' = 'main'): void {
     if (!this.#zoomEnabled) return;
-    const count = this.#bars.length;
+    const count = this.getDataList().length;
     const x =
       this.getZoomAnchor()[position] === 'last_bar'
         ? this.#view.centreOf(count - 1, count)
@@ -323,15 +188,13 @@ export abstract class BarStore extends ChartSettings {
   }
 
   #adjustVisibleRange(): void {
-    const count = this.#bars.length;
-    this.#visibleRange = this.#view.adjust(count);
+    this.#visibleRange = this.#view.adjust(this.getDataList().length);
     // Worked out when somebody asks: with all bars on screen they are many.
     this.#visibleEntries = null;
     this.#highLow = null;
     const { from, to } = this.#visibleRange;
     this.executeAction('onVisibleRangeChange', this.#visibleRange);
-    if (from === 0 && this.#load.more.forward) this.#processDataLoad('forward');
-    else if (to === count && this.#load.more.backward) this.#processDataLoad('backward');
+    this.loadMoreAround(from, to);
   }
 
   getVisibleRange(): VisibleRange {
@@ -339,47 +202,31 @@ export abstract class BarStore extends ChartSettings {
   }
 
   getVisibleRangeDataList(): VisibleEntry[] {
-    this.#visibleEntries ??= visibleEntries(this.#bars, this.#visibleRange, this.#xOf);
+    this.#visibleEntries ??= visibleEntries(this.getDataList(), this.#visibleRange, this.#xOf);
     return this.#visibleEntries;
   }
 
   getVisibleRangeHighLowPrice(): ReturnType<typeof highLowOf> {
-    this.#highLow ??= highLowOf(this.#bars, this.#visibleRange, this.#xOf);
+    this.#highLow ??= highLowOf(this.getDataList(), this.#visibleRange, this.#xOf);
     return this.#highLow;
   }
 
-  // ---- Indexes, times and pixels
+  // ---- Indexes and pixels
 
   readonly #xOf = (index: number): number => this.dataIndexToCoordinate(index);
 
   /** Bars stand on whole pixels, so that their wicks are sharp; what lies between them does not. */
   dataIndexToCoordinate(dataIndex: number): number {
-    const x = this.#view.centreOf(dataIndex, this.#bars.length);
+    const x = this.#view.centreOf(dataIndex, this.getDataList().length);
     return Number.isInteger(dataIndex) ? Math.floor(x) : x;
   }
 
   coordinateToDataIndex(x: number): number {
-    return this.#view.indexAt(x, this.#bars.length);
+    return this.#view.indexAt(x, this.getDataList().length);
   }
 
   coordinateToFloatIndex(x: number): number {
-    return this.#view.floatIndexAt(x, this.#bars.length);
-  }
-
-  dataIndexToTimestamp(index: number): number | null {
-    return dataIndexToTimestamp(this.#bars, this.#period, index);
-  }
-
-  timestampToDataIndex(timestamp: number): number {
-    return timestampToDataIndex(this.#bars, this.#period, timestamp);
-  }
-
-  floatIndexToTimestamp(index: number): number | null {
-    return floatIndexToTimestamp(this.#bars, this.#period, index);
-  }
-
-  timestampToFloatIndex(timestamp: number): number {
-    return timestampToFloatIndex(this.#bars, timestamp);
+    return this.#view.floatIndexAt(x, this.getDataList().length);
   }
 
   // ---- Crosshair
@@ -391,7 +238,7 @@ export abstract class BarStore extends ChartSettings {
   /** Without a place it stands for the newest bar. */
   setCrosshair(crosshair?: Crosshair | null, options: CrosshairOptions = {}): void {
     const { x, y, paneId } = crosshair ?? {};
-    const lastIndex = this.#bars.length - 1;
+    const lastIndex = this.getDataList().length - 1;
     const realDataIndex = x === undefined ? lastIndex : this.coordinateToDataIndex(x);
     const dataIndex = Math.max(0, Math.min(realDataIndex, lastIndex));
     const previous = this.#crosshair;
@@ -400,7 +247,7 @@ export abstract class BarStore extends ChartSettings {
       y,
       paneId,
       realX: this.dataIndexToCoordinate(realDataIndex),
-      kLineData: this.#bars[dataIndex],
+      kLineData: this.getDataList()[dataIndex],
       realDataIndex,
       dataIndex,
       timestamp: this.dataIndexToTimestamp(realDataIndex) ?? undefined,
