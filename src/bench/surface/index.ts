@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
 import { startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
@@ -13,6 +14,8 @@ declare const bench: SurfaceBench;
 
 const MORNING = parseDateTime('2026-03-18T10:48:23');
 const REST_MS = 3000;
+const ROUNDS = 10;
+const STEPS = 4;
 
 async function loadSurface(): Promise<SurfaceReply> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'bench-surface-'));
@@ -33,36 +36,39 @@ export async function benchSurface(): Promise<Figure[]> {
     async (page) => {
       await page.evaluate((data) => bench.show(data), reply);
       // The first picture compiles what the graphics card needs.
-      await page.evaluate(() => bench.rest(1000));
+      await page.evaluate(() => bench.settle());
 
       const readWork = await watchWork(page);
-      const [before, work] = [await page.evaluate(() => bench.calls()), await readWork()];
-      await page.evaluate((time) => bench.rest(time), REST_MS);
-      const [after, workAfter] = [await page.evaluate(() => bench.calls()), await readWork()];
-
-      const hovers = await page.evaluate(() => bench.hover(20));
+      const workOf = async (run: () => Promise<unknown>) => {
+        const before = await readWork();
+        await run();
+        return (await readWork()) - before;
+      };
+      /** For one step, in the round in which other programs disturbed least. */
+      const leastWork = async (run: () => Promise<unknown>) => {
+        const rounds: number[] = [];
+        for (let round = 0; round < ROUNDS; round++) rounds.push((await workOf(run)) / STEPS);
+        return Math.min(...rounds);
+      };
+      const shown = await page.evaluate(() => bench.calls());
+      const resting = await workOf(() => delay(REST_MS));
+      const rested = await page.evaluate(() => bench.calls());
+      const hovering = await leastWork(() => page.evaluate((times) => bench.hover(times), STEPS));
       await page.evaluate(() => bench.leave());
-      const refreshes = await page.evaluate((data) => bench.refresh(data, 10), reply);
-      await page.evaluate(() => bench.rest(100));
-      const full = await page.evaluate(() => bench.calls());
+      const refreshing = await leastWork(() =>
+        page.evaluate(([data, times]) => bench.refresh(data, times), [reply, STEPS] as const),
+      );
+      const refreshed = await page.evaluate(() => bench.calls());
       await page.evaluate(() => bench.remove());
-      const empty = await page.evaluate(() => bench.calls());
-      const seconds = REST_MS / 1000;
+      const removed = await page.evaluate(() => bench.calls());
       return [
-        { name: 'Frames drawn while nobody moves it', value: after.frames - before.frames, unit: 'frames' },
-        { name: 'Work of the page meanwhile', value: (workAfter - work) / seconds, unit: 'ms/s' },
-        { name: 'Pointer moved, to the picture', value: Math.min(...hovers), unit: 'ms' },
-        { name: 'New data, to the picture', value: Math.min(...refreshes), unit: 'ms' },
-        {
-          name: 'Buffers and textures kept after ten new data',
-          value: full.buffers + full.textures - after.buffers - after.textures,
-          unit: 'objects',
-        },
-        {
-          name: 'Buffers and textures left after its removal',
-          value: empty.buffers + empty.textures,
-          unit: 'objects',
-        },
+        { name: 'Frames drawn while nobody moves it', value: rested.frames - shown.frames, unit: 'frames' },
+        { name: 'Work of the page meanwhile', value: (resting * 1000) / REST_MS, unit: 'ms/s' },
+        { name: 'Work for a move of the pointer', value: hovering, unit: 'ms' },
+        { name: 'Work for new data', value: refreshing, unit: 'ms' },
+        { name: 'Buffers more after all that', value: refreshed.buffers - shown.buffers, unit: 'buffers' },
+        { name: 'Buffers left when it is gone', value: removed.buffers, unit: 'buffers' },
+        { name: 'Drawing contexts left', value: removed.contexts, unit: 'contexts' },
       ];
     },
     '#root',

@@ -1,21 +1,27 @@
-/** What has been asked of the graphics card so far. */
-export const graphicsCalls = { frames: 0, buffers: 0, textures: 0 };
+/** What has been asked of the graphics card so far, and what is kept there. */
+const counts = { frames: 0, buffers: 0 };
+const contexts: WebGL2RenderingContext[] = [];
 
-const card = WebGL2RenderingContext.prototype;
+export const graphicsCalls = () => ({
+  ...counts,
+  contexts: contexts.filter((context) => !context.isContextLost()).length,
+});
 
-/** Counts every call of a function of the card, and what it adds to or takes from the card's memory. */
-function count(name: keyof WebGL2RenderingContext, what: keyof typeof graphicsCalls, step: number): void {
-  const call = card[name] as (...args: unknown[]) => unknown;
-  Object.assign(card, {
-    [name](this: WebGL2RenderingContext, ...args: unknown[]) {
-      graphicsCalls[what] += step;
-      return call.apply(this, args);
+function watch<T extends object>(owner: T, name: keyof T & string, called: (result: unknown) => void): void {
+  const call = owner[name] as (...args: unknown[]) => unknown;
+  Object.assign(owner, {
+    [name](this: T, ...args: unknown[]) {
+      const result = call.apply(this, args);
+      called(result);
+      return result;
     },
   });
 }
 
-count('clear', 'frames', 1);
-count('createBuffer', 'buffers', 1);
-count('deleteBuffer', 'buffers', -1);
-count('createTexture', 'textures', 1);
-count('deleteTexture', 'textures', -1);
+const card = WebGL2RenderingContext.prototype;
+watch(card, 'clear', () => counts.frames++);
+watch(card, 'createBuffer', () => counts.buffers++);
+watch(card, 'deleteBuffer', () => counts.buffers--);
+watch(HTMLCanvasElement.prototype, 'getContext', (context) => {
+  if (context instanceof WebGL2RenderingContext && !contexts.includes(context)) contexts.push(context);
+});

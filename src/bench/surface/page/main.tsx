@@ -30,8 +30,8 @@ const point = (type: string, x: number, y: number, buttons = 0) =>
 
 const bench = {
   show,
-  calls: () => ({ ...graphicsCalls }),
-  rest: (milliseconds: number) => drawFrames(milliseconds, () => {}),
+  calls: graphicsCalls,
+  settle: () => drawFrames(300, () => {}),
   /** New data of the same product, to the picture. */
   refresh: (reply: SurfaceReply, times: number) => timeSteps(times, () => show({ ...reply })),
   hover: (times: number) => timeSteps(times, (round) => point('pointermove', 380 + 8 * (round % 20), 330)),

@@ -14,6 +14,7 @@ const SURFACE_MARK_LINE_LIFT = 0.016;
 export function createGuideLine(color: string): Line {
   const geometry = new BufferGeometry();
   geometry.setAttribute('position', new BufferAttribute(new Float32Array(6), 3));
+  geometry.setAttribute('lineDistance', new BufferAttribute(new Float32Array(2), 1));
   const material = new LineDashedMaterial({
     color,
     dashSize: 0.04,
@@ -28,9 +29,11 @@ export function createGuideLine(color: string): Line {
 
 export function updateGuideLine(line: Line, start: Vector3Tuple, end: Vector3Tuple): void {
   const position = line.geometry.getAttribute('position') as BufferAttribute;
+  const distance = line.geometry.getAttribute('lineDistance') as BufferAttribute;
   position.set([...start, ...end]);
+  distance.setX(1, Math.hypot(...end.map((value, index) => value - start[index]!)));
   position.needsUpdate = true;
-  line.computeLineDistances();
+  distance.needsUpdate = true;
 }
 
 /** A dashed line along the surface, equally wide at any distance. */

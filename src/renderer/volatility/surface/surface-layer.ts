@@ -1,4 +1,5 @@
 import {
+  BufferAttribute,
   BufferGeometry,
   DoubleSide,
   Float32BufferAttribute,
@@ -13,7 +14,7 @@ import type { SmoothVolGrid } from './smooth-grid';
 import type { SurfaceDataset } from './surface-dataset';
 import type { SurfaceModel } from './surface-model';
 import { appendSurfacePoint } from './surface-sampling';
-import { appendVolColor, type LinearColor } from './vol-colors';
+import { type LinearColor, writeVolColor } from './vol-colors';
 
 const WIRE_OPACITY = 0.2;
 
@@ -44,28 +45,40 @@ function buildSurfaceGeometry(
   { strikes, days, vols, columnCount }: SmoothVolGrid,
   stops: readonly LinearColor[],
 ): BufferGeometry {
-  const positions: number[] = [];
-  const colors: number[] = [];
-  const triangles: number[] = [];
+  const positions = new Float32Array(vols.length * 3);
+  const colors = new Float32Array(vols.length * 3);
   const xs = strikes.map(mappings.strikeToX);
-  days.forEach((day, row) => {
-    const z = mappings.daysToZ(day);
-    xs.forEach((x, column) => {
-      const at = row * columnCount + column;
-      const vol = vols[at]!;
-      positions.push(x, mappings.volToY(vol), z);
-      appendVolColor(colors, stops, vol, colorDomain);
-      if (row === days.length - 1 || column === columnCount - 1) return;
-      const below = at + columnCount;
-      triangles.push(at, at + 1, below, at + 1, below + 1, below);
-    });
+  const zs = days.map(mappings.daysToZ);
+  vols.forEach((vol, at) => {
+    positions[at * 3] = xs[at % columnCount]!;
+    positions[at * 3 + 1] = mappings.volToY(vol);
+    positions[at * 3 + 2] = zs[Math.floor(at / columnCount)]!;
+    writeVolColor(colors, at * 3, stops, vol, colorDomain);
   });
   const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new Float32BufferAttribute(positions, 3));
-  geometry.setAttribute('color', new Float32BufferAttribute(colors, 3));
-  geometry.setIndex(triangles);
+  geometry.setAttribute('position', new BufferAttribute(positions, 3));
+  geometry.setAttribute('color', new BufferAttribute(colors, 3));
+  geometry.setIndex(new BufferAttribute(cutIntoTriangles(days.length, columnCount), 1));
   geometry.computeVertexNormals();
   return geometry;
+}
+
+function cutIntoTriangles(rowCount: number, columnCount: number): Uint32Array {
+  const corners = new Uint32Array((rowCount - 1) * (columnCount - 1) * 6);
+  let next = 0;
+  for (let row = 0; row < rowCount - 1; row++) {
+    for (let column = 0; column < columnCount - 1; column++) {
+      const at = row * columnCount + column;
+      const below = at + columnCount;
+      corners[next++] = at;
+      corners[next++] = at + 1;
+      corners[next++] = below;
+      corners[next++] = at + 1;
+      corners[next++] = below + 1;
+      corners[next++] = below;
+    }
+  }
+  return corners;
 }
 
 function buildStructuralWireframeGeometry(dataset: SurfaceDataset, grid: SmoothVolGrid): BufferGeometry {

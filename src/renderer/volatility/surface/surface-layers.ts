@@ -10,7 +10,7 @@ import type { SurfaceModel } from './surface-model';
 
 export type SurfaceLayers = ReturnType<typeof createSurfaceLayers>;
 
-/** Adds to the scene all that changes with the market's data; `dispose` takes it out again. */
+/** Adds to the scene all that changes with the market's data. */
 export function createSurfaceLayers(scene: Scene, model: SurfaceModel, styles: SceneStyles) {
   const surface = createSurfaceLayer(model, styles);
   const interest = createOpenInterestLayer(model.dataset, styles);
@@ -27,9 +27,7 @@ export function createSurfaceLayers(scene: Scene, model: SurfaceModel, styles: S
     surfaceMesh: surface.mesh,
     oiPickTargets: interest.pickTargets,
     hoverOverlay,
-    dispose() {
-      scene.remove(...groups);
-      groups.forEach(disposeObject3D);
-    },
+    remove: () => scene.remove(...groups),
+    dispose: () => groups.forEach(disposeObject3D),
   };
 }

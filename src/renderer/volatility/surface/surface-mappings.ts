@@ -47,10 +47,11 @@ export function createLinearMapping(
   outputMin: number,
   outputMax: number,
 ): { toOutput: Mapping; toInput: Mapping } {
-  const slope = (outputMax - outputMin) / (inputMax - inputMin || 1);
+  const inputSpan = inputMax - inputMin || 1;
+  const outputSpan = outputMax - outputMin;
   return {
-    toOutput: (value) => outputMin + (value - inputMin) * slope,
-    toInput: (value) => inputMin + (value - outputMin) / slope,
+    toOutput: (value) => outputMin + ((value - inputMin) / inputSpan) * outputSpan,
+    toInput: (value) => inputMin + ((value - outputMin) / outputSpan) * inputSpan,
   };
 }
 

@@ -40,6 +40,9 @@ export function createSurfaceRuntime(container: HTMLElement) {
     scene,
     camera,
     domElement,
+    /** Draws at once. */
+    render,
+    /** Asks for a frame. */
     invalidate: loop.invalidate,
     start: loop.start,
     dispose() {

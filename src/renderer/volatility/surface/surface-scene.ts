@@ -34,22 +34,29 @@ export function createVolatilitySurfaceScene(
       strikeDecimals,
       onHoverInfoChange,
     });
-    return () => {
-      hover.dispose();
-      layers.dispose();
+    return {
+      remove() {
+        hover.dispose();
+        layers.remove();
+      },
+      dispose: layers.dispose,
     };
   };
-  let removeContent = show(content);
+  let shown = show(content);
   runtime.start();
   return {
     /** Shows new data and leaves the camera where the user has put it. */
     update(next: SurfaceContent) {
-      removeContent();
-      removeContent = show(next);
-      runtime.invalidate();
+      const last = shown;
+      last.remove();
+      shown = show(next);
+      // The new picture takes over the programs of the graphics card; without it they would be built again.
+      runtime.render();
+      last.dispose();
     },
     dispose() {
-      removeContent();
+      shown.remove();
+      shown.dispose();
       runtime.dispose();
     },
   };

@@ -41,26 +41,29 @@ export function getColorVolDomain(
 /** Red, green and blue in linear light, from 0 to 1. */
 export type LinearColor = readonly [number, number, number];
 
-/** Appends the colour at a place from 0 to 1 on a scale of evenly spaced stops. */
-export function appendInterpolatedPaletteColor(
-  target: number[],
+/** Writes the colour at a place from 0 to 1 on a scale of evenly spaced stops. */
+export function writePaletteColor(
+  target: Float32Array,
+  offset: number,
   stops: readonly LinearColor[],
   value: number,
 ): void {
   const place = clamp(value, 0, 1) * (stops.length - 1);
   const lower = Math.floor(place);
   const [from, to] = [stops[lower]!, stops[Math.min(lower + 1, stops.length - 1)]!];
-  for (const channel of [0, 1, 2] as const) {
-    target.push(from[channel] + (to[channel] - from[channel]) * (place - lower));
-  }
+  const share = place - lower;
+  target[offset] = from[0] + (to[0] - from[0]) * share;
+  target[offset + 1] = from[1] + (to[1] - from[1]) * share;
+  target[offset + 2] = from[2] + (to[2] - from[2]) * share;
 }
 
-export function appendVolColor(
-  target: number[],
+export function writeVolColor(
+  target: Float32Array,
+  offset: number,
   stops: readonly LinearColor[],
   vol: number,
   { colorMinVol, colorMaxVol }: SurfaceColorDomain,
 ): void {
   const span = colorMaxVol - colorMinVol;
-  appendInterpolatedPaletteColor(target, stops, span === 0 ? 0 : (vol - colorMinVol) / span);
+  writePaletteColor(target, offset, stops, span === 0 ? 0 : (vol - colorMinVol) / span);
 }
