@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { useClampedTipPosition } from '@/components/sheet/tip-position';
 import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
@@ -27,6 +28,13 @@ interface Props {
 
 const percent = (value: number) => `${formatNumberWithSign(formatNumber(value, 2, 2))}%`;
 
+const Row = ({ label, color, children }: { label: string; color?: string; children: ReactNode }) => (
+  <div className="flex justify-between gap-2 whitespace-nowrap">
+    <dt className="text-muted-foreground">{label}</dt>
+    <dd style={{ color }}>{children}</dd>
+  </div>
+);
+
 export function BubbleHoverTip({ variant, bubble, intensity, anchor, host }: Props) {
   const place = useClampedTipPosition(anchor.x, anchor.y, host.width, host.height, { w: TIP_W, h: TIP_H });
   const priceDecimals = usePriceDecimals(bubble.id);
@@ -34,7 +42,6 @@ export function BubbleHoverTip({ variant, bubble, intensity, anchor, host }: Pro
   const isSymbol = variant === 'symbol';
   const price = isDisplayablePrice(last) ? formatNumber(last, priceDecimals ?? 4, priceDecimals) : '—';
   const added = oiChgNotional === null ? '—' : formatNumberWithSign(toYi(oiChgNotional));
-  const color = (value: number) => ({ color: getColorByParsedNumberSign(value) });
   return (
     <div
       ref={place.ref}
@@ -44,17 +51,16 @@ export function BubbleHoverTip({ variant, bubble, intensity, anchor, host }: Pro
     >
       <header className="flex items-baseline justify-between gap-2 text-xs">
         <b className="font-semibold">{nameCn ? `${nameCn}(${name})` : name}</b>
-        <span className="text-right" style={color(rawY)}>
+        <span className="text-right" style={{ color: getColorByParsedNumberSign(rawY) }}>
           {isSymbol && `${price} ${priceUnit && `${priceUnit} `}`}({percent(rawY)})
         </span>
       </header>
-      <dl className="grid grid-cols-[auto_1fr] gap-x-2 gap-y-1 [&>dd]:text-right [&>dt]:text-muted-foreground">
-        <dt>{isSymbol ? '增减仓名义额' : '持仓变化'}</dt>
-        <dd style={color(rawX)}>{isSymbol ? `${added} 亿 (${percent(rawX)})` : percent(rawX)}</dd>
-        <dt>{isSymbol ? '持仓名义额' : '昨仓名义额'}</dt>
-        <dd>{toYi(bubble.notional)} 亿</dd>
-        <dt>价仓变化</dt>
-        <dd>{describeMemberReading(rawX, rawY, intensity)}</dd>
+      <dl className="flex flex-col gap-1">
+        <Row label={isSymbol ? '增减仓名义额' : '持仓变化'} color={getColorByParsedNumberSign(rawX)}>
+          {isSymbol ? `${added} 亿 (${percent(rawX)})` : percent(rawX)}
+        </Row>
+        <Row label={isSymbol ? '持仓名义额' : '昨仓名义额'}>{toYi(bubble.notional)} 亿</Row>
+        <Row label="价仓变化">{describeMemberReading(rawX, rawY, intensity)}</Row>
       </dl>
       <p className="text-muted-foreground">幅度相对当前可见点比较；金额非资金流向。</p>
       {isSymbol && <TipTrend symbol={bubble.id} isRising={rawY >= 0} width={TIP_W - 2 * PADDING} />}

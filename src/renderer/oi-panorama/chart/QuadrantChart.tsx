@@ -1,5 +1,6 @@
 import { memo, type PointerEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
+import { cn } from '@/ui/cn';
 import { type Point, pointIn } from '@/ui/page-scale';
 import { useOiFilterStore } from '../data/hidden-symbols';
 import { type OiSelection, type OiViewMode, selectionId, useOiStore } from '../data/panorama-store';
@@ -68,7 +69,7 @@ export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelec
         onPointerMove={point}
         onPointerLeave={leave}
         onClick={choose}
-        className={hovered ? 'absolute inset-0 cursor-pointer' : 'absolute inset-0'}
+        className={cn('absolute inset-0 overflow-hidden', hovered && 'cursor-pointer')}
       />
       {domain && bubbles.length === 0 && (
         <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-muted-foreground">

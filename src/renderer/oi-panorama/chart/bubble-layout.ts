@@ -1,4 +1,5 @@
 import { textWidth } from '@/charts/surface/text-width';
+import { clamp } from '@/shared-core/format/numbers';
 import type { Gutter } from '../../market-parts/quadrant/quadrant-axis';
 import type { Bubble } from './bubbles';
 import { placeLabels } from './label-places';
@@ -20,6 +21,9 @@ export interface Room {
 }
 
 const LABEL_HEIGHT = 12;
+/** A plot of this size takes bubbles as large as they are; in smaller ones they would cover each other. */
+const FULL_PLOT = 480;
+const SMALLEST_SCALE = 0.5;
 
 export const labelOf = ({ nameCn, name }: Bubble): string => nameCn || name;
 
@@ -27,6 +31,7 @@ export function plotOf({ width, height, gutter }: Room) {
   const plotWidth = Math.max(1, width - gutter.left - gutter.right);
   const plotHeight = Math.max(1, height - gutter.top - gutter.bottom);
   return {
+    bubbleScale: clamp(Math.min(plotWidth, plotHeight) / FULL_PLOT, SMALLEST_SCALE, 1),
     x: (share: number) => gutter.left + share * plotWidth,
     y: (share: number) => gutter.top + (1 - share) * plotHeight,
   };
@@ -34,24 +39,23 @@ export function plotOf({ width, height, gutter }: Room) {
 
 export function layOutBubbles(bubbles: readonly Bubble[], room: Room, font: string): Shape[] {
   const plot = plotOf(room);
-  const centres = bubbles.map(({ x, y }) => ({ x: plot.x(x), y: plot.y(y) }));
+  const circles = bubbles.map(({ x, y, size }) => ({
+    x: plot.x(x),
+    y: plot.y(y),
+    size: size * plot.bubbleScale,
+  }));
   const labels = placeLabels(
-    bubbles.map((bubble, index) => ({
-      bubble: {
-        left: centres[index]!.x - bubble.size / 2,
-        top: centres[index]!.y - bubble.size / 2,
-        width: bubble.size,
-        height: bubble.size,
-      },
-      width: textWidth(labelOf(bubble), font),
+    circles.map(({ x, y, size }, index) => ({
+      bubble: { left: x - size / 2, top: y - size / 2, width: size, height: size },
+      width: textWidth(labelOf(bubbles[index]!), font),
       height: LABEL_HEIGHT,
     })),
     room,
   );
-  return bubbles.map(({ size }, index) => {
-    const { x, y } = centres[index]!;
+  return circles.map((circle, index) => {
     const { left, top } = labels[index]!;
-    return { x, y, size, labelX: left - x, labelY: top + LABEL_HEIGHT / 2 - y, labelAlpha: 1 };
+    const labelY = top + LABEL_HEIGHT / 2 - circle.y;
+    return { ...circle, labelX: left - circle.x, labelY, labelAlpha: 1 };
   });
 }
 
