@@ -43,8 +43,10 @@ export function pointedAt(
   const priceY = chart.convertToPixel({ value: price }, { paneId }).y;
   const right = container.clientWidth - area.left - area.width + 4;
   const place = area.top + (priceY !== undefined && Number.isFinite(priceY) ? priceY : y);
+  // A click that places a point of a drawing must not meet a button that trades.
+  const isDrawing = chart.getChartStore().isOverlayDrawing();
   return {
-    pick: { price, right, y: place },
+    pick: isDrawing ? null : { price, right, y: place },
     bar: (chart.getDataList()[dataIndex] as KlineBar | undefined) ?? null,
   };
 }
