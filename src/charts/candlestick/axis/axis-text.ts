@@ -1,4 +1,5 @@
-import type { ChartStore, YAxis } from '../contract';
+import type { ChartStore } from '../contract';
+import type { YAxis } from './axis-contract';
 
 /** Any number as the chart writes it: thousands grouped, long runs of zeros folded. */
 export const groupedText = (store: ChartStore, text: string): string =>

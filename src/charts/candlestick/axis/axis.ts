@@ -1,4 +1,4 @@
-import type { AxisRange, AxisTick } from '../contract';
+import type { AxisRange, AxisTick } from './axis-contract';
 
 export const getDefaultAxisRange = (): AxisRange => ({
   from: 0,

@@ -1,6 +1,7 @@
 import { stableWidthText, textWidth } from '@/charts/surface/text-width';
-import type { AxisRange, Chart, Indicator } from '../contract';
+import type { Chart, Indicator } from '../contract';
 import { fontOf } from '../utils/fonts';
+import type { AxisRange } from './axis-contract';
 
 type MeasuredAxis = {
   getRange(): AxisRange;

@@ -1,13 +1,14 @@
 import { textWidth } from '@/charts/surface/text-width';
 import type { Bounding } from '../bar';
 import { TICK_COUNT } from '../constants';
-import type { AxisRange, AxisTick, Pane, XAxis } from '../contract';
+import type { Pane } from '../contract';
 import type { StoreImp } from '../store/store';
 import { PeriodTypeXAxisFormat } from '../time/formats';
 import { TickSource } from '../time/tick-source';
 import { type SelectedTicks, selectTimeTicks, TimeWeight } from '../time/time-weight';
 import { fontOf } from '../utils/fonts';
 import { AxisImp } from './axis';
+import type { AxisRange, AxisTick, XAxis } from './axis-contract';
 
 export type XAxisSettings = {
   name?: string;

@@ -1,6 +1,6 @@
 import type { Bar, Bounding, VisibleRange } from '../bar';
-import type { AxisRange, AxisTick, YAxis } from '../contract';
 import type { AxisGap, YAxisDefaults } from '../options';
+import type { AxisRange, AxisTick, YAxis } from './axis-contract';
 
 type ValueConversions = Pick<
   YAxis,

@@ -1,9 +1,10 @@
 import { textWidth } from '@/charts/surface/text-width';
 import type { Bounding } from '../bar';
 import { PaneIdConstants, SymbolDefaultPrecisionConstants, TICK_COUNT } from '../constants';
-import type { AxisRange, AxisTick, Indicator, Pane, Widget, YAxis } from '../contract';
+import type { Indicator, Pane, Widget } from '../contract';
 import { fontOf } from '../utils/fonts';
 import { AxisImp } from './axis';
+import type { AxisRange, AxisTick, YAxis } from './axis-contract';
 import { groupedText } from './axis-text';
 import { measureYAxis } from './measure-y-axis';
 import { SettledWidth } from './settled-width';

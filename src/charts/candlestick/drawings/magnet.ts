@@ -1,5 +1,5 @@
+import type { YAxis } from '../axis/axis-contract';
 import type { Bar } from '../bar';
-import type { YAxis } from '../contract';
 
 /** Draws a value to one of the bar's prices. The weak magnet lets go some pixels beyond the bar. */
 export function magnetValue(

@@ -1,3 +1,4 @@
+import type { YAxis } from '../axis/axis-contract';
 import type { Coordinate } from '../bar';
 import { PaneIdConstants } from '../constants';
 import type {
@@ -8,7 +9,6 @@ import type {
   OverlayFigure,
   OverlayPointerInfo,
   Widget,
-  YAxis,
 } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../event-node';
 import type { OverlayStyle } from '../styles/style-types';

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import type { YAxis } from '../axis/axis-contract';
 import type { Bar } from '../bar';
-import type { ChartPoint, ChartStore, OverlayTemplate, YAxis } from '../contract';
+import type { ChartPoint, ChartStore, OverlayTemplate } from '../contract';
 import { magnetValue } from './magnet';
 import { OverlayImp } from './overlay';
 

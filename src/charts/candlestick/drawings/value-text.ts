@@ -1,6 +1,7 @@
+import type { YAxis } from '../axis/axis-contract';
 import { groupedText } from '../axis/axis-text';
 import { SymbolDefaultPrecisionConstants } from '../constants';
-import type { ChartStore, Overlay, YAxis } from '../contract';
+import type { ChartStore, Overlay } from '../contract';
 
 /** A value beside a drawing: a price among the candles, elsewhere as exact as the pane's indicators. */
 export function valueText(

@@ -1,7 +1,8 @@
+import type { AxisRange } from '../axis/axis-contract';
 import type { YAxisImp } from '../axis/y-axis';
 import type { Coordinate } from '../bar';
 import { UpdateLevel, WidgetNameConstants } from '../constants';
-import type { AxisRange, LayoutFlags } from '../contract';
+import type { LayoutFlags } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../event-node';
 import { ContentPane } from '../pane/content-pane';
 import type { DrawPane } from '../pane/pane';

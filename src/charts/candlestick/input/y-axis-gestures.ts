@@ -1,5 +1,5 @@
+import type { AxisRange } from '../axis/axis-contract';
 import type { YAxisImp } from '../axis/y-axis';
-import type { AxisRange } from '../contract';
 import type { ContentPane } from '../pane/content-pane';
 
 /** What a drag or wheel on a y-axis scales: a manual axis goes with the pane's default one. */

@@ -1,7 +1,8 @@
 import type { PixelGrid } from '@/charts/surface/pixel-ratio';
+import type { YAxis } from '../axis/axis-contract';
 import { type Bounding, emptyBounding } from '../bar';
 import { UpdateLevel } from '../constants';
-import type { Pane, Widget, YAxis } from '../contract';
+import type { Pane, Widget } from '../contract';
 import type { PaneOptions } from '../options';
 import { merge } from '../utils/merge';
 import type { DrawWidget } from '../widget/draw-widget';

@@ -1,6 +1,6 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
+import type { AxisTick } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
-import type { AxisTick } from '../contract';
 import { drawText, type TextAttrs } from '../figures/text';
 import type { AxisStyle } from '../styles/style-types';
 import { View } from './view';

@@ -1,6 +1,7 @@
 import type { DevicePixels } from '@/charts/surface/device-pixels';
+import type { YAxis } from '../axis/axis-contract';
 import { type Bar, barsInSight } from '../bar';
-import type { ChartStore, YAxis } from '../contract';
+import type { ChartStore } from '../contract';
 import type { BarPaintOf } from './bar-shapes';
 
 /** Many bars to a pixel: each column of pixels shows their whole span, in the colour of its way from first to last. */

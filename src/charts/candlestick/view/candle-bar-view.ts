@@ -1,7 +1,8 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
+import type { YAxis } from '../axis/axis-contract';
 import { type Bar, barsInSight, type Neighbours, type VisibleEntry } from '../bar';
 import { PaneIdConstants } from '../constants';
-import type { ChartStore, Widget, YAxis } from '../contract';
+import type { ChartStore, Widget } from '../contract';
 import type { ChartPointerEvent } from '../event-node';
 import { changeOf } from '../styles/compare-color';
 import type { CandleBarStyle, CandleType } from '../styles/style-types';

@@ -1,7 +1,8 @@
 import { textWidth } from '@/charts/surface/text-width';
+import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
 import { SymbolDefaultPrecisionConstants } from '../constants';
-import type { Widget, YAxis } from '../contract';
+import type { Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { getCompareColor } from '../styles/compare-color';
 import type { BarColor, TextStyle } from '../styles/style-types';

@@ -1,6 +1,7 @@
+import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
 import { SymbolDefaultPrecisionConstants } from '../constants';
-import type { Widget, YAxis } from '../contract';
+import type { Widget } from '../contract';
 import type { FeatureStyle } from '../styles/style-types';
 import { calcTextWidth } from '../utils/fonts';
 import { featureFigures, measureFeature } from './tooltip/feature';

@@ -1,7 +1,8 @@
 import { textWidth } from '@/charts/surface/text-width';
+import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
 import { SymbolDefaultPrecisionConstants } from '../constants';
-import type { Indicator, Widget, YAxis } from '../contract';
+import type { Indicator, Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { PeriodTypeCrosshairTooltipFormat } from '../time/formats';
 import { fontOf } from '../utils/fonts';

@@ -1,5 +1,6 @@
+import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
-import type { Indicator, Widget, YAxis } from '../contract';
+import type { Indicator, Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { eachFigures } from '../indicators/indicator-figures';
 import { View } from './view';

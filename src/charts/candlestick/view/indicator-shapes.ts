@@ -1,6 +1,7 @@
 import type { DevicePixels } from '@/charts/surface/device-pixels';
+import type { XAxis, YAxis } from '../axis/axis-contract';
 import type { BarSpace, Bounding, Coordinate, Neighbours } from '../bar';
-import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow, XAxis, YAxis } from '../contract';
+import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow } from '../contract';
 import { createFigure } from '../figures/registry';
 import { applyStroke } from '../figures/stroke';
 import { outermost, valuesOf } from '../indicators/columns';

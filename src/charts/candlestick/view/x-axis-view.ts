@@ -1,5 +1,5 @@
+import type { AxisTick } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
-import type { AxisTick } from '../contract';
 import type { TextAttrs } from '../figures/text';
 import type { AxisStyle } from '../styles/style-types';
 import { type AxisRect, AxisView } from './axis-view';

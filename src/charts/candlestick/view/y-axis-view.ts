@@ -1,5 +1,6 @@
+import type { AxisTick, YAxis } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
-import type { AxisTick, Widget, YAxis } from '../contract';
+import type { Widget } from '../contract';
 import type { TextAttrs } from '../figures/text';
 import type { AxisStyle, TextStyle } from '../styles/style-types';
 import { type AxisRect, AxisView } from './axis-view';

@@ -1,4 +1,5 @@
-import type { IndicatorTemplate, XAxis, YAxis } from '@/charts/candlestick/contract';
+import type { XAxis, YAxis } from '@/charts/candlestick/axis/axis-contract';
+import type { IndicatorTemplate } from '@/charts/candlestick/contract';
 import { getColorWithOpacity } from '@/ui/colors';
 import { drawnBars } from './bar-span';
 import { KLINE_INDICATORS } from './chart-constants';

@@ -1,5 +1,5 @@
+import type { AxisTick } from '@/charts/candlestick/axis/axis-contract';
 import type { ChartImp } from '@/charts/candlestick/chart';
-import type { AxisTick } from '@/charts/candlestick/contract';
 import { fontOf } from '@/charts/candlestick/utils/fonts';
 import { textWidth } from '@/charts/surface/text-width';
 

@@ -1,6 +1,7 @@
+import type { YAxis } from '../../axis/axis-contract';
 import type { Bar, Crosshair } from '../../bar';
 import { PaneIdConstants } from '../../constants';
-import type { ChartStore, Indicator, Pane, Widget, YAxis } from '../../contract';
+import type { ChartStore, Indicator, Pane, Widget } from '../../contract';
 import { getDefaultStyles } from '../../styles/default-styles';
 import type { DeepPartial, Styles } from '../../styles/style-types';
 import { merge } from '../../utils/merge';
