@@ -34,7 +34,11 @@ afterAll(() => terminal?.stop());
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const order = () => button(/^拖动改价或查看委托/);
 const ticket = (name = '下单确认') => page.getByRole('dialog', { name });
+/** Once the screen shows what was done last. */
 const middleOf = async (locator: Locator) => {
+  await page.evaluate(
+    () => new Promise((shown) => requestAnimationFrame(() => requestAnimationFrame(shown))),
+  );
   const { x, y, width, height } = (await locator.boundingBox())!;
   return { x: x + width / 2, y: y + height / 2 };
 };
@@ -77,6 +81,8 @@ it.each(['1.5', '1', '0.75'])(
       .click();
     await order().waitFor();
 
+    // No quote shall put right what a zoom leaves behind.
+    await terminal.misbehave({ kind: 'mute-quotes', ms: 15_000 });
     await page.mouse.move(x + width / 2, y + 20);
     await page.mouse.wheel(0, -100);
     expect(await priceAt((await middleOf(order())).y)).toBe(wanted);
@@ -103,24 +109,30 @@ it.each(['1.5', '1', '0.75'])(
   },
 );
 
+/** Wherever the market goes meanwhile, the ticket's order trades. */
+async function raisePrice(by: number): Promise<void> {
+  const field = ticket().getByRole('textbox', { name: /委托价格$/ });
+  await field.fill(String(Number(await field.inputValue()) + by));
+}
+
 it('closes a position whose lots another order holds, and opens none', async () => {
   const position = page.getByRole('group', { name: /^净多1手/ });
   const rows = page.getByRole('treegrid', { name: '持仓' }).getByRole('row').filter({ hasText: CONTRACT });
   await button(`买入 ${CONTRACT}`).click();
+  await raisePrice(20);
   await ticket()
     .getByRole('button', { name: /^买入开仓 1手/ })
     .click();
   await position.hover();
   await rows.waitFor();
-  await drag(await middleOf(button(/^向上拖动，设置多单止盈价格/)), -50);
+  await drag(await middleOf(button(/^向上拖动，设置多单止盈价格/)), -100);
   await ticket('多单止盈')
     .getByRole('button', { name: /^卖出平仓 1手/ })
     .click();
   await order().waitFor();
 
   await button('平仓').click();
-  const price = ticket().getByRole('textbox', { name: /委托价格$/ });
-  await price.fill(String(Number(await price.inputValue()) - 20));
+  await raisePrice(-20);
   await ticket()
     .getByRole('button', { name: /^卖出平仓 1手/ })
     .click();

@@ -2,6 +2,7 @@ import { useCallback, useMemo, useRef } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
+import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import type { SnapshotSource } from '../chart-view/kline-price';
 import type { KlineSeries } from '../loader/kline-series';
@@ -53,6 +54,10 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
       <EndpointMarker source={view.areaEnd} />
       <OpenOrdersOverlay {...common} desk={orders} />
       <LivePositionOverlay {...common} desk={position} />
+      <div className="absolute top-0 left-2 rounded-md bg-card px-1">
+        <OutdatedNotice records="orders" />
+        <OutdatedNotice records="positions" />
+      </div>
       {priceStep > 0 && <Prompt {...{ view, desk, prompt }} />}
     </div>
   );
