@@ -176,32 +176,40 @@ const pointAt = ({ store, indicator, toPixel }: IndicatorScene, key: string, ind
   y: toPixel(indicator.result[index]![key]!),
 });
 
-/** Many rows to a pixel: each column of pixels is drawn from its lowest to its highest value. */
-function drawDenseLine(scene: IndicatorScene, { figure: { key }, styles }: PreparedFigure): void {
+/**
+ * A line of one look through all values. Where many rows share a column of pixels, it goes through the lowest and
+ * the highest of them.
+ */
+function drawPlainLine(scene: IndicatorScene, { figure: { key }, styles }: PreparedFigure): void {
   const { ctx, store, toPixel, barSpace, pixels, indicator, from, to } = scene;
-  const rowsPerColumn = Math.floor(1 / (barSpace.bar * pixels.ratio));
-  const values = valuesOf(indicator.result, key, from, to);
-  let isOpen = false;
+  const rowsPerColumn = Math.max(1, Math.floor(1 / (barSpace.bar * pixels.ratio)));
+  // It goes on to the bar after the last.
+  const values = valuesOf(indicator.result, key, from, to + 1);
+  let points = 0;
+  const finish = () => {
+    if (points > 1) ctx.stroke();
+    points = 0;
+  };
   applyStroke(ctx, styles as Partial<LineStyle>);
-  ctx.beginPath();
   for (let start = 0; start < values.length; start += rowsPerColumn) {
     const [low, high] = outermost(values, start, Math.min(values.length, start + rowsPerColumn));
     if (low > high) {
-      isOpen = false;
+      finish();
       continue;
     }
+    if (points === 0) ctx.beginPath();
     const x = store.dataIndexToCoordinate(from + start);
-    if (isOpen) ctx.lineTo(x, toPixel(low));
-    else ctx.moveTo(x, toPixel(low));
-    if (high > low) ctx.lineTo(x, toPixel(high));
-    isOpen = true;
+    if (points++ === 0) ctx.moveTo(x, toPixel(low));
+    else ctx.lineTo(x, toPixel(low));
+    if (high === low) continue;
+    ctx.lineTo(x, toPixel(high));
+    points++;
   }
-  ctx.stroke();
+  finish();
 }
 
 /** Lines lie over the other figures. */
 export function drawIndicatorFigures(scene: IndicatorScene, figures: readonly PreparedFigure[]): void {
-  const isDense = scene.barSpace.bar * scene.pixels.ratio <= 0.5;
   for (const prepared of figures) {
     const { type } = prepared.figure;
     if (type === 'bar' || type === 'rect') drawBars(scene, prepared);
@@ -210,7 +218,7 @@ export function drawIndicatorFigures(scene: IndicatorScene, figures: readonly Pr
   for (const prepared of figures) {
     const { type, styles, attrs } = prepared.figure;
     if (type !== 'line') continue;
-    if (isDense && !styles && !attrs) drawDenseLine(scene, prepared);
-    else drawLine(scene, prepared);
+    if (styles || attrs || prepared.styles.smooth) drawLine(scene, prepared);
+    else drawPlainLine(scene, prepared);
   }
 }

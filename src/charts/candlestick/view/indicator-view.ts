@@ -39,10 +39,8 @@ export class IndicatorView extends CandleBarView {
     const pane = this.getWidget().getPane();
     for (const indicator of pane.getChart().getChartStore().getIndicatorsByPaneId(pane.getId())) {
       if (!indicator.visible) continue;
-      ctx.save();
       ctx.globalCompositeOperation = indicator.zLevel < 0 ? 'destination-over' : 'source-over';
       this.#drawIndicator(ctx, indicator);
-      ctx.restore();
     }
   }
 
