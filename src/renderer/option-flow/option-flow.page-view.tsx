@@ -113,6 +113,8 @@ export default function OptionFlowPage() {
             getRowId={makeOptionFlowItemKey}
             initialPinning={PINNING}
             stickyHeader="container"
+            // As high as the estimate says: rows of another height are laid out a second time.
+            cellClassName="h-9 py-0"
             virtualization={OPTION_FLOW_VIRTUALIZATION}
             getRowClassName={({ id, original }: DataTableRecordRow<OptionFlowItem>) =>
               isNew(id) ? highlightOf(original) : undefined

@@ -1,6 +1,7 @@
 import {
   adaptOptionFlowWsData,
   applyOptionFlowDte,
+  compareFlowTimes,
   makeOptionFlowDedupeKey,
   makeOptionFlowItemKey,
   type OptionFlowItem,
@@ -21,8 +22,6 @@ export interface AlertFeedState {
 
 export const NO_ALERTS: AlertFeedState = { items: [], bufferItems: [] };
 
-type Alerts = ReadonlyMap<string, OptionFlowItem>;
-
 /** Trades in the middle of the spread say nothing about who pressed. */
 const isDirected = ({ side }: { side: string }) => side !== 'mid';
 
@@ -33,12 +32,10 @@ const isDirected = ({ side }: { side: string }) => side !== 'mid';
 export class AlertFeed {
   readonly #publish: (state: AlertFeedState) => void;
   /** By their keys, the newest first, those held back among them. */
-  #alerts: Alerts = new Map();
+  #alerts: ReadonlyMap<string, OptionFlowItem> = new Map();
   readonly #held = new Set<string>();
   /** Came live since the last round, the oldest first. */
   #arrivals = new Map<string, OptionFlowItem>();
-  /** Came live since the service was last asked for its list. */
-  #sinceRequest = new Set<string>();
   /** Some alerts are missing behind this one. */
   #lastUnbroken: string | undefined;
   #isPaused = false;
@@ -48,13 +45,21 @@ export class AlertFeed {
     this.#publish = publish;
   }
 
-  /** Takes over the list that `ask` fetches. */
-  async load(ask: () => Promise<readonly OptionFlowItem[]>): Promise<void> {
-    const sinceRequest = new Set<string>();
-    this.#sinceRequest = sinceRequest;
-    const listed = (await ask()).filter(isDirected);
+  /** Takes over what the service lists. */
+  load(items: readonly OptionFlowItem[]): void {
     this.#takeArrivals();
-    this.#merge(new Map(listed.map((item) => [makeOptionFlowItemKey(item), item])), sinceRequest);
+    const listed = new Map(items.filter(isDirected).map((item) => [makeOptionFlowItemKey(item), item]));
+    const missed = [...listed].filter(([key]) => !this.#alerts.has(key));
+    const [oldest] = [...listed.keys()].slice(-1);
+    if (this.#alerts.size > 0) {
+      if (this.#isPaused) for (const [key] of missed) this.#held.add(key);
+      // The list doesn't reach back to what is known: between the two there were others.
+      if (missed.at(-1)?.[0] === oldest) this.#lastUnbroken = oldest;
+    }
+    if (missed.length > 0) {
+      const added = missed.map(([key, item]) => [key, applyOptionFlowDte(item)] as const);
+      this.#replace([...added, ...this.#alerts]);
+    }
     this.publishChanges();
   }
 
@@ -63,7 +68,6 @@ export class AlertFeed {
     const key = makeOptionFlowDedupeKey(payload);
     if (this.#alerts.has(key) || this.#arrivals.has(key)) return;
     this.#arrivals.set(key, adaptOptionFlowWsData(payload));
-    this.#sinceRequest.add(key);
     if (this.#isPaused) this.#held.add(key);
     if (this.#arrivals.size <= PENDING_QUEUE_MAX) return;
     const [oldest = ''] = this.#arrivals.keys();
@@ -93,7 +97,7 @@ export class AlertFeed {
     this.#isPaused = false;
     if (this.#held.size > 0 || this.#lastUnbroken) {
       this.#held.clear();
-      this.#replace(this.#alerts);
+      this.#replace([...this.#alerts]);
     }
     this.publishChanges();
   }
@@ -105,28 +109,12 @@ export class AlertFeed {
     this.#replace([...arrivals, ...this.#alerts]);
   }
 
-  #merge(listed: Alerts, sinceRequest: ReadonlySet<string>): void {
-    const missed = [...listed.keys()].filter((key) => !this.#alerts.has(key));
-    const oldest = [...listed.keys()].at(-1);
-    if (missed.length === 0 || oldest === undefined) return;
-    if (this.#alerts.size > 0) {
-      if (this.#isPaused) for (const key of missed) this.#held.add(key);
-      // The list doesn't reach back to what is known: between the two there were others.
-      if (missed.at(-1) === oldest) this.#lastUnbroken = oldest;
-    }
-    const others = [...this.#alerts].filter(([key]) => !listed.has(key));
-    this.#replace([
-      ...others.filter(([key]) => sinceRequest.has(key)),
-      ...[...listed].map(([key, item]) => [key, this.#alerts.get(key) ?? applyOptionFlowDte(item)] as const),
-      ...others.filter(([key]) => !sinceRequest.has(key)),
-    ]);
-  }
-
   /** Nothing is taken from under the eyes of a reader: what lies behind a gap goes when he is back at the top. */
-  #replace(alerts: Iterable<readonly [string, OptionFlowItem]>): void {
+  #replace(alerts: readonly (readonly [string, OptionFlowItem])[]): void {
+    const inOrder = alerts.toSorted(([, a], [, b]) => compareFlowTimes(a.time, b.time));
     const kept = new Map<string, OptionFlowItem>();
     let held = 0;
-    for (const [key, item] of alerts) {
+    for (const [key, item] of inOrder) {
       const isHeld = this.#held.has(key);
       if (isHeld ? held < OPTION_FLOW_BUFFER_MAX : kept.size - held < MAX_OPTION_FLOW_ITEMS) {
         kept.set(key, item);

@@ -42,6 +42,13 @@ export const makeOptionFlowItemKey = (item: OptionFlowItem): string => keyOf(ite
 export const makeOptionFlowDedupeKey = (payload: OptionFlowPayload): string =>
   keyOf(payload.exch_time, payload);
 
+/** Orders "MM-DD HH:mm:ss" texts, the latest first, also over the turn of the year. */
+export function compareFlowTimes(a: string, b: string): number {
+  const isYearBetween = Math.abs(Number(a.slice(0, 2)) - Number(b.slice(0, 2))) > 6;
+  const order = a === b ? 0 : a > b ? -1 : 1;
+  return isYearBetween ? -order : order;
+}
+
 /** Days with fractions, negative after the expiry; nothing for a date that can't be read. */
 export function calculateOptionFlowDte(expDate: string | undefined): number | undefined {
   const days = calculateDTE(expDate ?? '', false);

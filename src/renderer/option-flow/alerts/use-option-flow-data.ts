@@ -20,7 +20,7 @@ export function useOptionFlowData() {
     queryKey: ['flow', 'alerts', useId()],
     queryFn: async ({ signal }) => {
       try {
-        await feed.load(() => getFlowAlert(signal));
+        feed.load(await getFlowAlert(signal));
       } catch (error) {
         if (!signal.aborted) console.error('获取期权异动数据失败:', error);
         throw error;
@@ -46,7 +46,10 @@ export function useOptionFlowData() {
   }, [isLive, onLinked, refetch]);
 
   useEffect(() => {
-    const timer = setInterval(() => feed.publishChanges(), OPTION_FLOW_SYNC_INTERVAL_MS);
+    const timer = setInterval(() => {
+      // No row moves away between the press of a button and its release.
+      if (!document.querySelector('tr[data-index]:active')) feed.publishChanges();
+    }, OPTION_FLOW_SYNC_INTERVAL_MS);
     return () => clearInterval(timer);
   }, [feed]);
 

@@ -1,6 +1,6 @@
-import { ChartColumnIcon } from 'lucide-react';
 import { type OptionFlowItem, parseOptionFlowInstrument } from '../alerts/option-flow-item';
 import { getRightMeta } from './labels';
+import { RowIcon } from './RowIcon';
 
 export type OpenFlowOption = (productKey: string, instrument: string) => void;
 
@@ -27,8 +27,8 @@ export function FlowContractCell({ alert, names, onOpen }: Props) {
         {names.get(option.symbolId) || option.product} {option.expShort}
         <span style={{ color: right.color }}>{right.label}</span>
         {option.strike}
-        <ChartColumnIcon
-          aria-hidden="true"
+        <RowIcon
+          shape="chart"
           className="hidden size-3 shrink-0 text-muted-foreground group-hover/option:text-foreground lg:block"
         />
       </span>

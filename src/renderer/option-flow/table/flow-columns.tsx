@@ -1,4 +1,3 @@
-import { ArrowDownRightIcon, ArrowUpRightIcon } from 'lucide-react';
 import type { CSSProperties, ReactNode } from 'react';
 import {
   applyColumnConfig,
@@ -21,6 +20,7 @@ import {
   type OptionFlowRuleKind,
   type Sentiment,
 } from './labels';
+import { RowIcon } from './RowIcon';
 import { RULE_TYPE_TIP_CONTENT } from './rule-tips';
 import {
   formatOptionFlowDte,
@@ -64,10 +64,9 @@ const figure = (text: ReactNode, className?: string, color?: string) => (
 
 const isMissing = (value: unknown): value is null | undefined => value === null || value === undefined;
 
-export function FillTypeArrow({ direction }: { direction: 'up' | 'down' }) {
-  const Arrow = direction === 'up' ? ArrowUpRightIcon : ArrowDownRightIcon;
-  return <Arrow aria-label={direction === 'up' ? '上涨' : '下跌'} className="inline size-3.5" />;
-}
+export const FillTypeArrow = ({ direction }: { direction: 'up' | 'down' }) => (
+  <RowIcon shape={direction} label={direction === 'up' ? '上涨' : '下跌'} className="inline size-3.5" />
+);
 
 const FILL_DIRECTIONS: Readonly<Record<string, 'up' | 'down'>> = {
   ascending_fill: 'up',
@@ -95,14 +94,8 @@ const SENTIMENT_FILLS: Readonly<Record<Sentiment, string>> = {
 function SentimentPill({ side, instrument }: OptionFlowItem) {
   const { kind, label, emoji } = getSentimentTag(side, parseOptionFlowInstrument(instrument)?.right ?? '');
   return (
-    <span
-      className={cn(
-        'inline-flex items-center gap-1 rounded-full px-2 py-0.5 text-2xs text-on-fill',
-        SENTIMENT_FILLS[kind],
-      )}
-    >
-      <span aria-hidden="true">{emoji}</span>
-      {label}
+    <span className={cn('rounded-full px-2 py-0.5 text-2xs text-on-fill', SENTIMENT_FILLS[kind])}>
+      {`${emoji} ${label}`}
     </span>
   );
 }
