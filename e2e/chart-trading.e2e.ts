@@ -123,8 +123,10 @@ it('closes a position whose lots another order holds, and opens none', async () 
   await ticket()
     .getByRole('button', { name: /^买入开仓 1手/ })
     .click();
-  await position.hover();
   await rows.waitFor();
+  // Its label moves with the market.
+  await terminal.misbehave({ kind: 'mute-quotes', ms: 10_000 });
+  await position.hover();
   await drag(await middleOf(button(/^向上拖动，设置多单止盈价格/)), -100);
   await ticket('多单止盈')
     .getByRole('button', { name: /^卖出平仓 1手/ })
