@@ -2,12 +2,25 @@ import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resiz
 import { OiPanoramaChart } from './chart/OiPanoramaChart';
 import { OiPanoramaHeader } from './header/OiPanoramaHeader';
 import { WorkbenchViewTabs } from './header/WorkbenchViewTabs';
+import { OiPanoramaMobileShell } from './OiPanoramaMobileShell';
 import { OiPanoramaPlayback } from './OiPanoramaPlayback';
 import { OiPanoramaSession } from './OiPanoramaSession';
 import { WorkbenchSidePanel } from './panel/WorkbenchSidePanel';
 
-export const OiPanoramaWorkbench = () => (
+interface Props {
+  isMobile?: boolean;
+  /** Leaves the layout for small screens. */
+  onExit?: () => void;
+}
+
+export const OiPanoramaWorkbench = ({ isMobile = false, onExit }: Props) => (
   <OiPanoramaSession>
+    {isMobile ? <OiPanoramaMobileShell headerCenter={<WorkbenchViewTabs />} onExit={onExit} /> : <Desktop />}
+  </OiPanoramaSession>
+);
+
+const Desktop = () => (
+  <>
     <OiPanoramaHeader center={<WorkbenchViewTabs />} />
     <ResizablePanelGroup className="min-h-0 flex-1">
       <ResizablePanel minSize="400px" className="flex flex-col">
@@ -26,5 +39,5 @@ export const OiPanoramaWorkbench = () => (
         <WorkbenchSidePanel />
       </ResizablePanel>
     </ResizablePanelGroup>
-  </OiPanoramaSession>
+  </>
 );

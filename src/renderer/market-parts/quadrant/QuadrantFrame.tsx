@@ -18,6 +18,8 @@ interface Props {
   background: ComponentProps<typeof QuadrantBackground>['type'];
   gutter: Gutter;
   captions: readonly { corner: Corner; title: string; meaning?: string }[];
+  /** Without colours, for small charts. */
+  quiet?: boolean;
   vertical: string;
   horizontal: string;
   /** The chart; its plot comes to lie on the background. */
@@ -30,11 +32,11 @@ export const QuadrantFrame = (props: Props) => {
   return (
     <figure aria-label={props.label} className="relative size-full">
       <div className="pointer-events-none absolute" style={{ top, right, bottom, left }}>
-        <QuadrantBackground type={props.background}>
+        <QuadrantBackground type={props.background} quiet={props.quiet}>
           {props.captions.map(({ corner, title, meaning }) => (
             <span
               key={corner}
-              className={cn('absolute hidden text-muted-foreground sm:block', CORNERS[corner])}
+              className={cn('absolute text-muted-foreground', CORNERS[corner], meaning && 'hidden sm:block')}
             >
               <span className="block font-semibold">{title}</span>
               {meaning && `（${meaning}）`}

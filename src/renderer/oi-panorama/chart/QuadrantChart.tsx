@@ -12,6 +12,7 @@ import type { OiDomain } from './domain';
 import { bubblesOf } from './frame-bubbles';
 import { medianMemberIntensity } from './readings';
 import { useBubbleField } from './use-bubble-field';
+import { useZoom } from './use-zoom';
 
 interface Props {
   mode: OiViewMode;
@@ -26,6 +27,7 @@ const NO_BUBBLES: readonly Bubble[] = [];
 export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelect, cfg }: Props) {
   const host = useRef<HTMLDivElement>(null);
   const field = useBubbleField(host, cfg);
+  useZoom(host, field, cfg.roam);
   const { bundle, activeFrame } = useOiFrame();
   const hidden = useOiFilterStore((state) => state['close-symbol']);
   const selected = useOiStore((state) => state.selected);
@@ -46,12 +48,14 @@ export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelec
   const bubbleUnder = (event: PointerEvent | React.MouseEvent) =>
     host.current ? field.current?.bubbleAt(pointIn(host.current, event)) : undefined;
   const point = (event: PointerEvent) => {
+    if (cfg.quiet) return;
     const bubble = bubbleUnder(event);
     field.current?.highlight(bubble?.id ?? null);
     if (bubble?.id === hover?.id) return;
     setHover(bubble && host.current ? { id: bubble.id, ...pointIn(host.current, event) } : null);
   };
   const leave = () => {
+    if (cfg.quiet) return;
     field.current?.highlight(null);
     setHover(null);
   };
@@ -59,6 +63,10 @@ export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelec
     const bubble = bubbleUnder(event);
     if (!bubble) onSelect(null);
     else onSelect(mode === 'symbol' ? { kind: mode, symbol: bubble.id } : { kind: mode, name: bubble.id });
+    // Fingers don't hover: the tip stays at the top until the next tap.
+    const { clientWidth, clientHeight } = event.currentTarget;
+    const top = { x: clientWidth / 2, y: Math.min(28, clientHeight / 10) };
+    if (cfg.quiet) setHover(bubble ? { id: bubble.id, ...top } : null);
   };
   const hovered = hover && bubbles.find(({ id }) => id === hover.id);
   return (
@@ -69,7 +77,11 @@ export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelec
         onPointerMove={point}
         onPointerLeave={leave}
         onClick={choose}
-        className={cn('absolute inset-0 overflow-hidden', hovered && 'cursor-pointer')}
+        className={cn(
+          'absolute inset-0 overflow-hidden',
+          hovered && 'cursor-pointer',
+          cfg.roam && 'touch-none',
+        )}
       />
       {domain && bubbles.length === 0 && (
         <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-muted-foreground">

@@ -1,7 +1,17 @@
 import { Canvas } from '@/charts/surface/canvas';
 import { PixelGrid } from '@/charts/surface/pixel-ratio';
+import { clamp } from '@/shared-core/format/numbers';
 import type { Point } from '@/ui/page-scale';
-import { between, labelOf, layOutBubbles, plotOf, type Room, type Shape } from './bubble-layout';
+import {
+  between,
+  labelOf,
+  layOutBubbles,
+  plotOf,
+  type Room,
+  type Shape,
+  type View,
+  WHOLE_PLOT,
+} from './bubble-layout';
 import { type BubblePalette, readBubblePalette } from './bubble-palette';
 import type { Bubble } from './bubbles';
 import type { OiDensity } from './density';
@@ -17,6 +27,7 @@ const ENTRY_MS = 700;
 const HOVER_SCALE = 1.15;
 const GLOW_REACH = 14;
 const DIMMED = 0.2;
+const MOST_ZOOM = 8;
 
 const easeOut = (share: number) => 1 - (1 - share) ** 3;
 
@@ -30,6 +41,7 @@ export class BubbleField {
   readonly #pixels = new PixelGrid();
   readonly #canvas = new Canvas(this.#pixels, (ctx) => this.#draw(ctx));
   #palette: BubblePalette;
+  #view: View = WHOLE_PLOT;
   #room: Room;
   #bodies: Body[] = [];
   #selected: string | null = null;
@@ -54,8 +66,8 @@ export class BubbleField {
     const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
     const plot = plotOf(this.#room);
     const origin = { x: plot.x(0.5), y: plot.y(0.5), labelAlpha: 0 };
-    this.#bodies = bubbles.map((bubble, index) => {
-      const to = shapes[index]!;
+    this.#bodies = bubbles.map((bubble) => {
+      const to = shapes.get(bubble.id)!;
       const from = isEntry ? { ...to, ...origin } : (now.get(bubble.id) ?? { ...to, size: 0, labelAlpha: 0 });
       return { bubble, from, to };
     });
@@ -64,6 +76,22 @@ export class BubbleField {
     this.#startedAt = performance.now();
     this.#duration = isCalm ? 0 : isEntry ? ENTRY_MS : UPDATE_MS;
     this.#redraw();
+  }
+
+  /** Enlarges the plot; what lies at the point stays there. */
+  zoomAt({ x, y }: Point, factor: number): void {
+    const { gutter } = this.#cfg;
+    const { plotWidth, plotHeight } = plotOf(this.#room);
+    const { view } = this.#room;
+    const zoom = clamp(view.zoom * factor, 1, MOST_ZOOM);
+    const move = (centre: number, at: number) =>
+      clamp(centre + at * (1 / view.zoom - 1 / zoom), 0.5 / zoom, 1 - 0.5 / zoom);
+    this.#view = {
+      x: move(view.x, (x - gutter.left) / plotWidth - 0.5),
+      y: move(view.y, 0.5 - (y - gutter.top) / plotHeight),
+      zoom,
+    };
+    this.refresh();
   }
 
   /** Draws the bubble under the pointer a little larger. */
@@ -85,7 +113,7 @@ export class BubbleField {
     this.#room = this.#measure();
     const bubbles = this.#bodies.map(({ bubble }) => bubble);
     const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
-    this.#bodies = this.#bodies.map((body, index) => ({ ...body, to: shapes[index]! }));
+    this.#bodies = this.#bodies.map((body) => ({ ...body, to: shapes.get(body.bubble.id)! }));
     this.#redraw();
   }
 
@@ -100,7 +128,9 @@ export class BubbleField {
 
   #measure(): Room {
     this.#pixels.measure(this.#host);
-    return { width: this.#host.clientWidth, height: this.#host.clientHeight, gutter: this.#cfg.gutter };
+    const { clientWidth: width, clientHeight: height } = this.#host;
+    const { gutter, quiet } = this.#cfg;
+    return { width, height, gutter, view: this.#view, isSmallScreen: quiet };
   }
 
   /** How far the present movement has come. */
@@ -124,6 +154,7 @@ export class BubbleField {
   #draw(ctx: CanvasRenderingContext2D): void {
     const isMoving = this.#progress() < 1;
     const shown = this.#bySize();
+    if (this.#cfg.roam) this.#drawPlot(ctx);
     for (const { body, shape } of shown) this.#drawBubble(ctx, body.bubble, shape);
     ctx.font = this.#palette.font;
     ctx.textBaseline = 'middle';
@@ -131,10 +162,25 @@ export class BubbleField {
     const { ratio } = this.#pixels;
     const rest = (value: number) => (isMoving ? value : Math.round(value * ratio) / ratio);
     for (const { body, shape } of shown) {
-      ctx.globalAlpha = shape.labelAlpha * (this.#isDim(body.bubble) ? 2 * DIMMED : 1);
+      const { id } = body.bubble;
+      const alpha = id === this.#hovered || id === this.#selected ? 1 : shape.labelAlpha;
+      if (alpha === 0) continue;
+      ctx.globalAlpha = alpha * (this.#isDim(body.bubble) ? 2 * DIMMED : 1);
       ctx.fillText(labelOf(body.bubble), rest(shape.x + shape.labelX), rest(shape.y + shape.labelY));
     }
     if (isMoving) this.#redraw();
+  }
+
+  /** A plot that can be zoomed has its lines here, and nothing beyond its edges. */
+  #drawPlot(ctx: CanvasRenderingContext2D): void {
+    const { left, top } = this.#cfg.gutter;
+    const plot = plotOf(this.#room);
+    ctx.beginPath();
+    ctx.rect(left, top, plot.plotWidth, plot.plotHeight);
+    ctx.clip();
+    ctx.fillStyle = this.#palette.line;
+    ctx.fillRect(plot.x(0.5), top, 1, plot.plotHeight);
+    ctx.fillRect(left, plot.y(0.5), plot.plotWidth, 1);
   }
 
   #isDim({ id }: Bubble): boolean {

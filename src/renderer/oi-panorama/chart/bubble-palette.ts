@@ -16,6 +16,7 @@ export function readBubblePalette(element: Element) {
     fall: paintOf(color('--zent-green')),
     dim: paintOf(color('--muted-foreground')),
     ground: color('--compass-base'),
+    line: color('--market-panorama-axis-line'),
     text: color('--foreground'),
     font: `10px ${getComputedStyle(element).fontFamily}`,
   };

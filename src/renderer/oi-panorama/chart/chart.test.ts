@@ -88,6 +88,13 @@ it('puts labels to the right where there is room, else aside, above, below or to
   ]);
 });
 
+it('leaves out a label that would lie on others', () => {
+  const heap = Array.from({ length: 9 }, () => label(50, 50));
+  const covered = placeLabels(heap, { width: 200, height: 100 }).map(({ isCovered }) => isCovered);
+  expect(covered.slice(0, 4)).toEqual([false, false, false, false]);
+  expect(covered.at(-1)).toBe(true);
+});
+
 it('asks for the line of the front month, however the symbol is written', () => {
   const profile = { productUnd: 'm', productOpt: 'm_o', frontMonthExp: '202605' };
   const profiles = [{ ...profile, availableExpirations: [{ exp: '202605' }] }] as unknown as ProductProfile[];

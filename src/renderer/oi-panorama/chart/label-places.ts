@@ -47,25 +47,38 @@ interface Labelled {
   height: number;
 }
 
-/** A place for every label, clear of the bubbles and of the labels before it as far as there is room. */
-export function placeLabels(items: readonly Labelled[], room: { width: number; height: number }): Rect[] {
+export interface Label extends Rect {
+  /** Lies on another label, so that neither could be read. */
+  isCovered: boolean;
+}
+
+/** So much of a label may lie under others. */
+const READABLE = 0.3;
+
+/**
+ * A place for every label, clear of the bubbles and of the labels before it as far as there is room. Those that would
+ * lie on others give way to them.
+ */
+export function placeLabels(items: readonly Labelled[], room: { width: number; height: number }): Label[] {
   const bubbles = items.map(({ bubble }) => bubble);
-  const placed: Rect[] = [];
-  for (const { bubble, width, height } of items) {
-    let best: Rect | undefined;
+  const readable: Rect[] = [];
+  return items.map(({ bubble, width, height }) => {
+    let best: Label | undefined;
     let lowest = Number.POSITIVE_INFINITY;
     for (const label of candidates(bubble, width, height)) {
+      let overlap = 0;
+      for (const other of readable) overlap += overlapArea(label, other);
       let score =
+        overlap +
         OVERFLOW_WEIGHT *
-        (beyond(label.left, width, room.width) * height + beyond(label.top, height, room.height) * width);
-      for (const other of placed) score += overlapArea(label, other);
+          (beyond(label.left, width, room.width) * height + beyond(label.top, height, room.height) * width);
       for (const other of bubbles) if (other !== bubble) score += overlapArea(label, other);
-      if (score >= lowest) continue;
-      best = label;
+      if (best && score >= lowest) continue;
+      best = { ...label, isCovered: overlap > READABLE * width * height };
       lowest = score;
       if (score === 0) break;
     }
-    if (best) placed.push(best);
-  }
-  return placed;
+    if (!best!.isCovered) readable.push(best!);
+    return best!;
+  });
 }
