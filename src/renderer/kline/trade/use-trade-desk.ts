@@ -61,5 +61,6 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
   const desk: TradeDesk = {
     ...{ productClass, priceStep, readLastPrice, stopOrder, openStopOrder, onTradeAt },
   };
-  return { desk, trade };
+  // Funds have a chart, but nobody here can trade them.
+  return { desk, trade: exchangeId ? trade : undefined };
 }
