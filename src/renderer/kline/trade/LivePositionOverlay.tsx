@@ -1,4 +1,4 @@
-import { type RefObject, useState, useSyncExternalStore } from 'react';
+import { type RefObject, useEffect, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PositionLabel } from './PositionLabel';
 import { ProtectButtons } from './ProtectButtons';
@@ -40,6 +40,13 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
     ...{ chart, surface, priceStep, position, isTicketOpen: desk.isProtectOpen },
     onProtect: refusal === undefined ? desk.onProtect : undefined,
   });
+  const isShown = position !== null;
+  useEffect(() => {
+    if (isShown) return;
+    // Nobody tells that the pointer has left a label that is gone.
+    setPointed(false);
+    setHovered(undefined);
+  }, [isShown]);
   if (!scale || !position || y === undefined) return null;
   const { netPosition } = position;
   const isFree = refusal === undefined && !active;

@@ -65,7 +65,8 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
   });
   const { state } = reprice;
   const preview = state.phase === 'idle' ? undefined : state.preview;
-  const confirmed = state.phase === 'confirming' ? present.get(state.preview.order.orderId) : undefined;
+  // It may trade on its way.
+  const moved = preview && (present.get(preview.order.orderId) ?? preview.order);
 
   const { underWay, ask } = cancel;
   const isBusy = useCallback(
@@ -93,10 +94,15 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
           onCancel={ask}
         />
       ))}
-      {preview && <RepricePreviewLabel {...{ scale, preview }} isSubmitting={state.phase === 'submitting'} />}
-      {confirmed && preview && (
+      {preview && moved && (
+        <RepricePreviewLabel
+          {...{ scale, preview, order: moved }}
+          isSubmitting={state.phase === 'submitting'}
+        />
+      )}
+      {state.phase === 'confirming' && moved && (
         <RepriceDialog
-          {...{ preview, order: confirmed }}
+          {...{ preview: state.preview, order: moved }}
           onConfirm={() => void reprice.confirm()}
           onClose={reprice.giveUp}
         />

@@ -1,4 +1,5 @@
 import { XIcon } from 'lucide-react';
+import type { Order } from '@/ctp-trading/records/order';
 import { cn } from '@/ui/cn';
 import { Spinner } from '@/ui/Spinner';
 import { formatPriceType } from '../../order-tickets/order-options';
@@ -13,12 +14,14 @@ import type { RepricePreview } from './reprice-state';
 interface Props {
   scale: PriceScale | null;
   preview: RepricePreview;
+  /** As it is now. */
+  order: Order;
   isSubmitting: boolean;
 }
 
 /** Where an order is being taken to: the price that it shows is the one that is sent. */
-export function RepricePreviewLabel({ scale, preview, isSubmitting }: Props) {
-  const { order, price, priceStep } = preview;
+export function RepricePreviewLabel({ scale, preview, order, isSubmitting }: Props) {
+  const { price, priceStep } = preview;
   const y = bandY(scale, price);
   if (!scale || y === undefined) return null;
   const { ink, edge, fill, stroke } = orderLook(order.direction);

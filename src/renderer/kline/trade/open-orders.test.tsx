@@ -11,9 +11,9 @@ import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';
 import type { TradeView } from './use-trade-view';
 
-/** 400 pixels from 3700 down to 3300: two for each price step. */
+/** 400 pixels from 3600 down to 3400: two for each price step. */
 const axis = {
-  getRange: () => ({ from: 3500 - 100, to: 3600 }),
+  getRange: () => ({ from: 3400, to: 3600 }),
   toPixels: () => (price: number) => (3600 - price) * 2,
 };
 const chart = {
