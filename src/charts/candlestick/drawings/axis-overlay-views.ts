@@ -1,9 +1,15 @@
+import { textWidth } from '@/charts/surface/text-width';
 import type { Coordinate } from '../bar';
 import type { Overlay, OverlayFigure } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../event-node';
-import { yAxisLabelPlace } from '../view/y-axis-view';
+import { fontOf } from '../utils/fonts';
+import { wholeLabel, yAxisLabelPlace } from '../view/y-axis-view';
 import { OverlayView } from './overlay-view';
 import { valueText } from './value-text';
+
+/** A label near the edge stays whole; one whose point is out of sight goes with it. */
+const labelPlace = (place: number, labelSize: number, size: number) =>
+  place < 0 || place > size ? place : wholeLabel(place, labelSize, size);
 
 /** Where the points of the selected drawing stand on an axis, and what lies between them. */
 abstract class AxisOverlayView extends OverlayView {
@@ -45,11 +51,14 @@ export class OverlayYAxisView extends AxisOverlayView {
     if (!yAxis) return [];
     const bounding = this.getWidget().getBounding();
     const place = yAxisLabelPlace(yAxis, bounding);
+    const style = this.styleOf('text', overlay);
+    const labelHeight = style.paddingTop + style.size + style.paddingBottom;
     const labels = overlay.points.flatMap(({ value }, at) => {
       const text = value === undefined ? null : valueText(this.getStore(), overlay, yAxis, value);
-      return text === null ? [] : [{ ...place, y: coordinates[at]?.y ?? 0, text, baseline: 'middle' }];
+      const y = labelPlace(coordinates[at]?.y ?? 0, labelHeight, bounding.height);
+      return text === null ? [] : [{ ...place, y, text, baseline: 'middle' }];
     });
-    const levels = labels.map(({ y }) => y);
+    const levels = coordinates.map(({ y }) => y);
     const top = Math.min(...levels);
     const band = { x: 0, y: top, width: bounding.width, height: Math.max(...levels) - top };
     return [...(labels.length > 1 ? [{ type: 'rect', attrs: band }] : []), { type: 'text', attrs: labels }];
@@ -76,13 +85,16 @@ export class OverlayXAxisView extends AxisOverlayView {
 
   protected override marksOf(overlay: Overlay, coordinates: Coordinate[]): OverlayFigure[] {
     const { formatDate } = this.getStore().getInnerFormatter();
+    const { width, height } = this.getWidget().getBounding();
+    const style = this.styleOf('text', overlay);
     const labels = overlay.points.flatMap(({ timestamp }, at) => {
-      const text = timestamp === undefined ? null : formatDate(timestamp, 'YYYY-MM-DD HH:mm', 'crosshair');
-      return text === null ? [] : [{ x: coordinates[at]?.x ?? 0, y: 0, text, align: 'center' }];
+      if (timestamp === undefined) return [];
+      const text = formatDate(timestamp, 'YYYY-MM-DD HH:mm', 'crosshair');
+      const labelWidth = style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight;
+      return [{ x: labelPlace(coordinates[at]?.x ?? 0, labelWidth, width), y: 0, text, align: 'center' }];
     });
     const places = coordinates.map(({ x }) => x);
     const left = Math.min(...places);
-    const { height } = this.getWidget().getBounding();
     const band = { x: left, y: 0, width: Math.max(...places) - left, height };
     return [
       ...(coordinates.length > 1 ? [{ type: 'rect', attrs: band }] : []),

@@ -9,15 +9,15 @@ import { type AxisRect, AxisView } from './axis-view';
 export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
   yAxis.isFromZero() ? ({ x: 0, align: 'left' } as const) : ({ x: width, align: 'right' } as const);
 
-/** The middle of a label at this height, moved so far that none of it is cut off. */
-export function labelLevel(
+/** The middle of a label, moved so far that none of it is cut off. */
+export const wholeLabel = (middle: number, labelSize: number, size: number): number =>
+  Math.max(labelSize / 2, Math.min(middle, size - labelSize / 2));
+
+export const labelLevel = (
   y: number,
   { height }: Readonly<Bounding>,
   { size, paddingTop, paddingBottom }: Pick<TextStyle, 'size' | 'paddingTop' | 'paddingBottom'>,
-): number {
-  const half = (paddingTop + size + paddingBottom) / 2;
-  return Math.max(half, Math.min(y, height - half));
-}
+): number => wholeLabel(y, paddingTop + size + paddingBottom, height);
 
 export class YAxisView extends AxisView {
   readonly #yAxis: YAxis & { isForPrices(): boolean };
