@@ -5,6 +5,7 @@ import { CornerBadge } from '@/components/decorative/CornerBadge';
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
+import { TopStrip } from '@/components/decorative/TopStrip';
 import { QuadrantBackground } from '@/renderer/market-parts/QuadrantBackground';
 import { SectorIcon } from '@/renderer/market-parts/SectorIcon';
 import { SvgAccountSummaryPreview } from '@/renderer/trading-tables/SvgAccountSummaryPreview';
@@ -55,6 +56,9 @@ function Content() {
           一键配置
         </ShinyButton>
         <ShinyButton disabled>分享交易</ShinyButton>
+      </Sample>
+      <Sample label="Title of a research page">
+        <TopStrip title="期货价差历史 · 同品种跨月" />
       </Sample>
       <Sample label="Action bar">
         <Actions />

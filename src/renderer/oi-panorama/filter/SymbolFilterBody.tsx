@@ -20,7 +20,7 @@ function Column({ title, emptyText, rows, isShown }: ColumnProps) {
   const toggleSymbol = useOiFilterStore((state) => state.toggleSymbol);
   const isCalm = usePrefersReducedMotion();
   return (
-    <section className="min-h-0 overflow-y-auto p-2">
+    <motion.section layoutScroll className="min-h-0 overflow-y-auto p-2">
       <h3 className="px-1.5 pb-1.5 text-2xs text-muted-foreground">
         {title} {rows.length}
       </h3>
@@ -51,7 +51,7 @@ function Column({ title, emptyText, rows, isShown }: ColumnProps) {
           ))}
         </AnimatePresence>
       </ul>
-    </section>
+    </motion.section>
   );
 }
 
