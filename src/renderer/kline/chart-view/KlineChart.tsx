@@ -47,7 +47,7 @@ export function KlineChart(props: Props) {
           prompt.picked.publish(null);
         }}
       >
-        <div ref={containerRef} className="absolute inset-0" />
+        <div ref={containerRef} className="peer absolute inset-0" />
         {chart &&
           indicatorPanes.map(({ id, indicator, element, isFolded }) =>
             createPortal(

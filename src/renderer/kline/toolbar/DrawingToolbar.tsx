@@ -24,7 +24,14 @@ export function DrawingToolbar({ chart }: { chart: ChartImp }) {
   const [hasDrawings, setHasDrawings] = useState(false);
   const draw = (tool: DrawingTool) => {
     setSelected(tool);
-    chart.createOverlay(tool);
+    // Until its points are placed, what trades on the chart lets the pointer through.
+    const mark = (isDrawing: boolean) => chart.getContainer().toggleAttribute('data-drawing', isDrawing);
+    chart.createOverlay({
+      name: tool,
+      onDrawStart: () => mark(true),
+      onDrawEnd: () => mark(false),
+      onRemoved: ({ overlay }) => overlay.isDrawing() && mark(false),
+    });
   };
   return (
     <DropdownMenu onOpenChange={(open) => open && setHasDrawings(chart.getOverlays().length > 0)}>

@@ -49,7 +49,10 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
   const view = useTradeView({ ...shown, priceStep, getPositionSummary });
   const common = { chart, surface, view, priceStep };
   return (
-    <div ref={surface} className="pointer-events-none absolute inset-0 isolate z-10 overflow-hidden">
+    <div
+      ref={surface}
+      className="pointer-events-none absolute inset-0 isolate z-10 overflow-hidden peer-data-drawing:**:pointer-events-none!"
+    >
       <EndpointMarker source={view.atmvEnd} />
       <EndpointMarker source={view.areaEnd} />
       <OpenOrdersOverlay {...common} desk={orders} />
