@@ -1,9 +1,9 @@
-import { VolatilityProductSelector } from '../market-parts/VolatilityProductSelector';
+import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
 import type { WidgetControlProps, WidgetView } from '../workspace/catalogue/widget-view';
 import { Volatility3DWidget } from './widget/Volatility3DWidget';
 
 const HeaderActions = (props: WidgetControlProps) => (
-  <VolatilityProductSelector {...props} showExpiration={false} />
+  <AnalysisProductSelector {...props} showExpiration={false} />
 );
 
 export default { Body: Volatility3DWidget, HeaderActions } satisfies WidgetView;

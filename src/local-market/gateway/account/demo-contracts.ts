@@ -40,18 +40,20 @@ export function quietSpread(...codes: readonly string[]): ContractChoice {
       });
 }
 
-/** The option whose strike is nearest to that distance from the price. */
-export function option(code: string, right: 'C' | 'P', distance: number): ContractChoice {
+/** The option whose strike is nearest to that distance from the price: of the main month, or of a later one. */
+export function option(code: string, right: 'C' | 'P', distance: number, monthsLater = 0): ContractChoice {
   return (counter) => {
     const { market, contracts } = counter;
     const at = counter.now();
     const product = productOf(counter, code);
-    const series = product && market.mainSeries(product, at);
-    if (!series) return undefined;
+    const main = product && market.mainSeries(product, at);
+    const all = product ? market.series(product, at) : [];
+    const series = all[all.findIndex(({ exp }) => exp === main?.exp) + monthsLater];
+    if (!main || !series) return undefined;
     const wanted = market.lastPrice(series.underlying, at) * (1 + distance);
     const options = [...contracts.ofProduct(product, at).values()].filter(
       (contract): contract is Option =>
-        contract.kind === 'option' && contract.series === series && contract.right === right,
+        contract.kind === 'option' && contract.series.exp === series.exp && contract.right === right,
     );
     const gap = ({ strike }: Option) => Math.abs(strike - wanted);
     return options.toSorted((one, other) => gap(one) - gap(other))[0];

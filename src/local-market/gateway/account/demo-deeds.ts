@@ -116,6 +116,8 @@ export const DEEDS: readonly Deed[] = [
   { daysAgo: 3, time: '13:52', act: order(option('M', 'C', 0.03), 'BUY', 10) },
   { daysAgo: 2, time: '10:51', act: order(main('IF'), 'BUY', 1) },
   { daysAgo: 2, time: '13:40', act: order(option('M', 'C', -0.03), 'BUY', 4) },
+  { daysAgo: 2, time: '13:44', act: order(option('M', 'C', 0.05, 1), 'SELL', 6) },
+  { daysAgo: 2, time: '13:46', act: order(option('M', 'P', -0.02, 1), 'BUY', 5) },
   { daysAgo: 1, time: '9:33', act: order(main('RB'), 'BUY', 20) },
   { daysAgo: 1, time: '14:20', act: order(option('IF', 'P', -0.03), 'BUY', 3) },
   { daysAgo: 1, time: '14:25', act: warnOfOrders(main('RB'), 400) },

@@ -1,5 +1,5 @@
 import { TableChartViewTabs } from '@/components/navigation/TableChartViewTabs';
-import { VolatilityProductSelector } from '../../market-parts/VolatilityProductSelector';
+import { AnalysisProductSelector } from '../../market-parts/AnalysisProductSelector';
 import { useCtpSession } from '../../trading/provider/hooks';
 import type { WidgetControlProps } from '../../workspace/catalogue/widget-view';
 import { readVolatilityOptionChainConfig } from './chain-view-config';
@@ -9,7 +9,7 @@ function ProductAndReadiness(props: WidgetControlProps) {
   return (
     <div className="flex min-w-0 items-center gap-2">
       {status !== 'ready' && <span className="truncate text-2xs text-destructive">交易未就绪，仅查看</span>}
-      <VolatilityProductSelector {...props} showExpiration />
+      <AnalysisProductSelector {...props} showExpiration />
     </div>
   );
 }

@@ -5,10 +5,10 @@ import { ProductSelector } from '../products/selector/ProductSelector';
 import type { WidgetControlProps } from '../workspace/catalogue/widget-view';
 
 /**
- * Turns a volatility widget to another product. The choice is also kept in its config, by which a widget that only
+ * Turns a widget that analyses a product to another one. The choice is also kept in its config, by which a widget that only
  * follows its tab decides.
  */
-export function VolatilityProductSelector({
+export function AnalysisProductSelector({
   showExpiration,
   ...props
 }: WidgetControlProps & { showExpiration: boolean }) {

@@ -1,0 +1,55 @@
+import { queryOptions } from '@tanstack/react-query';
+import { MINUTE_MS } from '@/shared-core/clock';
+import { http } from '../client/api-client';
+import { type PositionDetailsReply, type PositionProductsReply, SEAT_PATHS } from './seats-contract';
+
+/** The exchanges publish once a day. */
+const SEATS_STALE_TIME = 5 * MINUTE_MS;
+
+export interface FuturePositionDetailsParams {
+  product: string;
+  code: string;
+  /** YYYY-MM-DD */
+  day: string;
+}
+
+export interface OptionPositionDetailsParams extends FuturePositionDetailsParams {
+  /** Calls or puts. */
+  direction: 'C' | 'P';
+}
+
+const products = (kind: string, path: string) =>
+  queryOptions({
+    queryKey: ['flow', kind, 'products'],
+    queryFn: ({ signal }) => http<PositionProductsReply>({ path, signal }),
+    retry: false,
+    staleTime: SEATS_STALE_TIME,
+  });
+
+const details = (kind: string, path: string, params: FuturePositionDetailsParams) =>
+  queryOptions({
+    queryKey: ['flow', kind, 'details', params],
+    queryFn: ({ signal }) => http<PositionDetailsReply>({ path, params: { ...params }, signal }),
+    select: ({ data }) => data,
+    retry: false,
+    staleTime: SEATS_STALE_TIME,
+  });
+
+export const seatQueries = {
+  optionProducts: () => products('option-position', SEAT_PATHS.optionProducts),
+  optionDetails: (params: OptionPositionDetailsParams) =>
+    details('option-position', SEAT_PATHS.optionDetails, params),
+  futureProducts: () => products('future-position', SEAT_PATHS.futureProducts),
+  futureDetails: (params: FuturePositionDetailsParams) =>
+    details('future-position', SEAT_PATHS.futureDetails, params),
+};
+
+/** What is shown before anything was picked; null when there is no ranking to show. */
+export function getDefaultFuturePositionDetailsParams({
+  products,
+  last_trading_day: day,
+}: PositionProductsReply): FuturePositionDetailsParams | null {
+  const { product, codes = [] } = products.find((entry) => entry.product === 'IM') ?? products[0] ?? {};
+  const [code] = codes;
+  return product && code && day ? { product, code, day } : null;
+}

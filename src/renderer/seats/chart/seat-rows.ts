@@ -1,0 +1,44 @@
+import type { SeatRankingChart } from '@/http/seats/seats-contract';
+
+export interface SeatRow {
+  readonly broker: string;
+  /** Lots that are held, and what came and went since the day before. */
+  readonly current: number;
+  readonly increase: number;
+  readonly decrease: number;
+  readonly change: number;
+  readonly total: number;
+}
+
+/** The largest first. */
+export const buildRows = ({ brokers, current, increase, decrease, change }: SeatRankingChart): SeatRow[] =>
+  brokers
+    .map((broker, index) => {
+      const lots = current[index] ?? 0;
+      const added = increase[index] ?? 0;
+      return {
+        broker,
+        current: lots,
+        increase: added,
+        decrease: decrease[index] ?? 0,
+        change: change[index] ?? 0,
+        total: lots + added,
+      };
+    })
+    .reverse();
+
+const TARGET_TICK_COUNT = 5;
+
+/** A round end of the axis, a little beyond the longest bar. */
+export function computeMaxScale(rows: readonly SeatRow[]): number {
+  const maxTotal = Math.max(0, ...rows.map(({ total }) => total));
+  if (maxTotal <= 0) return 1;
+  const rawStep = maxTotal / TARGET_TICK_COUNT;
+  const magnitude = 10 ** Math.floor(Math.log10(rawStep));
+  const fraction = rawStep / magnitude;
+  const niceFraction = fraction < 1.5 ? 1 : fraction < 3 ? 2 : fraction < 7 ? 5 : 10;
+  const step = niceFraction * magnitude;
+  return Math.ceil(maxTotal / step) * step;
+}
+
+export const formatChange = (change: number): string => (change > 0 ? `+${change}` : String(change));

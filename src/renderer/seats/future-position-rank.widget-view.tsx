@@ -1,0 +1,32 @@
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
+import { useProductWidgetOrderInstrument } from '../order-tickets/use-widget-order-instrument';
+import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
+import { WidgetSkeleton } from '../workspace/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps, WidgetControlProps, WidgetView } from '../workspace/catalogue/widget-view';
+import { PositionSidebar } from './sidebar/PositionSidebar';
+
+/** Which exchange members hold the future that the desk is about. */
+function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { activeProfile, activeExpiration, isLoading } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const skeleton = <WidgetSkeleton type="futurePositionRank" config={config} />;
+  if (isLoading) return skeleton;
+  if (!activeProfile) return <EmptyDataState variant="inline" title="请选择品种" />;
+  return (
+    <PositionSidebar
+      activeProfile={activeProfile}
+      activeExpiration={activeExpiration || undefined}
+      mode="future-only"
+      showTabBar={false}
+      chartContainerClassName="border-b last:border-b-0"
+      loadingFallback={skeleton}
+      overlayOnRefetch={false}
+    />
+  );
+}
+
+const HeaderActions = (props: WidgetControlProps) => <AnalysisProductSelector {...props} showExpiration />;
+
+export default { Body: FuturePositionRankWidget, HeaderActions } satisfies WidgetView;

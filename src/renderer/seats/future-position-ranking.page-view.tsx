@@ -1,0 +1,62 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
+import type { PositionProductsReply } from '@/http/seats/seats-contract';
+import {
+  type FuturePositionDetailsParams,
+  getDefaultFuturePositionDetailsParams,
+  seatQueries,
+} from '@/http/seats/seats-queries';
+import { SeatRankings } from './chart/SeatRankings';
+import { FuturePositionFilter } from './page/FuturePositionFilter';
+
+/** Which exchange members hold a future, on any day. */
+export default function FuturePositionRankingPage() {
+  const query = useQuery(seatQueries.futureProducts());
+  return (
+    <main className="h-full">
+      <QueryStateBoundary
+        query={query}
+        overlayOnRefetch={false}
+        isEmpty={(reply) => getDefaultFuturePositionDetailsParams(reply) === null}
+      >
+        {(reply) => (
+          <FuturePositionContent
+            productsData={reply}
+            initialParams={getDefaultFuturePositionDetailsParams(reply)!}
+          />
+        )}
+      </QueryStateBoundary>
+    </main>
+  );
+}
+
+interface ContentProps {
+  productsData: PositionProductsReply;
+  initialParams: FuturePositionDetailsParams;
+}
+
+function FuturePositionContent({ productsData, initialParams }: ContentProps) {
+  const [params, setParams] = useState(initialParams);
+  const query = useQuery(seatQueries.futureDetails(params));
+  return (
+    <div className="flex h-full flex-col">
+      <FuturePositionFilter
+        products={productsData.products}
+        lastTradingDay={productsData.last_trading_day}
+        value={params}
+        onChange={setParams}
+        onSubmit={() => void query.refetch()}
+      />
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <QueryStateBoundary query={query} isEmpty={() => false} className="h-auto min-h-full">
+          {(details) => (
+            <div className="grid 2xl:grid-cols-4">
+              <SeatRankings details={details} chartContainerClassName="border-b" />
+            </div>
+          )}
+        </QueryStateBoundary>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import { getDefaultFuturePositionDetailsParams } from '@/http/seats/seats-queries';
+import { buildRows, computeMaxScale, type SeatRow } from './chart/seat-rows';
+import { groupProductsByExchange } from './page/group-products';
+import { findPositionCode } from './sidebar/position-code';
+import { describeStrike } from './strikes/strike-chart';
+import { buildStrikePositionModel } from './strikes/strike-model';
+
+const product = (code: string, exchange_name: string, codes = [`${code}2605`]) => ({
+  product: code,
+  product_alias: code,
+  exchange_name,
+  codes,
+});
+
+test('members stand with the largest at the top; what the lists lack counts as none', () => {
+  const chart = { brokers: ['甲', '乙'], current: [10, 30], change: [2], increase: [2], decrease: [] };
+  expect(buildRows({ ...chart, style: { title: '', seriesName: '' } })).toEqual([
+    { broker: '乙', current: 30, increase: 0, decrease: 0, change: 0, total: 30 },
+    { broker: '甲', current: 10, increase: 2, decrease: 0, change: 2, total: 12 },
+  ]);
+});
+
+test.each([
+  [12345, 14000],
+  [48000, 50000],
+  [51000, 60000],
+  [9999, 10000],
+  [7, 7],
+  [0, 1],
+])('the axis of a largest bar of %d lots ends at %d', (total, end) => {
+  expect(computeMaxScale([{ total } as SeatRow])).toBe(end);
+});
+
+test.each([
+  [['m2605', 'm2609'], 'M', '202609', 'm2609'],
+  [['SR605'], 'SR', '2605', 'SR605'],
+  [['2604', '2605'], 'M', '202605', '2605'],
+  [['M2609'], 'M', '202605', undefined],
+  [['M2609'], 'M', undefined, undefined],
+])('of %j, %s in %s is ranked under %s', (codes, code, expiration, found) => {
+  expect(findPositionCode(codes, code, expiration)).toBe(found);
+});
+
+test('index futures come first, and the first contract of 中证1000 is shown', () => {
+  const products = [
+    product('M', '大连商品交易所'),
+    product('IM', '中国金融期货交易所'),
+    product('Y', '大连商品交易所'),
+  ];
+  expect(groupProductsByExchange(products).map((group) => group.products.map((one) => one.product))).toEqual([
+    ['IM'],
+    ['M', 'Y'],
+  ]);
+  const reply = { products, last_trading_day: '2026-06-02' };
+  const chosen = { product: 'IM', code: 'IM2605', day: '2026-06-02' };
+  expect(getDefaultFuturePositionDetailsParams(reply)).toEqual(chosen);
+  expect(getDefaultFuturePositionDetailsParams({ ...reply, products: [] })).toBeNull();
+});
+
+test('options are summed by strike and month, futures shown with both their sides', () => {
+  const held = (strike: number, quantity: number, expiration = '202605') =>
+    ({ strike, quantity, expiration, right: 'C' }) as const;
+  const { expiries, series, rows } = buildStrikePositionModel(
+    [held(3100, 5), held(2900, 4), held(2900, -4), held(2900, 2, '202607')],
+    [
+      { expiration: '202605', quantity: 10 },
+      { expiration: '202605', quantity: -3 },
+      { expiration: '202609', quantity: -2 },
+      { expiration: '202609', quantity: 2 },
+    ],
+  );
+  expect(expiries.map(({ expLabel, hasOption, hasFuture }) => [expLabel, hasOption, hasFuture])).toEqual([
+    ['2605', true, true],
+    ['2607', true, false],
+    ['2609', false, true],
+  ]);
+  expect(series.map(({ key }) => key)).toEqual(['C_202605', 'C_202607', 'future_202605']);
+  expect(rows.map(({ strikeLabel }) => strikeLabel)).toEqual(['2900', '3100', '期货']);
+  const tip = (index: number) =>
+    describeStrike(rows[index], series)
+      .replace(/<[^>]+>/g, ' ')
+      .replace(/\s+/g, ' ')
+      .trim();
+  expect(tip(0)).toBe('行权价 2900 2607 C +2');
+  expect(tip(2)).toBe('期货持仓 2605 多头 +10 2605 空头 -3 2609 多头 +2 2609 空头 -2');
+});

@@ -1,0 +1,59 @@
+import { useMemo } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
+import { useProductWidgetOrderInstrument } from '../order-tickets/use-widget-order-instrument';
+import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
+import { OutdatedNotice } from '../trading/health/HealthNotice';
+import { useCtpTradingState } from '../trading/provider/hooks';
+import { WidgetSkeleton } from '../workspace/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps, WidgetControlProps, WidgetView } from '../workspace/catalogue/widget-view';
+import { SideMark } from './strikes/StrikeExpiryLegend';
+import { StrikePositionChart } from './strikes/StrikePositionChart';
+import { buildStrikePositionItems } from './strikes/strike-items';
+import { buildStrikePositionModel } from './strikes/strike-model';
+
+/** Where on the board of strikes the account's positions of a product lie. */
+function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { activeProfile, activeExpiration, profiles, isLoading } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const positions = useCtpTradingState((state) => state.positions);
+  const model = useMemo(() => {
+    const held = buildStrikePositionItems(
+      activeProfile?.productUnd ?? '',
+      Object.values(positions),
+      profiles,
+    );
+    return buildStrikePositionModel(held.options, held.futures);
+  }, [activeProfile, positions, profiles]);
+
+  if (isLoading) return <WidgetSkeleton type="strikePosition" config={config} />;
+  if (!activeProfile) return <EmptyDataState variant="inline" title="请选择品种" />;
+  const name = activeProfile.productAlias || activeProfile.productUnd;
+  return (
+    <div className="flex size-full flex-col">
+      <OutdatedNotice records="positions" />
+      {model.expiries.length === 0 ? (
+        <EmptyDataState variant="inline" title={`${name}暂无期权或期货持仓`} />
+      ) : (
+        <>
+          <p className="flex justify-end gap-2 px-2 pt-1 text-2xs text-muted-foreground">
+            {(['P', 'C', 'future'] as const).map((side) => (
+              <span key={side} className="flex items-center gap-1">
+                <SideMark side={side} />
+                {side === 'future' ? 'F' : side}
+              </span>
+            ))}
+          </p>
+          <StrikePositionChart model={model} />
+        </>
+      )}
+    </div>
+  );
+}
+
+const HeaderActions = (props: WidgetControlProps) => (
+  <AnalysisProductSelector {...props} showExpiration={false} />
+);
+
+export default { Body: StrikePositionWidget, HeaderActions } satisfies WidgetView;
