@@ -3,6 +3,7 @@ import { ArrowDownIcon, ArrowUpIcon, XIcon } from 'lucide-react';
 import { useCallback, useDeferredValue, useMemo } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
+import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
 import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
@@ -67,7 +68,7 @@ export default function VolatilityCloudPage() {
       <OverviewToolbar settings={pin.settings}>
         {pin.pinned && (
           <Button variant="secondary" size="xs" aria-label="显示全部品种" onClick={pin.unpin}>
-            仅看 {pin.pinned}
+            仅看 {findProductProfile(profiles.data, pin.pinned)?.productAlias || pin.pinned}
             <XIcon />
           </Button>
         )}
