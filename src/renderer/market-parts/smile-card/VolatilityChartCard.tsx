@@ -27,6 +27,8 @@ export interface VolatilityChartCardProps {
   /** Makes the whole card a link to the product's chart. */
   productHref?: string;
   expandedTitle?: string;
+  /** Of the underlying: as many as its tick has. */
+  priceDecimals?: number;
   canvasMinHeight?: number;
   onOptionSelect?: (option: OptionSeriesRef) => void;
   /** For pages full of cards: see `useEcharts`. */
@@ -53,7 +55,8 @@ export function VolatilityChartCard({
   isActive = false,
   ...props
 }: VolatilityChartCardProps) {
-  const { chart, productOpt, productUnd, productHref, expandable = false, onOptionSelect } = props;
+  const { chart, productOpt, productUnd, productHref, priceDecimals } = props;
+  const { expandable = false, onOptionSelect } = props;
   const { options, ...figures } = chart;
   const full = useFullChart(chart, props.fullChart, props.fullChartResolver);
   const expand = props.onExpand ?? full.open;
@@ -72,7 +75,11 @@ export function VolatilityChartCard({
         )}
       >
         {showHeader && (
-          <VolatilityChartHeader {...figures} {...{ productHref, expandable }} onExpand={expand} />
+          <VolatilityChartHeader
+            {...figures}
+            {...{ productHref, priceDecimals, expandable }}
+            onExpand={expand}
+          />
         )}
         {!showHeader && expandable && (
           <ExpandButton onExpand={expand} className="absolute top-1 right-1 z-10" />
@@ -89,7 +96,7 @@ export function VolatilityChartCard({
       </div>
       {full.shown && (
         <VolatilityChartExpanded
-          {...{ productOpt, productUnd, productHref, onOptionSelect }}
+          {...{ productOpt, productUnd, productHref, priceDecimals, onOptionSelect }}
           chart={full.shown}
           title={`${title} - ${formatYYMM(full.shown.currentExpiry)}`}
           onClose={full.close}

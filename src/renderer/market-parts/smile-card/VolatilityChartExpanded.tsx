@@ -15,6 +15,7 @@ interface Props {
   productUnd: string;
   title: string;
   productHref?: string;
+  priceDecimals?: number;
   onOptionSelect?: (option: OptionSeriesRef) => void;
 }
 
@@ -37,7 +38,11 @@ export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...
             分享
           </ShinyButton>
         </div>
-        <VolatilityChartHeader {...figures} productHref={props.productHref} />
+        <VolatilityChartHeader
+          {...figures}
+          productHref={props.productHref}
+          priceDecimals={props.priceDecimals}
+        />
         <div className="h-[40vh] lg:h-[50vh]">
           <VolatilityChartCanvas
             ref={canvas}

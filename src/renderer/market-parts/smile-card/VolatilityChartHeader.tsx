@@ -1,5 +1,5 @@
 import { TarvikLink } from '@/components/decorative/TarvikLink';
-import { formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumber, formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { ImpliedVolatilityDisplay } from '../option-metrics/ImpliedVolatilityDisplay';
@@ -9,12 +9,20 @@ import { FitWarningTip } from './FitWarningTip';
 
 interface Props extends Omit<VolatilityChart, 'options'> {
   productHref?: string;
+  /** Of the underlying: as many as its tick has. */
+  priceDecimals?: number;
   expandable?: boolean;
   onExpand?: () => void;
 }
 
 /** A month in figures: its days, its forward and its volatility at the money. */
-export function VolatilityChartHeader({ productHref, expandable = false, onExpand, ...chart }: Props) {
+export function VolatilityChartHeader({
+  productHref,
+  priceDecimals,
+  expandable = false,
+  onExpand,
+  ...chart
+}: Props) {
   const { underlying, underlyingRatio, daysToExpiry } = chart;
   const label = formatYYMM(chart.currentExpiry);
   return (
@@ -38,7 +46,9 @@ export function VolatilityChartHeader({ productHref, expandable = false, onExpan
         </div>
       </div>
       <div title="合成标的" className="text-center">
-        <span className="font-medium text-future">{underlying ?? '--'}</span>
+        <span className="font-medium text-future">
+          {underlying === undefined ? '--' : formatNumber(underlying, 4, priceDecimals)}
+        </span>
         {underlying !== undefined && (
           <p className="text-2xs" style={{ color: getColorByNumberSign(underlyingRatio) }}>
             ({formatNumberWithSign(underlyingRatio)}%)

@@ -32,6 +32,7 @@ export function MonthPictures({ activeProfile, activeExpiration, isEmbedded, vie
             isEmbedded ? undefined : (buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined)
           }
           isActive={chart.currentExpiry === String(activeExpiration)}
+          priceDecimals={underlyingPricePrecision}
           expandable
           expandedTitle={`${productAlias || productUnd} - 波动率曲线`}
           onOptionSelect={series.open}

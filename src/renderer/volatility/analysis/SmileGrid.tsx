@@ -35,6 +35,7 @@ export function SmileGrid({ profile, simpleCharts, fullCharts }: Props) {
               productOpt={productOpt}
               productUnd={productUnd}
               productHref={buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined}
+              priceDecimals={profile.underlyingPricePrecision}
               expandable
               onOptionSelect={series.open}
               drawWithin={DRAW_WITHIN}
