@@ -67,7 +67,8 @@ export function createStrikeChart({ series, rows }: StrikePositionModel): EChart
       stack: stackId,
       barWidth: BAR_WIDTH,
       barGap: `${(BAR_GAP / BAR_WIDTH) * 100}%`,
-      data: rows.map(({ lots }) => lots.get(key) ?? 0),
+      // A bar of no lots would still show its edge.
+      data: rows.map(({ lots }) => lots.get(key) || null),
       itemStyle: {
         color: thinned(sideColor(stackId), shade),
         // However faint a month is, its bars keep their edge.
