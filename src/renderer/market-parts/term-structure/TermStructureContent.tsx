@@ -1,3 +1,4 @@
+import { cn } from '@/ui/cn';
 import type { ChartDescription } from '../smile/chart-description';
 import { VolatilityChartCanvas } from '../smile-card/VolatilityChartCanvas';
 import { clickedMonth } from './clicked-month';
@@ -13,21 +14,20 @@ interface Props {
   onMonthSelect?: (expiry: string) => void;
   /** For pages full of charts: see `useEcharts`. */
   drawWithin?: number;
+  /** Where it has little room in any case. */
+  compact?: boolean;
 }
 
 /** So many months have room in a column beside other things; "label" and "key" stand among them. */
 const WIDE_COLUMNS = 4 + 2;
 
 /** A term structure in figures, and drawn below them. */
-export function TermStructureContent({ table, chart, decimals, onMonthSelect, drawWithin }: Props) {
+export function TermStructureContent({ table, chart, decimals, onMonthSelect, ...place }: Props) {
+  const { drawWithin, compact = Object.keys(table.titles).length > WIDE_COLUMNS } = place;
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
-      <TermStructureTable
-        tableData={table}
-        variant={Object.keys(table.titles).length > WIDE_COLUMNS ? 'compact' : 'standard'}
-        decimals={decimals}
-      />
-      <div className="relative min-h-37.5 flex-1">
+      <TermStructureTable tableData={table} variant={compact ? 'compact' : 'standard'} decimals={decimals} />
+      <div className={cn('relative flex-1', place.compact ? 'min-h-20' : 'min-h-37.5')}>
         <VolatilityChartCanvas
           options={chart}
           className="absolute inset-0"

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
+import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
+import type { TermKind } from '../../market-parts/term-structure/term-series';
+import { useFutureDayDialog } from '../../market-parts/term-structure/use-future-day-dialog';
+import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
+import type { VolatilityShellContext } from '../widget/VolatilityShell';
+import { WidgetMessage } from '../widget/WidgetMessage';
+
+const TABS: readonly { key: TermKind; label: string; title: string }[] = [
+  { key: 'future', label: '期货', title: '期货期限结构与持仓量' },
+  { key: 'atmv', label: '平值隐波', title: '平值隐含波动率期限结构' },
+  { key: 'skew', label: '偏度', title: '波动率偏度期限结构' },
+];
+
+interface Props
+  extends Pick<VolatilityShellContext, 'activeProfile' | 'isTermStructureLoading' | 'isTermStructureError'> {
+  termStructure: TermStructureBundle | undefined;
+  className: string;
+}
+
+/** What changes from month to month, in figures and drawn. */
+export function TermStructureBlock({ activeProfile: profile, termStructure, className, ...state }: Props) {
+  const [kind, setKind] = useState<TermKind>('atmv');
+  const day = useFutureDayDialog(profile);
+  const content = () => {
+    if (termStructure) {
+      return (
+        <TermStructureContent
+          key={kind}
+          compact
+          table={termStructure.termTables[kind]}
+          chart={termStructure.termCharts[kind]}
+          decimals={kind === 'future' ? profile?.underlyingPricePrecision : undefined}
+          onMonthSelect={day.open}
+        />
+      );
+    }
+    if (state.isTermStructureLoading) return <WidgetSkeleton type="volatility2dGrid" />;
+    return (
+      <WidgetMessage>
+        {state.isTermStructureError ? '期限结构数据加载失败' : '暂无可展示的期限结构数据'}
+      </WidgetMessage>
+    );
+  };
+  return (
+    <section aria-label="期限结构" className={className}>
+      <header className="flex items-center justify-between gap-2">
+        <h3 className="truncate font-semibold">期限结构</h3>
+        <PillTabs items={TABS} activeKey={kind} onChange={setKind} />
+      </header>
+      <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto">{content()}</div>
+      {day.dialog}
+    </section>
+  );
+}

@@ -1,0 +1,59 @@
+import { useMemo } from 'react';
+import { buildTermStructureBundle } from '../../market-parts/term-structure/term-bundle';
+import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { VolatilityShell, type VolatilityShellContext } from '../widget/VolatilityShell';
+import { WidgetMessage } from '../widget/WidgetMessage';
+import { ExpiryCard } from './ExpiryCard';
+import { TermStructureBlock } from './TermStructureBlock';
+import { useExpirationChoice } from './use-expiration-choice';
+
+/** In a wide widget the cards stand side by side, else one below the other. */
+const STRIP =
+  'flex size-full flex-col gap-2 overflow-x-hidden overflow-y-scroll ' +
+  '[@container(min-aspect-ratio:7/5)]:flex-row [@container(min-aspect-ratio:7/5)]:overflow-x-scroll [@container(min-aspect-ratio:7/5)]:overflow-y-hidden';
+const CARD =
+  'relative aspect-3/2 w-full shrink-0 cursor-pointer rounded-md ' +
+  '[@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:min-h-24 [@container(min-aspect-ratio:7/5)]:w-auto';
+const TERMS =
+  'flex aspect-3/2 min-h-60 w-full shrink-0 flex-col gap-1 rounded-md border bg-card p-2 shadow-raised ' +
+  '[@container(min-aspect-ratio:7/5)]:aspect-auto [@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:w-90';
+
+/** All smiles of a product, and how they change from month to month. */
+export const Volatility2DGridWidget = (props: WidgetBodyProps) => (
+  <VolatilityShell
+    {...props}
+    includeTermStructure
+    loadingFallback={<WidgetSkeleton type="volatility2dGrid" />}
+  >
+    {(context) => <Volatility2DGridContent {...props} {...context} />}
+  </VolatilityShell>
+);
+
+function Volatility2DGridContent(props: WidgetBodyProps & VolatilityShellContext) {
+  const { simpleCharts, termStructureInput: input, activeExpiration, productOpt, productUnd } = props;
+  const termStructure = useMemo(
+    () => input && buildTermStructureBundle(input.volatilityData, input.futureData, activeExpiration),
+    [input, activeExpiration],
+  );
+  const select = useExpirationChoice(props, props);
+  if (simpleCharts.length === 0) return <WidgetMessage>暂无可展示的波动率图表</WidgetMessage>;
+  return (
+    <div className="size-full p-2 [container-type:size]">
+      <div className={STRIP}>
+        <TermStructureBlock key={productUnd} {...props} termStructure={termStructure} className={TERMS} />
+        {simpleCharts.map((chart) => (
+          <ExpiryCard
+            key={chart.currentExpiry}
+            chart={chart}
+            productOpt={productOpt}
+            productUnd={productUnd}
+            isActive={chart.currentExpiry === activeExpiration}
+            onSelect={select}
+            className={CARD}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
