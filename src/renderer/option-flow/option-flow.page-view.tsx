@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableRecordRow } from '@/components/data-table/table-model';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
@@ -116,6 +117,12 @@ export default function OptionFlowPage() {
             // As high as the estimate says: rows of another height are laid out a second time.
             cellClassName="h-9 py-0"
             virtualization={OPTION_FLOW_VIRTUALIZATION}
+            emptyState={
+              <EmptyDataState
+                variant="inline"
+                title={flow.sourceData.length > 0 ? '没有符合筛选条件的异动' : undefined}
+              />
+            }
             getRowClassName={({ id, original }: DataTableRecordRow<OptionFlowItem>) =>
               isNew(id) ? highlightOf(original) : undefined
             }

@@ -52,7 +52,7 @@ export function OptionFlowFilterPanel({ isVisible, settings, onApply }: Props) {
       className="h-full shrink-0 overflow-hidden"
     >
       <div className="flex h-full flex-col border-l bg-card" style={{ width: OPTION_FLOW_FILTER_WIDTH }}>
-        <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-3">
+        <div className="relative flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-3">
           <Section title="异动类型">
             <div className="flex gap-4">
               {MOVE_TYPE_OPTIONS.map(({ key, rule }) => (
