@@ -18,3 +18,10 @@ export const pollWhileTrading = (interval: number) => (query: { state: { dataUpd
   const now = Date.now();
   return isTradeTime(now) || isTradeTime(query.state.dataUpdatedAt) ? interval : timeToNextOpening(now);
 };
+
+/** For a query whose answer is to be that of the present market, also after its window was hidden or cut off. */
+export const liveWhileTrading = (interval: number) => ({
+  refetchInterval: pollWhileTrading(interval),
+  refetchOnReconnect: () => isTradeTime(),
+  refetchOnWindowFocus: () => isTradeTime(),
+});

@@ -1,9 +1,8 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { formatTime } from '@/shared-core/clock';
 import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
 import { http } from '../client/api-client';
-import { pollWhileTrading } from '../client/poll-while-trading';
+import { liveWhileTrading, pollWhileTrading } from '../client/poll-while-trading';
 import {
   CACHE_TTL,
   LAST_BAR_STALE_TIME,
@@ -17,12 +16,6 @@ import { createLastBarsMap, createMarketApi, fetchMarketDto, type OverseasParams
 import { createStableDtoRequest, createStablePriceVolatilityCodes, marketKeys } from './market-keys';
 
 export const marketApi = createMarketApi(http);
-
-const TERM_STRUCTURE_POLLING = {
-  refetchInterval: pollWhileTrading(REALTIME_REFETCH_INTERVAL),
-  refetchOnReconnect: () => isTradeTime(),
-  refetchOnWindowFocus: () => isTradeTime(),
-};
 
 /** The market data of every page, by the one cache that all of them share. */
 export const marketQueries = {
@@ -48,7 +41,7 @@ export const marketQueries = {
       queryKey: marketKeys.futureTermStructure(product),
       queryFn: () => marketApi.getFutureTermStructure(product),
       staleTime: REALTIME_STALE_TIME,
-      ...(live && TERM_STRUCTURE_POLLING),
+      ...(live && liveWhileTrading(REALTIME_REFETCH_INTERVAL)),
     }),
   allFutureTermStructures: (params: OverseasParams) =>
     queryOptions({

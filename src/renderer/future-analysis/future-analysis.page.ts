@@ -10,4 +10,5 @@ export default {
   section: 'future',
   code: 'PRODUCT_ONLY',
   opensSection: true,
+  followsWatchlist: true,
 } satisfies PageRecord;

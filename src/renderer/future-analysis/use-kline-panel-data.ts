@@ -1,34 +1,60 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { historyQueries } from '@/http/charts/history-queries';
+import { liveWhileTrading } from '@/http/client/poll-while-trading';
+import { REALTIME_REFETCH_INTERVAL, REALTIME_STALE_TIME } from '@/http/market/cache-lifetimes';
 import { addDays, type Moment, SECOND_MS, startOfDay } from '@/shared-core/clock';
 import { mapAtmvHistoryToPoints, mapTushareOhlcToKlineCandles } from '@/shared-core/series/history-bars';
 
 /** Longer than any contract is listed. */
 const LISTED_DAYS = 730;
+/** In the last night before a long holiday the running trading day is the first one after it. */
+const LONGEST_HOLIDAY_DAYS = 14;
 
-/** To the end of the day, so that it is the same request all day. */
+/** Whole days, so that it is the same request all day. */
 export function buildDailyKlineQueryRange(now: Moment = Date.now()): { from: number; to: number } {
   const today = startOfDay(now);
-  return { from: addDays(today, -LISTED_DAYS) / SECOND_MS, to: addDays(today, 1) / SECOND_MS };
+  return {
+    from: addDays(today, -LISTED_DAYS) / SECOND_MS,
+    to: addDays(today, LONGEST_HOLIDAY_DAYS) / SECOND_MS,
+  };
 }
+
+/** The last day is the running one. */
+const UP_TO_NOW = {
+  ...liveWhileTrading(REALTIME_REFETCH_INTERVAL),
+  staleTime: REALTIME_STALE_TIME,
+  refetchOnMount: true,
+};
+
+/** At midnight the range moves on; the contract's days stay until the same ones have come again. */
+const daysOf =
+  (ticker: string) =>
+  <Reply>(previous: Reply | undefined, query: { queryKey: readonly unknown[] } | undefined) =>
+    query?.queryKey[2] === ticker ? previous : undefined;
 
 /** The days of one contract since it was listed, and the volatility at the money of each. */
 export function useKlinePanelData(productUnd: string, exp: string) {
   const enabled = productUnd !== '' && exp !== '';
-  const { from, to } = buildDailyKlineQueryRange();
-  const request = { ticker: enabled ? productUnd + exp : '', resolution: '1D', from, to };
-  const kline = useQuery({ ...historyQueries.klineHistory(request), enabled });
-  const atmv = useQuery({ ...historyQueries.atmvHistory(request), enabled });
+  const ticker = enabled ? productUnd + exp : '';
+  const request = { ticker, resolution: '1D', ...buildDailyKlineQueryRange() };
+  const options = { ...UP_TO_NOW, enabled, placeholderData: daysOf(ticker) };
+  const kline = useQuery({ ...historyQueries.klineHistory(request), ...options });
+  const atmv = useQuery({ ...historyQueries.atmvHistory(request), ...options });
   const rows = kline.data?.data;
   const points = atmv.data?.data;
+  const failed = [kline, atmv].filter(({ isRefetchError }) => isRefetchError);
   return {
     data: useMemo(() => mapTushareOhlcToKlineCandles(rows), [rows]),
     atmvData: useMemo(() => mapAtmvHistoryToPoints(points), [points]),
     isLoading: kline.isLoading || atmv.isLoading,
-    /** The prices could not be loaded: no sign that there are none. */
-    isError: kline.isError,
-    retry: kline.refetch,
+    /** Why there are no prices. */
+    error: kline.data === undefined ? kline.error : null,
+    /** The volatilities could not be loaded: no sign that there are none. */
+    lacksAtmv: atmv.data === undefined && atmv.isError,
+    /** Set while the last refresh has failed. */
+    outdatedSince: failed.length > 0 ? Math.min(...failed.map(({ dataUpdatedAt }) => dataUpdatedAt)) : null,
+    retry: () => void Promise.all([kline.refetch(), atmv.refetch()]),
     empty: !enabled,
   };
 }

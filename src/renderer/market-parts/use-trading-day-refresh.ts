@@ -6,10 +6,15 @@ import { referenceKeys } from '@/http/reference/reference-queries';
 import { volatilityKeys } from '@/http/volatility/volatility-queries';
 import { onTradingDayStart } from './trading-day-start';
 
-/** What holds for one trading day: previous closes, yesterday's smiles, and with the catalogues the main months. */
+/**
+ * What holds for one trading day: previous closes, yesterday's smiles, warehouse receipts, and with the catalogues the
+ * main months.
+ */
 const OF_ONE_DAY = [
   marketKeys.lastBars([]).slice(0, 2),
   marketKeys.lastBar('').slice(0, 2),
+  marketKeys.warehouseHistory('').slice(0, 2),
+  marketKeys.warehouseSeasonalHistory([]).slice(0, 2),
   chartKeys.optionChainSnapshots(),
   volatilityKeys.yesterdaySurface('', '').slice(0, 2),
   referenceKeys.productProfiles(),

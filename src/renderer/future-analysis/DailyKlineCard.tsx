@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Loading } from '@/components/query-state/Loading';
+import type { FutureTermStructureReply } from '@/http/market/market-contract';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { ExpirationMonthBadge } from '../market-parts/symbol-header/ExpirationSelector';
+import { AnalysisCard } from './AnalysisCard';
+import { DailyKlinePanel } from './kline/DailyKlinePanel';
+import { readMonths, resolveMonth } from './months';
+
+interface Props {
+  code: string;
+  isEtf: boolean;
+  priceDecimals: number | undefined;
+  termStructure: FutureTermStructureReply | undefined;
+  /** Why there are no months. */
+  isLoading: boolean;
+  isError: boolean;
+}
+
+/** The days of one month, at first of the one with the most open interest. */
+export function DailyKlineCard({ code, termStructure, isLoading, isError, ...chart }: Props) {
+  const [chosen, setChosen] = useState('');
+  const { months, frontMonth } = readMonths(termStructure);
+  const month = resolveMonth(chosen, months, frontMonth);
+  if (month !== chosen) setChosen(month);
+  const tabs = months.length > 0 && (
+    <div className="overflow-x-auto [scrollbar-width:none]">
+      <PillTabs
+        activeKey={month}
+        onChange={setChosen}
+        items={months.map((key) => ({
+          key,
+          label: <ExpirationMonthBadge monthLabel={formatYYMM(key)} showFrontTag={key === frontMonth} />,
+        }))}
+      />
+    </div>
+  );
+  const content = () => {
+    if (month) return <DailyKlinePanel productUnd={code} exp={month} {...chart} />;
+    if (isLoading) return <Loading text="加载中..." />;
+    const title = isError ? '合约月份加载失败，请在期限结构中重试' : '暂无日线数据';
+    return <EmptyDataState variant="inline" title={title} className="m-auto" />;
+  };
+  return (
+    <AnalysisCard title="期货价格日线图" action={tabs}>
+      {content()}
+    </AnalysisCard>
+  );
+}

@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query';
+import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
+import { marketQueries } from '@/http/market/market-queries';
+import { isEtfProduct } from '@/shared-core/products/product-profile';
+import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { DocumentTitle } from '../page-runtime/DocumentTitle';
+import { useFutureProductProfiles, useProductProfiles } from '../products/product-runtime';
+import { DailyKlineCard } from './DailyKlineCard';
+import { FutureTermCard } from './FutureTermCard';
+import { readMonths } from './months';
+import { ProductTitle } from './ProductTitle';
+import { ReceiptCards } from './ReceiptCards';
+
+/** One product's futures: the days of a month, the prices from month to month, and the stocks behind them. */
+export function FutureAnalysisPage({ code }: { code: string }) {
+  const receipts = useQuery(marketQueries.warehouseHistory(code));
+  const termStructure = useQuery({ ...marketQueries.futureTermStructure(code, true), enabled: code !== '' });
+  const isOfCode = ({ productUnd }: { productUnd: string }) => productUnd === code;
+  const withOptions = useProductProfiles().find(isOfCode);
+  const futures = useFutureProductProfiles().data;
+  const profile = withOptions ?? futures?.find(isOfCode);
+  const priceDecimals = profile?.underlyingPricePrecision;
+  return (
+    <main className="@container flex min-h-full flex-col">
+      <DocumentTitle code={code} activeProfile={profile} />
+      <div className="sticky top-0 z-20 border-b bg-background px-3 py-1.5">
+        {profile ? (
+          <ProductTitle
+            profile={profile}
+            frontMonth={withOptions && readMonths(termStructure.data).frontMonth}
+          />
+        ) : (
+          <h1 className="flex h-8 items-center text-base font-semibold">{code}</h1>
+        )}
+      </div>
+      <QueryStateBoundary query={receipts} className="flex flex-1 flex-col">
+        {(data) => (
+          <>
+            {receipts.isRefetchError && (
+              <FailedRefreshNotice
+                text="仓单刷新失败，"
+                since={receipts.dataUpdatedAt}
+                onRetry={receipts.refetch}
+              />
+            )}
+            <div className="grid flex-1 auto-rows-[minmax(24rem,1fr)] gap-2.5 p-3 @5xl:grid-cols-2">
+              <DailyKlineCard
+                code={code}
+                isEtf={profile !== undefined && isEtfProduct(profile)}
+                priceDecimals={priceDecimals}
+                termStructure={termStructure.data}
+                isLoading={termStructure.isLoading}
+                isError={termStructure.isError}
+              />
+              <FutureTermCard query={termStructure} priceDecimals={priceDecimals} />
+              <ReceiptCards data={data ?? {}} />
+            </div>
+          </>
+        )}
+      </QueryStateBoundary>
+    </main>
+  );
+}

@@ -1,0 +1,94 @@
+import type { Bar, Crosshair } from '@/charts/candlestick/bar';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { dispose, init } from '@/charts/candlestick/init';
+import { atmvLineStyles, dailyChartStyles } from './chart-styles';
+import {
+  ATMV_AXIS_NAME,
+  ATMV_INDICATOR_NAME,
+  ATMV_Y_AXIS_ID,
+  CANDLE_PANE_ID,
+  VOLUME_PANE_ID,
+} from './constants';
+import { type DailyBar, findNewBars } from './daily-bars';
+import { ensureAtmvIndicatorRegistered, ensureYAxisRegistered } from './extensions';
+import { getLegendDataFromCrosshair } from './legend';
+
+/** The volume has a pane of its own, or none. */
+export function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
+  chart.removeIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
+  if (hideVolume) return;
+  chart.createIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
+  chart.setPaneOptions({ id: VOLUME_PANE_ID, height: 72, minHeight: 32 });
+}
+
+/** The candles of a contract's days with their volume, and over them its volatility on a scale of its own. */
+export class DailyChart {
+  readonly #chart: ChartImp;
+  readonly #onHover: (bar: DailyBar | null) => void;
+  #bars: readonly DailyBar[] = [];
+  /** Takes the running day while the chart shows these bars. */
+  #push: ((bar: Bar) => void) | null = null;
+
+  constructor(container: HTMLElement, priceDecimals: number, onHover: (bar: DailyBar | null) => void) {
+    ensureYAxisRegistered();
+    ensureAtmvIndicatorRegistered();
+    const chart = init(container, {
+      locale: 'zh-CN',
+      timezone: 'Asia/Shanghai',
+      thousandsSeparator: { sign: '' },
+    });
+    if (!chart) throw new Error('The chart has no element');
+    this.#chart = chart;
+    this.#onHover = onHover;
+    chart.setSymbol({ ticker: 'underlying-series', pricePrecision: priceDecimals, volumePrecision: 0 });
+    chart.setPeriod({ type: 'day', span: 1 });
+    const axis = { paneId: CANDLE_PANE_ID, yAxisId: ATMV_Y_AXIS_ID };
+    chart.createIndicator({ name: ATMV_INDICATOR_NAME, ...axis });
+    chart.overrideYAxis({
+      ...{ paneId: CANDLE_PANE_ID, id: ATMV_Y_AXIS_ID },
+      ...{ name: ATMV_AXIS_NAME, position: 'left' },
+    });
+    chart.subscribeAction('onCrosshairChange', this.#onCrosshair);
+  }
+
+  /** After a change of theme, too. */
+  restyle(scheme: 'dark' | 'light'): void {
+    this.#chart.setStyles(scheme);
+    this.#chart.setStyles(dailyChartStyles());
+    this.#chart.overrideIndicator({ name: ATMV_INDICATOR_NAME, styles: atmvLineStyles() });
+  }
+
+  showVolume(isShown: boolean): void {
+    syncVolumeIndicator(this.#chart, !isShown);
+  }
+
+  /** Where the user looks at stays when only the running day has changed. */
+  setBars(bars: readonly DailyBar[], atmvRange: { min: number; max: number } | null): void {
+    this.#chart.overrideIndicator({
+      name: ATMV_INDICATOR_NAME,
+      minValue: atmvRange?.min ?? null,
+      maxValue: atmvRange?.max ?? null,
+    });
+    const changed = this.#push && findNewBars(this.#bars, bars);
+    this.#bars = bars;
+    if (changed) {
+      for (const bar of changed) this.#push?.(bar);
+      return;
+    }
+    this.#push = null;
+    this.#chart.setDataLoader({
+      getBars: ({ callback }) => callback([...this.#bars], false),
+      subscribeBar: ({ callback }) => {
+        this.#push = callback;
+      },
+    });
+  }
+
+  dispose(): void {
+    this.#chart.unsubscribeAction('onCrosshairChange', this.#onCrosshair);
+    dispose(this.#chart);
+  }
+
+  readonly #onCrosshair = (crosshair: Crosshair): void =>
+    this.#onHover(getLegendDataFromCrosshair(this.#chart, crosshair, this.#bars));
+}

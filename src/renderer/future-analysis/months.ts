@@ -1,0 +1,29 @@
+import type { FutureTermStructureReply } from '@/http/market/market-contract';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+
+/**
+ * The months that can be looked at, and the one with the most open interest. Also those without a bid or an ask: a
+ * month locked at its limit is the one that everybody looks at.
+ */
+export function readMonths(reply: FutureTermStructureReply | undefined): {
+  months: string[];
+  /** Empty without months. */
+  frontMonth: string;
+} {
+  const months = Object.keys(reply ?? {})
+    .filter((expiry) => /^\d{6}$/.test(expiry))
+    .sort();
+  let frontMonth = '';
+  let most = Number.NEGATIVE_INFINITY;
+  for (const month of months) {
+    const interest = reply?.[month]?.oi_tday;
+    if (!isFiniteNumber(interest) || interest <= most) continue;
+    most = interest;
+    frontMonth = month;
+  }
+  return { months, frontMonth };
+}
+
+/** The month that was chosen, as long as the product lists it. */
+export const resolveMonth = (chosen: string, months: readonly string[], frontMonth: string): string =>
+  months.includes(chosen) ? chosen : frontMonth;

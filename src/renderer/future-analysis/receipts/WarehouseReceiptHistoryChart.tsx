@@ -1,0 +1,14 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { useEcharts } from '@/components/charts/use-echarts';
+import type { WarehouseReceiptRecord } from '../../market-parts/warehouse-receipt/receipt-record';
+import { describeReceiptHistory } from './history-chart';
+
+export function WarehouseReceiptHistoryChart({ data }: { data: WarehouseReceiptRecord }) {
+  const element = useRef<HTMLDivElement>(null);
+  const chart = useEcharts(element);
+  const options = useMemo(() => describeReceiptHistory(data), [data]);
+  useEffect(() => {
+    if (options) chart.renderEcharts(options, false, true);
+  }, [chart, options]);
+  return <div ref={element} className="size-full" />;
+}
