@@ -43,5 +43,5 @@ export function VolatilitySurface3DCanvas({
   }, [theme]);
   useLayoutEffect(() => scene.current?.update({ model, strikeDecimals }), [model, strikeDecimals]);
 
-  return <div ref={container} role="img" aria-label="波动率曲面" className="size-full overflow-hidden" />;
+  return <div ref={container} role="img" aria-label="波动率曲面" className="size-full overflow-clip" />;
 }

@@ -7,7 +7,9 @@ import { OI_AXIS_X, SURFACE_LAYOUT, VOL_AXIS_TOP, VOL_AXIS_X } from './surface-m
 
 const MOST_STRIKES = 5;
 const MOST_DAYS = 4;
-const LEAST_GAP = 0.25;
+/** Whole numbers would stand beside the wrong lines. */
+const SMALL_VOL_RANGE = 20;
+const LEAST_GAP = 0.4;
 const VOL_TICKS = [0, 0.25, 0.5, 0.75, 1];
 
 /** Evenly spread over a list, both ends included. */
@@ -45,8 +47,7 @@ export function createAxisLayer(dataset: SurfaceDataset, styles: SceneStyles): G
           buildSampleIndexes(values.length, most).map((index) => values[index]!),
           toPlace,
         );
-  // Else two neighbours on the axis could read the same.
-  const volDecimals = domain.maxVol - domain.minVol < VOL_TICKS.length - 1 ? 1 : 0;
+  const volDecimals = domain.maxVol - domain.minVol < SMALL_VOL_RANGE ? 1 : 0;
   return new Group().add(
     createLine(palette.axisLine, [-1, 0, -1, 1, 0, -1, -1, 0, -1, -1, 0, 1]),
     createLine(palette.volAxisLine, [VOL_AXIS_X, 0, -1, VOL_AXIS_X, VOL_AXIS_TOP, -1]),

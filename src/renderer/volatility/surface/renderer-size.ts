@@ -9,7 +9,7 @@ const LARGEST_PIXEL_RATIO = 2;
 const HALF_HEIGHT = Math.tan(MathUtils.degToRad(45 / 2));
 const LEAST_HALF_WIDTH = 0.67;
 /** Of the view's height. */
-const SHIFT_DOWN = 0.11;
+const SHIFT_DOWN = 0.16;
 
 interface View {
   readonly container: HTMLElement;
@@ -20,7 +20,6 @@ interface View {
 
 /** Fills the container, one pixel of the canvas for one of the screen as long as that can be paid for. */
 export function fitRenderer({ container, renderer, camera, controls }: View): void {
-  const { domElement } = renderer;
   const pixels = new PixelGrid();
   pixels.measure(container);
   // Only sizes that are whole on the page and on the screen leave the letters as they were drawn.
@@ -34,12 +33,20 @@ export function fitRenderer({ container, renderer, camera, controls }: View): vo
   camera.fov = 2 * MathUtils.radToDeg(Math.atan(halfHeight));
   // Room for the panels above it.
   camera.setViewOffset(width, height, 0, -SHIFT_DOWN * height, width, height);
-  domElement.style.transform = '';
-  const { x, y } = shiftToPixelGrid(domElement, { x: 0, y: 0 });
-  domElement.style.transform = `translate(${x}px, ${y}px)`;
   // The controls count the pointer's way in pixels of the window.
   controls.rotateSpeed = 1 / elementScale(container);
   controls.panSpeed = controls.rotateSpeed;
+}
+
+/** Keeps a canvas on whole pixels of the screen, wherever its widget has been moved to. */
+export function createPixelAlignment(canvas: HTMLCanvasElement): () => void {
+  let shift = { x: 0, y: 0 };
+  return () => {
+    const next = shiftToPixelGrid(canvas, shift);
+    if (next.x === shift.x && next.y === shift.y) return;
+    shift = next;
+    canvas.style.transform = `translate(${shift.x}px, ${shift.y}px)`;
+  };
 }
 
 /** Follows the container's size and the zoom of its page. Returns the end. */

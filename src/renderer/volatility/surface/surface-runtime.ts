@@ -1,7 +1,7 @@
 import { PerspectiveCamera, Scene, type Vector3Tuple, WebGLRenderer } from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 import { createSurfaceRenderLoop } from './render-loop';
-import { fitRenderer, observeSurfaceRendererResize } from './renderer-size';
+import { createPixelAlignment, fitRenderer, observeSurfaceRendererResize } from './renderer-size';
 
 const DEFAULT_CAMERA_POSITION: Vector3Tuple = [-1.7, 0.3, -2.7];
 const DEFAULT_CAMERA_TARGET: Vector3Tuple = [0, 0.1, 0];
@@ -30,7 +30,11 @@ export function createSurfaceRuntime(container: HTMLElement) {
 
   const view = { container, renderer, camera, controls };
   fitRenderer(view);
-  const render = () => renderer.render(scene, camera);
+  const align = createPixelAlignment(domElement);
+  const render = () => {
+    align();
+    renderer.render(scene, camera);
+  };
   const loop = createSurfaceRenderLoop({ controls, render, mode: 'demand' });
   // A canvas is empty once its size has changed, so it is drawn within the same frame.
   const stopObserving = observeSurfaceRendererResize(view, render);
