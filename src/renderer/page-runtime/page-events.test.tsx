@@ -3,6 +3,7 @@ import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { useAuthStore } from '../account/session/auth-store';
 import {
+  gexSymbolContext,
   trackGexActivated,
   trackGexOiActivated,
   trackGexOiPageViewed,
@@ -29,13 +30,13 @@ it('tells of every visit, and of the first action on each page, once somebody is
   visit.rerender(<Page />);
   trackGexOiActivated('view_mode');
   trackGexOiActivated('playback');
-  trackGexActivated('help_opened', { product_und: 'M' });
+  trackGexActivated('chart_pref', gexSymbolContext('M:202509'));
   visit.unmount();
   render(<Page />);
   expect(sent).toEqual([
     ['gex_oi_page_viewed'],
     ['gex_oi_activated', { via: 'view_mode' }],
-    ['gex_activated', { via: 'help_opened', product_und: 'M' }],
+    ['gex_activated', { via: 'chart_pref', product_und: 'M', expiration: '202509' }],
     ['gex_oi_page_viewed'],
   ]);
 });

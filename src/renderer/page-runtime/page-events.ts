@@ -3,6 +3,7 @@ import { ANALYTICS_EVENTS, type AnalyticsEventName } from '@/analytics/analytics
 import type { EventProperties } from '@/analytics/product-analytics';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { claimSessionFlag } from '@/analytics/session-flag';
+import { parseHostProductKey } from '@/shared-core/instruments/product-month';
 import { useAuthStore } from '../account/session/auth-store';
 
 interface PageEvents {
@@ -39,6 +40,13 @@ export const { trackPageViewed: trackGexTimeValuePageViewed, trackActivated: tra
   eventsOf(gex.TIME_VALUE_PAGE_VIEWED, gex.TIME_VALUE_ACTIVATED);
 export const { trackPageViewed: trackGexSpreadsPageViewed, trackActivated: trackGexSpreadsActivated } =
   eventsOf(gex.SPREADS_PAGE_VIEWED, gex.SPREADS_ACTIVATED);
+
+/** Which product and month (M:202509) something was done with, where one is open. */
+export function gexSymbolContext(hostProductKey: string | null | undefined): EventProperties {
+  if (!hostProductKey) return {};
+  const { productUnd, expiration } = parseHostProductKey(hostProductKey);
+  return { product_und: productUnd, expiration };
+}
 
 /** Reports once that a signed-in user has opened the page. */
 export function useProductPageViewed(trackPageViewed: () => void): void {
