@@ -63,7 +63,7 @@ export function VolatilitySidebar(props: Props) {
   return (
     <div
       className={cn(
-        'grid grid-cols-1 content-start gap-2',
+        'grid auto-rows-max grid-cols-1 gap-2',
         !isEmbedded && 'h-full overflow-x-hidden overflow-y-auto',
       )}
     >
