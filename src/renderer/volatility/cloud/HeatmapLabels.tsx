@@ -21,7 +21,7 @@ export const HeatmapLabels = memo(function HeatmapLabels({ direction }: { direct
     <div className="w-9.5 pt-5.5 text-center leading-4.75 text-muted-foreground">
       {[SKEW_ROW, ...levelsInOrder(direction).map((level) => LEVEL_ROWS[level] ?? SKEW_ROW)].map((row) => (
         <DesktopHint key={row.text} hint={row.hint}>
-          <div className="decoration-dotted underline-offset-2 hover:underline">{row.text}</div>
+          <div className="relative decoration-dotted underline-offset-2 hover:underline">{row.text}</div>
         </DesktopHint>
       ))}
     </div>

@@ -50,7 +50,6 @@ export function ViewFrame({ area, metrics }: { area: HTMLElement; metrics: Minim
   const ink = (percent: number) => `color-mix(in srgb, var(--cloud-map-frame) ${percent}%, transparent)`;
   return (
     <div
-      data-testid="view-frame"
       className="absolute cursor-move touch-none border-2"
       style={{
         left: MINIMAP_PADDING + left,
