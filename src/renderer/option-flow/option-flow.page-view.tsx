@@ -11,6 +11,7 @@ import {
   type OptionFlowItem,
   parseOptionFlowInstrument,
 } from './alerts/option-flow-item';
+import { LOAD_FAILURE } from './alerts/use-option-flow-data';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
 import { useOptionFlowSettings } from './filters/settings';
 import { FlowFilterBar } from './page/FlowFilterBar';
@@ -61,18 +62,24 @@ export default function OptionFlowPage() {
     );
   }, [profiles, handleOptionClick, columnConfig]);
 
-  if (flow.sourceData.length === 0 && (flow.loading || catalogue.isLoading)) {
+  const hasNone = flow.sourceData.length === 0;
+  if (catalogue.isLoading || (hasNone && flow.loading)) {
     return (
       <main className="flex h-[60%] items-center justify-center">
         <Spinner className="size-8" />
       </main>
     );
   }
-  if (flow.sourceData.length === 0 && flow.error) {
+  // Without the catalogue no choice of products can be kept.
+  if (!catalogue.data || (hasNone && flow.error)) {
+    const retry = () => {
+      if (!catalogue.data) void catalogue.refetch();
+      if (flow.error) void flow.reload();
+    };
     return (
       <main className="flex h-[60%] flex-col items-center justify-center gap-3 text-muted-foreground">
-        {flow.error}
-        <Button variant="outline" size="sm" onClick={() => void flow.reload()}>
+        {LOAD_FAILURE}
+        <Button variant="outline" size="sm" onClick={retry}>
           重试
         </Button>
       </main>
@@ -118,10 +125,7 @@ export default function OptionFlowPage() {
             cellClassName="h-9 py-0"
             virtualization={OPTION_FLOW_VIRTUALIZATION}
             emptyState={
-              <EmptyDataState
-                variant="inline"
-                title={flow.sourceData.length > 0 ? '没有符合筛选条件的异动' : undefined}
-              />
+              <EmptyDataState variant="inline" title={hasNone ? undefined : '没有符合筛选条件的异动'} />
             }
             getRowClassName={({ id, original }: DataTableRecordRow<OptionFlowItem>) =>
               isNew(id) ? highlightOf(original) : undefined

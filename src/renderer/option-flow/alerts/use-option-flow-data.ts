@@ -10,6 +10,7 @@ import { AlertFeed, NO_ALERTS } from './alert-feed';
 import type { OptionFlowPayload } from './option-flow-item';
 
 export const OPTION_FLOW_SYNC_INTERVAL_MS = 500;
+export const LOAD_FAILURE = '获取数据失败，请稍后重试';
 
 /** The live list of unusual option trades, as long as the page is open. */
 export function useOptionFlowData() {
@@ -30,6 +31,7 @@ export function useOptionFlowData() {
     retry: items.length > 0 ? 3 : false,
     // Whatever the live side has missed without noticing is there a minute later.
     refetchInterval: (query) => query.state.data !== undefined && pollWhileTrading(MINUTE_MS)(query),
+    staleTime: 0,
     gcTime: 0,
   });
   const isLive = list.data !== undefined;
@@ -46,9 +48,12 @@ export function useOptionFlowData() {
   }, [isLive, onLinked, refetch]);
 
   useEffect(() => {
+    let skipped = 0;
     const timer = setInterval(() => {
-      // No row moves away between the press of a button and its release.
-      if (!document.querySelector('tr[data-index]:active')) feed.publishChanges();
+      // No row moves away between the press of a button and its release, which takes no second.
+      const isPressed = document.querySelector('tr[data-index]:active') !== null;
+      skipped = isPressed && skipped < 2 ? skipped + 1 : 0;
+      if (skipped === 0) feed.publishChanges();
     }, OPTION_FLOW_SYNC_INTERVAL_MS);
     return () => clearInterval(timer);
   }, [feed]);
@@ -56,8 +61,8 @@ export function useOptionFlowData() {
   return {
     data: items,
     bufferItems,
-    loading: list.isLoading,
-    error: list.error && '获取数据失败，请稍后重试',
+    loading: list.isFetching && !isLive,
+    error: list.error && LOAD_FAILURE,
     /** When the service last answered. */
     listedAt: list.dataUpdatedAt,
     reload: refetch,
