@@ -33,7 +33,7 @@ export function FutureAnalysisPage({ code }: { code: string }) {
           <h1 className="flex h-8 items-center text-base font-semibold">{code}</h1>
         )}
       </div>
-      <QueryStateBoundary query={receipts} className="flex flex-1 flex-col">
+      <QueryStateBoundary query={receipts} className="flex h-auto flex-1 flex-col">
         {(data) => (
           <>
             {receipts.isRefetchError && (

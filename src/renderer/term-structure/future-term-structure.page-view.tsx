@@ -6,14 +6,10 @@ import { OverviewFrame } from '../market-parts/overview/OverviewFrame';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { useFutureProductProfiles, useProductProfiles } from '../products/product-runtime';
+import { profilesByUnderlying } from '../products/profiles-by-underlying';
 import { useWatchlist } from '../watchlist/account-watchlist';
 import { FutureTermStructureCard } from './futures/FutureTermStructureCard';
-import {
-  buildFutureProducts,
-  filterFutureProducts,
-  profilesByUnderlying,
-  type TermShape,
-} from './futures/future-products';
+import { buildFutureProducts, filterFutureProducts, type TermShape } from './futures/future-products';
 import { type ShapeFilter, ShapePills } from './futures/ShapePills';
 import { useFutureTermStructureSettings } from './futures/settings';
 

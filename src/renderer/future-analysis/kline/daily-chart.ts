@@ -13,6 +13,10 @@ import { type DailyBar, findNewBars } from './daily-bars';
 import { ensureAtmvIndicatorRegistered, ensureYAxisRegistered } from './extensions';
 import { getLegendDataFromCrosshair } from './legend';
 
+/** Three months have room in a narrow window. */
+const BAR_SPACE = 6;
+const RIGHT_SPACE = 24;
+
 /** The volume has a pane of its own, or none. */
 export function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
   chart.removeIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
@@ -42,6 +46,13 @@ export class DailyChart {
     this.#onHover = onHover;
     chart.setSymbol({ ticker: 'underlying-series', pricePrecision: priceDecimals, volumePrecision: 0 });
     chart.setPeriod({ type: 'day', span: 1 });
+    chart.setBarSpace(BAR_SPACE);
+    chart.setOffsetRightDistance(RIGHT_SPACE);
+    // The days to come are not known: holidays are among them.
+    chart.overrideXAxis({
+      createTicks: ({ defaultTicks }) =>
+        defaultTicks.filter(({ value }) => Number(value) <= (this.#bars.at(-1)?.timestamp ?? 0)),
+    });
     const axis = { paneId: CANDLE_PANE_ID, yAxisId: ATMV_Y_AXIS_ID };
     chart.createIndicator({ name: ATMV_INDICATOR_NAME, ...axis });
     chart.overrideYAxis({

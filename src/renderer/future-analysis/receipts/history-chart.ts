@@ -58,7 +58,7 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
         ...{ symbol: 'circle', symbolSize: 4, emphasis: { disabled: true } },
         itemStyle: { color: 'var(--zent-brand)' },
         markPoint: {
-          symbolSize: 44,
+          symbolSize: 52,
           label: { fontSize: 9, formatter: ({ value }: { value: ReceiptValue }) => writeCount(value) },
           data: [
             { type: 'max', name: '最大值' },
@@ -66,7 +66,10 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
           ],
         },
       },
-      { name: '增减变化', type: 'bar', yAxisIndex: 0, data: changes, barMaxWidth: 12, z: 3 },
+      {
+        ...{ name: '增减变化', type: 'bar', yAxisIndex: 0, data: changes, barMaxWidth: 12, z: 3 },
+        itemStyle: { color: 'var(--muted-foreground)' },
+      },
     ],
   };
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import type { AllFutureTermStructuresReply } from '@/http/market/market-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { buildFutureProducts, profilesByUnderlying } from './future-products';
+import { profilesByUnderlying } from '../../products/profiles-by-underlying';
+import { buildFutureProducts } from './future-products';
 
 const month = (days_to_expiry: number, price: number, bid: number | null = price) => ({
   ...{ maturity: days_to_expiry / 365, bid, ask: price, future_tday: price, future_yday: price },

@@ -23,14 +23,6 @@ export interface FutureProduct extends TermStructureBundle {
   readonly priceDecimals: number | undefined;
 }
 
-/** The profiles of options say more, but not every futures product has options. */
-export function profilesByUnderlying(
-  futures: readonly ProductProfile[],
-  options: readonly ProductProfile[],
-): ReadonlyMap<string, ProductProfile> {
-  return new Map([...futures, ...options].map((profile) => [profile.productUnd, profile]));
-}
-
 /** All products with at least one month whose figures are complete, in the order of all product lists. */
 export function buildFutureProducts(
   reply: AllFutureTermStructuresReply,
