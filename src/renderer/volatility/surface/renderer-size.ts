@@ -8,8 +8,8 @@ const LARGEST_PIXEL_RATIO = 2;
 /** What the camera takes in at a distance of 1, from its middle line: upwards, and at least to the sides. */
 const HALF_HEIGHT = Math.tan(MathUtils.degToRad(45 / 2));
 const LEAST_HALF_WIDTH = 0.67;
-/** Of the view's height. */
-const SHIFT_DOWN = 0.16;
+/** Makes room for the panels above the surface: a share of the height, and the pixels that are enough. */
+const SHIFT_DOWN = { share: 0.16, most: 80 };
 
 interface View {
   readonly container: HTMLElement;
@@ -31,8 +31,8 @@ export function fitRenderer({ container, renderer, camera, controls }: View): vo
   // A narrow view stands further back, so that no axis is cut off.
   const halfHeight = Math.max(HALF_HEIGHT, LEAST_HALF_WIDTH / camera.aspect);
   camera.fov = 2 * MathUtils.radToDeg(Math.atan(halfHeight));
-  // Room for the panels above it.
-  camera.setViewOffset(width, height, 0, -SHIFT_DOWN * height, width, height);
+  const shift = Math.min(SHIFT_DOWN.share * height, SHIFT_DOWN.most);
+  camera.setViewOffset(width, height, 0, -shift, width, height);
   // The controls count the pointer's way in pixels of the window.
   controls.rotateSpeed = 1 / elementScale(container);
   controls.panSpeed = controls.rotateSpeed;
