@@ -48,6 +48,7 @@ export function VolatilitySidebar(props: Props) {
     () =>
       volatilityData &&
       futureData &&
+      // As received: a month at its price limit has no bid or no ask, and is shown all the same.
       createVolatilityViewModel(volatilityData, futureData as FutureDataByExpiry, {
         activeExpiry: activeExpiration,
         enableTooltip: true,
