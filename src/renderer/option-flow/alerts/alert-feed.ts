@@ -10,8 +10,8 @@ import {
 
 /** Some hours of an ordinary market. */
 export const MAX_OPTION_FLOW_ITEMS = 2_000;
-export const OPTION_FLOW_BUFFER_MAX = MAX_OPTION_FLOW_ITEMS;
-export const PENDING_QUEUE_MAX = MAX_OPTION_FLOW_ITEMS;
+const OPTION_FLOW_BUFFER_MAX = MAX_OPTION_FLOW_ITEMS;
+const PENDING_QUEUE_MAX = MAX_OPTION_FLOW_ITEMS;
 
 /** Both lists with the newest first. */
 export interface AlertFeedState {

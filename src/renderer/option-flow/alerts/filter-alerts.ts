@@ -27,12 +27,12 @@ export interface OptionFlowFilterSettings {
 
 export const OPTION_FLOW_FILTER_SETTINGS_SCHEMA_VERSION = 1;
 
-export const DEFAULT_SINGLE_TRADE_METRIC: SingleTradeMetric = 'volume';
-export const DEFAULT_MIN_VOLUME = 50;
-export const DEFAULT_MIN_SINGLE_PREMIUM = 100_000;
-export const DEFAULT_MIN_PCT_MOVE = 3;
-export const DEFAULT_MIN_PCT_MOVE_PREMIUM = 10_000;
-export const DEFAULT_MIN_BURST_PREMIUM = 30_000;
+const DEFAULT_SINGLE_TRADE_METRIC: SingleTradeMetric = 'volume';
+const DEFAULT_MIN_VOLUME = 50;
+const DEFAULT_MIN_SINGLE_PREMIUM = 100_000;
+const DEFAULT_MIN_PCT_MOVE = 3;
+const DEFAULT_MIN_PCT_MOVE_PREMIUM = 10_000;
+const DEFAULT_MIN_BURST_PREMIUM = 30_000;
 
 /** Below these the list would be all noise. */
 export const MIN_VOLUME = 1;

@@ -63,7 +63,7 @@ export const applyOptionFlowDte = (item: OptionFlowItem): OptionFlowItem => ({
 export const adaptOptionFlowWsData = ({ exch_time, instr, ctn, ...rest }: OptionFlowPayload) =>
   applyOptionFlowDte({ ...rest, time: exch_time, instrument: instr, ctn: String(ctn ?? '') });
 
-export interface ParsedFlowInstrument {
+interface ParsedFlowInstrument {
   /** OPT_DCE_M */
   symbolId: string;
   exchange: string;

@@ -9,7 +9,7 @@ import { useSubscribe } from '@/shared-realtime/use-subscribe';
 import { AlertFeed, NO_ALERTS } from './alert-feed';
 import type { OptionFlowPayload } from './option-flow-item';
 
-export const OPTION_FLOW_SYNC_INTERVAL_MS = 500;
+const OPTION_FLOW_SYNC_INTERVAL_MS = 500;
 export const LOAD_FAILURE = '获取数据失败，请稍后重试';
 
 /** The live list of unusual option trades, as long as the page is open. */

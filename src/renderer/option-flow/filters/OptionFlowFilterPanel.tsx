@@ -14,7 +14,7 @@ import {
 } from './filter-draft';
 import { ThresholdFields } from './ThresholdFields';
 
-export const OPTION_FLOW_FILTER_WIDTH = 320;
+const OPTION_FLOW_FILTER_WIDTH = 320;
 
 const SIDE_TABS: readonly PillTabItem<OptionSideTab>[] = [
   { key: 'all', label: '全部' },

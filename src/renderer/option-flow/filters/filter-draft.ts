@@ -1,7 +1,7 @@
 import type { OptionFlowFilterSettings } from '../alerts/filter-alerts';
 import type { OptionFlowRuleKind } from '../table/labels';
 
-export type MoveTypeSwitch = 'showSingleTrade' | 'showPctMove' | 'showRepeatedBurst';
+type MoveTypeSwitch = 'showSingleTrade' | 'showPctMove' | 'showRepeatedBurst';
 
 export const MOVE_TYPE_OPTIONS: readonly { key: MoveTypeSwitch; rule: OptionFlowRuleKind }[] = [
   { key: 'showSingleTrade', rule: 'singleTrade' },

@@ -5,7 +5,7 @@ import { filterOptionFlowItems, type OptionFlowFilterSettings } from '../alerts/
 import type { OptionFlowItem } from '../alerts/option-flow-item';
 
 /** Whose options are wanted: those of some products or of an exchange; with neither, all. */
-export interface ProductScope {
+interface ProductScope {
   readonly productUnds: readonly string[];
   readonly exchange: string;
 }

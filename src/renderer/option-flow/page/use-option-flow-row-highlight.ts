@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { SECOND_MS } from '@/shared-core/clock';
 import { makeOptionFlowItemKey, type OptionFlowItem } from '../alerts/option-flow-item';
 
-export const NEW_ROW_HIGHLIGHT_DURATION_SECONDS = 3;
+const NEW_ROW_HIGHLIGHT_DURATION_SECONDS = 3;
 
 interface Marks {
   readonly items: readonly OptionFlowItem[];

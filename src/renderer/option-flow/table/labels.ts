@@ -1,4 +1,4 @@
-export interface FlowLabel<Kind extends string> {
+interface FlowLabel<Kind extends string> {
   kind: Kind;
   label: string;
 }
@@ -22,7 +22,7 @@ export const OPTION_FLOW_RULES = {
 const RULE_KINDS = Object.keys(OPTION_FLOW_RULES) as OptionFlowRuleKind[];
 
 /** The service may know more rules than we do. */
-export const getOptionFlowRuleKind = (ruleId: string): OptionFlowRuleKind | 'unknown' =>
+const getOptionFlowRuleKind = (ruleId: string): OptionFlowRuleKind | 'unknown' =>
   RULE_KINDS.find((kind) => OPTION_FLOW_RULES[kind].id === ruleId) ?? 'unknown';
 
 export function getOptionFlowRuleLabel(ruleId: string): FlowLabel<OptionFlowRuleKind | 'unknown'> {

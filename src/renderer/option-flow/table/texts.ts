@@ -11,7 +11,7 @@ export function formatOptionFlowOpenInterest(lots: number): string {
   return lots >= 10_000 ? `${formatNumber(lots / 10_000, 2)}万` : formatNumber(lots, 0);
 }
 
-export const formatOptionFlowPctChange = (change: number | string) =>
+const formatOptionFlowPctChange = (change: number | string) =>
   typeof change === 'string'
     ? { text: change, value: Number.parseFloat(change) }
     : { text: `${formatNumber(change, 2)}%`, value: change };
