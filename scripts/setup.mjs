@@ -1,4 +1,4 @@
-// Sets up whatever a machine lacks: packages, Chromium, a Chinese font. Plain Node.js, since it runs before any package is there.
+// Sets up whatever a machine lacks: packages, Chromium, fonts. Plain Node.js, since it runs before any package is there.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
@@ -101,16 +101,19 @@ export function findBrowser() {
   return [...onPath, ...(BROWSER_PLACES[process.platform] ?? [])].find((path) => existsSync(path));
 }
 
-function hasChineseFont() {
-  if (process.platform !== 'linux') return true;
-  const { stdout } = spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' });
-  return Boolean(stdout?.trim());
+/** Debian's packages with the letters that pages use, by what each font says it is for. */
+const FONTS = { 'fonts-noto-cjk': 'zh', 'fonts-noto-color-emoji': 'und-zsye' };
+
+function missingFonts() {
+  if (process.platform !== 'linux') return [];
+  const isThere = (language) =>
+    spawnSync('fc-list', [`:lang=${language}`, 'family'], { encoding: 'utf8' }).stdout?.trim();
+  return Object.keys(FONTS).filter((name) => !isThere(FONTS[name]));
 }
 
 function installSystemPackages() {
-  const missing = [];
+  const missing = missingFonts();
   if (!findBrowser()) missing.push('chromium');
-  if (!hasChineseFont()) missing.push('fonts-noto-cjk');
   if (missing.length === 0) return;
   const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
   if (canInstall && !process.env.QUORVANE_TARVIK_BROWSER) {
@@ -125,8 +128,11 @@ function installSystemPackages() {
       'Chromium or Google Chrome is needed: install it (on Debian: apt-get install chromium) or name it in QUORVANE_TARVIK_BROWSER.',
     );
   }
-  if (!hasChineseFont()) {
-    console.warn('No Chinese font was found: install one (on Debian: apt-get install fonts-noto-cjk).');
+  const fonts = missingFonts();
+  if (fonts.length > 0) {
+    console.warn(
+      `Some texts will be unreadable: fonts are missing (on Debian: apt-get install ${fonts.join(' ')}).`,
+    );
   }
 }
 
