@@ -234,6 +234,8 @@ export class RealtimeMqttClient {
         // Reconnecting is done here: each connection needs a fresh authorisation and its own topics.
         reconnectPeriod: 0,
         resubscribe: false,
+        // It would fill a table of 65,536 numbers before the first packet, and hold up the page meanwhile.
+        writeCache: false,
       });
     } catch (error) {
       console.error('[MQTT] mqtt.connect 调用失败', error);
@@ -282,7 +284,8 @@ export class RealtimeMqttClient {
 
 type Connect = (brokerUrl: string, options: IClientOptions) => MqttClient;
 
-async function loadMqttModule(): Promise<Connect | null> {
+/** Takes a while to run at first: have it behind you before a page opens. */
+export async function loadMqttModule(): Promise<Connect | null> {
   try {
     const { connect } = await import('mqtt');
     return connect;

@@ -1,3 +1,4 @@
+import { loadMqttModule } from '@/shared-realtime/realtime-mqtt-client';
 import market from '../market/market.page';
 import { createCodeLoader } from './code-loader';
 import { preloadPage } from './page-views';
@@ -6,4 +7,4 @@ export const loadAppShell = createCodeLoader(() => import('../shell/AppShell'));
 
 /** Has what the first page after a sign-in needs at hand before its route is opened. */
 export const preloadMarketRoute = (): Promise<unknown> =>
-  Promise.all([loadAppShell(), preloadPage(market.path)]);
+  Promise.all([loadAppShell(), preloadPage(market.path), loadMqttModule()]);

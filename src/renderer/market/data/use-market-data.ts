@@ -56,13 +56,16 @@ export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[
   useEffect(() => {
     const askAnew = (queryKey: readonly unknown[]) => void client.invalidateQueries({ queryKey });
     const askForList = () => askAnew(marketKeys.ctamapAll());
+    // The first connection comes while the page is being built, right after the list.
+    const askForOlderList = () =>
+      void client.refetchQueries({ queryKey: marketKeys.ctamapAll(), stale: true });
     const stops = [
       onQuarterHour(() => {
         askForList();
         askAnew(marketKeys.priceVolatilityPreview([]).slice(0, 2));
       }),
       onMarketSilence(askForList),
-      onLinked(askForList),
+      onLinked(askForOlderList),
     ];
     return () => {
       for (const stop of stops) stop();

@@ -21,13 +21,17 @@ interface PageNavigationSidebarProps {
   onContentZoomChange(factor: number): void;
 }
 
+/** An entry and the gap below it, in rem. */
+const ENTRY_PITCH = 3;
+
 /** The narrow column of icons that leads to the product pages. */
 export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: PageNavigationSidebarProps) {
   const navigation = useNavigation();
   const pathname = usePathname();
   const [hoveredId, setHoveredId] = useState<string | null>(null);
   const menu = useHoverMenu();
-  const activeId = findProductPage(pathname)?.id;
+  const activeIndex = PRODUCT_PAGES.findIndex(({ id }) => id === findProductPage(pathname)?.id);
+  const activeId = PRODUCT_PAGES[activeIndex]?.id;
 
   const goTo = (path: string) => {
     menu.close();
@@ -45,13 +49,6 @@ export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: Page
       )}
       onClick={() => goTo(findBestMatchingChildPath(page.children, pathname) ?? page.path)}
     >
-      {page.id === activeId && (
-        <motion.span
-          layoutId="sidebar-active-page"
-          className="absolute inset-0 rounded-lg bg-zent-brand"
-          transition={{ type: 'spring', stiffness: 380, damping: 34 }}
-        />
-      )}
       {page.id === hoveredId && page.id !== activeId && (
         <motion.span
           className="absolute inset-0 rounded-lg bg-accent"
@@ -69,7 +66,18 @@ export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: Page
   return (
     <MotionConfig reducedMotion="user">
       <aside className="z-30 flex w-12 shrink-0 flex-col items-center border-r border-border bg-card py-1.5">
-        <nav aria-label="产品页面" className="flex flex-col gap-2" onPointerLeave={() => setHoveredId(null)}>
+        <nav
+          aria-label="产品页面"
+          className="relative flex flex-col gap-2"
+          onPointerLeave={() => setHoveredId(null)}
+        >
+          {activeId && (
+            <span
+              aria-hidden="true"
+              className="absolute size-10 rounded-lg bg-zent-brand transition-transform duration-200 ease-out motion-reduce:transition-none"
+              style={{ transform: `translateY(${activeIndex * ENTRY_PITCH}rem)` }}
+            />
+          )}
           {PRODUCT_PAGES.map((page) =>
             page.children ? (
               <div
