@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs';
 import { wcagContrast } from 'culori';
 import { describe, expect, it } from 'vitest';
 import {
-  type CellLook,
   diffOpacity,
   getCellBorder,
   getCellColor,
@@ -11,6 +10,7 @@ import {
   getSignColor,
   readCloudColors,
 } from './colors';
+import type { CellLook } from './rgb';
 
 const STYLES = readFileSync('src/ui/theme.css', 'utf8');
 
@@ -82,8 +82,8 @@ it('frames what moves: rising volatilities blue, rising prices red', () => {
   const blue = 'rgb(47 98 240)';
   expect([0.05, 0.25, -1, null].map((speed) => getCellBorder(speed, light))).toEqual([
     undefined,
-    { width: 2.5, color: 'rgb(47 98 240 / 1)' },
-    { width: 4, color: 'rgb(217 45 69 / 1)' },
+    { width: 2.5, color: blue },
+    { width: 4, color: red },
     undefined,
   ]);
   expect(getCellBorder(1, dark)?.color).toBe('rgb(76 157 255 / 0.65)');

@@ -1,15 +1,8 @@
 import { clamp } from '@/shared-core/format/numbers';
+import { type CellLook, fromHex, fromHsl, luminance, mix, type Rgb, toCss, withInk } from './rgb';
 
 /** "diff" shows what changed since yesterday, "tday" today's volatilities. */
 export type VolatilityDataType = 'diff' | 'tday';
-
-type Rgb = readonly [red: number, green: number, blue: number];
-
-/** A ground, and the ink that can be read on it. */
-export interface CellLook {
-  readonly backgroundColor: string;
-  readonly color: string;
-}
 
 export interface Frame {
   readonly width: number;
@@ -36,11 +29,6 @@ export interface CloudColors {
   readonly quietText: string;
 }
 
-const fromHex = (color: string): Rgb => {
-  const channel = (at: number) => Number.parseInt(color.slice(at, at + 2), 16);
-  return [channel(1), channel(3), channel(5)];
-};
-
 /** `read` gives the value of a style variable as #rrggbb. */
 export function readCloudColors(read: (variable: string) => string): CloudColors {
   const color = (name: string) => fromHex(read(name));
@@ -63,45 +51,8 @@ export function readCloudColors(read: (variable: string) => string): CloudColors
   };
 }
 
-/** As the eye takes it, from 0 to 1. */
-function luminance(color: Rgb): number {
-  const [red, green, blue] = color.map((value) => {
-    const part = value / 255;
-    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-  }) as unknown as Rgb;
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
-}
-
-const contrast = (a: number, b: number) => (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
-
-/** Small figures need as much. */
-const READABLE = 4.5;
-const WHITE: Rgb = [255, 255, 255];
-const BLACK: Rgb = [0, 0, 0];
-
-const toCss = (color: Rgb) => `rgb(${color.join(' ')})`;
-const mix = (from: Rgb, to: Rgb, part: number) =>
-  from.map((value, channel) => value + ((to[channel] ?? 0) - value) * part) as unknown as Rgb;
-
-/** A ground with the ink that can be read on it: the theme's own where it will do. */
-function withInk(mixed: Rgb, { foreground }: CloudColors): CellLook {
-  const background = mixed.map(Math.round) as unknown as Rgb;
-  const light = luminance(background);
-  const ink = [foreground, WHITE].find((color) => contrast(luminance(color), light) >= READABLE);
-  return { backgroundColor: toCss(background), color: toCss(ink ?? BLACK) };
-}
-
 /** So many points make the full colour. */
 const FULL_POINTS = 5;
-
-function fromHsl(hue: number, saturation: number, lightness: number): Rgb {
-  const spread = saturation * Math.min(lightness, 1 - lightness);
-  const channel = (offset: number) => {
-    const at = (offset + hue / 30) % 12;
-    return 255 * (lightness - spread * Math.max(-1, Math.min(at - 3, 9 - at, 1)));
-  };
-  return [channel(0), channel(8), channel(4)];
-}
 
 /** Yellow at the product's average, red above it and green below. */
 function getCellColorTday(value: number, average: number): Rgb {
@@ -128,7 +79,7 @@ export function getCellColor(
   if (!isReady || value === null || value === undefined) return colors.disabled;
   return withInk(
     type === 'tday' ? getCellColorTday(value, average) : getCellColorDiff(value, colors),
-    colors,
+    colors.foreground,
   );
 }
 
@@ -136,15 +87,15 @@ const FULL_CHANGE = 0.05;
 
 /** A product on the small map by its change, a fraction. */
 export function getCtnColor(ctn: number | null, colors: CloudColors): CellLook {
-  if (!ctn) return withInk(colors.muted, colors);
+  if (!ctn) return withInk(colors.muted, colors.foreground);
   const [least, most] = ctn > 0 ? colors.mapRise : colors.mapFall;
-  return withInk(mix(least, most, Math.min(Math.abs(ctn) / FULL_CHANGE, 1)), colors);
+  return withInk(mix(least, most, Math.min(Math.abs(ctn) / FULL_CHANGE, 1)), colors.foreground);
 }
 
 /** Red above 0 and green below; a little of the foreground makes small figures readable on a light ground. */
 export function getSignColor(value: number, { redText, greenText, foreground }: CloudColors): string {
   if (value === 0) return toCss(foreground);
-  return toCss(mix(value > 0 ? redText : greenText, foreground, 0.2).map(Math.round) as unknown as Rgb);
+  return toCss(mix(value > 0 ? redText : greenText, foreground, 0.2));
 }
 
 const BORDER_WIDTH_MAX = 4;
@@ -153,8 +104,8 @@ const BORDER_WIDTH_MAX = 4;
 export function getCellBorder(speed: number | null | undefined, colors: CloudColors): Frame | undefined {
   if (!speed || Math.abs(speed) < 0.1) return undefined;
   const width = Math.min(BORDER_WIDTH_MAX, Math.abs(speed) / 0.1);
-  const color = (speed > 0 ? colors.blueFrame : colors.redFrame).join(' ');
-  return { width, color: `rgb(${color} / ${colors.isDark ? 0.25 + (0.4 * width) / BORDER_WIDTH_MAX : 1})` };
+  const opacity = colors.isDark ? 0.25 + (0.4 * width) / BORDER_WIDTH_MAX : 1;
+  return { width, color: toCss(speed > 0 ? colors.blueFrame : colors.redFrame, opacity) };
 }
 
 /** Around a price that is moving: red when it rises. */

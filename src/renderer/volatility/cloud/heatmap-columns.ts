@@ -1,6 +1,5 @@
 import { formatNumber } from '@/shared-core/format/numbers';
 import {
-  type CellLook,
   type CloudColors,
   type Frame,
   getCellBorder,
@@ -9,6 +8,7 @@ import {
   type VolatilityDataType,
 } from './colors';
 import { DELTA_VALUES, formatDeltaLabel, levelsInOrder } from './delta-levels';
+import type { CellLook } from './rgb';
 import type { SortDirection } from './settings';
 import type { SurfacemapProduct } from './surfacemap-data';
 
