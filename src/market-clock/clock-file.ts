@@ -5,6 +5,8 @@ import { join } from 'node:path';
 export interface RunClock {
   readonly shiftMs: number;
   readonly pid: number;
+  /** The moment at which all prices stand still while the clocks go on. */
+  readonly heldAt?: number | undefined;
 }
 
 /** Beside the records of the simulated market, where others find it too. */
@@ -13,25 +15,25 @@ export const clockFileIn = (dataFolder: string) => join(dataFolder, 'clock.json'
 /** Undefined: there is none, or it is being written. */
 export function readClock(file: string): RunClock | undefined {
   try {
-    const { shiftMs, pid } = JSON.parse(readFileSync(file, 'utf8'));
-    return Number.isFinite(shiftMs) && Number.isInteger(pid) ? { shiftMs, pid } : undefined;
+    const { shiftMs, pid, heldAt } = JSON.parse(readFileSync(file, 'utf8'));
+    return Number.isFinite(shiftMs) && Number.isInteger(pid) ? { shiftMs, pid, heldAt } : undefined;
   } catch {
     return undefined;
   }
 }
 
 /** In place: every program of the run watches this very file. */
-export function writeClock(file: string, { shiftMs, pid }: RunClock): void {
-  writeFileSync(file, JSON.stringify({ shiftMs, pid }));
+export function writeClock(file: string, { shiftMs, pid, heldAt }: RunClock): void {
+  writeFileSync(file, JSON.stringify({ shiftMs, pid, heldAt }));
 }
 
 /** Tells of every move from now on; keeps no process alive. */
-export function watchClock(file: string, onMove: (shiftMs: number) => void): void {
-  let last = readClock(file)?.shiftMs;
+export function watchClock(file: string, onMove: (clock: RunClock) => void): void {
+  let last = readClock(file);
   watch(file, { persistent: false }, () => {
-    const shiftMs = readClock(file)?.shiftMs;
-    if (shiftMs === undefined || shiftMs === last) return;
-    last = shiftMs;
-    onMove(shiftMs);
+    const clock = readClock(file);
+    if (!clock || (clock.shiftMs === last?.shiftMs && clock.heldAt === last.heldAt)) return;
+    last = clock;
+    onMove(clock);
   });
 }

@@ -5,4 +5,7 @@ import { shiftClock } from './shift-clock';
 /** Loaded by Node.js before a program's own modules. */
 const file = clockFileOf(process.env);
 const clock = file && readClock(file);
-if (clock) watchClock(file, shiftClock(clock.shiftMs));
+if (clock) {
+  const move = shiftClock(clock.shiftMs);
+  watchClock(file, ({ shiftMs }) => move(shiftMs));
+}

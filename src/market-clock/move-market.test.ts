@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { formatTime, parseDateTime } from '@/shared-core/clock';
-import { clockFileIn, writeClock } from './clock-file';
-import { moveMarket } from './move-market';
+import { clockFileIn, readClock, writeClock } from './clock-file';
+import { holdMarket, moveMarket } from './move-market';
 
 let folder: string;
 const run = (pid: number) => {
@@ -23,6 +23,14 @@ it.each([
 ])('moves on to %s', (text, time) => {
   run(process.pid);
   expect(formatTime(moveMarket(folder, text))).toBe(time);
+});
+
+it('holds the prices until the next move', () => {
+  run(process.pid);
+  const heldAt = holdMarket(folder);
+  expect(readClock(clockFileIn(folder))).toMatchObject({ pid: process.pid, heldAt });
+  moveMarket(folder, '21:05');
+  expect(readClock(clockFileIn(folder))?.heldAt).toBeUndefined();
 });
 
 it('moves nothing back, nothing to nowhere, and no market that has ended', () => {

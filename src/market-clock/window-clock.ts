@@ -22,7 +22,7 @@ export function shareClock(
   shell: { readonly channels: ShellChannels; readonly windows: ShellWindows },
 ): void {
   shell.channels.handleSync(CHANNEL, () => readClock(file)?.shiftMs ?? 0);
-  watchClock(file, (shiftMs) => {
+  watchClock(file, ({ shiftMs }) => {
     for (const window of shell.windows.all()) window.send(CHANNEL, shiftMs);
   });
 }

@@ -1,5 +1,6 @@
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { followMarket } from '@/market-clock/market-now';
 import { writeGatewayAddress } from '../control/gateway-address';
 import { localDataFolder } from '../data-folder';
 import { unpackSite } from '../sites';
@@ -15,7 +16,7 @@ const { dataRoot, sitesCatalog, host, port } = readLaunchOptions(process.argv.sl
 const sites = (JSON.parse(readFileSync(sitesCatalog, 'utf8')) as string[]).map(unpackSite);
 /** Lets the gateway misbehave from its start, for whoever wants to see the terminal cope. */
 const faults = readFaults(JSON.parse(process.env.QUORVANE_TARVIK_GATEWAY_FAULTS ?? '[]'));
-const gateway = await startGateway({ dataRoot, sites, host, port, faults });
+const gateway = await startGateway({ dataRoot, sites, host, port, faults, now: followMarket(process.env) });
 
 /** The terminal connects as soon as it finds the token, which must never be half there. */
 const tokenFile = join(dataRoot, '.morix_token');
