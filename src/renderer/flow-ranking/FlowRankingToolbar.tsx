@@ -1,5 +1,5 @@
 import { SlidersHorizontalIcon } from 'lucide-react';
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { ColumnToggler } from '@/components/column-config/ColumnToggler';
 import type { ColumnConfigEntry } from '@/components/column-config/column-list';
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
@@ -35,20 +35,7 @@ function useOfferedOptions() {
 }
 
 export function FlowRankingToolbar(props: Props) {
-  const settings = useFlowRankingSettings();
-  const { setActiveTab } = settings;
-  const hasOtherTab = settings.activeTab === 'watchlist';
-  useEffect(() => {
-    if (hasOtherTab) setActiveTab('sector');
-  }, [hasOtherTab, setActiveTab]);
-  const tabs = useMarketFilterTabs({
-    activeTab: hasOtherTab ? 'sector' : settings.activeTab,
-    onActiveTabChange: setActiveTab,
-    selectedSector: settings.selectedSector,
-    onSectorChange: settings.setSelectedSector,
-    selectedExchange: settings.selectedExchange,
-    onExchangeChange: settings.setSelectedExchange,
-  });
+  const tabs = useMarketFilterTabs(useFlowRankingSettings());
   const isOffered = useOfferedOptions();
   const { exportRanking, isExporting } = useRankingExport(props.rows);
 

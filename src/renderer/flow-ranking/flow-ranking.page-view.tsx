@@ -23,6 +23,8 @@ export default function FlowRankingPage() {
   const [filters] = useState(createFilterStore);
   const asked = useStore(filters, (state) => state.asked);
   const [isPanelOpen, setPanelOpen] = useState(true);
+  // The panel has many fields: the page answers before they are drawn.
+  const hasPanel = useDeferredValue(true, false);
   const { open, dialog } = useTimeSeriesDialog();
 
   const conditions = useMemo(
@@ -87,7 +89,7 @@ export default function FlowRankingPage() {
           </QueryStateBoundary>
         </div>
         <FilterPanel open={isPanelOpen}>
-          <RankingAdvancedFilter filters={filters} />
+          {hasPanel && <RankingAdvancedFilter filters={filters} />}
         </FilterPanel>
       </div>
       {dialog}

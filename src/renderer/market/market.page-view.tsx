@@ -50,16 +50,7 @@ export default function MarketPage() {
   const settings = useMarketSettings(useShallow((state) => state));
   const watchlist = useWatchlist();
   const { list, rows, filteredData, previewSeries } = useTarvikMarketData(watchlist.items);
-  const tabs = useProductMarketFilterTabs({
-    activeTab: settings.activeTab,
-    onActiveTabChange: settings.setActiveTab,
-    selectedSector: settings.selectedSector,
-    onSectorChange: settings.setSelectedSector,
-    selectedExchange: settings.selectedExchange,
-    onExchangeChange: settings.setSelectedExchange,
-    selectedWatchlistProduct: settings.selectedWatchlistProduct,
-    onWatchlistProductChange: settings.setSelectedWatchlistProduct,
-  });
+  const tabs = useProductMarketFilterTabs(settings);
   const { contentView, changeContentView } = useContentView();
   const openPanorama = useOpenPanorama(contentView, changeContentView);
   const ui = useMarketTableActions(watchlist);

@@ -10,6 +10,14 @@ export interface MarketFilterState {
   selectedWatchlistProduct: string;
 }
 
+/** The choice with its changes, as the settings of a page keep them. */
+export interface MarketFilterSettings extends MarketFilterState {
+  setActiveTab: (tab: MarketFilterTab) => void;
+  setSelectedSector: (value: string) => void;
+  setSelectedExchange: (value: string) => void;
+  setSelectedWatchlistProduct: (value: string) => void;
+}
+
 export interface NameCalendarState {
   /** Names of products; null for all. */
   nameFilters: string[] | null;
@@ -59,6 +67,17 @@ export const setMarketFilterWatchlistProduct = <S extends MarketFilterState>(
   state: S,
   selectedWatchlistProduct: string,
 ): S => ({ ...state, selectedWatchlistProduct });
+
+/** For the settings of a page. */
+export const createMarketFilterSettings = (
+  change: (next: (state: MarketFilterState) => MarketFilterState) => void,
+): MarketFilterSettings => ({
+  ...DEFAULT_MARKET_FILTER_STATE,
+  setActiveTab: (tab) => change((state) => setMarketFilterActiveTab(state, tab)),
+  setSelectedSector: (value) => change((state) => setMarketFilterSector(state, value)),
+  setSelectedExchange: (value) => change((state) => setMarketFilterExchange(state, value)),
+  setSelectedWatchlistProduct: (value) => change((state) => setMarketFilterWatchlistProduct(state, value)),
+});
 
 export const setMarketNameFilters = <S extends NameCalendarState>(
   state: S,

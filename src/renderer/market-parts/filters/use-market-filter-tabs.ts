@@ -5,37 +5,14 @@ import {
   WATCHLIST_VISIBLE_OPTION_LIMIT,
   type WatchlistProductOption,
 } from '../../watchlist/watchlist-options';
-import type { MarketFilterTab } from './market-filter';
+import type { MarketFilterSettings, MarketFilterTab } from './market-filter';
 import { useFilterData } from './use-filter-data';
-
-export interface MarketFilterTabsOptions {
-  activeTab: MarketFilterTab;
-  onActiveTabChange: (tab: MarketFilterTab) => void;
-  selectedSector: string;
-  onSectorChange: (value: string) => void;
-  selectedExchange: string;
-  onExchangeChange: (value: string) => void;
-  selectedWatchlistProduct?: string;
-  onWatchlistProductChange?: (value: string) => void;
-  watchlistOptions?: readonly WatchlistProductOption[];
-  watchlistVisibleOptionLimit?: number;
-}
 
 const NO_OPTIONS: readonly WatchlistProductOption[] = [];
 
 /** What the tabs of sectors, exchanges and watched products offer, and what a click on them does. */
-export function useMarketFilterTabs({
-  activeTab,
-  onActiveTabChange,
-  selectedSector,
-  onSectorChange,
-  selectedExchange,
-  onExchangeChange,
-  selectedWatchlistProduct = '',
-  onWatchlistProductChange,
-  watchlistOptions: products = NO_OPTIONS,
-  watchlistVisibleOptionLimit = WATCHLIST_VISIBLE_OPTION_LIMIT,
-}: MarketFilterTabsOptions) {
+export function useMarketFilterTabs(settings: MarketFilterSettings, products = NO_OPTIONS) {
+  const { activeTab, selectedSector, selectedExchange, selectedWatchlistProduct } = settings;
   const sectors = useFilterData({ type: 'sector' });
   const exchanges = useFilterData({ type: 'exchange' });
   const [expanded, setExpanded] = useState(false);
@@ -47,32 +24,32 @@ export function useMarketFilterTabs({
         options: products,
         selectedValue: selectedWatchlistProduct,
         expanded,
-        visibleOptionLimit: watchlistVisibleOptionLimit,
+        visibleOptionLimit: WATCHLIST_VISIBLE_OPTION_LIMIT,
       }),
-    [products, selectedWatchlistProduct, expanded, watchlistVisibleOptionLimit],
+    [products, selectedWatchlistProduct, expanded],
   );
 
-  const clearSector = () => selectedSector !== '' && onSectorChange('');
-  const clearExchange = () => selectedExchange !== '' && onExchangeChange('');
+  const clearSector = () => selectedSector !== '' && settings.setSelectedSector('');
+  const clearExchange = () => selectedExchange !== '' && settings.setSelectedExchange('');
 
   function onTabChange(tab: MarketFilterTab): void {
     if (tab === activeTab) return;
     if (tab !== 'exchange') clearExchange();
     if (tab !== 'sector') clearSector();
-    onActiveTabChange(tab);
+    settings.setActiveTab(tab);
   }
 
   function onOptionChange(value: string): void {
     if (activeTab === 'sector') {
       const next = value === selectedSector ? '' : value;
-      onSectorChange(next);
+      settings.setSelectedSector(next);
       if (next) clearExchange();
     } else if (activeTab === 'exchange') {
       const next = value === selectedExchange ? '' : value;
-      onExchangeChange(next);
+      settings.setSelectedExchange(next);
       if (next) clearSector();
     } else if (value === WATCHLIST_COLLAPSE_TOGGLE_OPTION_VALUE) setExpanded(!expanded);
-    else onWatchlistProductChange?.(value);
+    else settings.setSelectedWatchlistProduct(value);
   }
 
   return {

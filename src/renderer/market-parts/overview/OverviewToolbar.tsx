@@ -16,16 +16,7 @@ interface Props {
 
 /** Narrows the cards; stays in sight while they scroll. */
 export function OverviewToolbar({ settings, children, secondRow, exchangeOptionFilter }: Props) {
-  const tabs = useProductMarketFilterTabs({
-    activeTab: settings.activeTab,
-    onActiveTabChange: settings.setActiveTab,
-    selectedSector: settings.selectedSector,
-    onSectorChange: settings.setSelectedSector,
-    selectedExchange: settings.selectedExchange,
-    onExchangeChange: settings.setSelectedExchange,
-    selectedWatchlistProduct: settings.selectedWatchlistProduct,
-    onWatchlistProductChange: settings.setSelectedWatchlistProduct,
-  });
+  const tabs = useProductMarketFilterTabs(settings);
   return (
     <div className="sticky top-0 z-20 border-b bg-background px-3 py-2">
       <MarketFilterTabs

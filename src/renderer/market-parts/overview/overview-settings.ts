@@ -1,24 +1,16 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import {
-  DEFAULT_MARKET_FILTER_STATE,
+  createMarketFilterSettings,
+  type MarketFilterSettings,
   type MarketFilterState,
-  type MarketFilterTab,
-  setMarketFilterActiveTab,
-  setMarketFilterExchange,
-  setMarketFilterSector,
-  setMarketFilterWatchlistProduct,
 } from '../filters/market-filter';
 
 export interface OverviewFilters extends MarketFilterState {
   nightTradingOnly: boolean;
 }
 
-export interface OverviewSettings extends OverviewFilters {
-  setActiveTab: (tab: MarketFilterTab) => void;
-  setSelectedSector: (value: string) => void;
-  setSelectedExchange: (value: string) => void;
-  setSelectedWatchlistProduct: (value: string) => void;
+export interface OverviewSettings extends OverviewFilters, MarketFilterSettings {
   setNightTradingOnly: (only: boolean) => void;
 }
 
@@ -34,13 +26,8 @@ export const createOverviewSettings = <Own extends object = object>(
       (set) => {
         const change = set as Change<OverviewSettings>;
         const common: OverviewSettings = {
-          ...DEFAULT_MARKET_FILTER_STATE,
+          ...createMarketFilterSettings(change),
           nightTradingOnly: false,
-          setActiveTab: (tab) => change((state) => setMarketFilterActiveTab(state, tab)),
-          setSelectedSector: (value) => change((state) => setMarketFilterSector(state, value)),
-          setSelectedExchange: (value) => change((state) => setMarketFilterExchange(state, value)),
-          setSelectedWatchlistProduct: (value) =>
-            change((state) => setMarketFilterWatchlistProduct(state, value)),
           setNightTradingOnly: (nightTradingOnly) => change({ nightTradingOnly }),
         };
         return { ...common, ...(own?.(set as Change<Own>) as Own) };

@@ -1,13 +1,8 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import {
-  DEFAULT_MARKET_FILTER_STATE,
-  type MarketFilterState,
-  type MarketFilterTab,
-  setMarketFilterActiveTab,
-  setMarketFilterExchange,
-  setMarketFilterSector,
-  setMarketFilterWatchlistProduct,
+  createMarketFilterSettings,
+  type MarketFilterSettings,
 } from '../../market-parts/filters/market-filter';
 import {
   DEFAULT_OPTION_FLOW_FILTER_SETTINGS,
@@ -15,12 +10,8 @@ import {
   type OptionFlowFilterSettings,
 } from '../alerts/filter-alerts';
 
-interface OptionFlowSettings extends MarketFilterState {
+interface OptionFlowSettings extends MarketFilterSettings {
   filterSettings: OptionFlowFilterSettings;
-  setActiveTab: (tab: MarketFilterTab) => void;
-  setSelectedSector: (value: string) => void;
-  setSelectedExchange: (value: string) => void;
-  setSelectedWatchlistProduct: (value: string) => void;
   updateFilterSettings: (patch: Partial<OptionFlowFilterSettings>) => void;
 }
 
@@ -28,12 +19,8 @@ interface OptionFlowSettings extends MarketFilterState {
 export const useOptionFlowSettings = create<OptionFlowSettings>()(
   persist(
     (set) => ({
-      ...DEFAULT_MARKET_FILTER_STATE,
+      ...createMarketFilterSettings(set),
       filterSettings: DEFAULT_OPTION_FLOW_FILTER_SETTINGS,
-      setActiveTab: (tab) => set((state) => setMarketFilterActiveTab(state, tab)),
-      setSelectedSector: (value) => set((state) => setMarketFilterSector(state, value)),
-      setSelectedExchange: (value) => set((state) => setMarketFilterExchange(state, value)),
-      setSelectedWatchlistProduct: (value) => set((state) => setMarketFilterWatchlistProduct(state, value)),
       updateFilterSettings: (patch) =>
         set(({ filterSettings }) => ({
           filterSettings: {

@@ -21,16 +21,7 @@ const SWITCHED_OFF = 'pointer-events-none opacity-50';
 /** Narrows the list to some products: by sector, exchange or watchlist, or one by one. */
 export function FlowFilterBar({ profiles, sectors, pickedUnds, onPick, children }: Props) {
   const settings = useOptionFlowSettings();
-  const tabs = useProductMarketFilterTabs({
-    activeTab: settings.activeTab,
-    onActiveTabChange: settings.setActiveTab,
-    selectedSector: settings.selectedSector,
-    onSectorChange: settings.setSelectedSector,
-    selectedExchange: settings.selectedExchange,
-    onExchangeChange: settings.setSelectedExchange,
-    selectedWatchlistProduct: settings.selectedWatchlistProduct,
-    onWatchlistProductChange: settings.setSelectedWatchlistProduct,
-  });
+  const tabs = useProductMarketFilterTabs(settings);
   const options = useMemo(() => buildProductOptions(profiles), [profiles]);
   const exchanges = useMemo(() => new Set(profiles.map(({ exchange }) => exchange)), [profiles]);
   const watchlistOnly = settings.activeTab === 'watchlist';
