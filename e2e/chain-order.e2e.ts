@@ -1,14 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { signIn, startTerminal, type Terminal } from './terminal';
-import { logInToTrading } from './trade';
+import { desk, openDesks, widget } from './own-desks';
+import { startTerminal, type Terminal } from './terminal';
 
-const DESK = {
-  ...{ id: 'chain', name: 'chain', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [
-    { id: 'chain', type: 'optionChain', config: { productUnd: 'M' }, layout: { x: 0, y: 0, w: 24, h: 24 } },
-  ],
-};
+const DESK = desk('chain', widget('optionChain', [0, 0, 24, 24], { productUnd: 'M' }));
 
 let terminal: Terminal;
 let page: Page;
@@ -16,14 +11,7 @@ let page: Page;
 beforeAll(async () => {
   terminal = await startTerminal();
   page = await terminal.page('/login');
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
-  });
-  await signIn(page);
-  await page.waitForURL(/#\/market/);
-  await logInToTrading(page);
-  await page.getByRole('tab', { name: 'chain' }).click();
+  await openDesks(page, [DESK]);
   await page
     .getByRole('button', { name: /展开\d+到期月/ })
     .first()

@@ -1,18 +1,15 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { desk, openDesks, widget } from './own-desks';
 import { looks } from './shot-steps';
-import { signIn, startTerminal, type Terminal } from './terminal';
-import { logInToTrading } from './trade';
+import { startTerminal, type Terminal } from './terminal';
 
 const CONTRACT = 'rb2605';
-const chart = { productUnd: 'RB', expiration: '202605' };
-const DESK = {
-  ...{ id: 'chart', name: 'chart', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [
-    { id: 'chart', type: 'chart', config: chart, layout: { x: 0, y: 0, w: 14, h: 22 } },
-    { id: 'positions', type: 'positions', config: {}, layout: { x: 14, y: 0, w: 10, h: 22 } },
-  ],
-};
+const DESK = desk(
+  'chart',
+  widget('chart', [0, 0, 14, 22], { productUnd: 'RB', expiration: '202605' }),
+  widget('positions', [14, 0, 10, 22]),
+);
 
 let terminal: Terminal;
 let page: Page;
@@ -20,14 +17,7 @@ let page: Page;
 beforeAll(async () => {
   terminal = await startTerminal();
   page = await terminal.page('/login');
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
-  });
-  await signIn(page);
-  await page.waitForURL(/#\/market/);
-  await logInToTrading(page);
-  await page.getByRole('tab', { name: 'chart' }).click();
+  await openDesks(page, [DESK]);
 });
 afterAll(() => terminal?.stop());
 

@@ -1,13 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { signIn, startTerminal, type Terminal } from './terminal';
-import { logInToTrading } from './trade';
+import { desk, openDesks, widget } from './own-desks';
+import { startTerminal, type Terminal } from './terminal';
 
 const chart = { productUnd: 'M', expiration: '202609', indicators: ['MACD'] };
-const DESK = {
-  ...{ id: 'chart', name: 'chart', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [{ id: 'chart', type: 'chart', config: chart, layout: { x: 0, y: 0, w: 14, h: 20 } }],
-};
+const DESK = desk('chart', widget('chart', [0, 0, 14, 20], chart));
 
 let terminal: Terminal;
 let page: Page;
@@ -15,15 +12,8 @@ let page: Page;
 beforeAll(async () => {
   terminal = await startTerminal();
   page = await terminal.page('/login');
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
-  });
   await page.route(/\/history\?/, (route) => route.fulfill({ status: 500, body: '{}' }), { times: 1 });
-  await signIn(page);
-  await page.waitForURL(/#\/market/);
-  await logInToTrading(page);
-  await page.getByRole('tab', { name: 'chart' }).click();
+  await openDesks(page, [DESK]);
 });
 afterAll(() => terminal?.stop());
 

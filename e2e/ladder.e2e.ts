@@ -1,19 +1,14 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { signIn, startTerminal, type Terminal } from './terminal';
-import { logInToTrading } from './trade';
+import { desk, openDesks, widget } from './own-desks';
+import { startTerminal, type Terminal } from './terminal';
 
 const CONTRACT = 'rb2605';
-const widget = (id: string, type: string, x: number, config: object) => ({
-  ...{ id, type, config, layout: { x, y: 0, w: 12, h: 22 } },
-});
-const DESK = {
-  ...{ id: 'ladder', name: 'ladder', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [
-    widget('ladder', 'ladderOrder', 0, { selectedInstrumentId: CONTRACT, volume: 2 }),
-    widget('orders', 'orders', 12, { tab: 'conditional' }),
-  ],
-};
+const DESK = desk(
+  'ladder',
+  widget('ladderOrder', [0, 0, 12, 22], { selectedInstrumentId: CONTRACT, volume: 2 }),
+  widget('orders', [12, 0, 12, 22], { tab: 'conditional' }),
+);
 
 let terminal: Terminal;
 let page: Page;
@@ -21,14 +16,7 @@ let page: Page;
 beforeAll(async () => {
   terminal = await startTerminal();
   page = await terminal.page('/login');
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
-  });
-  await signIn(page);
-  await page.waitForURL(/#\/market/);
-  await logInToTrading(page);
-  await page.getByRole('tab', { name: 'ladder' }).click();
+  await openDesks(page, [DESK]);
 });
 afterAll(() => terminal?.stop());
 

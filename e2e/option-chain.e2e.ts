@@ -1,19 +1,13 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { signIn, startTerminal, type Terminal, until } from './terminal';
-import { logInToTrading } from './trade';
+import { desk, openDesks, widget } from './own-desks';
+import { startTerminal, type Terminal, until } from './terminal';
 
-const widget = (id: string, type: string, x: number, w: number, config: object) => ({
-  ...{ id, type, config },
-  layout: { x, y: 0, w, h: 24 },
-});
-const DESK = {
-  ...{ id: 'chain', name: 'chain', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [
-    widget('chain', 'optionChain', 0, 17, { productUnd: 'M' }),
-    widget('ladder', 'ladderOrder', 17, 7, {}),
-  ],
-};
+const DESK = desk(
+  'chain',
+  widget('optionChain', [0, 0, 17, 24], { productUnd: 'M' }),
+  widget('ladderOrder', [17, 0, 7, 24]),
+);
 
 let terminal: Terminal;
 let page: Page;
@@ -21,16 +15,7 @@ beforeAll(async () => {
   // Between two sessions, when every price stands still.
   terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-03-18T12:00' } });
   page = await terminal.page('/login');
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), result: [DESK] } });
-  });
-  await signIn(page);
-  await page.waitForURL(/#\/market/);
-  await logInToTrading(page);
-  await page.evaluate(() => {
-    location.hash = '#/workspace';
-  });
+  await openDesks(page, [DESK]);
 });
 afterAll(() => terminal?.stop());
 

@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { type GatewayAddress, readGatewayAddress } from '@/local-market/control/gateway-address';
-import { signIn, startTerminal, type Terminal, until } from '../../../e2e/terminal';
-import { logInToTrading } from '../../../e2e/trade';
+import { desk, openDesks, widget } from '../../../e2e/own-desks';
+import { startTerminal, type Terminal, until } from '../../../e2e/terminal';
 import { withBenchPage } from '../bench-page';
 import type { Figure } from '../measure';
 import type { LadderBench } from './page/main';
@@ -25,15 +25,8 @@ export const benchDrawing = (): Promise<Figure> =>
   );
 
 const CONTRACT = 'rb2610';
-const LAYOUT = {
-  ...{ id: 'ladder', name: 'ladder', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [
-    {
-      ...{ id: 'ladder', type: 'ladderOrder', layout: { x: 0, y: 0, w: 6, h: 20 } },
-      config: { selectedInstrumentId: CONTRACT, skipOrderConfirm: true, instrumentLinkEnabled: false },
-    },
-  ],
-};
+const SETTINGS = { selectedInstrumentId: CONTRACT, skipOrderConfirm: true, instrumentLinkEnabled: false };
+const LADDER = desk('ladder', widget('ladderOrder', [0, 0, 6, 20], SETTINGS));
 const ROUNDS = 25;
 
 /** When the browser got the next click, on the clock of the machine. */
@@ -61,14 +54,7 @@ export async function benchClick(): Promise<Figure[]> {
   const relay = await openRelay(await until(() => findGateway(terminal)));
   try {
     const page = await terminal.page('/login');
-    await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-      const response = await route.fetch();
-      await route.fulfill({ response, json: { ...(await response.json()), result: [LAYOUT] } });
-    });
-    await signIn(page);
-    await page.waitForURL(/#\/market/);
-    await logInToTrading(page, relay.port);
-    await page.getByRole('tab', { name: 'ladder' }).click();
+    await openDesks(page, [LADDER], relay.port);
     const ladder = page.getByLabel(`${CONTRACT} 价格阶梯`);
     await ladder.waitFor();
     const { width, height } = (await ladder.boundingBox())!;

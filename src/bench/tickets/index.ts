@@ -1,15 +1,11 @@
-import type { LayoutRecord } from '@/http/workspace/workspace-contract';
-import { signIn, startTerminal } from '../../../e2e/terminal';
-import { logInToTrading } from '../../../e2e/trade';
+import { desk, openDesks, widget } from '../../../e2e/own-desks';
+import { startTerminal } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
 import { type TicketOpening, watchTicket } from './watch-ticket';
 
 const ROUNDS = 30;
 
-const LAYOUT: LayoutRecord = {
-  ...{ id: 'quotes', name: 'quotes', sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
-  widgets: [{ id: 'quotes', type: 'testQuotes', config: {}, layout: { x: 0, y: 0, w: 6, h: 12 } }],
-};
+const QUOTES = desk('quotes', widget('testQuotes', [0, 0, 6, 12]));
 
 const median = (values: readonly number[]) =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
@@ -19,14 +15,7 @@ export async function benchOrderKey(): Promise<Figure[]> {
   const terminal = await startTerminal();
   try {
     const page = await terminal.page('/login');
-    await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-      const response = await route.fetch();
-      await route.fulfill({ response, json: { ...(await response.json()), result: [LAYOUT] } });
-    });
-    await signIn(page);
-    await page.waitForURL(/#\/(market|workspace)/);
-    await logInToTrading(page);
-    await page.getByRole('tab', { name: 'quotes' }).click();
+    await openDesks(page, [QUOTES]);
     await page.locator('.workspace-widget-frame li').nth(5).click();
 
     const openings: TicketOpening[] = [];
