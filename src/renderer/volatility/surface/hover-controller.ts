@@ -1,16 +1,18 @@
-import { type Intersection, type Mesh, type PerspectiveCamera, Raycaster, Vector2, Vector3 } from 'three';
+import { type Intersection, type PerspectiveCamera, Raycaster, Vector2, Vector3 } from 'three';
 import { frameClock } from '@/charts/surface/frame-clock';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { type Point, pointIn } from '@/ui/page-scale';
 import type { HoverHandler, SurfaceHoverInfo } from './hover-info';
 import { getSurfaceVolAt } from './row-interpolation';
-import { findOpenInterestSnapshot, getOpenInterestSnapshot, type SurfaceDataset } from './surface-dataset';
+import { findOpenInterestSnapshot, getOpenInterestSnapshot } from './surface-dataset';
 import type { SurfaceLayers } from './surface-layers';
+import type { SurfaceModel } from './surface-model';
+import { pickSurfacePoint } from './surface-pick';
 
 interface Options {
   readonly camera: PerspectiveCamera;
   readonly domElement: HTMLCanvasElement;
-  readonly dataset: SurfaceDataset;
+  readonly model: SurfaceModel;
   readonly layers: SurfaceLayers;
   readonly strikeDecimals: number;
   readonly onHoverInfoChange: HoverHandler;
@@ -24,15 +26,15 @@ type Picked = Omit<SurfaceHoverInfo, 'x' | 'y'> & { readonly point: Vector3 };
 export function createSurfaceHoverController({
   camera,
   domElement,
-  dataset,
-  layers: { surfaceMesh, oiPickTargets, hoverOverlay },
+  model: { dataset, smoothGrid },
+  layers: { oiPickTargets, hoverOverlay },
   strikeDecimals,
   onHoverInfoChange,
   invalidate,
 }: Options) {
   const { mappings } = dataset;
   const raycaster = new Raycaster();
-  const targets: Mesh[] = [...(surfaceMesh ? [surfaceMesh] : []), ...oiPickTargets.map(({ mesh }) => mesh)];
+  const bars = oiPickTargets.map(({ mesh }) => mesh);
   let pointer: Point | undefined;
   let pending: number | undefined;
 
@@ -53,7 +55,7 @@ export function createSurfaceHoverController({
     onHoverInfoChange(undefined);
   };
 
-  const pickBar = ({ object, instanceId = -1 }: Intersection): Picked | undefined => {
+  const readBar = ({ object, instanceId = -1 }: Intersection): Picked | undefined => {
     const bar = oiPickTargets.find(({ mesh }) => mesh === object)?.points[instanceId];
     if (!bar) return undefined;
     const { strike, daysToExpiry } = bar;
@@ -63,7 +65,7 @@ export function createSurfaceHoverController({
     const point = new Vector3(strikeToX(strike), volToY(vol), daysToZ(daysToExpiry));
     return { point, strike, daysToExpiry, vol, ...getOpenInterestSnapshot(dataset, strike, daysToExpiry) };
   };
-  const pickSurface = ({ point }: Intersection): Picked => {
+  const readSurface = (point: Vector3): Picked => {
     const [strike, daysToExpiry] = [mappings.xToStrike(point.x), mappings.zToDays(point.z)];
     const { putOi, callOi } = findOpenInterestSnapshot(dataset, strike, daysToExpiry) ?? {};
     return { point, strike, daysToExpiry, vol: mappings.yToVol(point.y), putOi, callOi };
@@ -73,13 +75,15 @@ export function createSurfaceHoverController({
     const { clientWidth: width, clientHeight: height } = domElement;
     if (!pointer || width <= 0 || height <= 0) return clear();
     raycaster.setFromCamera(new Vector2((pointer.x / width) * 2 - 1, 1 - (pointer.y / height) * 2), camera);
-    const [hit] = raycaster.intersectObjects(targets, false);
-    const picked = hit && (hit.object === surfaceMesh ? pickSurface(hit) : pickBar(hit));
+    const [bar] = raycaster.intersectObjects(bars, false);
+    const point = smoothGrid && pickSurfacePoint(raycaster.ray, dataset, smoothGrid);
+    const isBarNearer = bar && !(point && point.distanceTo(camera.position) < bar.distance);
+    const picked = isBarNearer ? readBar(bar) : point && readSurface(point);
     if (picked) show(pointer, picked);
     else clear();
   };
 
-  // The surface has some 70,000 triangles: it is searched once a frame, and not while the camera turns.
+  // Once a frame, and not while the camera turns.
   const moved = (event: PointerEvent) => {
     pointer = event.buttons === 0 ? pointIn(domElement, event) : undefined;
     pending ??= frameClock.request(pick);

@@ -18,15 +18,10 @@ import { type LinearColor, writeVolColor } from './vol-colors';
 
 const WIRE_OPACITY = 0.2;
 
-export interface SurfaceLayer {
-  readonly group: Group;
-  readonly mesh: Mesh | undefined;
-}
-
 /** The coloured surface, with lines where the market has expiries and strikes. */
-export function createSurfaceLayer({ dataset, smoothGrid }: SurfaceModel, styles: SceneStyles): SurfaceLayer {
+export function createSurfaceLayer({ dataset, smoothGrid }: SurfaceModel, styles: SceneStyles): Group {
   const group = new Group();
-  if (!smoothGrid) return { group, mesh: undefined };
+  if (!smoothGrid) return group;
   const mesh = new Mesh(
     buildSurfaceGeometry(dataset, smoothGrid, styles.volatilityStops),
     new MeshLambertMaterial({ vertexColors: true, side: DoubleSide }),
@@ -35,8 +30,7 @@ export function createSurfaceLayer({ dataset, smoothGrid }: SurfaceModel, styles
     buildStructuralWireframeGeometry(dataset, smoothGrid),
     new LineBasicMaterial({ color: styles.wireColor, transparent: true, opacity: WIRE_OPACITY }),
   );
-  group.add(mesh, wires);
-  return { group, mesh };
+  return group.add(mesh, wires);
 }
 
 /** Cuts every cell of the grid into the two triangles on which `sampleSmoothVol` reads volatilities. */

@@ -12,11 +12,10 @@ export type SurfaceLayers = ReturnType<typeof createSurfaceLayers>;
 
 /** Adds to the scene all that changes with the market's data. */
 export function createSurfaceLayers(scene: Scene, model: SurfaceModel, styles: SceneStyles) {
-  const surface = createSurfaceLayer(model, styles);
   const interest = createOpenInterestLayer(model.dataset, styles);
   const hoverOverlay = createHoverOverlay(model, styles);
   const groups = [
-    surface.group,
+    createSurfaceLayer(model, styles),
     interest.group,
     createAxisLayer(model.dataset, styles),
     createGridLayer(model.dataset, styles),
@@ -24,7 +23,6 @@ export function createSurfaceLayers(scene: Scene, model: SurfaceModel, styles: S
   ];
   scene.add(...groups);
   return {
-    surfaceMesh: surface.mesh,
     oiPickTargets: interest.pickTargets,
     hoverOverlay,
     remove: () => scene.remove(...groups),

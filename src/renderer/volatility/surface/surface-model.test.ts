@@ -1,3 +1,4 @@
+import { Ray, Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import { buildSampleIndexes } from './axis-layer';
 import { resolveOpenInterestBarLayout } from './bar-layout';
@@ -5,6 +6,7 @@ import { getSurfaceVolAt, interpolateVolByStrike, interpolateVolByTerm } from '.
 import type { SurfaceChart } from './surface-charts';
 import { getOpenInterestSnapshot } from './surface-dataset';
 import { buildSurfaceModel } from './surface-model';
+import { pickSurfacePoint } from './surface-pick';
 import { mergeSortedUnique, sampleSmoothVol } from './surface-sampling';
 import { buildSmoothSurfaceSliceData } from './surface-slices';
 import { getColorVolDomain, writeVolColor } from './vol-colors';
@@ -150,6 +152,28 @@ describe('volatilities between those of the market', () => {
     expect(mergeSortedUnique([1, 2, 2, 4], 3)).toEqual([1, 2, 3, 4]);
     expect(mergeSortedUnique([1, 2], Number.NaN)).toEqual([1, 2]);
     expect(mergeSortedUnique([1, 2], 5)).toEqual([1, 2, 5]);
+  });
+});
+
+describe('a ray through the scene', () => {
+  const { dataset, smoothGrid } = buildSurfaceModel([NEAR, FAR]);
+  const { strikeToX, daysToZ, volToY } = dataset.mappings;
+  const target = new Vector3(strikeToX(110), volToY(sampleSmoothVol(smoothGrid!, 110, 15)), daysToZ(15));
+  const through = (from: Vector3, to = target) =>
+    pickSurfacePoint(new Ray(from, to.clone().sub(from).normalize()), dataset, smoothGrid!);
+
+  it.each([
+    ['above', [0, 3, -2.7]],
+    ['straight above', [target.x, 3, target.z + 0.001]],
+    ['below', [0.5, -1, -2]],
+  ] as const)('meets the surface from %s', (_side, from) => {
+    const point = through(new Vector3(...from));
+    expect(point?.distanceTo(target)).toBeLessThan(0.002);
+  });
+
+  it('may miss it', () => {
+    expect(through(new Vector3(-1.7, 0.3, -2.7), new Vector3(1, 3, 1))).toBeUndefined();
+    expect(through(new Vector3(0, 0.05, -2), new Vector3(0, 0.05, 2))).toBeUndefined();
   });
 });
 

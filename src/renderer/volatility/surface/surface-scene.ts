@@ -26,10 +26,9 @@ export function createVolatilitySurfaceScene(
 
   const show = ({ model, strikeDecimals }: SurfaceContent) => {
     const layers = createSurfaceLayers(runtime.scene, model, styles);
-    const { dataset } = model;
     const hover = createSurfaceHoverController({
       ...runtime,
-      dataset,
+      model,
       layers,
       strikeDecimals,
       onHoverInfoChange,
