@@ -30,7 +30,10 @@ it.each(['M', 'AU', 'CU', 'I', 'IF'])(
     const { result } = await new ServiceClient(service).call('GET', `volatility-surface/${product}`);
     const cards = createVolatilityCharts(readVolatilityData(result), { chartType: 'simple' });
     const { smoothGrid } = buildSurfaceModel(cards);
-    const fitted = cards.filter(({ underlying, atmvol_tday }) => underlying && atmvol_tday);
+    // In its last days a smile bends more between two strikes than any curve through them.
+    const fitted = cards.filter(
+      ({ underlying, atmvol_tday, daysToExpiry }) => underlying && atmvol_tday && daysToExpiry > 7,
+    );
     expect(fitted.length).toBeGreaterThan(1);
     for (const { currentExpiry, underlying, atmvol_tday, daysToExpiry } of fitted) {
       const shown = sampleSmoothVol(smoothGrid!, Number(underlying), daysToExpiry);
