@@ -100,7 +100,8 @@ export function QueryStateBoundary<T>({
     <div className={cn('relative size-full', className)}>
       {children(data)}
       {refreshing && (
-        <div className="pointer-events-none absolute inset-0 z-10 flex items-center justify-center bg-card/50">
+        // Late enough for an answer that comes at once: a table that renews itself must not flicker.
+        <div className="pointer-events-none absolute inset-0 z-10 flex animate-fade-in items-center justify-center bg-card/50 [animation-delay:300ms] [animation-fill-mode:backwards]">
           <Spinner />
         </div>
       )}
