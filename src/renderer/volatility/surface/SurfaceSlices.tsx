@@ -10,7 +10,8 @@ interface Props {
   strikeDecimals: number;
 }
 
-const PANEL = 'absolute top-2 w-[min(42%,240px)]';
+/** In a low view they would cover the surface. */
+const PANEL = 'absolute top-2 w-[min(42%,240px)] [@container_(max-height:22rem)]:hidden';
 
 /** The smile of the hovered day and the term structure of the hovered strike. */
 export function SurfaceSlices({ model: { dataset, smoothGrid }, hovered, strikeDecimals }: Props) {

@@ -39,7 +39,7 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
     );
   }
   return (
-    <div className="@container relative size-full overflow-hidden bg-background">
+    <div className="relative size-full [container-type:size] overflow-hidden bg-background">
       <VolatilitySurface3DCanvas
         {...{ model, strikeDecimals }}
         onHoverInfoChange={setHovered}

@@ -7,7 +7,7 @@ const LARGEST_PIXEL_RATIO = 2;
 
 /** What the camera takes in at a distance of 1, from its middle line: upwards, and at least to the sides. */
 const HALF_HEIGHT = Math.tan(MathUtils.degToRad(45 / 2));
-const LEAST_HALF_WIDTH = 0.67;
+const LEAST_HALF_WIDTH = 0.69;
 /** Makes room for the panels above the surface: a share of the height, and the pixels that are enough. */
 const SHIFT_DOWN = { share: 0.16, most: 80 };
 
