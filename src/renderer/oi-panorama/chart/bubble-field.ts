@@ -4,7 +4,6 @@ import { clamp } from '@/shared-core/format/numbers';
 import type { Point } from '@/ui/page-scale';
 import {
   between,
-  labelOf,
   layOutBubbles,
   plotOf,
   type Room,
@@ -15,6 +14,7 @@ import {
 import { type BubblePalette, readBubblePalette } from './bubble-palette';
 import type { Bubble } from './bubbles';
 import type { OiDensity } from './density';
+import { paintScene } from './paint-bubbles';
 
 interface Body {
   bubble: Bubble;
@@ -24,9 +24,6 @@ interface Body {
 
 const UPDATE_MS = 400;
 const ENTRY_MS = 700;
-const HOVER_SCALE = 1.15;
-const GLOW_REACH = 14;
-const DIMMED = 0.2;
 const MOST_ZOOM = 8;
 
 const easeOut = (share: number) => 1 - (1 - share) ** 3;
@@ -103,8 +100,8 @@ export class BubbleField {
 
   /** The topmost bubble there. */
   bubbleAt({ x, y }: Point): Bubble | undefined {
-    return this.#bySize().findLast(({ shape }) => Math.hypot(x - shape.x, y - shape.y) <= shape.size / 2 + 1)
-      ?.body.bubble;
+    return this.#stack().findLast(({ shape }) => Math.hypot(x - shape.x, y - shape.y) <= shape.size / 2 + 1)
+      ?.bubble;
   }
 
   /** After a change of the size, of the page's scale or of the theme. */
@@ -143,76 +140,27 @@ export class BubbleField {
     return progress === 1 ? to : between(from, to, progress);
   }
 
-  /** Small ones lie on large ones. */
-  #bySize() {
+  /** From the lowest to the topmost: small ones lie on large ones, the selected one on all. */
+  #stack() {
     const progress = this.#progress();
+    const isSelected = ({ bubble }: { bubble: Bubble }) => Number(bubble.id === this.#selected);
     return this.#bodies
-      .map((body) => ({ body, shape: this.#shapeOf(body, progress) }))
-      .sort((a, b) => b.shape.size - a.shape.size);
+      .map((body) => ({ bubble: body.bubble, shape: this.#shapeOf(body, progress) }))
+      .sort((a, b) => isSelected(a) - isSelected(b) || b.shape.size - a.shape.size);
   }
 
   #draw(ctx: CanvasRenderingContext2D): void {
     const isMoving = this.#progress() < 1;
-    const shown = this.#bySize();
-    if (this.#cfg.roam) this.#drawPlot(ctx);
-    for (const { body, shape } of shown) this.#drawBubble(ctx, body.bubble, shape);
-    ctx.font = this.#palette.font;
-    ctx.textBaseline = 'middle';
-    ctx.fillStyle = this.#palette.text;
     const { ratio } = this.#pixels;
-    const rest = (value: number) => (isMoving ? value : Math.round(value * ratio) / ratio);
-    for (const { body, shape } of shown) {
-      const { id } = body.bubble;
-      const alpha = id === this.#hovered || id === this.#selected ? 1 : shape.labelAlpha;
-      if (alpha === 0) continue;
-      ctx.globalAlpha = alpha * (this.#isDim(body.bubble) ? 2 * DIMMED : 1);
-      ctx.fillText(labelOf(body.bubble), rest(shape.x + shape.labelX), rest(shape.y + shape.labelY));
-    }
+    paintScene(ctx, {
+      shown: this.#stack(),
+      selected: this.#selected,
+      hovered: this.#hovered,
+      palette: this.#palette,
+      cfg: this.#cfg,
+      room: this.#room,
+      snap: (place) => (isMoving ? place : Math.round(place * ratio) / ratio),
+    });
     if (isMoving) this.#redraw();
-  }
-
-  /** A plot that can be zoomed has its lines here, and nothing beyond its edges. */
-  #drawPlot(ctx: CanvasRenderingContext2D): void {
-    const { left, top } = this.#cfg.gutter;
-    const plot = plotOf(this.#room);
-    ctx.beginPath();
-    ctx.rect(left, top, plot.plotWidth, plot.plotHeight);
-    ctx.clip();
-    ctx.fillStyle = this.#palette.line;
-    ctx.fillRect(plot.x(0.5), top, 1, plot.plotHeight);
-    ctx.fillRect(left, plot.y(0.5), plot.plotWidth, 1);
-  }
-
-  #isDim({ id }: Bubble): boolean {
-    return this.#selected !== null && id !== this.#selected;
-  }
-
-  #drawBubble(ctx: CanvasRenderingContext2D, bubble: Bubble, { x, y, size }: Shape): void {
-    const { dim, rise, fall, ground } = this.#palette;
-    const isDim = this.#isDim(bubble);
-    const paint = isDim ? dim : bubble.rawY >= 0 ? rise : fall;
-    const radius = (size / 2) * (bubble.id === this.#hovered ? HOVER_SCALE : 1);
-    const circle = (reach: number) => {
-      ctx.beginPath();
-      ctx.arc(x, y, reach, 0, 2 * Math.PI);
-    };
-    const isSelected = bubble.id === this.#selected;
-    ctx.globalAlpha = isDim ? DIMMED : isSelected ? 1 : this.#cfg.pointOpacity;
-    if (isSelected || (bubble.glows && !isDim)) {
-      const glow = ctx.createRadialGradient(x, y, radius, x, y, radius + GLOW_REACH);
-      glow.addColorStop(0, paint.glow);
-      glow.addColorStop(1, paint.none);
-      ctx.fillStyle = glow;
-      circle(radius + GLOW_REACH);
-      ctx.fill();
-    }
-    ctx.fillStyle = paint.fill;
-    circle(radius);
-    ctx.fill();
-    if (isDim) return;
-    // Parts bubbles that overlap.
-    ctx.strokeStyle = ground;
-    ctx.lineWidth = 1;
-    ctx.stroke();
   }
 }
