@@ -1,4 +1,4 @@
-import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { isFiniteNumber, roundNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { compareNumericWithMissing } from '@/shared-core/products/product-order';
 
 /** One product of the market overview, at its main month. */
@@ -58,6 +58,13 @@ function toDateNumber(date: unknown): number | null {
   return typeof date === 'string' && date !== '' ? toFiniteNumberOrNull(date.replaceAll('-', '')) : null;
 }
 
+/** As many decimals as volatilities are shown with. */
+const toShown = (volatility: number) => roundNumber(volatility, 2);
+
+/** The day's change of the volatility, as today's and yesterday's read where both are on the screen. */
+const toShownChange = (today: number, change: number) =>
+  roundNumber(toShown(today) - toShown(today - change), 2);
+
 /** Keeps the known fields that a row carries, each in its own type; live rows carry only what changed. */
 export function normalizeCtamapFields(source: Readonly<Record<string, unknown>>): CtamapRow {
   const row: CtamapRow = {};
@@ -66,6 +73,10 @@ export function normalizeCtamapFields(source: Readonly<Record<string, unknown>>)
   }
   for (const field of CTAMAP_STRING_FIELDS) {
     if (field in source) row[field] = toTextOrNull(source[field]);
+  }
+  const { atmv_current, atmv_1dchg } = row;
+  if (isFiniteNumber(atmv_current) && isFiniteNumber(atmv_1dchg)) {
+    row.atmv_1dchg = toShownChange(atmv_current, atmv_1dchg);
   }
   if ('has_night_trading' in source) row.has_night_trading = source.has_night_trading ? 1 : 0;
   if ('expiry_date' in source) row.expiry_date_num = toDateNumber(source.expiry_date);

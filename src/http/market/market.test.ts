@@ -40,6 +40,8 @@ it('normalises overview rows and ranks them', () => {
     carry: 3,
   });
   expect(normalizeCtamapFields({ price: 1 })).toEqual({ price: 1 });
+  // 10.06 today and 8.94 yesterday.
+  expect(normalizeCtamapFields({ atmv_current: 10.0641, atmv_1dchg: 1.1262 }).atmv_1dchg).toBe(1.12);
   const rows = [1, null, 3, 2].map((carry) => ({ carry, atmv_1dchg: null }));
   const { topCarries, bottomCarries, topAtmvs } = buildMarketRankingData(rows, { listSize: 2 });
   expect([topCarries, bottomCarries].map((list) => list.map((row) => row.carry))).toEqual([

@@ -17,9 +17,9 @@ export function calculateDTE(expiry: string, clamp = true): number {
   return clamp ? Math.max(0, days) : days;
 }
 
-/** Days left to an expiry date as a whole number, the running day included. */
+/** Days left to an expiry date, to the nearest whole one: all screens count them this way. */
 export function calculateRemainingDays(expiry: string): number {
-  return Math.ceil(calculateDTE(expiry));
+  return Math.round(calculateDTE(expiry));
 }
 
 export function calculateTimeRemaining(expiry: string): string {

@@ -11,9 +11,9 @@ export function shortlyBefore({ market, at }: MarketView, series: OptionSeries):
   return market.momentAt(at, series.product).time - RECENT_MS;
 }
 
-/** Whole days, the running one included. */
+/** Whole days, counted as the terminal counts them; a month keeps its last one to the end. */
 export function daysLeft(expiry: number, at: number): number {
-  return Math.max(0, Math.ceil((expiry - at) / DAY_MS));
+  return expiry > at ? Math.max(1, Math.round((expiry - at) / DAY_MS)) : 0;
 }
 
 /** How a month's volatilities stand. */

@@ -49,9 +49,9 @@ export function compareFlowTimes(a: string, b: string): number {
   return isYearBetween ? -order : order;
 }
 
-/** Days with fractions, negative after the expiry; nothing for a date that can't be read. */
+/** Days to the nearest whole one, negative after the expiry; nothing for a date that can't be read. */
 export function calculateOptionFlowDte(expDate: string | undefined): number | undefined {
-  const days = calculateDTE(expDate ?? '', false);
+  const days = Math.round(calculateDTE(expDate ?? '', false));
   return Number.isNaN(days) ? undefined : days;
 }
 
