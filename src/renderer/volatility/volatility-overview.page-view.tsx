@@ -19,6 +19,10 @@ export default function VolatilityOverviewPage() {
     query: main,
   });
   const profiles = useProductProfiles();
+  const decimals = useMemo(
+    () => new Map(profiles.map((profile) => [profile.productOpt, profile.underlyingPricePrecision])),
+    [profiles],
+  );
   const { items } = useWatchlist();
   const watched = useMemo(() => createWatchlistProductSet(items), [items]);
 
@@ -41,6 +45,7 @@ export default function VolatilityOverviewPage() {
           key={product}
           product={product}
           entry={entry}
+          priceDecimals={decimals.get(product)}
           picked={picks.smiles[product]}
           awaited={picks.awaited[product]}
           onPick={pickMonth}

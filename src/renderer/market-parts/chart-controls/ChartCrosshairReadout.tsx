@@ -42,7 +42,7 @@ export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: 
   if (!data) return null;
   const { time, close, priceChangePercent: change } = data;
   const color = getColorByNumberSign(change ?? 0);
-  const price = { priceDecimals: priceDecimals ?? 4 };
+  const price = priceDecimals === undefined ? {} : { priceDecimals };
   return (
     <div
       className="pointer-events-none flex gap-2 overflow-hidden text-2xs whitespace-nowrap tabular-nums select-none"

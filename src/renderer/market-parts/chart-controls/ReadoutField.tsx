@@ -1,6 +1,8 @@
 import { formatNumber } from '@/shared-core/format/numbers';
 
-export const formatPrice = (value: number, priceDecimals = 4): string => formatNumber(value, priceDecimals);
+/** With the decimals of its tick; four at most while the tick is not known. */
+export const formatPrice = (value: number, priceDecimals: number | undefined): string =>
+  formatNumber(value, priceDecimals ?? 4, priceDecimals);
 
 interface Props {
   label: string;

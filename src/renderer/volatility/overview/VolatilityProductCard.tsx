@@ -1,6 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { SkewmapEntry } from '@/http/volatility/volatility-contract';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { ImpliedVolatilityDisplay } from '../../market-parts/option-metrics/ImpliedVolatilityDisplay';
 import { ProductCardName } from '../../market-parts/overview/ProductCardName';
@@ -13,6 +13,8 @@ import { type Smile, shownSmile } from './picked-months';
 interface Props {
   product: string;
   entry: SkewmapEntry;
+  /** Of the underlying: as many as its tick has. */
+  priceDecimals: number | undefined;
   picked: Smile | undefined;
   /** The month that is on its way. */
   awaited: string | undefined;
@@ -21,7 +23,7 @@ interface Props {
 
 /** The smile of one product, with the way to its other months. */
 export const VolatilityProductCard = memo(function VolatilityProductCard(props: Props) {
-  const { product, entry, awaited, onPick } = props;
+  const { product, entry, priceDecimals, awaited, onPick } = props;
   const smile = shownSmile(entry, props.picked);
   const { expiry, record } = smile ?? {};
   const data = useMemo(
@@ -44,7 +46,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
     >
       <header className="flex items-start justify-between gap-3">
         <ProductCardName name={product_alias} productUnd={prodUnd} isOverseas={isOverseas} />
-        {chart && <Figures chart={chart} />}
+        {chart && <Figures chart={chart} priceDecimals={priceDecimals} />}
       </header>
       <div className="flex items-start justify-between gap-2">
         <MonthBadges
@@ -66,6 +68,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
             chart={chart}
             productOpt={product}
             productUnd={prodUnd}
+            priceDecimals={priceDecimals}
             showHeader={false}
             expandable
             fullChartResolver={() => createVolatilityCharts(data, { activeExpiration: expiry })[0]}
@@ -78,12 +81,14 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
   );
 });
 
-const Figures = ({ chart }: { chart: VolatilityChart }) => (
+const Figures = ({ chart, priceDecimals }: { chart: VolatilityChart } & Pick<Props, 'priceDecimals'>) => (
   <dl className="flex shrink-0 gap-3 text-right tabular-nums">
     <div>
       <dt className="text-2xs text-muted-foreground">合成标的</dt>
       <dd>
-        <span className="text-future">{chart.underlying ?? '--'}</span>
+        <span className="text-future">
+          {chart.underlying === undefined ? '--' : formatNumber(chart.underlying, 4, priceDecimals)}
+        </span>
         {chart.underlying !== undefined && (
           <span className={cn('ml-1', chart.underlyingRatio < 0 ? 'text-down' : 'text-up')}>
             ({chart.underlyingRatio < 0 ? '' : '+'}
