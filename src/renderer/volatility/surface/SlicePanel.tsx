@@ -3,7 +3,7 @@ import { clamp, formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import type { SlicePoint } from './surface-slices';
 
-export interface SlicePanelProps {
+interface SlicePanelProps {
   title: string;
   points: readonly SlicePoint[];
   xMin: number;

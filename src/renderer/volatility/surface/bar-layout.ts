@@ -12,7 +12,7 @@ export interface OpenInterestBarLayout {
 }
 
 /** The smallest distance between neighbours in the scene. */
-export function getMinAdjacentGap(
+function getMinAdjacentGap(
   values: readonly number[],
   mapValue: (value: number) => number,
 ): number | undefined {

@@ -20,7 +20,7 @@ interface HoverOverlayDisplay {
   readonly volText: string;
 }
 
-export interface SurfaceHoverOverlay {
+interface SurfaceHoverOverlay {
   readonly group: Group;
   readonly show: (display: HoverOverlayDisplay) => void;
   readonly clear: () => void;

@@ -27,7 +27,7 @@ const TICK: SpriteLabelConfig = { size: 0.046, smallest: 11, largest: 13, weight
 const DYNAMIC_VALUE: SpriteLabelConfig = { size: 0.034, smallest: 12, largest: 14, weight: 600 };
 
 /** A text in the scene that faces the viewer and is never hidden. */
-export interface SpriteLabel {
+interface SpriteLabel {
   readonly sprite: Sprite;
   /** Shown with the next frame. */
   readonly update: (text: string) => void;
@@ -55,7 +55,7 @@ const offPixels = (middle: number, size: number) => {
  * Writes the text in just the pixels that it covers on the screen, and lays it on whole ones: a picture of letters that
  * is made smaller or moved by half a pixel is blurred.
  */
-export function createSprite(config: SpriteLabelConfig, style: SpriteTextStyle): SpriteLabel {
+function createSprite(config: SpriteLabelConfig, style: SpriteTextStyle): SpriteLabel {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
   if (!context) throw new Error('Unable to create 2D canvas context for volatility surface label.');

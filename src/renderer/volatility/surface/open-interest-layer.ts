@@ -11,7 +11,7 @@ const LEAST_HEIGHT = 0.006;
 const FACE_SHADES = [0.6, 0.6, 1, 1, 0.85, 0.85];
 
 /** The bars of one side; each instance shows the point at its index. */
-export interface OpenInterestPickTarget {
+interface OpenInterestPickTarget {
   readonly mesh: InstancedMesh;
   readonly points: readonly SurfaceOiPoint[];
 }

@@ -1,12 +1,12 @@
 import { frameClock } from '@/charts/surface/frame-clock';
 
-export interface FrameSource {
+interface FrameSource {
   readonly request: (callback: () => void) => number;
   readonly cancel: (id: number) => void;
 }
 
 /** What the loop needs of the camera's controls. */
-export interface LoopControls {
+interface LoopControls {
   /** Lets the camera run out; true while it still moves. */
   readonly update: () => boolean;
   readonly autoRotate: boolean;
@@ -21,8 +21,6 @@ interface Options {
   readonly mode?: 'continuous' | 'demand';
   readonly frames?: FrameSource;
 }
-
-export type SurfaceRenderLoop = ReturnType<typeof createSurfaceRenderLoop>;
 
 export function createSurfaceRenderLoop({
   controls,

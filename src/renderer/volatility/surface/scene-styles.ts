@@ -23,12 +23,10 @@ function getSurfacePalette() {
   } as const;
 }
 
-export type SurfacePalette = ReturnType<typeof getSurfacePalette>;
-
 /** All that the scene takes from the theme. */
 export interface SceneStyles {
   readonly isDark: boolean;
-  readonly palette: SurfacePalette;
+  readonly palette: ReturnType<typeof getSurfacePalette>;
   /** Of volatility, from the lowest. */
   readonly volatilityStops: readonly LinearColor[];
   readonly oiPutColor: string;

@@ -18,7 +18,7 @@ const MIN_SUBDIV_DAYS = 16;
 const MAX_SUBDIV = 24;
 
 /** Steps between two neighbours of an axis. */
-export const subdivPerCell = (length: number, target: number, least: number): number =>
+const subdivPerCell = (length: number, target: number, least: number): number =>
   clamp(Math.ceil(target / (length - 1)), least, MAX_SUBDIV);
 
 const fineAxis = (axis: readonly number[], steps: number): number[] =>

@@ -19,7 +19,7 @@ export type SurfaceChart = Pick<VolatilityChart, 'daysToExpiry'> & {
   readonly options: { readonly series: readonly SurfaceSeries[] };
 };
 
-export interface SurfaceSeries {
+interface SurfaceSeries {
   readonly name: string;
   readonly type: string;
   readonly data: readonly unknown[];
@@ -45,7 +45,7 @@ function findPreferredSeries(
 }
 
 /** Reads [strike, value], also where the pair is the value of a record. */
-export function extractStrikeValuePair(entry: unknown): StrikeValue | undefined {
+function extractStrikeValuePair(entry: unknown): StrikeValue | undefined {
   const pair: unknown = Array.isArray(entry) ? entry : (entry as { value?: unknown } | null)?.value;
   if (!Array.isArray(pair) || pair.length < 2) return undefined;
   const [strike, value] = [Number(pair[0]), Number(pair[1])];
@@ -58,8 +58,8 @@ const pointsOf = (series: SurfaceSeries | undefined, counts: (value: number) => 
     return point && counts(point.value) ? [point] : [];
   });
 
-export const toVolPoints = (series?: SurfaceSeries) => pointsOf(series, isValidVol);
-export const toOiPoints = (series?: SurfaceSeries) => pointsOf(series, (value) => value > 0);
+const toVolPoints = (series?: SurfaceSeries) => pointsOf(series, isValidVol);
+const toOiPoints = (series?: SurfaceSeries) => pointsOf(series, (value) => value > 0);
 
 export function normalizeSurfaceCharts(charts: readonly SurfaceChart[]): NormalizedSurfaceChart[] {
   return charts

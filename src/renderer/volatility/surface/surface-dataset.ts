@@ -2,7 +2,7 @@ import type { NormalizedSurfaceChart, StrikeValue } from './surface-charts';
 import { createSurfaceMappings, type SurfaceDomain, type SurfaceMappings } from './surface-mappings';
 import { getColorVolDomain, type SurfaceColorDomain } from './vol-colors';
 
-export type OptionSide = 'put' | 'call';
+type OptionSide = 'put' | 'call';
 
 /** The open interest of one side at a strike, in lots. */
 export interface SurfaceOiPoint extends StrikeValue {
@@ -10,7 +10,7 @@ export interface SurfaceOiPoint extends StrikeValue {
   readonly side: OptionSide;
 }
 
-export interface OpenInterestSnapshot {
+interface OpenInterestSnapshot {
   readonly putOi: number;
   readonly callOi: number;
 }
@@ -39,7 +39,7 @@ export interface SurfaceDataset {
 
 const EMPTY_OI_SNAPSHOT: OpenInterestSnapshot = { putOi: 0, callOi: 0 };
 
-export const getOiPointKey = (strike: number, days: number) => `${strike}|${days}`;
+const getOiPointKey = (strike: number, days: number) => `${strike}|${days}`;
 
 export const findOpenInterestSnapshot = ({ oiLookup }: SurfaceDataset, strike: number, days: number) =>
   oiLookup.get(getOiPointKey(strike, days));

@@ -41,7 +41,7 @@ export interface SurfaceMappings {
 }
 
 /** A single value lies at the lower end. */
-export function createLinearMapping(
+function createLinearMapping(
   inputMin: number,
   inputMax: number,
   outputMin: number,

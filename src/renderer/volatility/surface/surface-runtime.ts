@@ -7,8 +7,6 @@ const DEFAULT_CAMERA_POSITION: Vector3Tuple = [-1.7, 0.3, -2.7];
 const DEFAULT_CAMERA_TARGET: Vector3Tuple = [0, 0.1, 0];
 const [NEAR, FAR] = [0.01, 100];
 
-export type SurfaceRuntime = ReturnType<typeof createSurfaceRuntime>;
-
 /** A camera in an empty scene that the user can turn. Throws where there are no 3-D graphics. */
 export function createSurfaceRuntime(container: HTMLElement) {
   const scene = new Scene();

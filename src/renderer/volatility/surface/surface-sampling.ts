@@ -3,7 +3,7 @@ import type { SmoothVolGrid } from './smooth-grid';
 import type { SurfaceDataset } from './surface-dataset';
 
 /** The pair of neighbours on an ascending axis around a value, and how far it lies between them, from 0 to 1. */
-export function findSegment(axis: readonly number[], value: number): { lower: number; fraction: number } {
+function findSegment(axis: readonly number[], value: number): { lower: number; fraction: number } {
   let [lower, upper] = [0, axis.length - 1];
   while (upper - lower > 1) {
     const middle = (lower + upper) >> 1;

@@ -6,7 +6,7 @@ import { createSurfaceLights } from './surface-lights';
 import type { SurfaceModel } from './surface-model';
 import { createSurfaceRuntime } from './surface-runtime';
 
-export interface SurfaceContent {
+interface SurfaceContent {
   readonly model: SurfaceModel;
   readonly strikeDecimals: number;
 }

@@ -8,7 +8,7 @@ export interface SlicePoint {
 }
 
 /** The two curves of the surface that cross at a point. */
-export interface SurfaceSliceData {
+interface SurfaceSliceData {
   /** Volatility by strike on the point's day. */
   readonly smileSlice: readonly SlicePoint[];
   /** Volatility by days at the point's strike. */

@@ -14,7 +14,7 @@ const LEAST_FOR_PERCENTILES = 20;
 const LEAST_SHARE = 0.05;
 const LEAST_SPAN = 1e-6;
 
-export function quantileSorted(sorted: readonly number[], q: number): number {
+function quantileSorted(sorted: readonly number[], q: number): number {
   if (sorted.length === 0) return 0;
   const position = (sorted.length - 1) * clamp(q, 0, 1);
   const lower = Math.floor(position);
@@ -42,7 +42,7 @@ export function getColorVolDomain(
 export type LinearColor = readonly [number, number, number];
 
 /** Writes the colour at a place from 0 to 1 on a scale of evenly spaced stops. */
-export function writePaletteColor(
+function writePaletteColor(
   target: Float32Array,
   offset: number,
   stops: readonly LinearColor[],
