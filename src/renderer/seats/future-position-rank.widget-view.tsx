@@ -1,6 +1,6 @@
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
 import { useProductWidgetOrderInstrument } from '../order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
 import { WidgetSkeleton } from '../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps, WidgetControlProps, WidgetView } from '../workspace/catalogue/widget-view';
@@ -13,7 +13,7 @@ function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBo
   useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
   const skeleton = <WidgetSkeleton type="futurePositionRank" config={config} />;
   if (isLoading) return skeleton;
-  if (!activeProfile) return <EmptyDataState variant="inline" title="请选择品种" />;
+  if (!activeProfile) return <NoProduct />;
   return (
     <PositionSidebar
       activeProfile={activeProfile}

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
 import { useProductWidgetOrderInstrument } from '../order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
 import { OutdatedNotice } from '../trading/health/HealthNotice';
 import { useCtpTradingState } from '../trading/provider/hooks';
@@ -28,7 +29,7 @@ function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyPr
   }, [activeProfile, positions, profiles]);
 
   if (isLoading) return <WidgetSkeleton type="strikePosition" config={config} />;
-  if (!activeProfile) return <EmptyDataState variant="inline" title="请选择品种" />;
+  if (!activeProfile) return <NoProduct />;
   const name = activeProfile.productAlias || activeProfile.productUnd;
   return (
     <div className="flex size-full flex-col">

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Button } from '@/ui/Button';
 import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
 import { useProductWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../../products/link/NoProduct';
 import {
   useWorkspaceProductSelection,
   type WorkspaceProductSelection,
@@ -41,7 +42,7 @@ export function VolatilityShell({
   const { surface, ...data } = useShellData(productUnd, includeTermStructure);
 
   if (product.isLoading && !activeProfile) return loadingFallback;
-  if (!productUnd) return <WidgetMessage>请选择品种</WidgetMessage>;
+  if (!productUnd) return <NoProduct />;
   if (!surface.data) {
     if (!surface.isError) return loadingFallback;
     return (
