@@ -6,7 +6,7 @@ import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { TopStrip } from '@/components/decorative/TopStrip';
-import { QuadrantBackground } from '@/renderer/market-parts/QuadrantBackground';
+import { QuadrantBackground } from '@/renderer/market-parts/quadrant/QuadrantBackground';
 import { SectorIcon } from '@/renderer/market-parts/SectorIcon';
 import { SvgAccountSummaryPreview } from '@/renderer/trading-tables/SvgAccountSummaryPreview';
 import { Button } from '@/ui/Button';

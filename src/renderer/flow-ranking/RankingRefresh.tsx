@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { toast } from '@/components/toast/toast';
 import { FLOW_RANKING_REFRESH_SECONDS } from '@/http/flow/flow-queries';
 import { RefreshControl } from '../market-parts/refresh/RefreshControl';
+import { onTradingDayStart } from '../market-parts/refresh/trading-day-start';
 import { useRefreshControl } from '../market-parts/refresh/use-refresh-control';
-import { onTradingDayStart } from '../market-parts/trading-day-start';
 
 /** Renews the ranking while the market is open, and says how current it is. */
 export function RankingRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {

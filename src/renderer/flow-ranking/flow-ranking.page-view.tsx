@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { useTimeSeriesDialog } from '../market-parts/series/use-time-series-dialog';
 import { FlowRankingToolbar } from './FlowRankingToolbar';
 import { FilterPanel } from './filters/FilterPanel';

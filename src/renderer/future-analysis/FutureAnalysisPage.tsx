@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { marketQueries } from '@/http/market/market-queries';
 import { isEtfProduct } from '@/shared-core/products/product-profile';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { DocumentTitle } from '../page-runtime/DocumentTitle';
 import { useFutureProductProfiles, useProductProfiles } from '../products/product-runtime';
 import { DailyKlineCard } from './DailyKlineCard';

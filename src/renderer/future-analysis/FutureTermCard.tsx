@@ -4,7 +4,7 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { FutureTermStructureReply } from '@/http/market/market-contract';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { buildFutureDataByExpiry } from '../market-parts/term-structure/futures-data';
 import { TermStructureContent } from '../market-parts/term-structure/TermStructureContent';
 import { buildTermStructureBundle } from '../market-parts/term-structure/term-bundle';

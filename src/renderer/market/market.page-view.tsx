@@ -6,7 +6,7 @@ import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundar
 import { ExportMenu } from '../market-parts/export/ExportMenu';
 import { MarketFilterTabs } from '../market-parts/filters/MarketFilterTabs';
 import { useProductMarketFilterTabs } from '../market-parts/filters/use-product-market-filter-tabs';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { useProductProfiles } from '../products/product-runtime';
 import { useWatchlist } from '../watchlist/account-watchlist';
 import { setWatchlistPageSelect } from '../watchlist/page-select';

@@ -4,7 +4,7 @@ import { Loading } from '@/components/query-state/Loading';
 import { oiQueries } from '@/http/panorama/panorama-queries';
 import { Button } from '@/ui/Button';
 import { failureMessage } from '../failure-message';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { trackGexOiPageViewed, useProductPageViewed } from '../page-runtime/page-events';
 import { resetPanorama } from './data/panorama-store';
 import { OiFrameView } from './view-context';

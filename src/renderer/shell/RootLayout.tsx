@@ -7,7 +7,7 @@ import { DailyActiveTracker } from '../activity/DailyActiveTracker';
 import { DETACHED_TAB_ID } from '../detached-tab';
 import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks';
 import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
-import { useTradingDayRefresh } from '../market-parts/use-trading-day-refresh';
+import { useTradingDayRefresh } from '../market-parts/refresh/use-trading-day-refresh';
 import { useNavigation, usePathname } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
 import { isPathWithin, SIGN_IN_PATHS } from '../routes/paths';

@@ -4,9 +4,9 @@ import { Loading } from '@/components/query-state/Loading';
 import { marketQueries } from '@/http/market/market-queries';
 import futureAnalysis from '../future-analysis/future-analysis.page';
 import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
-import { FailedRefreshNotice } from '../market-parts/overview/FailedRefreshNotice';
 import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
 import { passesOverviewFilters } from '../market-parts/overview/overview-filter';
+import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import {
   getAllWarehouseReceiptYears,
   resolveActiveWarehouseReceiptYears,

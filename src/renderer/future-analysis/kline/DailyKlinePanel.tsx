@@ -2,7 +2,7 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { Button } from '@/ui/Button';
-import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../../market-parts/refresh/FailedRefreshNotice';
 import { useKlinePanelData } from '../use-kline-panel-data';
 import { KlineChartContent } from './KlineChartContent';
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { formatTime, HOUR_MS, timeOfDay } from '@/shared-core/clock';
-import { onTradingDayStart } from '../../market-parts/trading-day-start';
+import { onTradingDayStart } from '../../market-parts/refresh/trading-day-start';
 
 const NOON = 12 * HOUR_MS;
 

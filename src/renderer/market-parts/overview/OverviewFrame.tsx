@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import type { MarketFilterTab } from '../filters/market-filter';
-import { FailedRefreshNotice } from './FailedRefreshNotice';
+import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { OverviewContent, OverviewFailure } from './OverviewContent';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { onTradingDayStart } from '../refresh/trading-day-start';
 import { useRefreshControl } from '../refresh/use-refresh-control';
-import { onTradingDayStart } from '../trading-day-start';
 
 interface Options {
   /** In seconds. */

@@ -1,7 +1,7 @@
 import { ArrowRightIcon, ArrowUpIcon } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
 import { cn } from '@/ui/cn';
-import { QuadrantBackground } from '../QuadrantBackground';
+import { QuadrantBackground } from './QuadrantBackground';
 import type { Gutter } from './quadrant-axis';
 
 export type Corner = 'top-left' | 'top-right' | 'bottom-left' | 'bottom-right';

@@ -1,4 +1,4 @@
-import type { TipCell } from '../tip-markup';
+import type { TipCell } from '@/components/charts/tip-markup';
 import { isCandleUp, type SeriesPoint } from './chart-points';
 import {
   formatTimeSeriesNumber,

@@ -1,4 +1,4 @@
-import { type TipCell, tipRows } from '../tip-markup';
+import { type TipCell, tipRows } from '@/components/charts/tip-markup';
 import { isChangeUp, type SeriesPoint } from './chart-points';
 import { formatChangeValue, formatSeriesPrice, formatTimeSeriesNumber } from './series-formats';
 import { DOWN, type SeriesKind, UP } from './series-kinds';

@@ -1,6 +1,6 @@
+import { type TipCell, tipRows, tipTitle } from '@/components/charts/tip-markup';
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { BASE_COLORS } from '@/ui/colors';
-import { type TipCell, tipRows, tipTitle } from '../tip-markup';
 import type { HoveredItem } from './chart-description';
 import type { SmilePoint, VolatilityExpiryData } from './expiry-data';
 import { CHART_OI_COLORS } from './open-interest-series';

@@ -1,8 +1,8 @@
+import { type TipCell, tipRows, tipTitle } from '@/components/charts/tip-markup';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
-import { type TipCell, tipRows, tipTitle } from '../tip-markup';
 import { formatTermDiffText } from './term-tables';
 
 type Figure = number | null;

@@ -4,7 +4,7 @@ import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundar
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
-import { FailedRefreshNotice } from '../overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { useVolatilityData } from '../series/use-volatility-data';
 import { createVolatilityViewModel } from '../smile/view-model';
 import type { FutureDataByExpiry } from '../term-structure/futures-data';

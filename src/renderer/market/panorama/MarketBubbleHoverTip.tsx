@@ -6,8 +6,8 @@ import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
-import { LineSvg } from '../../market-parts/LineSvg';
-import { usePriceVolatilityPreview } from '../../market-parts/use-price-volatility-preview';
+import { LineSvg } from '../../market-parts/sparkline/LineSvg';
+import { usePriceVolatilityPreview } from '../../market-parts/sparkline/use-price-volatility-preview';
 import type { PanoramaPoint } from './points';
 import { describeMarketReading } from './quadrants';
 

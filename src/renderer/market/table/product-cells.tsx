@@ -1,8 +1,8 @@
 import { StarIcon } from 'lucide-react';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import { LineSvg } from '../../market-parts/LineSvg';
 import { SectorIcon } from '../../market-parts/SectorIcon';
+import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import type { MarketRow } from '../data/live-market';
 import { usePreviewSeries } from '../data/previews';
 import { useRealtimeField } from '../data/RealtimeField';

@@ -1,6 +1,6 @@
 import { cn } from '@/ui/cn';
-import { LineSvg } from '../../market-parts/LineSvg';
-import { usePriceVolatilityPreview } from '../../market-parts/use-price-volatility-preview';
+import { LineSvg } from '../../market-parts/sparkline/LineSvg';
+import { usePriceVolatilityPreview } from '../../market-parts/sparkline/use-price-volatility-preview';
 import { useProductProfilesQuery } from '../../products/product-runtime';
 import { resolveOiPreviewCode } from './preview-code';
 

@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { toast } from '@/components/toast/toast';
 import { oiQueries } from '@/http/panorama/panorama-queries';
 import { RefreshControl } from '../../market-parts/refresh/RefreshControl';
+import { onTradingDayStart } from '../../market-parts/refresh/trading-day-start';
 import { useRefreshControl } from '../../market-parts/refresh/use-refresh-control';
-import { onTradingDayStart } from '../../market-parts/trading-day-start';
 
 const INTERVAL_SECONDS = 60;
 

@@ -5,8 +5,8 @@ import type {
 } from 'echarts';
 import type { EChartsCoreOption } from 'echarts/core';
 import { textWidth } from '@/charts/surface/text-width';
+import { tipRows, tipTitle } from '@/components/charts/tip-markup';
 import { getCssVarColor } from '@/ui/colors';
-import { tipRows, tipTitle } from '../../market-parts/tip-markup';
 import { computeMaxScale, formatChange, type SeatRow } from './seat-rows';
 
 export const REGULAR_DENSITY = {

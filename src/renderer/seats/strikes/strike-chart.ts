@@ -1,5 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core';
-import { tipRows, tipTitle } from '../../market-parts/tip-markup';
+import { tipRows, tipTitle } from '@/components/charts/tip-markup';
 import type { StrikePositionModel, StrikeRow, StrikeSeries } from './strike-model';
 
 const SIDE_COLORS = { C: 'var(--zent-red)', P: 'var(--zent-green)', future: 'var(--zent-future)' } as const;

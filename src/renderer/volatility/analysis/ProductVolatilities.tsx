@@ -2,7 +2,7 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../../market-parts/refresh/FailedRefreshNotice';
 import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
 import { AnalysisToolbar } from './AnalysisToolbar';
 import { SmileGrid } from './SmileGrid';

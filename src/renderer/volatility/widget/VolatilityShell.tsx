@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button } from '@/ui/Button';
-import { FailedRefreshNotice } from '../../market-parts/overview/FailedRefreshNotice';
+import { FailedRefreshNotice } from '../../market-parts/refresh/FailedRefreshNotice';
 import { useProductWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
 import { NoProduct } from '../../products/link/NoProduct';
 import {

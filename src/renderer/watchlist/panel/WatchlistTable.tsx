@@ -3,7 +3,7 @@ import { toFiniteNumber } from '@/shared-core/format/numbers';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import { buildPreviewCode } from '@/shared-core/series/preview-series';
-import { usePriceVolatilityPreview } from '../../market-parts/use-price-volatility-preview';
+import { usePriceVolatilityPreview } from '../../market-parts/sparkline/use-price-volatility-preview';
 import type { WatchlistEntry } from '../watchlist-entry';
 import { buildMonthUpdates, type ItemUpdates } from './month-switches';
 import { type PanelRowActions, PanelTableRow } from './PanelTableRow';

@@ -8,7 +8,7 @@ import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { PreviewPoint } from '@/shared-core/series/preview-series';
 import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
-import { LineSvg } from '../../market-parts/LineSvg';
+import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import { FrontMark } from '../MonthLabel';
 import { formatListPrice } from '../model/list-price';
 import type { PanelRow } from './panel-rows';

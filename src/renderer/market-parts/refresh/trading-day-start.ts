@@ -1,5 +1,5 @@
 import { HOUR_MS, MINUTE_MS, type Moment, SECOND_MS, startOfDay } from '@/shared-core/clock';
-import { everySecond } from '../trading/quotes/second-hand';
+import { everySecond } from '../../trading/quotes/second-hand';
 
 /** Products begin their trading day with the night session, or in the morning where they have none. */
 const FIRST_SESSIONS = [9 * HOUR_MS, 9 * HOUR_MS + 30 * MINUTE_MS, 21 * HOUR_MS];
