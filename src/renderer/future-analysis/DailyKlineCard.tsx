@@ -7,7 +7,7 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { ExpirationMonthBadge } from '../market-parts/symbol-header/ExpirationSelector';
 import { AnalysisCard } from './AnalysisCard';
 import { DailyKlinePanel } from './kline/DailyKlinePanel';
-import { readMonths, resolveMonth } from './months';
+import { readMonths } from './months';
 
 interface Props {
   code: string;
@@ -21,10 +21,11 @@ interface Props {
 
 /** The days of one month, at first of the one with the most open interest. */
 export function DailyKlineCard({ code, termStructure, isLoading, isError, ...chart }: Props) {
+  /** Empty while the user has not chosen: then the front month shows, whichever it is. */
   const [chosen, setChosen] = useState('');
   const { months, frontMonth } = readMonths(termStructure);
-  const month = resolveMonth(chosen, months, frontMonth);
-  if (month !== chosen) setChosen(month);
+  if (chosen && !months.includes(chosen)) setChosen('');
+  const month = chosen || frontMonth;
   const tabs = months.length > 0 && (
     <div className="overflow-x-auto [scrollbar-width:none]">
       <PillTabs

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { marketQueries } from '@/http/market/market-queries';
 import { isEtfProduct } from '@/shared-core/products/product-profile';
 import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { DocumentTitle } from '../page-runtime/DocumentTitle';
-import { useFutureProductProfiles, useProductProfiles } from '../products/product-runtime';
+import { useFutureProductProfiles, useProductRuntime } from '../products/product-runtime';
 import { DailyKlineCard } from './DailyKlineCard';
 import { FutureTermCard } from './FutureTermCard';
 import { readMonths } from './months';
@@ -16,7 +17,12 @@ export function FutureAnalysisPage({ code }: { code: string }) {
   const receipts = useQuery(marketQueries.warehouseHistory(code));
   const termStructure = useQuery({ ...marketQueries.futureTermStructure(code, true), enabled: code !== '' });
   const isOfCode = ({ productUnd }: { productUnd: string }) => productUnd === code;
-  const withOptions = useProductProfiles().find(isOfCode);
+  const { profiles, productUnd: sharedProduct, select } = useProductRuntime();
+  const withOptions = profiles.find(isOfCode);
+  // Other pages go on with it.
+  useEffect(() => {
+    if (withOptions && withOptions.productUnd !== sharedProduct) select(withOptions, null);
+  }, [withOptions, sharedProduct, select]);
   const futures = useFutureProductProfiles().data;
   const profile = withOptions ?? futures?.find(isOfCode);
   const priceDecimals = profile?.underlyingPricePrecision;

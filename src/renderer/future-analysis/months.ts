@@ -23,7 +23,3 @@ export function readMonths(reply: FutureTermStructureReply | undefined): {
   }
   return { months, frontMonth };
 }
-
-/** The month that was chosen, as long as the product lists it. */
-export const resolveMonth = (chosen: string, months: readonly string[], frontMonth: string): string =>
-  months.includes(chosen) ? chosen : frontMonth;

@@ -47,7 +47,8 @@ export function useKlinePanelData(productUnd: string, exp: string) {
   return {
     data: useMemo(() => mapTushareOhlcToKlineCandles(rows), [rows]),
     atmvData: useMemo(() => mapAtmvHistoryToPoints(points), [points]),
-    isLoading: kline.isLoading || atmv.isLoading,
+    // The prices don't wait for volatilities that fail to come.
+    isLoading: kline.isLoading || (atmv.isLoading && atmv.failureCount === 0),
     /** Why there are no prices. */
     error: kline.data === undefined ? kline.error : null,
     /** The volatilities could not be loaded: no sign that there are none. */

@@ -16,6 +16,8 @@ import { getLegendDataFromCrosshair } from './legend';
 /** Three months have room in a narrow window. */
 const BAR_SPACE = 6;
 const RIGHT_SPACE = 24;
+/** Left of it a date would be cut off. */
+const LEFT_SPACE = 24;
 
 /** The volume has a pane of its own, or none. */
 export function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
@@ -51,7 +53,9 @@ export class DailyChart {
     // The days to come are not known: holidays are among them.
     chart.overrideXAxis({
       createTicks: ({ defaultTicks }) =>
-        defaultTicks.filter(({ value }) => Number(value) <= (this.#bars.at(-1)?.timestamp ?? 0)),
+        defaultTicks.filter(
+          ({ value, coord }) => coord > LEFT_SPACE && Number(value) <= (this.#bars.at(-1)?.timestamp ?? 0),
+        ),
     });
     const axis = { paneId: CANDLE_PANE_ID, yAxisId: ATMV_Y_AXIS_ID };
     chart.createIndicator({ name: ATMV_INDICATOR_NAME, ...axis });
