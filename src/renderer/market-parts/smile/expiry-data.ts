@@ -65,9 +65,15 @@ function parseJsonEncodedField(name: string, value: unknown): unknown {
   }
 }
 
+/** They are rounded once, where they are shown: 12.61496 rounded twice would read 12.62 on some screens. */
+const VOLATILITY_FIGURE = /^(atmvol|rho)_/;
+const MOST_DECIMALS = 10;
+
 /** Times and dates stay as they are. */
-const parseScalarField = (value: unknown): unknown =>
-  DECIMAL.test(String(value ?? '')) ? formatNumber(value) : value;
+const parseScalarField = (name: string, value: unknown): unknown =>
+  DECIMAL.test(String(value ?? ''))
+    ? formatNumber(value, VOLATILITY_FIGURE.test(name) ? MOST_DECIMALS : undefined)
+    : value;
 
 /** 2500.0 and 2500 are one strike. */
 const formatStrikePositionKeys = (record: object) =>
@@ -84,7 +90,7 @@ const isRecord = (value: unknown): value is object =>
 export function parseVolatilityExpiryData(expData: RawExpiryRecord): VolatilityExpiryData {
   const fields = Object.entries(expData).map(([name, value]) => {
     const isPerStrike = name.startsWith(STRIKE_PREFIX);
-    if (!isPerStrike && !JSON_ENCODED_FIELDS.has(name)) return [name, parseScalarField(value)];
+    if (!isPerStrike && !JSON_ENCODED_FIELDS.has(name)) return [name, parseScalarField(name, value)];
     const decoded = parseJsonEncodedField(name, value);
     return [name, isPerStrike && isRecord(decoded) ? formatStrikePositionKeys(decoded) : decoded];
   });

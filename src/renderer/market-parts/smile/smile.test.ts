@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest';
+import { getTimeLabels } from '../volatility-view-model';
 import type { HoveredItem } from './chart-description';
 import { parseVolatilityExpiryData, readVolatilityData } from './expiry-data';
 import { applyPastSmileDataToCharts } from './past-smiles';
 import { createVolatilityCharts } from './smile-charts';
 import { buildStrikeOpenInterestBars, normalizeStrikeOpenInterestData } from './strike-open-interest';
-import { getTimeLabels } from './view-model';
 
 const json = JSON.stringify;
 
