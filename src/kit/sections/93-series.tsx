@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
 import { chartKeys } from '@/http/charts/charts-queries';
-import { ConnectedUnderlyingSeriesDialog } from '@/renderer/market-parts/series/ConnectedUnderlyingSeriesDialog';
+import { ConnectedUnderlyingSeriesDialog } from '@/renderer/market-parts/future-day/ConnectedUnderlyingSeriesDialog';
 import { OptionSeriesContent } from '@/renderer/market-parts/series/OptionSeriesContent';
 import { UnderlyingSeriesContent } from '@/renderer/market-parts/series/UnderlyingSeriesContent';
 import { type SeriesRow, toPricePoint, toVolatilityPoint } from '@/shared-core/series/series-points';

@@ -6,9 +6,9 @@ import { createWatchlistProductSet } from '../market-parts/filters/market-filter
 import { OverviewFrame } from '../market-parts/overview/OverviewFrame';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
-import { parseVolTsAllData } from '../market-parts/term-structure/all-products';
 import { useProductProfiles } from '../products/product-runtime';
 import { useWatchlist } from '../watchlist/account-watchlist';
+import { parseVolTsAllData } from './overview/all-products';
 import { useVolatilityTermStructureSettings } from './overview/settings';
 import { selectShownProducts } from './overview/shown-products';
 import { type TermMetric, VolTsProductCard } from './overview/VolTsProductCard';

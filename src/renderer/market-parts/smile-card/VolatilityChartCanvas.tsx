@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import type { ChartDescription } from '../smile/chart-description';
+import { captureShareImage } from '../smile-share/share-image';
 import type { ClickedItem, OptionContext, OptionSeriesRef } from './open-interest-click';
-import { captureShareImage } from './share-image';
 import { useVolatilityChartInteractions } from './use-volatility-chart-interactions';
 
 export interface CanvasHandle {

@@ -3,10 +3,10 @@ import { useRef, useState } from 'react';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
 import type { VolatilityChart } from '../smile/smile-charts';
+import { VolatilityShareDialog } from '../smile-share/VolatilityShareDialog';
 import type { OptionSeriesRef } from './open-interest-click';
 import { type CanvasHandle, VolatilityChartCanvas } from './VolatilityChartCanvas';
 import { VolatilityChartHeader } from './VolatilityChartHeader';
-import { VolatilityShareDialog } from './VolatilityShareDialog';
 
 interface Props {
   onClose: () => void;

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest';
-import { parseVolTsAllData } from './all-products';
 import { clickedMonth } from './clicked-month';
 import { buildFutureDataByExpiry } from './futures-data';
 import { buildTermStructureBundle } from './term-bundle';
@@ -79,17 +78,6 @@ it('compares the open interest of puts and calls', () => {
   expect(tip.replace(/<[^>]*>/g, ' ').replace(/\s+/g, ' ')).toContain(
     'Call 1000 800 +200 Put 500 600 -100 PCR值 0.5 0.75 -0.25',
   );
-});
-
-it('reads the volatilities of all products', () => {
-  const exps = { 202409: { atmvol_tday: '20', rho_tday: 'nan' }, 202410: null };
-  const all = parseVolTsAllData({ m: { exps, exp: ' 202409 ', ctn: '0.01' }, x: { exps: {} }, y: null });
-  expect(Object.keys(all)).toEqual(['m']);
-  expect(all.m).toMatchObject({
-    exp: '202409',
-    ctn: 0.01,
-    exps: { 202409: { atmvol_tday: 20, rho_tday: null } },
-  });
 });
 
 it.each([

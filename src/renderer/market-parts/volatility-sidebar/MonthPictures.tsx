@@ -1,10 +1,10 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildLightChartPath } from '../../routes/page-paths';
-import { useTimeSeriesDialog } from '../series/use-time-series-dialog';
-import type { VolatilityViewModel } from '../smile/view-model';
+import { useFutureDayDialog } from '../future-day/use-future-day-dialog';
+import { useTimeSeriesDialog } from '../option-day/use-time-series-dialog';
 import { VolatilityChartCard } from '../smile-card/VolatilityChartCard';
 import { TermStructurePanel } from '../term-structure/TermStructurePanel';
-import { useFutureDayDialog } from '../term-structure/use-future-day-dialog';
+import type { VolatilityViewModel } from '../volatility-view-model';
 
 interface Props {
   activeProfile: ProductProfile;

@@ -5,9 +5,9 @@ import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
 import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
-import { useVolatilityData } from '../series/use-volatility-data';
-import { createVolatilityViewModel } from '../smile/view-model';
+import { useVolatilityData } from '../smile/use-volatility-data';
 import type { FutureDataByExpiry } from '../term-structure/futures-data';
+import { createVolatilityViewModel } from '../volatility-view-model';
 import { MonthPictures } from './MonthPictures';
 import { SidebarRefreshControl } from './SidebarRefreshControl';
 

@@ -4,7 +4,6 @@ import type { TableChartView } from '@/components/navigation/TableChartViewTabs'
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
-import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
 import { readVolatilityExpiryData } from '../../market-parts/smile/expiry-data';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
@@ -51,7 +50,6 @@ export function VolatilityOptionChainPanel(props: Props) {
 
 function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: Props) {
   const { source } = runtime;
-  const series = useTimeSeriesDialog();
   const hasUnderlying = useChainValue(source, (chain) => chain?.underlyingQuote !== undefined);
   const { data } = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
   const yesterday = useMemo(
@@ -61,14 +59,10 @@ function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: P
   if (!hasUnderlying) return <OptionChainEmpty title="当前到期月暂无实时期权链数据" />;
   return (
     <div className="flex size-full flex-col">
-      {series.dialog}
       <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
       <InteractiveOptionChainChart
         className="min-h-0 flex-1"
         {...{ source, expiration, yesterday, onSelectInstrument }}
-        onOpenTimeSeries={(strike, right) =>
-          series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
-        }
         steps={profile}
         picked={legs.picked}
         onToggleOptionLeg={legs.toggleOptionLeg}

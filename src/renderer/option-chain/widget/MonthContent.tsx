@@ -3,7 +3,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionChainColumn } from '@/shared-core/quotes/option-chain-columns';
 import { Button } from '@/ui/Button';
-import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
+import { useTimeSeriesDialog } from '../../market-parts/option-day/use-time-series-dialog';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { usePickedLegs } from '../legs/use-picked-legs';

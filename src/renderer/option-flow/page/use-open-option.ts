@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
+import { useTimeSeriesDialog } from '../../market-parts/option-day/use-time-series-dialog';
 import { parseOptionFlowInstrument } from '../alerts/option-flow-item';
 
 /** Leads from an alert to the day of its option. */

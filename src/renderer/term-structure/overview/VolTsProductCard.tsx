@@ -2,10 +2,10 @@ import { memo, useMemo } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { ProductCardName } from '../../market-parts/overview/ProductCardName';
-import type { VolTsProductData } from '../../market-parts/term-structure/all-products';
 import { TermStructureTable } from '../../market-parts/term-structure/TermStructureTable';
 import { buildVolatilityTermData } from '../../market-parts/term-structure/term-data';
 import { buildTermTables } from '../../market-parts/term-structure/term-tables';
+import type { VolTsProductData } from './all-products';
 import { MiniChart } from './MiniChart';
 import { buildAtmvChartOption, buildRhoChartOption } from './mini-chart';
 

@@ -1,8 +1,8 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { passesOverviewFilters } from '../../market-parts/overview/overview-filter';
 import type { OverviewFilters } from '../../market-parts/overview/overview-settings';
-import type { VolTsAllData, VolTsProductData } from '../../market-parts/term-structure/all-products';
 import { compareVolatilityProducts } from '../../market-parts/term-structure/term-metadata';
+import type { VolTsAllData, VolTsProductData } from './all-products';
 
 interface ShownProduct {
   readonly productUnd: string;

@@ -3,7 +3,7 @@ import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { FailedRefreshNotice } from '../../market-parts/refresh/FailedRefreshNotice';
-import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
+import type { VolatilityViewModel } from '../../market-parts/volatility-view-model';
 import { AnalysisToolbar } from './AnalysisToolbar';
 import { SmileGrid } from './SmileGrid';
 import { SurfaceBox } from './SurfaceBox';

@@ -1,8 +1,8 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
-import { useTimeSeriesDialog } from '../../market-parts/series/use-time-series-dialog';
-import type { VolatilityViewModel } from '../../market-parts/smile/view-model';
+import { useTimeSeriesDialog } from '../../market-parts/option-day/use-time-series-dialog';
 import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
+import type { VolatilityViewModel } from '../../market-parts/volatility-view-model';
 import { buildLightChartPath } from '../../routes/page-paths';
 import { DRAW_WITHIN } from './TermStructures';
 

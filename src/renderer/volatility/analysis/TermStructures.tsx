@@ -1,10 +1,10 @@
 import { ActionTip } from '@/components/values/ActionTip';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { TooltipContents } from '../../help/help-texts';
+import { useFutureDayDialog } from '../../market-parts/future-day/use-future-day-dialog';
 import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
 import { TERM_KINDS } from '../../market-parts/term-structure/TermStructurePanel';
 import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
-import { useFutureDayDialog } from '../../market-parts/term-structure/use-future-day-dialog';
 
 const TIPS = {
   future: TooltipContents.future_ts,

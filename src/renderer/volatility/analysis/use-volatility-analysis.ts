@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { useRefreshControl } from '../../market-parts/refresh/use-refresh-control';
-import { useVolatilityData } from '../../market-parts/series/use-volatility-data';
-import { createVolatilityViewModel, getTimeLabels } from '../../market-parts/smile/view-model';
+import { useVolatilityData } from '../../market-parts/smile/use-volatility-data';
 import { buildFutureDataByExpiry } from '../../market-parts/term-structure/futures-data';
+import { createVolatilityViewModel, getTimeLabels } from '../../market-parts/volatility-view-model';
 import { usePastSmiles } from './use-past-smiles';
 
 /** A product's smiles and term structures, renewed while the market is open. */

@@ -1,6 +1,6 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildUnderlyingSeriesTitle } from '@/shared-core/products/product-profile';
-import { UnderlyingSeriesPanel } from '../../market-parts/series/ConnectedUnderlyingSeriesDialog';
+import { UnderlyingSeriesPanel } from '../../market-parts/future-day/ConnectedUnderlyingSeriesDialog';
 
 interface Props {
   productUnd: string;

@@ -4,15 +4,15 @@ import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundar
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Spinner } from '@/ui/Spinner';
+import { useFutureDayDialog } from '../../market-parts/future-day/use-future-day-dialog';
 import { OptionMetricsPanel } from '../../market-parts/option-metrics/OptionMetricsPanel';
 import { useOptionQuoteMetrics } from '../../market-parts/option-metrics/use-option-quote-metrics';
-import { useVolatilityData } from '../../market-parts/series/use-volatility-data';
 import { createVolatilityCharts } from '../../market-parts/smile/smile-charts';
+import { useVolatilityData } from '../../market-parts/smile/use-volatility-data';
 import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
 import { buildFutureDataByExpiry } from '../../market-parts/term-structure/futures-data';
 import { TermStructurePanel } from '../../market-parts/term-structure/TermStructurePanel';
 import { buildTermStructureBundle } from '../../market-parts/term-structure/term-bundle';
-import { useFutureDayDialog } from '../../market-parts/term-structure/use-future-day-dialog';
 
 interface Props {
   name: string;

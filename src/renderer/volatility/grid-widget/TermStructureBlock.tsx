@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
+import { useFutureDayDialog } from '../../market-parts/future-day/use-future-day-dialog';
 import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
 import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
 import type { TermKind } from '../../market-parts/term-structure/term-series';
-import { useFutureDayDialog } from '../../market-parts/term-structure/use-future-day-dialog';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { VolatilityShellContext } from '../widget/VolatilityShell';
 import { WidgetMessage } from '../widget/WidgetMessage';

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { createVolatilityCharts } from '../smile/smile-charts';
+import { useVolatilityData } from '../smile/use-volatility-data';
 import type { OptionSeriesRef } from '../smile-card/open-interest-click';
 import { highlightOptionOnVolChart } from './highlight-option';
-import { useVolatilityData } from './use-volatility-data';
 
 /** The smile of an option's month with that option marked; null when the month has none. */
 export function useOptionSmile({ exp, right, strike }: OptionSeriesRef, profile: ProductProfile) {

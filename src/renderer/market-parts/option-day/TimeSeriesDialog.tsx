@@ -11,8 +11,8 @@ import { SECOND_MS } from '@/shared-core/clock';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
 import { useProductProfiles } from '../../products/product-runtime';
+import type { PriceShape } from '../series/series-description';
 import type { OptionSeriesRef } from '../smile-card/open-interest-click';
-import type { PriceShape } from './series-description';
 import { TimeRangeButtons } from './TimeRangeButtons';
 import { type RightPanel, TimeSeriesPanels } from './TimeSeriesPanels';
 

@@ -2,8 +2,8 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/ui/Dialog';
-import { useUnderlyingSeriesPanelData } from '../use-underlying-series-panel-data';
-import { UnderlyingSeriesContent } from './UnderlyingSeriesContent';
+import { UnderlyingSeriesContent } from '../series/UnderlyingSeriesContent';
+import { useUnderlyingSeriesPanelData } from './use-underlying-series-panel-data';
 
 interface Props {
   productUnd: string;

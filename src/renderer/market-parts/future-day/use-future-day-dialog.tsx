@@ -3,7 +3,7 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 
 const Dialog = lazy(async () => ({
-  default: (await import('../series/ConnectedUnderlyingSeriesDialog')).ConnectedUnderlyingSeriesDialog,
+  default: (await import('./ConnectedUnderlyingSeriesDialog')).ConnectedUnderlyingSeriesDialog,
 }));
 
 type Product = Pick<ProductProfile, 'productUnd' | 'productAlias' | 'isETF'>;

@@ -11,11 +11,11 @@ import {
   type ProductProfile,
 } from '@/shared-core/products/product-profile';
 import { VolatilityIcon } from '../feature-icons';
+import { OptionSeriesContent } from '../series/OptionSeriesContent';
+import type { PriceShape } from '../series/series-description';
+import { UnderlyingSeriesContent } from '../series/UnderlyingSeriesContent';
 import type { OptionSeriesRef } from '../smile-card/open-interest-click';
-import { OptionSeriesContent } from './OptionSeriesContent';
 import { OptionSmile } from './OptionSmile';
-import type { PriceShape } from './series-description';
-import { UnderlyingSeriesContent } from './UnderlyingSeriesContent';
 import { useOptionSmile } from './use-option-smile';
 
 const HEIGHT = 'h-[30vh] lg:h-[50vh]';
