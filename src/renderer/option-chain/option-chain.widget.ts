@@ -11,5 +11,5 @@ export default {
   requiresTradingSession: true,
   defaultSize: { w: 8, h: 8 },
   minSize: { w: 6, h: 8 },
-  instrumentLink: { role: 'bidirectional' },
+  instrumentLink: { role: 'bidirectional', needsNoContract: true },
 } satisfies WidgetFacts;

@@ -11,5 +11,5 @@ export default {
   requiresTradingSession: false,
   defaultSize: { w: 6, h: 12 },
   minSize: { w: 4, h: 8 },
-  instrumentLink: { role: 'bidirectional' },
+  instrumentLink: { role: 'bidirectional', needsNoContract: true },
 } satisfies WidgetFacts;

@@ -11,5 +11,5 @@ export default {
   requiresTradingSession: true,
   defaultSize: { w: 5, h: 6 },
   minSize: { w: 4, h: 5 },
-  instrumentLink: { role: 'bidirectional' },
+  instrumentLink: { role: 'bidirectional', needsNoContract: true },
 } satisfies WidgetFacts;

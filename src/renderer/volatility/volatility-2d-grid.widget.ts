@@ -11,5 +11,5 @@ export default {
   requiresTradingSession: false,
   defaultSize: { w: 6, h: 18 },
   minSize: { w: 4, h: 4 },
-  instrumentLink: { role: 'bidirectional' },
+  instrumentLink: { role: 'bidirectional', needsNoContract: true },
 } satisfies WidgetFacts;

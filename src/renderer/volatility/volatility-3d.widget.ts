@@ -11,5 +11,5 @@ export default {
   requiresTradingSession: false,
   defaultSize: { w: 12, h: 16 },
   minSize: { w: 8, h: 10 },
-  instrumentLink: { role: 'bidirectional' },
+  instrumentLink: { role: 'bidirectional', needsNoContract: true },
 } satisfies WidgetFacts;

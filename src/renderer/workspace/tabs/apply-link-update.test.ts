@@ -145,13 +145,7 @@ test.each([
   ['the strip names no symbol', START, strip('', 'au2612'), AU],
   ['a restore is nobody’s choice', START, product('chart', AU, 'workspace-restore', false), undefined],
   [
-    'a widget without trading shows it',
-    START,
-    product('volatility3d', AU, 'normal-widget-user', false),
-    undefined,
-  ],
-  [
-    'a widget without trading follows the tab instead',
+    'a widget that could show it follows the tab instead',
     apply(START, product('chart', CU)),
     product('volatility3d', AU, 'normal-widget-user', false),
     AU,
@@ -160,6 +154,17 @@ test.each([
   const result = applyInstrumentLinkUpdate(state, update);
   expect(result.state).toBe(state);
   expect(result.unresolved).toEqual(unresolved);
+});
+
+test.each([{}, OFF])('a chain turns to a fund, and charts stay where they are: %o', (linked) => {
+  const start = desk({ optionChain: linked, chart: CU });
+  const fund = { productUnd: '510050', expiration: '202604' };
+  const { state, unresolved } = applyInstrumentLinkUpdate(
+    start,
+    product('optionChain', fund, 'normal-widget-user', false),
+  );
+  expect(config(state, 'optionChain')).toEqual({ ...linked, ...fund });
+  expect([unresolved, link(state), config(state, 'chart')]).toEqual([undefined, undefined, CU]);
 });
 
 test('the strip chooses for the tab even when no widget listens', () => {

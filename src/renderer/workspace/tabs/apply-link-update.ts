@@ -1,4 +1,3 @@
-import { findWidgetFacts } from '../catalogue/widget-catalogue';
 import type {
   InstrumentLinkUpdate,
   InstrumentOnlyLinkValue,
@@ -83,8 +82,9 @@ function applyProduct(
   if (role !== 'bidirectional' && role !== 'emit-product') return { state };
   if (!selection.productUnd || !selection.expiration) return { state };
   if (!instrumentId) {
-    const isFailure = source === 'normal-widget-user' && !takesPickItself(state, tab, origin);
-    return isFailure ? { state, unresolved: selection } : { state };
+    if (source !== 'normal-widget-user') return { state };
+    if (!takesPickItself(state, tab, origin)) return { state, unresolved: selection };
+    return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
   }
   if (!isWidgetInstrumentLinked(origin)) {
     return { state: withMember(state, tab, origin, applyLinkValueToWidget(origin, undefined, selection)) };
@@ -95,11 +95,11 @@ function applyProduct(
 }
 
 /**
- * Without a trading login no product has a contract. A widget that needs none then shows the pick all the same,
- * unless the tab's own choice stands before it.
+ * Funds have no futures contract, and without a trading login no product has one. A widget that needs none shows
+ * the pick all the same, unless the tab's own choice stands before it; those linked to it stay where they are.
  */
 const takesPickItself = (state: WorkspaceState, tab: WorkspaceTab, origin: WidgetMember) =>
-  findWidgetFacts(origin.type)?.requiresTradingSession === false &&
+  getWidgetInstrumentLinkCapability(origin.type)?.needsNoContract === true &&
   !(isWidgetInstrumentLinked(origin) && state.instrumentLinkByTabId[tab.id]?.productSelection);
 
 function applyInstrument(

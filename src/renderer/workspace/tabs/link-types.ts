@@ -13,6 +13,8 @@ export interface InstrumentLinkCapability {
   readonly role: InstrumentLinkRole;
   /** Where a "receive-only" widget keeps the instrument. */
   readonly configKey?: string;
+  /** Shows products without a futures contract, too: funds, and any while nobody is logged in to trading. */
+  readonly needsNoContract?: boolean;
 }
 
 /** A product by its underlying code, and one of the months that its profile lists. */
