@@ -149,7 +149,7 @@ it.each<[string, Fault | undefined, RegExp]>([
   ['is not there', refuse('settlement.history.query', 'NOT_FOUND', 'SETTLEMENT not found'), /未查询到结算单/],
   ['is refused', refuse('settlement.history.query', '-1', 'CTP:系统忙'), /^CTP:系统忙$/],
   ['is lost', { kind: 'lose-answer', ...on('settlement.history.query') }, /^查询超时，请稍后重试。$/],
-  ['meets a lost session', { kind: 'expire-session' }, /^交易客户端已释放$/],
+  ['meets a lost session', { kind: 'expire-session' }, /^会话已失效$/],
 ])('a statement %s', async (_fate, fault, text) => {
   press('查询结算单');
   if (fault) desk.broker.misbehave(fault);

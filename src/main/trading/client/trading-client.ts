@@ -114,8 +114,12 @@ export class TradingClient {
       this.endSession('client_connection_reset', '连接已断开');
       this.session.clearProbes();
     });
-    context.listen('sessionExpired', () => this.endSession('client_session_reset', '会话已失效'));
+    context.listen('sessionExpired', () => this.loseSession());
     context.listen('traderDisconnected', () => this.endSession('client_session_reset', '交易柜台连接断开'));
+  }
+
+  loseSession(): void {
+    this.endSession('client_session_reset', '会话已失效');
   }
 
   dispose(): void {

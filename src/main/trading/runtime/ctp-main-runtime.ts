@@ -314,6 +314,8 @@ export class CtpMainRuntime {
   private expireSession(): void {
     this.instrumentRefresh.finishInstrumentRefresh();
     this.resetMarketData();
+    // Before it goes: whoever waits for an answer reads why none comes.
+    this.client?.loseSession();
     this.dropClient();
     this.session.handleSessionExpired();
   }
