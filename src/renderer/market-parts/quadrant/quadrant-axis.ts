@@ -1,4 +1,5 @@
 import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
+import type { QuadrantDomain } from './quadrant-domain';
 import { invSymlog, symlog } from './symmetric-log';
 
 /** Room between the edges of a quadrant chart and its plot, for the labels of the axes. */
@@ -10,7 +11,7 @@ export interface Gutter {
 }
 
 /** An axis that ends exactly at these values. Its labels stand at the edge, clear of the points. */
-export function valueAxis(min: number, max: number, threshold: number) {
+function valueAxis(min: number, max: number, threshold: number) {
   return {
     type: 'value',
     min: symlog(min, threshold),
@@ -26,6 +27,11 @@ export function valueAxis(min: number, max: number, threshold: number) {
     },
   };
 }
+
+export const quadrantAxes = ({ xMin, xMax, xL, yMin, yMax, yL }: QuadrantDomain) => ({
+  xAxis: valueAxis(xMin, xMax, xL),
+  yAxis: valueAxis(yMin, yMax, yL),
+});
 
 /** The two lines through the origin that part the quadrants. */
 export const ORIGIN_LINES = {

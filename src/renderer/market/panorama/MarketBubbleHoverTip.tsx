@@ -6,14 +6,12 @@ import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
-import { LineSvg } from '../../market-parts/sparkline/LineSvg';
-import { usePriceVolatilityPreview } from '../../market-parts/sparkline/use-price-volatility-preview';
+import { TipTrend } from '../../market-parts/quadrant/TipTrend';
 import type { PanoramaPoint } from './points';
 import { describeMarketReading } from './quadrants';
 
 const TIP_W = 300;
 const TIP_H = 250;
-const CHART_H = 66;
 
 interface Props {
   point: PanoramaPoint;
@@ -93,7 +91,15 @@ export function MarketBubbleHoverTip(props: Props) {
           <span className="text-iv">{volatility}</span> {signed(point.y)}
         </Group>
       </div>
-      {point.previewCode && <Trend point={point} />}
+      {point.previewCode && (
+        <TipTrend
+          code={point.previewCode}
+          isRising={point.x >= 0}
+          width={TIP_W - 32}
+          height={66}
+          strokeWidth={1.8}
+        />
+      )}
       <dl className="flex justify-between">
         <dt className="text-muted-foreground">市场解读</dt>
         <dd>{describeMarketReading(point.x, point.y)}</dd>
@@ -107,28 +113,3 @@ const Group = ({ label, children }: { label: string; children: ReactNode }) => (
     {children}
   </span>
 );
-
-function Trend({ point }: { point: PanoramaPoint }) {
-  const { data, isFetching } = usePriceVolatilityPreview([point.previewCode]);
-  const prices = data?.priceSeriesMap.get(point.previewCode) ?? [];
-  const width = TIP_W - 32;
-  if (prices.length < 2) {
-    return (
-      <div
-        className={cn('rounded-sm bg-secondary', isFetching && 'animate-pulse motion-reduce:animate-none')}
-        style={{ width, height: CHART_H + 14 }}
-      />
-    );
-  }
-  return (
-    <LineSvg
-      data={prices}
-      indicatorData={data?.volatilitySeriesMap.get(point.previewCode)}
-      width={width}
-      height={CHART_H}
-      lineColor={point.x >= 0 ? 'var(--zent-red)' : 'var(--zent-green)'}
-      indicatorColor="var(--zent-purple)"
-      strokeWidth={1.8}
-    />
-  );
-}

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { QuadrantFrame } from '../../market-parts/quadrant/QuadrantFrame';
+import { StatLine } from '../../market-parts/quadrant/StatLine';
 import { useProductProfiles } from '../../products/product-runtime';
 import type { MarketRow } from '../data/live-market';
 import { buildOverviewSummary, type OverviewSummary } from '../data/overview-summary';
@@ -44,28 +45,19 @@ export default function MarketPanorama({ data }: { data: readonly MarketRow[] })
   );
 }
 
-const Rule = () => <span aria-hidden="true" className="h-3 w-px shrink-0 bg-border" />;
 const up = (count: number) => <b className="text-up">{count}</b>;
 const down = (count: number) => <b className="text-down">{count}</b>;
 
 const HeaderStats = (summary: OverviewSummary) => (
-  <p className="flex min-w-0 items-center gap-2.5 overflow-x-auto whitespace-nowrap [scrollbar-width:none]">
+  <StatLine>
     <span>
       涨 {up(summary.upCount)} · 跌 {down(summary.downCount)}
     </span>
-    <Rule />
     <span>隐波升 {up(summary.ivUpCount)}</span>
-    <Rule />
     <span>隐波降 {down(summary.ivDownCount)}</span>
-    <Rule />
     <span>
       品种 {summary.count} · 板块 {summary.sectorCount}
     </span>
-    {summary.nearExpiryCount > 0 && (
-      <>
-        <Rule />
-        <NearExpiryLegend count={summary.nearExpiryCount} />
-      </>
-    )}
-  </p>
+    {summary.nearExpiryCount > 0 && <NearExpiryLegend count={summary.nearExpiryCount} />}
+  </StatLine>
 );

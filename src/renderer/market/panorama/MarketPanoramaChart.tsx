@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { useEcharts } from '@/components/charts/use-echarts';
+import { NoPoints } from '../../market-parts/quadrant/NoPoints';
+import type { QuadrantDomain } from '../../market-parts/quadrant/quadrant-domain';
 import { useNavigation } from '../../page-runtime/navigation';
 import { describePanorama } from './chart-description';
 import { MarketBubbleHoverTip } from './MarketBubbleHoverTip';
-import type { Domain, PanoramaPoint } from './points';
+import type { PanoramaPoint } from './points';
 
 /** Time for the pointer to get from a bubble into its tip. */
 const CLOSE_DELAY = 300;
@@ -15,7 +17,7 @@ interface BubbleEvent {
 
 interface Props {
   points: readonly PanoramaPoint[];
-  domain: Domain;
+  domain: QuadrantDomain;
   priceDecimals: (prodUnd: string) => number | undefined;
 }
 
@@ -82,11 +84,7 @@ export function MarketPanoramaChart({ points, domain, priceDecimals }: Props) {
     <div className="relative size-full">
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the table has the same for the keyboard */}
       <div ref={element} onClick={clearUnlessBubble} className="absolute inset-0" />
-      {points.length === 0 && (
-        <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-muted-foreground">
-          当前筛选无可绘品种
-        </p>
-      )}
+      {points.length === 0 && <NoPoints text="当前筛选无可绘品种" />}
       {hover && hovered && (
         <MarketBubbleHoverTip
           key={hover.id}

@@ -1,12 +1,13 @@
-import { ORIGIN_LINES, plotWithin, valueAxis } from '../../market-parts/quadrant/quadrant-axis';
+import { ORIGIN_LINES, plotWithin, quadrantAxes } from '../../market-parts/quadrant/quadrant-axis';
+import type { QuadrantDomain } from '../../market-parts/quadrant/quadrant-domain';
 import { symlog } from '../../market-parts/quadrant/symmetric-log';
-import type { Domain, PanoramaPoint } from './points';
+import type { PanoramaPoint } from './points';
 
 export const GUTTER_DESKTOP = { top: 20, right: 28, bottom: 32, left: 44 };
 const BUBBLE_RADIUS = 14;
 const LABEL_GAP = 4;
 
-function toBubble(point: PanoramaPoint, { xL, yL }: Domain, selectedId: string | null) {
+function toBubble(point: PanoramaPoint, { xL, yL }: QuadrantDomain, selectedId: string | null) {
   const isDim = selectedId !== null && point.id !== selectedId;
   const color = point.x >= 0 ? 'var(--zent-red)' : 'var(--zent-green)';
   return {
@@ -24,7 +25,7 @@ function toBubble(point: PanoramaPoint, { xL, yL }: Domain, selectedId: string |
 /** All products as bubbles, by the changes of their price and of their volatility. */
 export function describePanorama(
   points: readonly PanoramaPoint[],
-  domain: Domain,
+  domain: QuadrantDomain,
   selectedId: string | null,
 ) {
   return {
@@ -32,8 +33,7 @@ export function describePanorama(
     animationDurationUpdate: 400,
     grid: plotWithin(GUTTER_DESKTOP),
     tooltip: { show: false },
-    xAxis: valueAxis(domain.xMin, domain.xMax, domain.xL),
-    yAxis: valueAxis(domain.yMin, domain.yMax, domain.yL),
+    ...quadrantAxes(domain),
     series: [
       {
         type: 'scatter',

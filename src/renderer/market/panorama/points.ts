@@ -1,6 +1,6 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { buildPreviewCode } from '@/shared-core/series/preview-series';
-import { median, oom } from '../../market-parts/quadrant/symmetric-log';
+import { type QuadrantDomain, spanQuadrants } from '../../market-parts/quadrant/quadrant-domain';
 import { getMarketLightChartHref } from '../../routes/page-paths';
 import type { MarketRow } from '../data/live-market';
 import { isNearExpiry } from '../data/overview-summary';
@@ -45,28 +45,12 @@ export function toPoints(rows: readonly MarketRow[]): PanoramaPoint[] {
   });
 }
 
-export interface Domain {
-  xMin: number;
-  xMax: number;
-  yMin: number;
-  yMax: number;
-  /** Up to here an axis is nearly even. */
-  xL: number;
-  yL: number;
-}
+/** An axis reaches so many times as far as the largest change. */
+const ROOM = 2;
 
-/** Half the range of an axis is never less. */
-const MIN_PAD = 0.5;
-
-function spread(values: readonly number[]) {
-  const sizes = values.map(Math.abs).filter((size) => size > 0);
-  const half = Math.max(2 * (sizes.length > 0 ? Math.max(...sizes) : MIN_PAD), MIN_PAD);
-  return { half, threshold: oom(median(sizes, 1)) };
-}
-
-/** The origin stays in the middle, whatever the points. */
-export function collectDomain(points: readonly PanoramaPoint[]): Domain {
-  const x = spread(points.map((point) => point.x));
-  const y = spread(points.map((point) => point.y));
-  return { xMin: -x.half, xMax: x.half, yMin: -y.half, yMax: y.half, xL: x.threshold, yL: y.threshold };
-}
+export const collectDomain = (points: readonly PanoramaPoint[]): QuadrantDomain =>
+  spanQuadrants(
+    points.map((point) => point.x),
+    points.map((point) => point.y),
+    ROOM,
+  );

@@ -1,18 +1,22 @@
 import { useEffect, useRef } from 'react';
 import { useEcharts } from '@/components/charts/use-echarts';
-import { type Gutter, ORIGIN_LINES, plotWithin, valueAxis } from '../../market-parts/quadrant/quadrant-axis';
-import type { OiDomain } from './domain';
+import {
+  type Gutter,
+  ORIGIN_LINES,
+  plotWithin,
+  quadrantAxes,
+} from '../../market-parts/quadrant/quadrant-axis';
+import type { QuadrantDomain } from '../../market-parts/quadrant/quadrant-domain';
 
 /** Drawn once for a day, beneath the bubbles. */
-export function AxisLayer({ domain, gutter }: { domain: OiDomain; gutter: Gutter }) {
+export function AxisLayer({ domain, gutter }: { domain: QuadrantDomain; gutter: Gutter }) {
   const element = useRef<HTMLDivElement>(null);
   const chart = useEcharts(element);
   useEffect(() => {
     chart.renderEcharts({
       animation: false,
       grid: plotWithin(gutter),
-      xAxis: valueAxis(domain.xMin, domain.xMax, domain.xL),
-      yAxis: valueAxis(domain.yMin, domain.yMax, domain.yL),
+      ...quadrantAxes(domain),
       series: [{ type: 'scatter', silent: true, markLine: ORIGIN_LINES, data: [] }],
     });
   }, [chart, domain, gutter]);

@@ -9,8 +9,8 @@ import { floatingSurface } from '@/ui/surface';
 import { toYi } from '../data/market-summary';
 import type { OiViewMode } from '../data/panorama-store';
 import type { Bubble } from './bubbles';
+import { OiTipTrend } from './OiTipTrend';
 import { describeMemberReading } from './readings';
-import { TipTrend } from './TipTrend';
 import { usePriceDecimals } from './use-price-decimals';
 
 const TIP_W = 200;
@@ -63,7 +63,7 @@ export function BubbleHoverTip({ variant, bubble, intensity, anchor, host }: Pro
         <Row label="价仓变化">{describeMemberReading(rawX, rawY, intensity)}</Row>
       </dl>
       <p className="text-muted-foreground">幅度相对当前可见点比较；金额非资金流向。</p>
-      {isSymbol && <TipTrend symbol={bubble.id} isRising={rawY >= 0} width={TIP_W - 2 * PADDING} />}
+      {isSymbol && <OiTipTrend symbol={bubble.id} isRising={rawY >= 0} width={TIP_W - 2 * PADDING} />}
     </div>
   );
 }

@@ -2,13 +2,14 @@ import { memo, type PointerEvent, useEffect, useMemo, useRef, useState } from 'r
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import { cn } from '@/ui/cn';
 import { type Point, pointIn } from '@/ui/page-scale';
+import { NoPoints } from '../../market-parts/quadrant/NoPoints';
+import type { QuadrantDomain } from '../../market-parts/quadrant/quadrant-domain';
 import { useOiFilterStore } from '../data/hidden-symbols';
 import { type OiSelection, type OiViewMode, selectionId, useOiStore } from '../data/panorama-store';
 import { useOiFrame } from '../data/use-panorama';
 import { BubbleHoverTip } from './BubbleHoverTip';
 import type { Bubble } from './bubbles';
 import type { OiDensity } from './density';
-import type { OiDomain } from './domain';
 import { bubblesOf } from './frame-bubbles';
 import { medianMemberIntensity } from './readings';
 import { useBubbleField } from './use-bubble-field';
@@ -16,7 +17,7 @@ import { useZoom } from './use-zoom';
 
 interface Props {
   mode: OiViewMode;
-  domain: OiDomain | null;
+  domain: QuadrantDomain | null;
   onSelect: (entity: OiSelection | null) => void;
   cfg: OiDensity;
 }
@@ -83,11 +84,7 @@ export const QuadrantChart = memo(function QuadrantChart({ mode, domain, onSelec
           cfg.roam && 'touch-none',
         )}
       />
-      {domain && bubbles.length === 0 && (
-        <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-muted-foreground">
-          当前时段无可绘品种
-        </p>
-      )}
+      {domain && bubbles.length === 0 && <NoPoints text="当前时段无可绘品种" />}
       {hover && hovered && (
         <BubbleHoverTip
           variant={mode}

@@ -1,8 +1,8 @@
+import type { QuadrantDomain } from '../../market-parts/quadrant/quadrant-domain';
 import { symlog } from '../../market-parts/quadrant/symmetric-log';
 import { isSectorChartable, type OiSectorRow, type OiSymbolRow } from '../data/frame-rows';
 import type { OiViewMode } from '../data/panorama-store';
 import type { OiDensity } from './density';
-import type { OiDomain } from './domain';
 
 /** A product or a sector that can be drawn. */
 interface OiPoint {
@@ -87,7 +87,7 @@ export function bubbleRadius(
   return (SMALLEST + Math.sqrt(share) * (LARGEST - SMALLEST)) * scale;
 }
 
-export function toScatter(points: readonly OiPoint[], domain: OiDomain, cfg: OiDensity): Bubble[] {
+export function toScatter(points: readonly OiPoint[], domain: QuadrantDomain, cfg: OiDensity): Bubble[] {
   const notionals = points.map(({ n }) => n).filter((n) => n > 0);
   const [minN, maxN] = notionals.length > 0 ? [Math.min(...notionals), Math.max(...notionals)] : [1, 1];
   const place = (value: number, end: number, threshold: number) =>

@@ -1,29 +1,12 @@
 import type { OiFrame } from '@/http/panorama/panorama-contract';
-import { median, oom } from '../../market-parts/quadrant/symmetric-log';
+import { type QuadrantDomain, spanQuadrants } from '../../market-parts/quadrant/quadrant-domain';
 import type { OiViewMode } from '../data/panorama-store';
 
-/** The ends of both axes in percent, and up to where each is nearly even. */
-export interface OiDomain {
-  xMin: number;
-  xMax: number;
-  yMin: number;
-  yMax: number;
-  xL: number;
-  yL: number;
-}
-
-/** Half the range of an axis is never less. */
-const MIN_PAD = 0.5;
+/** An axis reaches so many times as far as the largest change. */
 const ROOM = 1.15;
 
-function spread(values: readonly number[]) {
-  const sizes = values.map(Math.abs).filter((size) => size > 0);
-  const largest = sizes.reduce((most, size) => Math.max(most, size), 0) || MIN_PAD;
-  return { half: Math.max(ROOM * largest, MIN_PAD), threshold: oom(median(sizes, 1)) };
-}
-
 /** One picture for the whole day: neither the replay nor hidden products move its axes. */
-export function collectDomain(frames: readonly OiFrame[], mode: OiViewMode): OiDomain {
+export function collectDomain(frames: readonly OiFrame[], mode: OiViewMode): QuadrantDomain {
   const xs: number[] = [];
   const ys: number[] = [];
   for (const frame of frames) {
@@ -38,7 +21,5 @@ export function collectDomain(frames: readonly OiFrame[], mode: OiViewMode): OiD
       ys.push(price);
     });
   }
-  const x = spread(xs);
-  const y = spread(ys);
-  return { xMin: -x.half, xMax: x.half, yMin: -y.half, yMax: y.half, xL: x.threshold, yL: y.threshold };
+  return spanQuadrants(xs, ys, ROOM);
 }

@@ -1,0 +1,16 @@
+import { Children, Fragment, type ReactNode } from 'react';
+
+const Rule = () => <span aria-hidden="true" className="h-3 w-px shrink-0 bg-border" />;
+
+/** Figures of the whole market in one line, with rules between them. */
+export const StatLine = ({ children }: { children: ReactNode }) => (
+  <p className="flex min-w-0 items-center gap-2.5 overflow-x-auto whitespace-nowrap [scrollbar-width:none]">
+    {Children.toArray(children).map((figure, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the figures keep their places
+      <Fragment key={index}>
+        {index > 0 && <Rule />}
+        {figure}
+      </Fragment>
+    ))}
+  </p>
+);
