@@ -1,4 +1,4 @@
-import { isFiniteNumber } from './numbers';
+import { formatNumber, isFiniteNumber } from './numbers';
 
 export interface PriceFormatLike {
   format?: (value: number) => string;
@@ -18,6 +18,10 @@ export function getTickPrecision(minimumMove: number | null | undefined): number
   const decimals = coefficient.split('.')[1]?.length ?? 0;
   return Math.max(0, decimals - Number(exponent));
 }
+
+/** With the decimals of its tick; while that is not known, with four at most. */
+export const formatTickPrice = (price: number | string, decimals: number | undefined): string =>
+  formatNumber(price, decimals ?? 4, decimals);
 
 /** The nearest price on the tick grid; a price that is on it comes back as it is. */
 export function roundPriceToTick(price: number, tick: number | null | undefined): number {

@@ -1,5 +1,6 @@
 import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
 import { formatNumber } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 
 interface PriceProps {
@@ -42,7 +43,7 @@ export function ProductExpirationChange({ price, preClose = 0, decimals }: Chang
       style={{ color: getColorByNumberSign(isRise ? 1 : -1) }}
     >
       {isRise ? '▲' : '▼'}
-      <span className="hidden @min-[24rem]:inline">{formatNumber(Math.abs(change), 4, decimals)}</span>(
+      <span className="hidden @min-[24rem]:inline">{formatTickPrice(Math.abs(change), decimals)}</span>(
       {formatNumber(percentage, 2)}%)
     </span>
   );

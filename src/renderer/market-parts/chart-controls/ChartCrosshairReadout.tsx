@@ -1,8 +1,9 @@
 import { memo } from 'react';
 import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { BASE_COLORS } from '@/ui/colors';
-import { Field, formatPrice } from './ReadoutField';
+import { Field } from './ReadoutField';
 
 const OHLC_KEYS = [
   'time',
@@ -51,7 +52,7 @@ export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: 
       {time && <span className="text-muted-foreground">{time}</span>}
       {close !== undefined && (
         <span className="font-semibold" style={{ color }}>
-          {formatPrice(close, priceDecimals)}
+          {formatTickPrice(close, priceDecimals)}
         </span>
       )}
       {change !== undefined && (

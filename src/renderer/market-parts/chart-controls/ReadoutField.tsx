@@ -1,8 +1,5 @@
 import { formatNumber } from '@/shared-core/format/numbers';
-
-/** With the decimals of its tick; four at most while the tick is not known. */
-export const formatPrice = (value: number, priceDecimals: number | undefined): string =>
-  formatNumber(value, priceDecimals ?? 4, priceDecimals);
+import { formatTickPrice } from '@/shared-core/format/prices';
 
 interface Props {
   label: string;
@@ -19,7 +16,7 @@ export function Field({ label, value, color, decimals = 4, priceDecimals }: Prop
     <span>
       <span className="text-muted-foreground">{label}</span>{' '}
       <span className="font-medium" style={{ color }}>
-        {priceDecimals === undefined ? formatNumber(value, decimals) : formatPrice(value, priceDecimals)}
+        {priceDecimals === undefined ? formatNumber(value, decimals) : formatTickPrice(value, priceDecimals)}
       </span>
     </span>
   );

@@ -13,10 +13,6 @@ export function formatTimeSeriesXAxisLabel(value: string, timeRange: TimeRange):
 export const formatTimeSeriesNumber = (value: number | null): string =>
   value === null ? '-' : formatNumber(value, 4);
 
-/** With the decimals of the price's step where they are known. */
-export const formatSeriesPrice = (value: number, decimals: number | undefined): string =>
-  decimals === undefined ? formatTimeSeriesNumber(value) : formatNumber(value, decimals, decimals);
-
 export const formatTimeSeriesVolatility = (value: number | null): string =>
   value === null ? '-' : `${formatNumber(value, 2)}%`;
 

@@ -1,6 +1,7 @@
 import { type TipCell, tipRows } from '@/components/charts/tip-markup';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { isChangeUp, type SeriesPoint } from './chart-points';
-import { formatChangeValue, formatSeriesPrice, formatTimeSeriesNumber } from './series-formats';
+import { formatChangeValue, formatTimeSeriesNumber } from './series-formats';
 import { DOWN, type SeriesKind, UP } from './series-kinds';
 
 interface TipView {
@@ -19,7 +20,7 @@ export function describeSeriesTip(
   const rows: [string, TipCell][] = [];
   if (price !== null) {
     const color = isChangeUp(change) ? UP : DOWN;
-    rows.push(['价格', { text: formatSeriesPrice(price, priceDecimals), color }]);
+    rows.push(['价格', { text: formatTickPrice(price, priceDecimals), color }]);
     rows.push(['涨幅', { text: formatChangeValue(change), color }]);
   }
   if (!hideOpenInterest && openInterest !== null) {

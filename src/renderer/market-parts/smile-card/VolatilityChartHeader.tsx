@@ -1,5 +1,6 @@
 import { TarvikLink } from '@/components/decorative/TarvikLink';
-import { formatNumber, formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatNumberWithSign, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { ImpliedVolatilityDisplay } from '../option-metrics/ImpliedVolatilityDisplay';
@@ -47,7 +48,7 @@ export function VolatilityChartHeader({
       </div>
       <div title="合成标的" className="text-center">
         <span className="font-medium text-future">
-          {underlying === undefined ? '--' : formatNumber(underlying, 4, priceDecimals)}
+          {underlying === undefined ? '--' : formatTickPrice(underlying, priceDecimals)}
         </span>
         {underlying !== undefined && (
           <p className="text-2xs" style={{ color: getColorByNumberSign(underlyingRatio) }}>

@@ -1,4 +1,5 @@
-import { formatNumber, formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
 import { expiriesOf } from '../smile/expiry-data';
@@ -14,7 +15,7 @@ interface Props {
 function formatCell(text: string | undefined, isPercentage: boolean, decimals?: number): string {
   const value = text?.trim() ? toFiniteNumberOrNull(text) : null;
   if (value === null) return '--';
-  return isPercentage ? formatPercentageValue(value) : formatNumber(value, 4, decimals);
+  return isPercentage ? formatPercentageValue(value) : formatTickPrice(value, decimals);
 }
 
 /** Today's values and their change since yesterday, a column for every month. */

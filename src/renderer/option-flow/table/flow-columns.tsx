@@ -8,6 +8,7 @@ import {
 import type { DataTableColumn, DataTableColumnMeta } from '@/components/data-table/table-model';
 import { ActionTip } from '@/components/values/ActionTip';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
 import { type OptionFlowItem, parseOptionFlowInstrument } from '../alerts/option-flow-item';
@@ -73,7 +74,7 @@ export function createOptionFlowColumns(
 ): Column[] {
   const priceText = ({ instrument, price }: OptionFlowItem) =>
     isFiniteNumber(price)
-      ? formatNumber(price, 4, priceDecimals.get(parseOptionFlowInstrument(instrument)?.symbolId ?? ''))
+      ? formatTickPrice(price, priceDecimals.get(parseOptionFlowInstrument(instrument)?.symbolId ?? ''))
       : NONE;
   return [
     column('time', '时间', 108, 'left', ({ time }) => formatOptionFlowTime(time)),

@@ -121,7 +121,7 @@ export function processSurfacemapData(
         ctn: toFiniteNumberOrNull(entry.ctn),
         frontfwd_mom: toFiniteNumberOrNull(entry.frontfwd_mom),
         exp: entry.exp ? String(entry.exp) : undefined,
-        isOverseas: Number.parseInt(String(entry.is_overseas), 10) > 0,
+        isOverseas: Number(entry.is_overseas) > 0,
         data,
         tdayAverage: averageOf(data),
       }));

@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
 import type { SkewmapEntry } from '@/http/volatility/volatility-contract';
-import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
 import { ImpliedVolatilityDisplay } from '../../market-parts/option-metrics/ImpliedVolatilityDisplay';
 import { ProductCardName } from '../../market-parts/overview/ProductCardName';
@@ -35,7 +36,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
   if (!expiry || !data[expiry]) return null;
 
   const { exp, prodUnd, product_alias, is_overseas } = entry.ctamap_data;
-  const isOverseas = Number.parseInt(String(is_overseas), 10) > 0;
+  const isOverseas = Number(is_overseas) > 0;
   return (
     <article
       aria-busy={awaited !== undefined}
@@ -87,7 +88,7 @@ const Figures = ({ chart, priceDecimals }: { chart: VolatilityChart } & Pick<Pro
       <dt className="text-2xs text-muted-foreground">合成标的</dt>
       <dd>
         <span className="text-future">
-          {chart.underlying === undefined ? '--' : formatNumber(chart.underlying, 4, priceDecimals)}
+          {chart.underlying === undefined ? '--' : formatTickPrice(chart.underlying, priceDecimals)}
         </span>
         {chart.underlying !== undefined && (
           <span className={cn('ml-1', chart.underlyingRatio < 0 ? 'text-down' : 'text-up')}>

@@ -1,5 +1,9 @@
-import { formatNumber } from '@/shared-core/format/numbers';
+import { calculateChangePercentage } from '@/shared-core/format/numbers';
+import { formatTickPrice } from '@/shared-core/format/prices';
 
-/** With the decimals of a tick; of an unknown product at most four. */
 export const formatListPrice = (price: number, decimals: number | undefined): string =>
-  price > 0 ? formatNumber(price, 4, decimals) : '--';
+  price > 0 ? formatTickPrice(price, decimals) : '--';
+
+/** In percent; not a number, which reads "--", while either price is missing. */
+export const listPriceChange = (preClose: number, price: number): number =>
+  preClose > 0 && price > 0 ? calculateChangePercentage(preClose, price) : Number.NaN;
