@@ -4,6 +4,7 @@ import type { VolatilityChart } from '../smile/smile-charts';
 import { TODAY_VOLATILITY } from '../smile/smile-options';
 import {
   getStrikeOpenInterestSeriesBaseName,
+  readStrikePoint,
   type StrikeOpenInterestName,
   type StrikePoint,
 } from '../smile/strike-open-interest';
@@ -24,16 +25,6 @@ const matchingOiSeriesNames = (right: string): readonly StrikeOpenInterestName[]
   isCall(right) ? ['strike_oid_c', 'strike_poi_c'] : ['strike_oid_p', 'strike_poi_p'];
 
 const strikesMatch = (a: number, b: number) => formatNumber(a, 4) === formatNumber(b, 4);
-
-/** Points are pairs, or records that hold one. */
-export function readStrikePoint(point: unknown): StrikePoint | null {
-  if (Array.isArray(point)) {
-    const [strike, value] = point.map(Number);
-    return isFiniteNumber(strike) && isFiniteNumber(value) ? [strike, value] : null;
-  }
-  const { value } = (point ?? {}) as { value?: unknown };
-  return Array.isArray(value) ? readStrikePoint(value) : null;
-}
 
 /** Marks one contract on its month's smile: its volatility, and its bars among the others. */
 export function highlightOptionOnVolChart(chart: VolatilityChart, contract: Contract): VolatilityChart {

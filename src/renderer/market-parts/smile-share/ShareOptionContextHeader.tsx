@@ -1,8 +1,9 @@
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import type { OptionMetrics } from '../option-metrics/option-metrics';
+import { type OptionMetrics, volatilityChange } from '../option-metrics/option-metrics';
 import { SHARE_CARD_GLASS } from '../share/ShareCard';
+import { knownFigure } from '../smile/expiry-data';
 
 type Figure = number | string | null | undefined;
 
@@ -20,10 +21,9 @@ export interface ShareOptionContext {
 }
 
 const MISSING = '—';
-const nonzero = (value: Figure) => toFiniteNumberOrNull(value) || null;
-const shareMetric = (value: Figure) => (nonzero(value) === null ? MISSING : formatNumber(value, 2));
+const shareMetric = (value: Figure) => (knownFigure(value) === null ? MISSING : formatNumber(value, 2));
 const sharePercentile = (value: Figure) => {
-  const number = nonzero(value);
+  const number = knownFigure(value);
   return number === null ? MISSING : `${Math.round(number)}%`;
 };
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
@@ -52,12 +52,14 @@ export function ShareOptionContextHeader({
   ...context
 }: ShareOptionContext) {
   const { daysToExpiry, underlyingChangePercent: percent } = context;
-  const ownIv = nonzero(metrics.iv);
-  const iv = ownIv ?? nonzero(context.ivFallback);
-  const before = toFiniteNumberOrNull(ownIv === null ? context.ivPrevFallback : metrics.iv_1d_pre);
-  const change = iv === null || before === null ? null : iv - before;
+  const volatility =
+    knownFigure(metrics.iv) === null
+      ? { iv: context.ivFallback, iv_1d_pre: context.ivPrevFallback }
+      : metrics;
+  const iv = knownFigure(volatility.iv);
+  const change = volatilityChange(volatility);
   const { rv, skew, ivPercentile, skewPercentile } = metrics;
-  const hasMore = [rv, skew, ivPercentile, skewPercentile].some((value) => nonzero(value) !== null);
+  const hasMore = [rv, skew, ivPercentile, skewPercentile].some((value) => knownFigure(value) !== null);
   const priceColor = isFiniteNumber(percent) ? getColorByNumberSign(percent) : undefined;
   return (
     <section className="grid gap-2.5 tabular-nums">
@@ -89,7 +91,7 @@ export function ShareOptionContextHeader({
             {iv === null ? MISSING : formatNumber(iv, 2, 2)}
             {iv !== null && <span className="text-sm">%</span>}
           </p>
-          {change !== null && (
+          {change !== undefined && (
             <p className="text-xs">
               <span className="text-muted-foreground">较昨日 </span>
               <span style={{ color: getColorByNumberSign(change) }}>{signed(change, change.toFixed(2))}</span>

@@ -1,7 +1,8 @@
 import { clamp, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import type { ChartSeries } from '../smile/chart-description';
 import type { VolatilityChart } from '../smile/smile-charts';
 import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-options';
-import { readSeriesPoints, type SharePoint } from './share-points';
+import { readStrikePoint, type StrikePoint, seriesBaseName } from '../smile/strike-open-interest';
 
 export const VOLATILITY_SHARE_CHART_WIDTH = 368;
 export const VOLATILITY_SHARE_CHART_HEIGHT = 220;
@@ -31,11 +32,20 @@ export interface VolatilityShareGeometry {
   readonly forwardX: number | null;
 }
 
+/** The points of the first series of that name, by ascending strike. */
+export function readSeriesPoints(series: readonly ChartSeries[], baseName: string): StrikePoint[] {
+  const found = series.find(({ name }) => seriesBaseName(name).trim() === baseName);
+  return (found?.data ?? [])
+    .map(readStrikePoint)
+    .filter((point) => point !== null)
+    .sort(([a], [b]) => a - b);
+}
+
 type Scale = (value: number) => number;
 
-const linePath = (points: readonly SharePoint[], x: Scale, y: Scale): string =>
+const linePath = (points: readonly StrikePoint[], x: Scale, y: Scale): string =>
   points
-    .map(({ strike, value }, index) => `${index ? 'L' : 'M'}${x(strike).toFixed(2)} ${y(value).toFixed(2)}`)
+    .map(([strike, value], index) => `${index ? 'L' : 'M'}${x(strike).toFixed(2)} ${y(value).toFixed(2)}`)
     .join(' ');
 
 export function buildVolatilityShareGeometry({
@@ -45,8 +55,8 @@ export function buildVolatilityShareGeometry({
   const [today = [], yesterday = [], calls = [], puts = []] = [
     ...[TODAY_VOLATILITY, YESTERDAY_VOLATILITY, 'strike_oid_c', 'strike_oid_p'],
   ].map((name) => readSeriesPoints(options.series, name));
-  const strikes = [...today, ...yesterday, ...calls, ...puts].map(({ strike }) => strike);
-  const values = [...today, ...yesterday].map(({ value }) => value);
+  const strikes = [...today, ...yesterday, ...calls, ...puts].map(([strike]) => strike);
+  const values = [...today, ...yesterday].map(([, value]) => value);
   if (values.length === 0) return null;
 
   const [lowest, highest] = [Math.min(...strikes), Math.max(...strikes)];
@@ -58,9 +68,9 @@ export function buildVolatilityShareGeometry({
 
   const zeroY = PAD.top + SMILE_HEIGHT + HALF_INTEREST_HEIGHT;
   const halfBar = Math.min(4, PLOT_WIDTH / strikes.length / 2.2);
-  const largest = Math.max(1, ...[...calls, ...puts].map(({ value }) => Math.abs(value)));
-  const bars = (points: readonly SharePoint[], isAbove: boolean) =>
-    points.map(({ strike, value }): ShareBarRect => {
+  const largest = Math.max(1, ...[...calls, ...puts].map(([, value]) => Math.abs(value)));
+  const bars = (points: readonly StrikePoint[], isAbove: boolean) =>
+    points.map(([strike, value]): ShareBarRect => {
       const height = (Math.abs(value) / largest) * (HALF_INTEREST_HEIGHT - 2);
       return { x: x(strike) - halfBar, y: isAbove ? zeroY - height : zeroY, width: halfBar * 2, height };
     });

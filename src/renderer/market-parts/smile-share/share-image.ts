@@ -1,22 +1,23 @@
 import { drawChartPicture } from '@/components/charts/chart-picture';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { ChartDescription, ChartSeries } from '../smile/chart-description';
 import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-options';
-import { VOLATILITY_SHARE_CHART_HEIGHT, VOLATILITY_SHARE_CHART_WIDTH } from './share-geometry';
-import { readSeriesPoints } from './share-points';
+import {
+  readSeriesPoints,
+  VOLATILITY_SHARE_CHART_HEIGHT,
+  VOLATILITY_SHARE_CHART_WIDTH,
+} from './share-geometry';
 
 const SHARE_CAPTURE_SCALE = 1.5;
 /** Of the strikes' width, left free on both sides. */
 const SHARE_X_TIGHT_PAD_RATIO = 0.02;
 
 /** The strikes that have a volatility. */
-export function readIvStrikeExtent(
+function readIvStrikeExtent(
   series: readonly ChartSeries[],
 ): { readonly min: number; readonly max: number } | null {
   const strikes = [TODAY_VOLATILITY, YESTERDAY_VOLATILITY]
     .flatMap((name) => readSeriesPoints(series, name))
-    .map(({ strike }) => strike)
-    .filter(isFiniteNumber);
+    .map(([strike]) => strike);
   const [min, max] = [Math.min(...strikes), Math.max(...strikes)];
   return max > min ? { min, max } : null;
 }

@@ -35,6 +35,14 @@ interface OpenInterestRow {
   readonly put?: OpenInterestQuote | null;
 }
 
+/** Points of a drawn chart are pairs, or records that hold one. Null for what is neither. */
+export function readStrikePoint(point: unknown): StrikePoint | null {
+  const pair: unknown = Array.isArray(point) ? point : (point as { value?: unknown } | null)?.value;
+  if (!Array.isArray(pair)) return null;
+  const [strike, value] = [toFiniteNumberOrNull(pair[0]), toFiniteNumberOrNull(pair[1])];
+  return strike === null || value === null ? null : [strike, value];
+}
+
 const forEachName = <Value>(read: (name: StrikeOpenInterestName) => Value) =>
   Object.fromEntries(STRIKE_OPEN_INTEREST_SERIES_NAMES.map((name) => [name, read(name)])) as Record<
     StrikeOpenInterestName,
