@@ -75,6 +75,8 @@ interface OneWayCommands {
   'change-password': ChangePasswordInput;
   'confirm-settlement': Nothing;
   'cancel-settlement': Nothing;
+  /** An order of this instrument may follow within a moment. */
+  'check-order-ahead': { readonly instrumentId: string };
   'begin-strategy-batch': { readonly batchId: string };
   'end-strategy-batch': { readonly batchId: string };
   'refresh-conditional-orders': Nothing;

@@ -37,7 +37,7 @@ export async function checkThenSendOrder(
   if (question && !(await confirmOrderRisk({ ...question, orderPayload }))) return null;
   if (hasEnded()) return null;
 
-  const check = await thresholds.requestInfoRateCheck(instrumentId);
+  const check = await thresholds.checkOrder(instrumentId);
   if (hasEnded()) return null;
   const { success, anyTriggered, items, errorMsg } = check;
   logger.info('TradingClient threshold check complete', {

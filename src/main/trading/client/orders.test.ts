@@ -167,6 +167,23 @@ describe('the checks before an order', () => {
     expect(requestsOf('order.new')).toHaveLength(1 - questions);
   });
 
+  it.each([
+    ['the next order, and only that', 'rb2610', 0, [1, 2]],
+    ['no order of a moment later', 'rb2610', 1_001, [2, 3]],
+    ['no order of another contract', 'cu2605', 0, [2, 3]],
+  ])('serve, when made ahead, %s', async (_case, instrumentId, wait, checks) => {
+    const { client, requestsOf } = openClientDesk();
+    client.checkOrderAhead(instrumentId);
+    await vi.advanceTimersByTimeAsync(wait);
+    const made: number[] = [];
+    for (const clientOrderId of ['first', 'second']) {
+      await client.placeOrder({ ...open, clientOrderId });
+      made.push(requestsOf('order.inforate.check').length);
+    }
+    expect(made).toEqual(checks);
+    expect(requestsOf('order.new')).toHaveLength(2);
+  });
+
   it('fill in the thresholds of the product that the instrument lacks', async () => {
     const { client, store, emitter, confirm, requestsOf } = openClientDesk();
     const entry = { op: '>=', threshold: 9 } as const;

@@ -10,6 +10,8 @@ import { PendingReplies } from './pending-replies';
 
 export const CHECK_TIMEOUT_MS = 8_000;
 export const SET_TIMEOUT_MS = 5_000;
+/** A click takes a tenth of a second. */
+const EARLY_CHECK_MS = 1_000;
 
 export interface InfoRateCheck {
   readonly success: boolean;
@@ -40,6 +42,8 @@ export class ThresholdRequests {
   private readonly checks = new PendingReplies<InfoRateCheck, { readonly startedAt: number }>();
   private readonly sets = new PendingReplies<ThresholdReply, SetContext>();
   private readonly removes = new PendingReplies<ThresholdReply, ThresholdRef>();
+
+  private early: { instrumentId: string; at: number; check: Promise<InfoRateCheck> } | undefined;
 
   constructor(context: ClientContext) {
     this.context = context;
@@ -79,7 +83,25 @@ export class ThresholdRequests {
     });
   }
 
-  requestInfoRateCheck(instrumentId: string): Promise<InfoRateCheck> {
+  /** Begins while the user still presses what sends the order: the answer is there when he lets go. */
+  checkAhead(instrumentId: string): void {
+    if (!this.context.store.getState().isLoggedIn) return;
+    try {
+      this.early = { instrumentId, at: Date.now(), check: this.requestInfoRateCheck(instrumentId) };
+    } catch {
+      // The order will say why nothing can be sent.
+    }
+  }
+
+  /** An early check serves a single order: the next one has to be counted with it. */
+  checkOrder(instrumentId: string): Promise<InfoRateCheck> {
+    const { early } = this;
+    this.early = undefined;
+    const isFresh = early?.instrumentId === instrumentId && Date.now() - early.at <= EARLY_CHECK_MS;
+    return isFresh ? early.check : this.requestInfoRateCheck(instrumentId);
+  }
+
+  private requestInfoRateCheck(instrumentId: string): Promise<InfoRateCheck> {
     const { gateway, logger } = this.context;
     const reqId = gateway.send('order.inforate.check', { instrument_id: instrumentId });
     logger.info('TradingClient order.inforate.check sent', { reqId, instrumentId });
@@ -96,6 +118,7 @@ export class ThresholdRequests {
     threshold: number,
   ): Promise<ThresholdReply> {
     const { gateway, logger } = this.context;
+    this.early = undefined;
     const rule = { instrument_id: instrumentId, indicator, op, threshold, enabled: true };
     const reqId = gateway.send('inforate.threshold.set', rule);
     logger.info('TradingClient inforate.threshold.set sent', { reqId, instrumentId, indicator });
@@ -147,6 +170,7 @@ export class ThresholdRequests {
   }
 
   clear(errorMsg: string): void {
+    this.early = undefined;
     this.checks.settleAll(() => failedCheck(errorMsg));
     this.sets.settleAll(() => ({ success: false, errorMsg, isLost: true }));
     this.removes.settleAll(() => ({ success: false, errorMsg, isLost: true }));

@@ -247,6 +247,10 @@ export class TradingClient {
 
   // Orders
 
+  checkOrderAhead(instrumentId: string): void {
+    this.thresholds.checkAhead(instrumentId);
+  }
+
   placeOrder(input: PlaceOrderInput, confirmOrderRisk = this.config.confirmOrderRisk) {
     return this.orderEntry.placeOrder(input, confirmOrderRisk);
   }

@@ -79,6 +79,7 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
       strategyBatches.requireGoing(senderId);
       return client().placeOrder(input, confirmWith(senderId));
     },
+    'check-order-ahead': ({ instrumentId }) => targets.findClient()?.checkOrderAhead(instrumentId),
     'cancel-order': async ({ input }, senderId) => {
       const result = await client().cancelOrder(input, confirmWith(senderId));
       const isOut = result?.success || result?.errorCode === ORDER_CANCEL_UNKNOWN;

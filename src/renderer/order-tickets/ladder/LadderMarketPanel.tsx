@@ -10,11 +10,13 @@ import type { LadderContract } from './use-ladder-contract';
 
 interface Props {
   contract: LadderContract;
+  /** The first half of a click. */
+  onPress: () => void;
   onClickAction: (click: LadderClick) => void;
 }
 
 /** The book in figures, and below it the ladder. */
-export function LadderMarketPanel({ contract, onClickAction }: Props) {
+export function LadderMarketPanel({ contract, onPress, onClickAction }: Props) {
   const { instrumentId, tick, legs, productClass } = contract;
   const market = useCombinationDisplayQuote(instrumentId, legs, productClass, instrumentId !== '');
   if (!market) {
@@ -50,7 +52,7 @@ export function LadderMarketPanel({ contract, onClickAction }: Props) {
         </span>
         <ul className="min-w-0 overflow-hidden text-down">{depth('ask', '卖')}</ul>
       </span>
-      <span className="min-h-0 flex-1">
+      <span className="min-h-0 flex-1" onPointerDown={onPress}>
         <LadderCanvas key={instrumentId} enabled {...contract} onClickAction={onClickAction} />
       </span>
     </LiveQuote>

@@ -47,7 +47,7 @@ export function LadderOrderWidget({
   useCtpMarketDataDemand(`ladder:${widgetId}`, watched, instrumentId !== '');
   useWidgetOrderInstrument(widgetId, instrumentId);
   const bus = useCtpMarketDataBus();
-  const { submit, placing } = useOrderEntry(contract, config);
+  const { prepare, submit, placing } = useOrderEntry(contract, config);
   const refusal = findAutoRefusal({
     ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
     timeInForce: config.timeInForce,
@@ -86,7 +86,7 @@ export function LadderOrderWidget({
         }}
         onOrder={order}
       />
-      <LadderMarketPanel contract={contract} onClickAction={clickLadder} />
+      <LadderMarketPanel contract={contract} onPress={prepare} onClickAction={clickLadder} />
       {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={() => setStopOrder(undefined)} />}
     </div>
   );

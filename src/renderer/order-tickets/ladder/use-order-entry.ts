@@ -4,6 +4,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import {
   useCtpOrderRuntime,
   useCtpSession,
+  useCtpTradingActions,
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../trading/provider/hooks';
@@ -33,6 +34,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
   const readState = useCtpTradingSnapshot();
   const openTicket = useOpenOrderTicket();
   const runtime = useCtpOrderRuntime();
+  const { checkOrderAhead } = useCtpTradingActions();
   const [placing, setPlacing] = useState(false);
   const { instrumentId, exchangeId } = contract;
   const { offset, volume, hedgeFlag, timeInForce, skipOrderConfirm } = config;
@@ -72,5 +74,9 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
       if (isAccepted) intents.accept(ticket.id);
     });
   }
-  return { submit, placing };
+  /** The user has begun a click that may send an order. */
+  const prepare = () => {
+    if (skipOrderConfirm && instrumentId) checkOrderAhead(instrumentId);
+  };
+  return { prepare, submit, placing };
 }

@@ -39,6 +39,7 @@ export function createCtpElectronCommandTransport() {
     queryBankBalance: (input: BankBalanceInput) => invoke({ type: 'query-bank-balance', input }),
     queryBankTransferInflight: () => invoke({ type: 'query-bank-transfer-inflight' }),
 
+    checkOrderAhead: (instrumentId: string) => send({ type: 'check-order-ahead', instrumentId }),
     cancelOrder: (input: CancelOrderInput) => invoke({ type: 'cancel-order', input }),
     repriceOrder: (input: RepriceOrderInput) => invoke({ type: 'reprice-order', input }),
     replaceCloseOrders: (input: ReplaceCloseOrdersInput) => invoke({ type: 'replace-close-orders', input }),
