@@ -32,6 +32,7 @@ const shell = vi.hoisted(() => {
 const { authActions, clientAuthSession } = await import('./account-session');
 const { authApi } = await import('./auth-api');
 const { useAuthStore } = await import('./auth-store');
+const { useEndedSession } = await import('./ended-session');
 
 let dataFolder: string;
 let service: LocalService;
@@ -74,6 +75,15 @@ it('signs in at the service, carries its tokens along, and leaves none behind at
   expect(clientAuthSession.readAuthToken()).toBeNull();
   expect([...shell.stored.values()].join()).not.toContain(DEMO_ACCOUNT.phone);
   await expect(authApi.userInfo()).rejects.toMatchObject({ result: { reason: 'login_required' } });
+});
+
+it('remembers why the service ended a session, until somebody signs in', async () => {
+  clientAuthSession.persistAuthToken('of another day', 'persistent');
+  await authActions.checkAuth();
+  expect(useAuthStore.getState().isAuthenticated).toBe(false);
+  expect(useEndedSession.getState().reason?.title).toBe('登录已过期');
+  useAuthStore.getState().setUser({ id: 1 });
+  expect(useEndedSession.getState().reason).toBeNull();
 });
 
 it('does not take the token of a newer sign-in in another window with it', () => {

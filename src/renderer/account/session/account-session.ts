@@ -6,6 +6,7 @@ import { createAuthActions } from './auth-actions';
 import { authApi } from './auth-api';
 import { useAuthStore } from './auth-store';
 import { createClientAuthSession } from './client-auth-session';
+import { tellEndedSession } from './ended-session';
 import { announceSessionCleared } from './session-cleared';
 
 const DEVICE_ID_KEY = 'zent_client_id';
@@ -33,4 +34,5 @@ export const authActions = createAuthActions({
   },
   isAuthGuardActive: isLoginTransitionAuthGuardActive,
   onClearSession: announceSessionCleared,
+  onSessionLost: tellEndedSession,
 });

@@ -12,6 +12,8 @@ export interface AuthActionsDeps {
   /** While it holds, an answer without a user does not end the session. */
   isAuthGuardActive: () => boolean;
   onClearSession?: () => void;
+  /** Told why a session ended without its user having asked for it. */
+  onSessionLost?: (error: unknown) => void;
 }
 
 interface SessionSnapshot {
@@ -76,7 +78,10 @@ export function createAuthActions(deps: AuthActionsDeps) {
       if (ownsSession(snapshot) && (user || !deps.isAuthGuardActive())) deps.setUser(user);
     } catch (error) {
       const keepUser = (preserveOnNetworkError && isNetworkFailure(error)) || deps.isAuthGuardActive();
-      if (ownsSession(snapshot) && !keepUser) clearAuthSession();
+      if (ownsSession(snapshot) && !keepUser) {
+        clearAuthSession();
+        deps.onSessionLost?.(error);
+      }
     } finally {
       if (ownsSession(snapshot)) deps.setAuthLoading(false);
     }
