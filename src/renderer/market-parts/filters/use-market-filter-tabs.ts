@@ -29,26 +29,15 @@ export function useMarketFilterTabs(settings: MarketFilterSettings, products = N
     [products, selectedWatchlistProduct, expanded],
   );
 
-  const clearSector = () => selectedSector !== '' && settings.setSelectedSector('');
-  const clearExchange = () => selectedExchange !== '' && settings.setSelectedExchange('');
-
   function onTabChange(tab: MarketFilterTab): void {
-    if (tab === activeTab) return;
-    if (tab !== 'exchange') clearExchange();
-    if (tab !== 'sector') clearSector();
-    settings.setActiveTab(tab);
+    if (tab !== activeTab) settings.setActiveTab(tab);
   }
 
+  /** A click on the chosen sector or exchange shows all again. */
   function onOptionChange(value: string): void {
-    if (activeTab === 'sector') {
-      const next = value === selectedSector ? '' : value;
-      settings.setSelectedSector(next);
-      if (next) clearExchange();
-    } else if (activeTab === 'exchange') {
-      const next = value === selectedExchange ? '' : value;
-      settings.setSelectedExchange(next);
-      if (next) clearSector();
-    } else if (value === WATCHLIST_COLLAPSE_TOGGLE_OPTION_VALUE) setExpanded(!expanded);
+    if (activeTab === 'sector') settings.setSelectedSector(value === selectedSector ? '' : value);
+    else if (activeTab === 'exchange') settings.setSelectedExchange(value === selectedExchange ? '' : value);
+    else if (value === WATCHLIST_COLLAPSE_TOGGLE_OPTION_VALUE) setExpanded(!expanded);
     else settings.setSelectedWatchlistProduct(value);
   }
 
