@@ -1,3 +1,5 @@
+import { compareChinese } from '@/shared-core/products/product-order';
+
 export type MultiSelectOption = {
   value: string;
   label: string;
@@ -9,7 +11,6 @@ export type MultiSelectOption = {
 export type OptionGroup = { key: string; label: string | undefined; options: MultiSelectOption[] };
 
 const UNGROUPED = '__ungrouped__';
-const { compare } = new Intl.Collator('zh-CN');
 
 function matches({ group, label, value, underlying }: MultiSelectOption, query: string): boolean {
   return [group?.label ?? '', label, value, underlying].join(' ').toLowerCase().includes(query);
@@ -21,9 +22,9 @@ export function groupOptions(options: readonly MultiSelectOption[], query: strin
     .filter((option) => query === '' || matches(option, query))
     .sort(
       (a, b) =>
-        compare(a.group?.label ?? '', b.group?.label ?? '') ||
-        compare(a.underlying, b.underlying) ||
-        compare(a.label, b.label),
+        compareChinese(a.group?.label ?? '', b.group?.label ?? '') ||
+        compareChinese(a.underlying, b.underlying) ||
+        compareChinese(a.label, b.label),
     );
 
   const groups = new Map<string, OptionGroup>();

@@ -38,8 +38,6 @@ export function mapSectors(profiles: readonly ProductProfile[]): SectorMap {
   return sectors;
 }
 
-const { compare } = new Intl.Collator('zh-CN');
-
 export function buildProductOptions(profiles: readonly ProductProfile[]): MultiSelectOption[] {
   const options = new Map<string, MultiSelectOption>();
   for (const profile of profiles) {
@@ -47,9 +45,7 @@ export function buildProductOptions(profiles: readonly ProductProfile[]): MultiS
     if (!value || options.has(value)) continue;
     options.set(value, { value, underlying: value, label: profile.productAlias.trim() || value });
   }
-  return [...options.values()].sort(
-    (a, b) => compare(a.underlying, b.underlying) || compare(a.label, b.label),
-  );
+  return [...options.values()];
 }
 
 /** The alerts that the page shows; products that have no options have no alerts either. */
