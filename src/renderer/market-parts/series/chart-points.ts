@@ -96,7 +96,7 @@ export function candleOf({ open, high, low, price: close }: SeriesPoint): Candle
   return open === 0 && high === 0 && low === 0 ? null : { open, close, low, high };
 }
 
-export const isChangeUp = (change: string): boolean => Number(change.replace('%', '')) >= 0;
+export const isChangeUp = (change: string): boolean => (toNumber(change) ?? Number.NaN) >= 0;
 
 export function isCandleUp(point: SeriesPoint): boolean {
   const candle = candleOf(point);

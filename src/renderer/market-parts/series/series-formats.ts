@@ -1,5 +1,6 @@
 import { getRangeDays, type TimeRange } from '@/shared-core/calendar/query-windows';
 import { formatNumber } from '@/shared-core/format/numbers';
+import { toNumber } from './chart-points';
 
 const TIME = /^\d{4}-(\d{2}-\d{2})(?:[T\s]+(\d{2}:\d{2}))?/;
 
@@ -17,8 +18,8 @@ export const formatTimeSeriesVolatility = (value: number | null): string =>
   value === null ? '-' : `${formatNumber(value, 2)}%`;
 
 export function formatChangeValue(change: string): string {
-  const value = Number(change.replace('%', ''));
-  return Number.isFinite(value) ? `${value}%` : change;
+  const value = toNumber(change);
+  return value === null ? change : `${value}%`;
 }
 
 /** 3 (38%) */

@@ -55,3 +55,23 @@ export const defaultAxisConfig = {
 
 /** A line's pattern of dashes and gaps, from the beginning of a dash. */
 export const dashed = (pattern: readonly number[]) => ({ type: [...pattern], dashOffset: 0 });
+
+/** A glowing point above all that is drawn. */
+export const createHighlightPointSeries = (
+  name: string,
+  data: readonly unknown[],
+  pointColor: string,
+): ChartSeries => ({
+  name,
+  type: 'scatter',
+  z: 10,
+  symbol: 'circle',
+  symbolSize: 10,
+  itemStyle: { color: pointColor, shadowColor: pointColor, shadowBlur: 10 },
+  emphasis: { scale: false },
+  animation: true,
+  animationDelay: 0,
+  animationDuration: 1000,
+  animationEasing: 'sinusoidalInOut',
+  data,
+});

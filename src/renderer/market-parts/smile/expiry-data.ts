@@ -83,7 +83,7 @@ const formatStrikePositionKeys = (record: object) =>
       .map(([strike, value]) => [formatNumber(strike), value]),
   );
 
-const isRecord = (value: unknown): value is object =>
+export const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Throws on a field that is no JSON text where one is due. */

@@ -1,7 +1,6 @@
 import { formatNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isValidVol } from '@/shared-core/quotes/volatility';
-import { createHighlightPointSeries } from '../term-structure/term-series';
-import type { ChartDescription, ChartSeries } from './chart-description';
+import { type ChartDescription, type ChartSeries, createHighlightPointSeries } from './chart-description';
 import {
   expiriesOf,
   knownFigure,

@@ -1,5 +1,5 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { expiriesOf } from '../smile/expiry-data';
+import { expiriesOf, isRecord } from '../smile/expiry-data';
 
 const FIELDS = [
   'maturity',
@@ -17,9 +17,6 @@ export type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>
 
 /** By month, YYYYMM. */
 export type FutureDataByExpiry = Readonly<Record<string, FutureExpiryData>>;
-
-export const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** A month that lacks a figure is left out. */
 export function buildFutureDataByExpiry(exps: unknown): FutureDataByExpiry {

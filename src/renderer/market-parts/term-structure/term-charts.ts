@@ -1,15 +1,14 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
-import type { ChartDescription, ChartSeries, HoveredItem } from '../smile/chart-description';
+import {
+  type ChartDescription,
+  type ChartSeries,
+  createHighlightPointSeries,
+  type HoveredItem,
+} from '../smile/chart-description';
 import { expiriesOf } from '../smile/expiry-data';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
 import { type FutureTermData, finiteEntry, type TermRecord, type VolatilityTermData } from './term-data';
-import {
-  createHighlightPointSeries,
-  createLineData,
-  createTermStructureOptions,
-  openInterestAxis,
-  type TermKind,
-} from './term-series';
+import { createLineData, createTermStructureOptions, openInterestAxis, type TermKind } from './term-series';
 import {
   renderAtmvTermTooltipContent,
   renderFutureTermTooltipContent,
@@ -29,9 +28,7 @@ const COLORS = {
 
 export type TermCharts = Readonly<Record<TermKind, ChartDescription>>;
 
-type TermData = Partial<FutureTermData> &
-  Pick<VolatilityTermData, 'value_tday' | 'value_yday'> &
-  VolatilityTermData;
+type TermData = Partial<FutureTermData> & VolatilityTermData;
 
 const hasEntries = (record: TermRecord | undefined): record is TermRecord =>
   record !== undefined && Object.keys(record).length > 0;

@@ -26,8 +26,7 @@ export interface VolatilityTermData {
 type Figures = Readonly<Record<string, unknown>>;
 type FiguresByExpiry = Readonly<Record<string, object>>;
 
-export function readFiniteVolatilityNumber(value: unknown, decimals?: number): number | null {
-  if (typeof value === 'string' && value.trim().toLowerCase() === 'nan') return null;
+function readFiniteVolatilityNumber(value: unknown, decimals?: number): number | null {
   const number = toFiniteNumberOrNull(value);
   return number === null || decimals === undefined ? number : Number(formatNumber(number, decimals));
 }

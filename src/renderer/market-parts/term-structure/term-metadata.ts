@@ -1,4 +1,4 @@
-import { compareProductsByProfile, type ProductMetadata } from '@/shared-core/products/product-order';
+import { compareProductsByProfile } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 
 /** A product's card among all term structures. */
@@ -31,10 +31,5 @@ export function buildTermStructureMetadata(
   };
 }
 
-export const compareVolatilityProducts = (
-  productOptToProfile: ReadonlyMap<string, ProductProfile>,
-  aProduct: string,
-  bProduct: string,
-  aMetadata?: ProductMetadata,
-  bMetadata?: ProductMetadata,
-): number => compareProductsByProfile(productOptToProfile, aProduct, bProduct, aMetadata, bMetadata);
+/** Volatilities stand in the order of all product lists. */
+export const compareVolatilityProducts = compareProductsByProfile;

@@ -89,23 +89,3 @@ export function createLineData(
     ),
   };
 }
-
-/** A glowing point above all that is drawn. */
-export const createHighlightPointSeries = (
-  name: string,
-  data: readonly unknown[],
-  pointColor: string,
-): ChartSeries => ({
-  name,
-  type: 'scatter',
-  z: 10,
-  symbol: 'circle',
-  symbolSize: 10,
-  itemStyle: { color: pointColor, shadowColor: pointColor, shadowBlur: 10 },
-  emphasis: { scale: false },
-  animation: true,
-  animationDelay: 0,
-  animationDuration: 1000,
-  animationEasing: 'sinusoidalInOut',
-  data,
-});

@@ -30,6 +30,7 @@ export interface AtmvTermTip extends TermTip {
 type Row = readonly (TipCell | string | number)[];
 
 const MISSING = '--';
+const shown = (value: Figure) => (value === null ? MISSING : formatNumber(value, 2));
 const strong = (text: string | number): TipCell => ({ text, isStrong: true });
 
 /** The day's change with its sign; a rise has the colour of calls. */
@@ -85,7 +86,6 @@ function interestRows(callToday: number, callBefore: number, putToday: number, p
   ];
   const ratio = (puts: number, calls: number) => (calls === 0 ? null : puts / calls);
   const [today, before] = [ratio(putToday, callToday), ratio(putBefore, callBefore)];
-  const shown = (value: Figure) => (value === null ? MISSING : formatNumber(value, 2));
   return [
     ['', '今', '昨', '增'],
     side('Call', CHART_OI_COLORS.call, callToday, callBefore),
@@ -102,7 +102,6 @@ function interestRows(callToday: number, callBefore: number, putToday: number, p
 export function renderAtmvTermTooltipContent(input: AtmvTermTip): string {
   const { exp, tdayVal, ydayVal } = input;
   const { callOiTday = null, callOiYday = null, putOiTday = null, putOiYday = null } = input;
-  const shown = (value: Figure) => (value === null ? MISSING : formatNumber(value, 2));
   const change = tdayVal === null || ydayVal === null ? null : Number(formatNumber(tdayVal - ydayVal, 2));
   const changeCell: TipCell = {
     text: change === null ? MISSING : `${change >= 0 ? '+' : ''}${change}`,

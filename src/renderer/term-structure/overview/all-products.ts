@@ -1,5 +1,5 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { isRecord } from '../../market-parts/term-structure/futures-data';
+import { isRecord } from '../../market-parts/smile/expiry-data';
 
 const FIELDS = [
   'atmvol_tday',
