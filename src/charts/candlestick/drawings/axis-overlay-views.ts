@@ -3,7 +3,7 @@ import type { Coordinate } from '../bar';
 import type { Overlay, OverlayFigure } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../event-node';
 import { fontOf } from '../utils/fonts';
-import { wholeLabel, yAxisLabelPlace } from '../view/y-axis-view';
+import { wholeLabel, yAxisLabelPlace } from '../view/axis-label';
 import { OverlayView } from './overlay-view';
 import { valueText } from './value-text';
 

@@ -19,8 +19,8 @@ export abstract class AxisView extends View {
     styles: AxisStyle,
   ): TextAttrs;
 
-  protected isLabelled(_tick: AxisTick): boolean {
-    return true;
+  protected getLabelledTicks(ticks: AxisTick[], _styles: AxisStyle): AxisTick[] {
+    return ticks;
   }
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
@@ -41,7 +41,7 @@ export abstract class AxisView extends View {
       for (const { coord } of ticks) fill(this.createTickLine(coord, bounding, styles));
     }
     if (!tickText.show) return;
-    for (const tick of ticks.filter((one) => this.isLabelled(one)))
+    for (const tick of this.getLabelledTicks(ticks, styles))
       drawText(ctx, this.createTickText(tick, bounding, styles), tickText);
   }
 }

@@ -6,8 +6,8 @@ import type { Indicator, Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { PeriodTypeCrosshairTooltipFormat } from '../time/formats';
 import { fontOf } from '../utils/fonts';
+import { yAxisLabelPlace } from './axis-label';
 import { View } from './view';
-import { yAxisLabelPlace } from './y-axis-view';
 
 type ValueAxis = YAxis & { isForPrices(): boolean; getIndicators(): Indicator[] };
 

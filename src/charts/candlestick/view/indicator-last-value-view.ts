@@ -3,8 +3,8 @@ import { axisText } from '../axis/axis-text';
 import type { Indicator, Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { eachFigures } from '../indicators/indicator-figures';
+import { type Band, bandAt, labelLevel, yAxisLabelPlace } from './axis-label';
 import { View } from './view';
-import { labelLevel, yAxisLabelPlace } from './y-axis-view';
 
 /** The newest value of every figure, on the axis it is drawn against. */
 export class IndicatorLastValueView extends View {
@@ -15,30 +15,47 @@ export class IndicatorLastValueView extends View {
     this.#yAxis = yAxis;
   }
 
+  /** What its labels cover of the axis. */
+  getCovered(): Band[] {
+    const store = this.getWidget().getPane().getChart().getChartStore();
+    const { lastValueMark } = store.getStyles().indicator;
+    if (!lastValueMark.show) return [];
+    const lastIndex = store.getDataList().length - 1;
+    return this.#getShownIndicators().flatMap(({ figures, result }) =>
+      figures.flatMap(({ type, key }) => {
+        const value = result[lastIndex]?.[key];
+        return type && isDrawable(value) ? bandAt(this.#levelOf(value), lastValueMark.text) : [];
+      }),
+    );
+  }
+
+  #getShownIndicators(): Indicator[] {
+    return this.#yAxis.getIndicators().filter(({ visible }) => visible);
+  }
+
+  #levelOf(value: number): number {
+    const { text } = this.getWidget().getPane().getChart().getStyles().indicator.lastValueMark;
+    return labelLevel(this.#yAxis.convertToNicePixel(value), this.getWidget().getBounding(), text);
+  }
+
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
     const store = this.getWidget().getPane().getChart().getChartStore();
     const { indicator: styles } = store.getStyles();
     if (!styles.lastValueMark.show) return;
     const lastIndex = store.getDataList().length - 1;
-    const bounding = this.getWidget().getBounding();
-    const place = yAxisLabelPlace(this.#yAxis, bounding);
-    for (const indicator of this.#yAxis.getIndicators()) {
-      if (!indicator.visible) continue;
+    const place = yAxisLabelPlace(this.#yAxis, this.getWidget().getBounding());
+    for (const indicator of this.#getShownIndicators()) {
+      const { precision, shouldFormatBigNumber } = indicator;
       const row = indicator.result[lastIndex];
       eachFigures(indicator, lastIndex, store.getBarSpace(), styles, ({ key }, { color }) => {
         const value = row?.[key];
-        if (typeof value !== 'number' || !Number.isFinite(value)) return;
-        const text = axisText(
-          this.#yAxis,
-          store,
-          value,
-          indicator.precision,
-          indicator.shouldFormatBigNumber,
-        );
-        const y = labelLevel(this.#yAxis.convertToNicePixel(value), bounding, styles.lastValueMark.text);
+        if (!isDrawable(value)) return;
+        const text = axisText(this.#yAxis, store, value, precision, shouldFormatBigNumber);
         const label = { ...styles.lastValueMark.text, backgroundColor: color };
-        drawText(ctx, { ...place, y, text, baseline: 'middle' }, label);
+        drawText(ctx, { ...place, y: this.#levelOf(value), text, baseline: 'middle' }, label);
       });
     }
   }
 }
+
+const isDrawable = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);

@@ -2,45 +2,32 @@ import type { AxisTick, YAxis } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
 import type { Widget } from '../contract';
 import type { TextAttrs } from '../figures/text';
-import type { AxisStyle, TextStyle } from '../styles/style-types';
+import type { AxisStyle } from '../styles/style-types';
+import type { Band } from './axis-label';
 import { type AxisRect, AxisView } from './axis-view';
 
-/** Where the labels of a y-axis begin: at the chart, whichever side the axis is on. */
-export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
-  yAxis.isFromZero() ? ({ x: 0, align: 'left' } as const) : ({ x: width, align: 'right' } as const);
-
-/** The middle of a label, moved so far that none of it is cut off. */
-export const wholeLabel = (middle: number, labelSize: number, size: number): number =>
-  Math.max(labelSize / 2, Math.min(middle, size - labelSize / 2));
-
-export const labelLevel = (
-  y: number,
-  { height }: Readonly<Bounding>,
-  { size, paddingTop, paddingBottom }: Pick<TextStyle, 'size' | 'paddingTop' | 'paddingBottom'>,
-): number => wholeLabel(y, paddingTop + size + paddingBottom, height);
-
 export class YAxisView extends AxisView {
-  readonly #yAxis: YAxis & { isForPrices(): boolean };
+  readonly #yAxis: YAxis;
+  readonly #getCovered: () => Band[];
 
-  constructor(widget: Widget, yAxis: YAxis & { isForPrices(): boolean }) {
+  /** `getCovered` tells where labels will lie on the axis. */
+  constructor(widget: Widget, yAxis: YAxis, getCovered: () => Band[]) {
     super(widget);
     this.#yAxis = yAxis;
+    this.#getCovered = getCovered;
   }
 
   protected override getTicks(): AxisTick[] {
     return this.#yAxis.getTicks();
   }
 
-  /** Half a figure beside the last price's label only irritates. */
-  protected override isLabelled({ coord }: AxisTick): boolean {
-    const store = this.getWidget().getPane().getChart().getChartStore();
-    const { priceMark } = store.getStyles().candle;
-    const last = store.getDataList().at(-1);
-    const isMarked = priceMark.show && priceMark.last.show && priceMark.last.text.show;
-    if (!last || !isMarked || !this.#yAxis.isForPrices()) return true;
-    const { text } = priceMark.last;
-    const distance = Math.abs(this.#yAxis.convertToNicePixel(last.close) - coord);
-    return distance >= text.size + Math.max(text.paddingTop, text.paddingBottom);
+  /** Half a figure beside a label only irritates. */
+  protected override getLabelledTicks(ticks: AxisTick[], { tickText }: AxisStyle): AxisTick[] {
+    const covered = this.#getCovered();
+    const half = tickText.size / 2;
+    return ticks.filter(({ coord }) =>
+      covered.every(({ top, bottom }) => coord + half <= top || coord - half >= bottom),
+    );
   }
 
   protected override getAxisStyles(): AxisStyle {

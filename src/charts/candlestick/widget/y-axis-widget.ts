@@ -18,7 +18,9 @@ export class YAxisWidget extends DrawWidget {
   constructor(rootContainer: HTMLElement, pane: DrawOwner, yAxis: YAxisImp) {
     super(rootContainer, pane);
     this.#yAxis = yAxis;
-    this.#axisView = new YAxisView(this, yAxis);
+    this.#axisView = new YAxisView(this, yAxis, () =>
+      this.#getLabelViews().flatMap((view) => view.getCovered()),
+    );
     this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
     this.#lastValues = new IndicatorLastValueView(this, yAxis);
     this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
@@ -35,9 +37,11 @@ export class YAxisWidget extends DrawWidget {
   }
 
   protected override updateMain(ctx: CanvasRenderingContext2D): void {
-    if (this.#yAxis.isForPrices()) this.drawViews(ctx, [this.#axisView, this.#lastPrice]);
-    else this.drawViews(ctx, [this.#axisView]);
-    this.drawViews(ctx, [this.#lastValues]);
+    this.drawViews(ctx, [this.#axisView, ...this.#getLabelViews()]);
+  }
+
+  #getLabelViews() {
+    return this.#yAxis.isForPrices() ? [this.#lastPrice, this.#lastValues] : [this.#lastValues];
   }
 
   protected override hasOverlay(): boolean {

@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest';
+import type { YAxis } from '../axis/axis-contract';
+import type { Indicator } from '../contract';
+import { IndicatorImp } from '../indicators/indicator';
+import { IndicatorLastValueView } from './indicator-last-value-view';
+import { drawnPane } from './testing/drawn-pane';
+import { YAxisView } from './y-axis-view';
+
+vi.mock('@/charts/surface/text-width', () => ({ textWidth: (text: string) => text.length * 6 }));
+
+/** An axis of 200 pixels with a figure every 40 of them. */
+function drawAxis(lastValue: number | undefined) {
+  const indicator = new IndicatorImp({ name: 'VOL', figures: [{ key: 'v', type: 'bar' }] });
+  indicator.result = [{ v: lastValue }];
+  const level = (value: number) => 200 - value * 2;
+  const same = (value: number) => value;
+  const axis = {
+    ...{ isFromZero: () => true, getRange: () => ({}), convertToNicePixel: level },
+    ...{ valueToRealValue: same, realValueToDisplayValue: same, displayValueToText: String },
+    getIndicators: () => [indicator],
+    getTicks: () => [20, 40, 60, 80].map((value) => ({ coord: level(value), value, text: `${value}` })),
+  } as unknown as YAxis & { getIndicators(): Indicator[] };
+  const bars = [{ timestamp: 0, open: 1, high: 1, low: 1, close: 1 }];
+  const pane = drawnPane({ bars, styles: { indicator: { lastValueMark: { show: true } } } });
+  const labels = new IndicatorLastValueView(pane.widget, axis);
+  const view = new YAxisView(pane.widget, axis, () => labels.getCovered());
+  return [view, labels].map((one) => pane.draw(one).flatMap(({ text }) => text ?? []));
+}
+
+test.each([
+  ['beside no label', undefined, ['20', '40', '60', '80'], []],
+  ['that a label covers by half', 43, ['20', '60', '80'], ['43']],
+  ['between two figures', 50, ['20', '40', '60', '80'], ['50']],
+])('an axis writes all figures but those under a label: %s', (_, value, figures, label) => {
+  expect(drawAxis(value)).toEqual([figures, label]);
+});
