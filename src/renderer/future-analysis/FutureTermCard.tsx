@@ -25,11 +25,7 @@ export function FutureTermCard({ query, priceDecimals }: Props) {
     if (bundle) {
       return (
         <div className="flex min-h-0 flex-1 p-2">
-          <TermStructureContent
-            table={bundle.termTables.future}
-            chart={bundle.termCharts.future}
-            decimals={priceDecimals}
-          />
+          <TermStructureContent {...bundle} kind="future" priceDecimals={priceDecimals} />
         </div>
       );
     }

@@ -21,7 +21,11 @@ export function MonthPictures({ activeProfile, activeExpiration, isEmbedded, vie
   const { termStructure, simpleCharts, fullCharts } = viewModel;
   return (
     <>
-      <TermStructurePanel {...termStructure} decimals={underlyingPricePrecision} onMonthSelect={day.open} />
+      <TermStructurePanel
+        {...termStructure}
+        priceDecimals={underlyingPricePrecision}
+        onMonthSelect={day.open}
+      />
       {simpleCharts.map((chart) => (
         <VolatilityChartCard
           key={chart.currentExpiry}

@@ -17,7 +17,7 @@ interface Props extends TermStructureBundle {
 }
 
 /** Prices, volatilities at the money and skews from month to month: beside the smiles, or above them. */
-export function TermStructures({ profile, termTables, termCharts }: Props) {
+export function TermStructures({ profile, ...bundle }: Props) {
   const day = useFutureDayDialog(profile);
   return (
     <div className="grid gap-2.5 @2xl:grid-cols-3 @3xl:flex @3xl:min-h-full @3xl:flex-col">
@@ -31,9 +31,9 @@ export function TermStructures({ profile, termTables, termCharts }: Props) {
             <ActionTip trigger={label} content={TIPS[key]} triggerMode="icon" side="right" />
           </h2>
           <TermStructureContent
-            table={termTables[key]}
-            chart={termCharts[key]}
-            decimals={key === 'future' ? profile.underlyingPricePrecision : undefined}
+            {...bundle}
+            kind={key}
+            priceDecimals={profile.underlyingPricePrecision}
             onMonthSelect={day.open}
             drawWithin={DRAW_WITHIN}
           />

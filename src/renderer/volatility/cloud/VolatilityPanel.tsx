@@ -67,7 +67,7 @@ function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'produ
     <>
       <TermStructurePanel
         {...view.term}
-        decimals={profile?.underlyingPricePrecision}
+        priceDecimals={profile?.underlyingPricePrecision}
         onMonthSelect={day.open}
       />
       {view.charts.map((chart) => (

@@ -2,17 +2,12 @@ import { useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { useFutureDayDialog } from '../../market-parts/future-day/use-future-day-dialog';
 import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
+import { TERM_KINDS } from '../../market-parts/term-structure/TermStructurePanel';
 import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
 import type { TermKind } from '../../market-parts/term-structure/term-series';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { VolatilityShellContext } from '../widget/VolatilityShell';
 import { WidgetMessage } from '../widget/WidgetMessage';
-
-const TABS: readonly { key: TermKind; label: string; title: string }[] = [
-  { key: 'future', label: '期货', title: '期货期限结构与持仓量' },
-  { key: 'atmv', label: '平值隐波', title: '平值隐含波动率期限结构' },
-  { key: 'skew', label: '偏度', title: '波动率偏度期限结构' },
-];
 
 interface Props
   extends Pick<VolatilityShellContext, 'activeProfile' | 'isTermStructureLoading' | 'isTermStructureError'> {
@@ -30,9 +25,9 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
         <TermStructureContent
           key={kind}
           compact
-          table={termStructure.termTables[kind]}
-          chart={termStructure.termCharts[kind]}
-          decimals={kind === 'future' ? profile?.underlyingPricePrecision : undefined}
+          {...termStructure}
+          kind={kind}
+          priceDecimals={profile?.underlyingPricePrecision}
           onMonthSelect={day.open}
         />
       );
@@ -48,7 +43,7 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
     <section aria-label="期限结构" className={className}>
       <header className="flex items-center justify-between gap-2">
         <h3 className="truncate font-semibold">期限结构</h3>
-        <PillTabs items={TABS} activeKey={kind} onChange={setKind} />
+        <PillTabs items={TERM_KINDS} activeKey={kind} onChange={setKind} />
       </header>
       <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto">{content()}</div>
       {day.dialog}
