@@ -34,20 +34,21 @@ it.each<[string, Parameters<typeof buildRankingConditions>[0], unknown[]]>([
 });
 
 it.each([
-  ['volume', '1a2', '12', '12'],
-  ['volume', '12345678', '1234567', '1000000'],
-  ['otmPct', '1.2.3', '1.2', '1.2'],
-  ['otmPct', '1.234', '1.2', '1.2'],
-  ['otmPct', '5-', '5', '5'],
-  ['otmPct', '-200', '-200', '-100'],
-  ['oiChangePct', '2000', '2000', '1000'],
-  ['oiChange', '-', '-', '-'],
-  ['full_name', '豆粕 2605', '豆粕 2605', '豆粕 2605'],
-])('keeps of %s "%s" what can stand there: "%s", then "%s"', (field, typed, kept, left) => {
+  ['volume', '1a2', '12', '12', true],
+  ['volume', '12345678', '1234567', '1000000', false],
+  ['otmPct', '1.2.3', '1.2', '1.2', true],
+  ['otmPct', '1.234', '1.2', '1.2', true],
+  ['otmPct', '5-', '5', '5', true],
+  ['otmPct', '-50', '-50', '-50', true],
+  ['otmPct', '-200', '-200', '-100', false],
+  ['oiChangePct', '2000', '2000', '1000', false],
+  ['oiChange', '-', '-', '-', false],
+  ['oiChange', '5-3', '5-3', '5-3', false],
+  ['full_name', '豆粕 2605', '豆粕 2605', '豆粕 2605', true],
+])('keeps of %s "%s" what can stand there: "%s", then "%s"', (field, typed, kept, left, isValid) => {
   const config = FIELD_CONFIG_BY_FIELD.get(field)!;
   const shown = validateInput(typed, config);
-  expect([shown, withinLimits(shown, config)]).toEqual([kept, left]);
-  expect(validateRange(shown, config)).toBe(kept === left && kept !== '-');
+  expect([shown, withinLimits(shown, config), validateRange(shown, config)]).toEqual([kept, left, isValid]);
 });
 
 it('says what a filter is made of', () => {

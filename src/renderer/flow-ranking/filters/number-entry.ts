@@ -21,14 +21,14 @@ export function validateInput(text: string, config: OptionFieldConfig): string {
 /** Whether a bound that was typed can be one. */
 export function validateRange(text: string, config: OptionFieldConfig): boolean {
   if (text === '' || config.type !== 'range') return true;
-  const number = Number.parseFloat(text);
+  const number = Number(text);
   return number >= config.min && number <= config.max;
 }
 
 /** A number beyond the limits becomes the limit; what is no number is left to the user. */
 export function withinLimits(text: string, config: OptionFieldConfig): string {
   if (config.type !== 'range' || validateRange(text, config)) return text;
-  const number = Number.parseFloat(text);
+  const number = Number(text);
   if (Number.isNaN(number)) return text;
   return String(number < config.min ? config.min : config.max);
 }

@@ -8,7 +8,7 @@ interface Chosen extends Partial<FlowFilters> {
 }
 
 /** A minus is on its way to a number, and would be met by nothing. */
-const asBound = (text: string) => (Number.isFinite(Number.parseFloat(text)) ? text : '');
+const asBound = (text: string) => (Number.isFinite(Number(text)) ? text : '');
 
 /** What an option must meet to be ranked. */
 export function buildRankingConditions({ sector, exchange, dteRange, filterValues = {} }: Chosen) {
