@@ -1,8 +1,8 @@
 import { type RefetchOptions, useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
+import { pollWhileTrading } from '@/http/client/poll-while-trading';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { SECOND_MS } from '@/shared-core/clock';
 import { readVolatilityData } from './expiry-data';
 
@@ -27,8 +27,8 @@ export function useVolatilityData(
   const product = productUnd ?? '';
   const rhythm = {
     enabled: immediate && product !== '',
-    refetchInterval: () =>
-      autoRefresh && (!onlyRefreshInTradeTime || isTradeTime()) ? refreshInterval : false,
+    refetchInterval:
+      autoRefresh && (onlyRefreshInTradeTime ? pollWhileTrading(refreshInterval) : refreshInterval),
     refetchOnWindowFocus: false,
     refetchOnReconnect: false,
   } as const;
