@@ -1,8 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { SECOND_MS } from '@/shared-core/clock';
 import { http } from '../client/api-client';
-import { pollWhileTrading } from '../client/poll-while-trading';
+import { liveWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
 import { CACHE_TTL } from '../market/cache-lifetimes';
 import {
@@ -54,13 +53,6 @@ export const volatilityKeys = {
   pastSurface: (symbol: string, date: string) => ['volatility', 'past-surface', symbol, date] as const,
 };
 
-/** Smiles on the screen follow the market, and rest with it. */
-const LIVE_SURFACE = {
-  refetchInterval: pollWhileTrading(SURFACE_REFETCH_INTERVAL),
-  refetchOnReconnect: () => isTradeTime(),
-  refetchOnWindowFocus: () => isTradeTime(),
-} as const;
-
 export const volatilityQueries = {
   indicators: (productUnd: string, exp: string) =>
     queryOptions({
@@ -73,7 +65,7 @@ export const volatilityQueries = {
       queryKey: volatilityKeys.surface(productUnd),
       queryFn: () => volatilityApi.getSurfaceByProduct(productUnd),
       staleTime: CACHE_TTL.REALTIME,
-      ...(live && LIVE_SURFACE),
+      ...(live && liveWhileTrading(SURFACE_REFETCH_INTERVAL)),
     }),
   yesterdaySurface: (productUnd: string, exp: string) =>
     queryOptions({
