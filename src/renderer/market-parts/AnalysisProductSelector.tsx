@@ -9,9 +9,9 @@ import type { WidgetControlProps } from '../workspace/catalogue/widget-view';
  * follows its tab decides.
  */
 export function AnalysisProductSelector({
-  showExpiration,
+  showExpiration = false,
   ...props
-}: WidgetControlProps & { showExpiration: boolean }) {
+}: WidgetControlProps & { showExpiration?: boolean }) {
   const { config, onConfigChange } = props;
   const product = useWorkspaceProductSelection(props.instrumentLink, props.widgetId);
   const select = (profile: ProductProfile, chosen?: string) => {

@@ -7,7 +7,7 @@ import { useWorkspaceProductSelection } from '../products/link/use-workspace-pro
 import { OutdatedNotice } from '../trading/health/HealthNotice';
 import { useCtpTradingState } from '../trading/provider/hooks';
 import { WidgetSkeleton } from '../workspace/catalogue/WidgetSkeleton';
-import type { WidgetBodyProps, WidgetControlProps, WidgetView } from '../workspace/catalogue/widget-view';
+import type { WidgetBodyProps, WidgetView } from '../workspace/catalogue/widget-view';
 import { SideMark } from './strikes/StrikeExpiryLegend';
 import { StrikePositionChart } from './strikes/StrikePositionChart';
 import { buildStrikePositionItems } from './strikes/strike-items';
@@ -53,8 +53,4 @@ function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyPr
   );
 }
 
-const HeaderActions = (props: WidgetControlProps) => (
-  <AnalysisProductSelector {...props} showExpiration={false} />
-);
-
-export default { Body: StrikePositionWidget, HeaderActions } satisfies WidgetView;
+export default { Body: StrikePositionWidget, HeaderActions: AnalysisProductSelector } satisfies WidgetView;
