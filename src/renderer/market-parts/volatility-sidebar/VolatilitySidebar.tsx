@@ -51,7 +51,6 @@ export function VolatilitySidebar(props: Props) {
       // As received: a month at its price limit has no bid or no ask, and is shown all the same.
       createVolatilityViewModel(volatilityData, futureData as FutureDataByExpiry, {
         activeExpiry: activeExpiration,
-        enableTooltip: true,
       }),
     [volatilityData, futureData, activeExpiration],
   );

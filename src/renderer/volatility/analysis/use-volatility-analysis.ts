@@ -19,7 +19,6 @@ export function useVolatilityAnalysis({ productUnd, symbolId }: ProductProfile) 
     const futures = buildFutureDataByExpiry(futureData);
     return createVolatilityViewModel(volatilityData, futures, {
       historyOverlay: overlay,
-      enableTooltip: true,
     });
   }, [volatilityData, futureData, overlay]);
   return {
