@@ -13,7 +13,7 @@ export interface OiQueryData {
 }
 
 /** Without a bundle when nothing has changed since the version that was named. */
-export async function getOi(path: string, etag: string | null, signal?: AbortSignal): Promise<OiQueryData> {
+async function getOi(path: string, etag: string | null, signal?: AbortSignal): Promise<OiQueryData> {
   const { status, headers, body } = await b2bClient.get<OiBundle | null | undefined>(path, {
     params: { fields: FIELDS },
     headers: etag === null ? {} : { 'If-None-Match': etag },
@@ -25,7 +25,7 @@ export async function getOi(path: string, etag: string | null, signal?: AbortSig
   return { bundle: body ?? null, etag: version };
 }
 
-export const oiApi = {
+const oiApi = {
   day: (etag: string | null, signal?: AbortSignal) => getOi(PANORAMA_PATHS.day, etag, signal),
   latest: (etag: string | null, signal?: AbortSignal) => getOi(PANORAMA_PATHS.latest, etag, signal),
 };

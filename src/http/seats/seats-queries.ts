@@ -13,7 +13,7 @@ export interface FuturePositionDetailsParams {
   day: string;
 }
 
-export interface OptionPositionDetailsParams extends FuturePositionDetailsParams {
+interface OptionPositionDetailsParams extends FuturePositionDetailsParams {
   /** Calls or puts. */
   direction: 'C' | 'P';
 }

@@ -15,9 +15,9 @@ import {
   type VolatilityIndicatorsReply,
 } from './volatility-contract';
 
-export const INDICATORS_STALE_TIME = 30 * SECOND_MS;
-export const SURFACE_REFETCH_INTERVAL = 30 * SECOND_MS;
-export const SURFACEMAP_REFETCH_INTERVAL = 30 * SECOND_MS;
+const INDICATORS_STALE_TIME = 30 * SECOND_MS;
+const SURFACE_REFETCH_INTERVAL = 30 * SECOND_MS;
+const SURFACEMAP_REFETCH_INTERVAL = 30 * SECOND_MS;
 
 type Months = SkewmapBody['selectedExpiries'];
 type SurfacemapParams = Readonly<Record<string, string | number | boolean>>;

@@ -1,4 +1,4 @@
-export const SECTOR_ICON_BASE_PATH = 'shared-static/icons/sector';
+const SECTOR_ICON_BASE_PATH = 'shared-static/icons/sector';
 
 /** Sector codes of the product catalogue, and the names that the spread tables use. */
 const PICTURES: Readonly<Record<string, string>> = {

@@ -5,7 +5,7 @@ import type { SmileChartType } from './smile/smile-options';
 import type { FutureDataByExpiry } from './term-structure/futures-data';
 import { buildTermStructureBundle, type TermStructureBundle } from './term-structure/term-bundle';
 
-export interface VolatilityTimeLabels {
+interface VolatilityTimeLabels {
   readonly lastTimeValue: string;
   /** YYYY-MM-DD */
   readonly priorDateValue: string;

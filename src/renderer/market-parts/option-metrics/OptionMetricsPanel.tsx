@@ -34,7 +34,7 @@ const SIZES = {
 type Size = keyof typeof SIZES;
 
 /** A figure, or what stands for one that is missing or 0. */
-export function MetricValue({ value, format }: { value: unknown; format: (value: number) => ReactNode }) {
+function MetricValue({ value, format }: { value: unknown; format: (value: number) => ReactNode }) {
   const number = parseMetricNumber(value);
   if (number === null) return <WarningTips />;
   return number === 0 ? <span className="text-foreground">--</span> : format(number);

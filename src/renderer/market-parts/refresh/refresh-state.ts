@@ -1,9 +1,9 @@
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 
 /** So long after a refresh the data count as current. */
-export const REFRESH_STATUS_EXPIRE_MS = 2 * MINUTE_MS;
+const REFRESH_STATUS_EXPIRE_MS = 2 * MINUTE_MS;
 
-export interface RefreshControlInput {
+interface RefreshControlInput {
   /** In seconds. */
   cooldownDuration: number;
   isAutoEnabled: boolean;

@@ -51,7 +51,7 @@ function toPoints(
 }
 
 /** Between two known volatilities the line is straight; it ends with the last one. */
-export function fillVolatilityGaps(points: readonly SeriesPoint[]): SeriesPoint[] {
+function fillVolatilityGaps(points: readonly SeriesPoint[]): SeriesPoint[] {
   const filled = [...points];
   let from = -1;
   for (const [to, { iv }] of points.entries()) {
@@ -72,8 +72,7 @@ export const formatUnderlyingTimeSeriesData = (
 ): SeriesPoint[] => toPoints(data, atmvData, UNDERLYING_COLUMNS);
 
 /** Exactly 100 marks an option without a volatility. It still counts as the end of a gap. */
-export const isValidTimeSeriesVolPoint = ({ iv }: Pick<SeriesPoint, 'iv'>): boolean =>
-  iv !== null && iv !== 100;
+const isValidTimeSeriesVolPoint = ({ iv }: Pick<SeriesPoint, 'iv'>): boolean => iv !== null && iv !== 100;
 
 export const formatOptionTimeSeriesData = (
   data: readonly PricePoint[],

@@ -9,7 +9,7 @@ import {
 export const UP = 'var(--zent-red)';
 export const DOWN = 'var(--zent-green)';
 
-export interface SeriesBar {
+interface SeriesBar {
   readonly key: string;
   readonly label: string;
   readonly color: string;

@@ -8,7 +8,7 @@ interface Room {
   readonly height: number;
 }
 
-export function fitScale(free: Room, width: number, cardHeight: number): number {
+function fitScale(free: Room, width: number, cardHeight: number): number {
   if (cardHeight === 0) return 1;
   return Math.max(Math.min(1, free.width / width, free.height / cardHeight), SMALLEST_SCALE);
 }

@@ -2,7 +2,7 @@ import { ANALYTICS_EVENTS, type AnalyticsEventName } from '@/analytics/analytics
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { normalizeSharePath } from './share-url';
 
-export interface ShareFacts {
+interface ShareFacts {
   readonly share_kind: 'strategy' | 'trade' | 'market' | 'volatility';
   readonly source: string;
   readonly path?: string;

@@ -10,7 +10,7 @@ import { VolatilityChartCanvas } from './VolatilityChartCanvas';
 import { VolatilityChartExpanded } from './VolatilityChartExpanded';
 import { VolatilityChartHeader } from './VolatilityChartHeader';
 
-export interface VolatilityChartCardProps {
+interface VolatilityChartCardProps {
   chart: VolatilityChart;
   productOpt: string;
   productUnd: string;

@@ -7,7 +7,7 @@ import { knownFigure } from '../smile/expiry-data';
 
 type Figure = number | string | null | undefined;
 
-export interface ShareOptionContext {
+interface ShareOptionContext {
   readonly eyebrow: string;
   readonly productName: string;
   readonly contractCode?: string;

@@ -6,13 +6,13 @@ export interface ChartSeries {
   readonly [field: string]: unknown;
 }
 
-export interface ChartAxis {
+interface ChartAxis {
   readonly min?: number | string | ((range: { min: number; max: number }) => number);
   readonly max?: number | string;
   readonly [field: string]: unknown;
 }
 
-export interface ChartLegend {
+interface ChartLegend {
   readonly data: readonly (string | { readonly name: string; readonly [field: string]: unknown })[];
   readonly selected: Readonly<Record<string, boolean>>;
   readonly [field: string]: unknown;

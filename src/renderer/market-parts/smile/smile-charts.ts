@@ -35,7 +35,7 @@ export interface VolatilityChart {
   readonly options: ChartDescription;
 }
 
-export interface VolatilityChartsOptions extends SmileColors {
+interface VolatilityChartsOptions extends SmileColors {
   chartType?: SmileChartType;
   /** The month whose smile marks its point at the money. */
   activeExpiration?: string;

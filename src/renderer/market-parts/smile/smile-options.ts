@@ -21,10 +21,10 @@ export interface SmileColors {
 export const TODAY_VOLATILITY = '今日波动率';
 export const YESTERDAY_VOLATILITY = '昨日波动率';
 
-export const VOLATILITY_YESTERDAY_LINE_DASH = [1.5, 1.5] as const;
+const VOLATILITY_YESTERDAY_LINE_DASH = [1.5, 1.5] as const;
 export const FORWARD_LINE_DASH = [4, 2] as const;
 
-export const VOLATILITY_CHART_LEGEND_DATA = [
+const VOLATILITY_CHART_LEGEND_DATA = [
   'strike_oid_c',
   'strike_oid_p',
   TODAY_VOLATILITY,
@@ -33,13 +33,13 @@ export const VOLATILITY_CHART_LEGEND_DATA = [
 
 type LegendLabels = Readonly<Record<string, string>>;
 
-export const VOLATILITY_CHART_LEGEND_LABELS_FULL: LegendLabels = {
+const VOLATILITY_CHART_LEGEND_LABELS_FULL: LegendLabels = {
   strike_oid_c: '认购持仓',
   strike_oid_p: '认沽持仓',
   [TODAY_VOLATILITY]: '今日隐波',
   [YESTERDAY_VOLATILITY]: '昨日隐波',
 };
-export const VOLATILITY_CHART_LEGEND_LABELS_SIMPLE: LegendLabels = {
+const VOLATILITY_CHART_LEGEND_LABELS_SIMPLE: LegendLabels = {
   strike_oid_c: '认购',
   strike_oid_p: '认沽',
   [TODAY_VOLATILITY]: '今日',

@@ -16,7 +16,7 @@ const figure = (value: unknown): string => {
 
 const pairOf = ({ value }: HoveredItem): readonly unknown[] => (Array.isArray(value) ? value : []);
 
-export const findVolatilityValue = (points: readonly SmilePoint[] | undefined, strike: unknown) =>
+const findVolatilityValue = (points: readonly SmilePoint[] | undefined, strike: unknown) =>
   points?.find(([at]) => at === strike)?.[1];
 
 type OpenInterestData = StrikeRecords & Pick<VolatilityExpiryData, 'delta_tday_call' | 'delta_tday_put'>;

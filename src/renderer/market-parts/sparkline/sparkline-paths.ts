@@ -5,7 +5,7 @@ export interface SparklinePoint {
   readonly value: number | null;
 }
 
-export interface SparklinePaths {
+interface SparklinePaths {
   readonly line: string;
   readonly area: string;
 }

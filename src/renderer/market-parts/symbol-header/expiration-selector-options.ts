@@ -3,7 +3,7 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 
 /** "short" leaves out the word "剩余". */
-export type RemainingMode = 'none' | 'short' | 'full';
+type RemainingMode = 'none' | 'short' | 'full';
 
 export interface ExpirationSelectorOption {
   readonly value: string;
@@ -23,7 +23,7 @@ interface Request {
   readonly disabledReasons?: Readonly<Record<string, string>> | null;
 }
 
-export function formatRemainingLabel(expDate: string, mode: Exclude<RemainingMode, 'none'>): string {
+function formatRemainingLabel(expDate: string, mode: Exclude<RemainingMode, 'none'>): string {
   const text = calculateTimeRemaining(expDate);
   return mode === 'short' ? text.replace(/^剩余\s*/, '') : text;
 }

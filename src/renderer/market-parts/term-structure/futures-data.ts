@@ -13,7 +13,7 @@ const FIELDS = [
 ] as const;
 
 /** A futures contract today and on the trading day before. */
-export type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>;
+type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>;
 
 /** By month, YYYYMM. */
 export type FutureDataByExpiry = Readonly<Record<string, FutureExpiryData>>;

@@ -2,7 +2,7 @@ import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-cor
 import { expiriesOf } from '../smile/expiry-data';
 import type { FutureDataByExpiry } from './futures-data';
 
-export type TermEntry = readonly [daysToExpiry: number, value: number];
+type TermEntry = readonly [daysToExpiry: number, value: number];
 /** By month, YYYYMM. */
 export type TermRecord = Readonly<Record<string, TermEntry>>;
 

@@ -13,8 +13,8 @@ import type { TermRecord } from './term-data';
 
 export type TermKind = 'future' | 'atmv' | 'skew';
 
-export const TERM_STRUCTURE_LEGEND_DATA = ['ts_tday', 'ts_yday'] as const;
-export const TERM_STRUCTURE_LEGEND_LABELS: Readonly<Record<string, string>> = {
+const TERM_STRUCTURE_LEGEND_DATA = ['ts_tday', 'ts_yday'] as const;
+const TERM_STRUCTURE_LEGEND_LABELS: Readonly<Record<string, string>> = {
   ts_tday: '今日',
   ts_yday: '昨日',
 };

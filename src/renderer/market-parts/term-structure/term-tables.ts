@@ -17,7 +17,7 @@ export type TermTables = Readonly<Record<TermKind, TermTable>>;
 
 type TermValues = { readonly value_tday: TermRecord; readonly value_yday: TermRecord };
 
-export function calculateTermDiff(tday: number, yday: number, percentage: boolean): number | null {
+function calculateTermDiff(tday: number, yday: number, percentage: boolean): number | null {
   if (!percentage) return tday - yday;
   return yday === 0 ? null : tday / yday - 1;
 }

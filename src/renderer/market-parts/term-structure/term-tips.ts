@@ -14,13 +14,13 @@ interface TermTip {
   readonly daysToExpiry?: Figure;
 }
 
-export interface FutureTermTip extends TermTip {
+interface FutureTermTip extends TermTip {
   readonly oiTday?: Figure;
   readonly oiYday?: Figure;
   readonly usePercentageDiff?: boolean;
 }
 
-export interface AtmvTermTip extends TermTip {
+interface AtmvTermTip extends TermTip {
   readonly callOiTday?: Figure;
   readonly callOiYday?: Figure;
   readonly putOiTday?: Figure;

@@ -1,7 +1,7 @@
 import { wallClock } from '@/shared-core/clock';
 
-export const WAREHOUSE_RECEIPT_START_YEAR = 2013;
-export const DEFAULT_ACTIVE_WAREHOUSE_RECEIPT_YEARS = 3;
+const WAREHOUSE_RECEIPT_START_YEAR = 2013;
+const DEFAULT_ACTIVE_WAREHOUSE_RECEIPT_YEARS = 3;
 /** More lines than that can't be told apart. */
 export const MAX_ACTIVE_WAREHOUSE_RECEIPT_YEARS = 5;
 

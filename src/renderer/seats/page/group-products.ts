@@ -4,7 +4,7 @@ export type PositionRankProduct = PositionProductsReply['products'][number];
 
 const PRIORITY_EXCHANGE_NAME = '中国金融期货交易所';
 
-export interface ExchangeGroup {
+interface ExchangeGroup {
   readonly exchangeName: string;
   readonly products: readonly PositionRankProduct[];
 }

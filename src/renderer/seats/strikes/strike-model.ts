@@ -25,7 +25,7 @@ export interface StrikeSeries {
   readonly shade: number;
 }
 
-export interface FutureLots {
+interface FutureLots {
   readonly expLabel: string;
   readonly long: number;
   readonly short: number;
@@ -48,7 +48,7 @@ export interface StrikePositionModel {
 
 const seriesKey = (side: StrikeSeries['stackId'], exp: string) => `${side}_${exp}`;
 
-export const formatStrikeLabel = (strike: number): string => String(Number(strike.toFixed(4)));
+const formatStrikeLabel = (strike: number): string => String(Number(strike.toFixed(4)));
 
 const ascending = <T extends string | number>(values: Iterable<T>): T[] =>
   [...new Set(values)].sort((a, b) => (a < b ? -1 : 1));

@@ -11,7 +11,7 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 type Levels = readonly (number | null)[];
 
 /** The fitted volatilities of one month, in percent. */
-export interface SurfacemapExpiryData {
+interface SurfacemapExpiryData {
   readonly skew: number | null;
   readonly theovol_tday: Levels;
   /** Points since yesterday. */

@@ -13,7 +13,7 @@ export interface Smile {
 type Months = SkewmapBody['selectedExpiries'];
 
 /** By option product: the months that the user wants to see in place of the main one. */
-export interface PickedMonths {
+interface PickedMonths {
   readonly smiles: Readonly<Record<string, Smile>>;
   /** Asked for, and not answered yet. Until then a card keeps the smile that it has. */
   readonly awaited: Months;
