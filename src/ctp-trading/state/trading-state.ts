@@ -85,6 +85,12 @@ export interface TradingState {
 /** The top-level fields that a change replaced, each with its whole new value. */
 export type TradingStatePatch = Partial<TradingState>;
 
+/** What the exchanges end with their day: no order outlives it. */
+export const DEFAULT_DAY_STATE = {
+  ...{ orders: [], execOrders: [], autoParents: {} },
+  ...{ trades: [], orderTradeSummaries: {}, infoRateStats: {} },
+} as const satisfies TradingStatePatch;
+
 /** What belongs to one trading session and ends with it. */
 export const DEFAULT_SESSION_STATE = {
   account: DEFAULT_ACCOUNT,

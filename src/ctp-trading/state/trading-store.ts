@@ -39,6 +39,7 @@ import { type OrderTradeSummaries, replaceTrade, type Trade, withFill } from '..
 import type { TradingLogger } from '../trading-logger';
 import type { ConnectionCode } from '../vocabulary/connection-status';
 import {
+  DEFAULT_DAY_STATE,
   DEFAULT_SESSION_STATE,
   DEFAULT_TRADING_STATE,
   type TradingState,
@@ -162,8 +163,11 @@ export class TradingStore {
     this.setState({ sites, currentSiteId });
   }
 
+  /** With another day the login is renewed, and what belongs to the new one is asked for after that. */
   updateTradingDay(tradingDay: string): void {
-    this.setState({ tradingDay });
+    const { tradingDay: before } = this.state;
+    if (tradingDay === before) return;
+    this.setState({ ...(before !== '' && DEFAULT_DAY_STATE), tradingDay });
   }
 
   updateSettlement(partial: Partial<Settlement>): void {
