@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import type { PreviewPoint } from '@/shared-core/series/preview-series';
+import { listPriceChange } from '../model/list-price';
 import { PanelNameCell, PanelPriceCell, PreviewCell } from './panel-cells';
 import type { PanelRow } from './panel-rows';
 import { SortableWatchlistTableRow } from './SortableWatchlistTableRow';
@@ -43,7 +43,7 @@ export const PanelTableRow = memo(function PanelTableRow(props: PanelTableRowPro
         <PreviewCell
           prices={props.prices}
           volatilities={props.volatilities}
-          change={calculateChangePercentage(preClose, close)}
+          change={listPriceChange(preClose, close)}
           isLoading={props.isPreviewLoading && !row.isExpired}
         />
       </td>

@@ -3,14 +3,13 @@ import { Badge } from '@/components/Badge';
 import { AutoResizeText } from '@/components/values/AutoResizeText';
 import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
-import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { PreviewPoint } from '@/shared-core/series/preview-series';
 import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
 import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import { FrontMark } from '../MonthLabel';
-import { formatListPrice } from '../model/list-price';
+import { formatListPrice, listPriceChange } from '../model/list-price';
 import type { PanelRow } from './panel-rows';
 
 export const PanelNameCell = memo(function PanelNameCell({ row }: { row: PanelRow }) {
@@ -74,12 +73,16 @@ type PriceProps = { id: number; close: number; preClose: number; decimals: numbe
 export const PanelPriceCell = memo(function PanelPriceCell({ id, close, preClose, decimals }: PriceProps) {
   return (
     <span className="flex flex-col items-end tabular-nums">
-      <ChangePercentBadge value={calculateChangePercentage(preClose, close)} />
-      <NumberChangeIndicator
-        id={`watchlist-panel-price-${id}`}
-        value={close}
-        customFormatter={(value) => formatListPrice(value, decimals)}
-      />
+      <ChangePercentBadge value={listPriceChange(preClose, close)} />
+      {close > 0 ? (
+        <NumberChangeIndicator
+          id={`watchlist-panel-price-${id}`}
+          value={close}
+          customFormatter={(value) => formatListPrice(value, decimals)}
+        />
+      ) : (
+        '--'
+      )}
     </span>
   );
 });

@@ -39,17 +39,12 @@ export const NameCell = memo(function NameCell(props: NameCellProps) {
   );
 });
 
-type ChangeCellProps = {
-  instrumentId: string;
-  preClose: number;
-  fallbackPrice: number;
-  fallbackValue: number;
-};
+type ChangeCellProps = { instrumentId: string; preClose: number; fallbackPrice: number };
 
 export const ChangePercentCell = memo(function ChangePercentCell(props: ChangeCellProps) {
-  const { instrumentId, preClose, fallbackPrice, fallbackValue } = props;
+  const { instrumentId, preClose, fallbackPrice } = props;
   const quote = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice, preClose });
-  return <ChangePercentBadge value={quote.hasChangePercent ? quote.changePercent : fallbackValue} />;
+  return <ChangePercentBadge value={quote.hasChangePercent ? quote.changePercent : Number.NaN} />;
 });
 
 type PriceCellProps = { id: number; instrumentId: string; fallbackPrice: number; decimals?: number };

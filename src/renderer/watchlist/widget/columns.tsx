@@ -26,12 +26,7 @@ export const createDataColumns = (): Column[] => [
   {
     ...{ label: '涨幅', accessorKey: 'changePercent', size: 74, minSize: 68, meta: centred },
     cell: ({ row: { original: row } }) => (
-      <ChangePercentCell
-        instrumentId={row.instrumentId}
-        preClose={row.preClose}
-        fallbackPrice={row.price}
-        fallbackValue={row.changePercent}
-      />
+      <ChangePercentCell instrumentId={row.instrumentId} preClose={row.preClose} fallbackPrice={row.price} />
     ),
   },
   {
