@@ -1,6 +1,5 @@
 import { memo } from 'react';
-import { cn } from '@/ui/cn';
-import { ProductCardName } from '../../market-parts/overview/ProductCardName';
+import { ProductCard } from '../../market-parts/overview/ProductCard';
 import { VolatilityChartCanvas } from '../../market-parts/smile-card/VolatilityChartCanvas';
 import { TermStructureTable } from '../../market-parts/term-structure/TermStructureTable';
 import type { FutureProduct } from './future-products';
@@ -12,15 +11,12 @@ export const FutureTermStructureCard = memo(function FutureTermStructureCard({
   product: FutureProduct;
 }) {
   const { product_und, product_alias } = metadata;
-  const isOverseas = Number(metadata.is_overseas) === 1;
   return (
-    <article
-      className={cn(
-        'flex min-w-0 flex-col gap-1.5 rounded-lg border bg-card p-2.5',
-        isOverseas && 'border-chart-5/50',
-      )}
+    <ProductCard
+      name={product_alias || product_und}
+      productUnd={product_und}
+      isOverseas={Number(metadata.is_overseas) === 1}
     >
-      <ProductCardName name={product_alias || product_und} productUnd={product_und} isOverseas={isOverseas} />
       <TermStructureTable tableData={termTables.future} decimals={priceDecimals} />
       <div className="h-47.5">
         <VolatilityChartCanvas
@@ -29,6 +25,6 @@ export const FutureTermStructureCard = memo(function FutureTermStructureCard({
           drawWithin={320}
         />
       </div>
-    </article>
+    </ProductCard>
   );
 });

@@ -1,7 +1,7 @@
 import { memo, useMemo } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
-import { ProductCardName } from '../../market-parts/overview/ProductCardName';
+import { ProductCard } from '../../market-parts/overview/ProductCard';
 import { TermStructureTable } from '../../market-parts/term-structure/TermStructureTable';
 import { buildVolatilityTermData } from '../../market-parts/term-structure/term-data';
 import { buildTermTables } from '../../market-parts/term-structure/term-tables';
@@ -32,24 +32,21 @@ export const VolTsProductCard = memo(function VolTsProductCard(props: Props) {
     () => (mode === 'atmv' ? buildAtmvChartOption(atmv) : buildRhoChartOption(rho)),
     [mode, atmv, rho],
   );
-  const isOverseas = String(productData.is_overseas) === '1';
   return (
-    <article
-      className={cn(
-        'flex min-w-0 flex-col gap-1.5 rounded-lg border bg-card p-2.5',
-        isOverseas && 'border-chart-5/50',
-      )}
-    >
-      <header className="flex items-center justify-between gap-3">
-        <ProductCardName name={productAlias} productUnd={productUnd} isOverseas={isOverseas} />
+    <ProductCard
+      name={productAlias}
+      productUnd={productUnd}
+      isOverseas={Number(productData.is_overseas) === 1}
+      figures={
         <span className="flex shrink-0 items-center gap-1.5 text-2xs tabular-nums">
           {exp && <span className="text-muted-foreground">主 {exp.slice(-4)}</span>}
           {ctn !== null && <DayChange ratio={ctn} />}
         </span>
-      </header>
+      }
+    >
       <TermStructureTable tableData={mode === 'atmv' ? tables.atmv : tables.skew} variant="compact" />
       <MiniChart key={mode} option={option} />
-    </article>
+    </ProductCard>
   );
 });
 

@@ -4,7 +4,7 @@ import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
 import { ImpliedVolatilityDisplay } from '../../market-parts/option-metrics/ImpliedVolatilityDisplay';
-import { ProductCardName } from '../../market-parts/overview/ProductCardName';
+import { ProductCard } from '../../market-parts/overview/ProductCard';
 import { readVolatilityData } from '../../market-parts/smile/expiry-data';
 import { createVolatilityCharts, type VolatilityChart } from '../../market-parts/smile/smile-charts';
 import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
@@ -36,19 +36,14 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
   if (!expiry || !data[expiry]) return null;
 
   const { exp, prodUnd, product_alias, is_overseas } = entry.ctamap_data;
-  const isOverseas = Number(is_overseas) > 0;
   return (
-    <article
-      aria-busy={awaited !== undefined}
-      className={cn(
-        'flex min-w-0 flex-col gap-1.5 rounded-lg border bg-card p-2.5',
-        isOverseas && 'border-chart-5/50',
-      )}
+    <ProductCard
+      name={product_alias}
+      productUnd={prodUnd}
+      isOverseas={Number(is_overseas) > 0}
+      figures={chart && <Figures chart={chart} priceDecimals={priceDecimals} />}
+      isBusy={awaited !== undefined}
     >
-      <header className="flex items-start justify-between gap-3">
-        <ProductCardName name={product_alias} productUnd={prodUnd} isOverseas={isOverseas} />
-        {chart && <Figures chart={chart} priceDecimals={priceDecimals} />}
-      </header>
       <div className="flex items-start justify-between gap-2">
         <MonthBadges
           expiries={expiries}
@@ -78,7 +73,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
           />
         )}
       </div>
-    </article>
+    </ProductCard>
   );
 });
 
