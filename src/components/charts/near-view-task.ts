@@ -4,6 +4,12 @@ import type { Task } from './frame-task';
 /** What drawing may take of a frame. A page of sixty charts would hold back keys and orders for half a second. */
 const BUDGET_MS = 8;
 
+/**
+ * The usual margin, in pixels, for pages full of charts: drawn one after the other as they come near the view, they let
+ * a key be heard that is pressed meanwhile.
+ */
+export const NEAR_VIEW = 240;
+
 const queue = new Set<() => void>();
 
 function drawSome(): void {

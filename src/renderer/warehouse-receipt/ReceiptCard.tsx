@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react';
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { WarehouseReceiptRecord } from '../market-parts/warehouse-receipt/receipt-record';
 import type { SeasonalChartConfig } from '../market-parts/warehouse-receipt/seasonal-chart';
 import { WarehouseReceiptSeasonalChart } from '../market-parts/warehouse-receipt/WarehouseReceiptSeasonalChart';
@@ -36,12 +37,9 @@ export const ReceiptCard = memo(function ReceiptCard(props: Props) {
           years={ownYears}
           {...chart}
           showYearKey
-          drawWithin={DRAW_WITHIN}
+          drawWithin={NEAR_VIEW}
         />
       </div>
     </article>
   );
 });
-
-/** Dozens of charts are drawn one after the other, as they come near the view. */
-const DRAW_WITHIN = 240;

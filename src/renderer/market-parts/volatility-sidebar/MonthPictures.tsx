@@ -1,3 +1,4 @@
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildLightChartPath } from '../../routes/page-paths';
 import { useFutureDayDialog } from '../future-day/use-future-day-dialog';
@@ -40,7 +41,7 @@ export function MonthPictures({ activeProfile, activeExpiration, isEmbedded, vie
           expandable
           expandedTitle={`${productAlias || productUnd} - 波动率曲线`}
           onOptionSelect={series.open}
-          drawWithin={240}
+          drawWithin={NEAR_VIEW}
         />
       ))}
       {day.dialog}

@@ -1,10 +1,10 @@
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
 import { useTimeSeriesDialog } from '../../market-parts/option-day/use-time-series-dialog';
 import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
 import type { VolatilityViewModel } from '../../market-parts/volatility-view-model';
 import { buildLightChartPath } from '../../routes/page-paths';
-import { DRAW_WITHIN } from './TermStructures';
 
 const MOST_CARDS = 6;
 
@@ -38,7 +38,7 @@ export function SmileGrid({ profile, simpleCharts, fullCharts }: Props) {
               priceDecimals={profile.underlyingPricePrecision}
               expandable
               onOptionSelect={series.open}
-              drawWithin={DRAW_WITHIN}
+              drawWithin={NEAR_VIEW}
             />
           </div>
         ))}

@@ -1,3 +1,4 @@
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import { ActionTip } from '@/components/values/ActionTip';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { TooltipContents } from '../../help/help-texts';
@@ -35,7 +36,7 @@ export function TermStructures({ profile, ...bundle }: Props) {
             kind={key}
             priceDecimals={profile.underlyingPricePrecision}
             onMonthSelect={day.open}
-            drawWithin={DRAW_WITHIN}
+            drawWithin={NEAR_VIEW}
           />
         </section>
       ))}
@@ -43,6 +44,3 @@ export function TermStructures({ profile, ...bundle }: Props) {
     </div>
   );
 }
-
-/** Nine charts are drawn one after the other, so that a key pressed meanwhile is heard. */
-export const DRAW_WITHIN = 240;

@@ -1,3 +1,4 @@
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { VolatilityChart } from '../../market-parts/smile/smile-charts';
@@ -38,7 +39,7 @@ export function ExpiryCard({ chart, isActive, onSelect, className, ...product }:
         chart={chart}
         isActive={isActive}
         canvasMinHeight={0}
-        drawWithin={240}
+        drawWithin={NEAR_VIEW}
         className="absolute inset-0"
       />
     </div>

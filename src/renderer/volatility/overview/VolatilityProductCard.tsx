@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react';
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { SkewmapEntry } from '@/http/volatility/volatility-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
@@ -69,7 +70,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
             expandable
             fullChartResolver={() => createVolatilityCharts(data, { activeExpiration: expiry })[0]}
             expandedTitle={`${product_alias || prodUnd} - 波动率曲线`}
-            drawWithin={240}
+            drawWithin={NEAR_VIEW}
           />
         )}
       </div>
