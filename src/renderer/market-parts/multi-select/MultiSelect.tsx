@@ -1,9 +1,10 @@
-import { ChevronDownIcon, LayersIcon, SearchIcon, XIcon } from 'lucide-react';
-import { type ComponentType, type ReactElement, useId, useMemo, useRef, useState } from 'react';
+import { LayersIcon, SearchIcon } from 'lucide-react';
+import { type ComponentType, type ReactElement, useMemo, useRef, useState } from 'react';
 import { ComposedInput } from '@/ui/ComposedInput';
 import { cn } from '@/ui/cn';
-import { Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui/Popover';
+import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { CheckBox } from './CheckBox';
+import { MultiSelectTrigger } from './MultiSelectTrigger';
 import { OptionList } from './OptionList';
 import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
 
@@ -44,7 +45,7 @@ export function MultiSelect({
   searchPlaceholder = '搜索...',
   emptyText = '未找到选项',
   ariaLabel,
-  triggerIcon: TriggerIcon = LayersIcon,
+  triggerIcon = LayersIcon,
   customTrigger,
   modal = false,
   className,
@@ -52,7 +53,6 @@ export function MultiSelect({
   triggerLabelWidthClassName,
   popoverContentClassName,
 }: MultiSelectProps) {
-  const choiceId = useId();
   const trigger = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   const [search, setSearch] = useState('');
@@ -96,67 +96,6 @@ export function MultiSelect({
     setCollapsed(next);
   }
 
-  const defaultTrigger = (
-    <PopoverAnchor asChild>
-      <div ref={trigger} className={cn('relative inline-flex max-w-full min-w-0', className)}>
-        <PopoverTrigger
-          type="button"
-          aria-label={ariaLabel ?? placeholder}
-          aria-describedby={choiceId}
-          className={cn(
-            'flex h-8 min-w-0 flex-1 items-center gap-2 rounded-full border border-input bg-accent pr-2.5 pl-1 text-xs',
-            'transition-colors hover:border-muted-foreground/50',
-          )}
-        >
-          <span
-            className={cn(
-              'flex size-6 shrink-0 items-center justify-center rounded-full',
-              hasChoice || isConstrained
-                ? 'bg-primary-soft text-primary-ink'
-                : 'bg-secondary text-muted-foreground',
-              triggerIconClassName,
-            )}
-          >
-            <TriggerIcon className="size-3.5" />
-          </span>
-          <span
-            id={choiceId}
-            className={cn(
-              'min-w-0 flex-1 truncate text-left',
-              !hasChoice && 'text-muted-foreground',
-              isConstrained && 'pr-6',
-              triggerLabelWidthClassName,
-            )}
-          >
-            {triggerText()}
-          </span>
-          <ChevronDownIcon
-            aria-hidden="true"
-            className={cn(
-              'size-3.5 shrink-0 text-muted-foreground transition-transform',
-              open && 'rotate-180',
-            )}
-          />
-        </PopoverTrigger>
-        {isConstrained && (
-          <button
-            type="button"
-            aria-label={isFilter ? '重置为全部品种' : '清空已选'}
-            // By the time an open list looks at a press outside of it, this button has gone with the choice.
-            onPointerDown={(event) => event.stopPropagation()}
-            onClick={() => {
-              onValueChange?.(isFilter ? allValues : []);
-              trigger.current?.querySelector('button')?.focus();
-            }}
-            className="absolute top-1/2 right-8 flex size-4.5 -translate-y-1/2 items-center justify-center rounded-full bg-secondary text-muted-foreground hover:text-foreground"
-          >
-            <XIcon className="size-3" />
-          </button>
-        )}
-      </div>
-    </PopoverAnchor>
-  );
-
   return (
     <Popover open={open} onOpenChange={changeOpen} modal={modal}>
       {customTrigger ? (
@@ -166,7 +105,19 @@ export function MultiSelect({
             : customTrigger}
         </PopoverTrigger>
       ) : (
-        defaultTrigger
+        <MultiSelectTrigger
+          ref={trigger}
+          label={ariaLabel ?? placeholder}
+          text={triggerText()}
+          hasChoice={hasChoice}
+          open={open}
+          clearLabel={isConstrained ? (isFilter ? '重置为全部品种' : '清空已选') : undefined}
+          onClear={() => onValueChange?.(isFilter ? allValues : [])}
+          icon={triggerIcon}
+          className={className}
+          iconClassName={triggerIconClassName}
+          textClassName={triggerLabelWidthClassName}
+        />
       )}
       <PopoverContent
         align="start"
