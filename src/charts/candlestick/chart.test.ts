@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Bar } from './bar';
 import type { ChartImp } from './chart';
 import { dispose, init } from './init';
+import { laidOut, openChart } from './testing/open-chart';
 
 const BARS: Bar[] = Array.from({ length: 100 }, (_, at) => ({
   timestamp: at * 60_000,
@@ -12,39 +13,20 @@ const BARS: Bar[] = Array.from({ length: 100 }, (_, at) => ({
   close: 105,
 }));
 
+let opened: ReturnType<typeof openChart>;
 let chart: ChartImp;
-let container: HTMLElement;
-let push: (bar: Bar) => void;
-const laidOut = async () => {
-  await Promise.resolve();
-  await Promise.resolve();
-};
 
 beforeEach(async () => {
-  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(800);
-  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(426);
-  container = document.createElement('div');
-  document.body.append(container);
-  chart = init(container)!;
-  chart.setDataLoader({
-    getBars: ({ type, callback }) => callback(type === 'init' ? [...BARS] : []),
-    subscribeBar: ({ callback }) => {
-      push = callback;
-    },
-  });
-  chart.setSymbol({ ticker: 'm2605', pricePrecision: 0 });
-  chart.setPeriod({ type: 'minute', span: 1 });
+  opened = openChart(BARS);
+  chart = opened.chart;
   await laidOut();
 });
-afterEach(() => {
-  dispose(chart);
-  container.remove();
-  vi.restoreAllMocks();
-});
+afterEach(() => opened.close());
 
 const axis = () => chart.getYAxes({})[0]!;
 
 test('an element holds one chart, and a new one after it was disposed of', () => {
+  const { container } = opened;
   expect(init(container)).toBe(chart);
   dispose(container);
   expect(container.children).toHaveLength(0);
@@ -66,8 +48,8 @@ test('tells once in the next frame that prices have other places, with the new o
   const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
   await frame();
   chart.subscribeAction('onLayout', () => places.push(chart.convertToPixel({ value: 110 }).y));
-  push({ ...BARS[99]!, high: 190 });
-  push({ ...BARS[99]!, high: 210 });
+  opened.push({ ...BARS[99]!, high: 190 });
+  opened.push({ ...BARS[99]!, high: 210 });
   expect(places).toEqual([]);
   await laidOut();
   await frame();
@@ -76,7 +58,7 @@ test('tells once in the next frame that prices have other places, with the new o
 
 test('a price axis fixed by hand follows the bars again with another symbol', async () => {
   axis().setRange({ ...axis().getRange(), from: 0, to: 10, realFrom: 0, realTo: 10 });
-  push({ ...BARS[99]!, close: 106 });
+  opened.push({ ...BARS[99]!, close: 106 });
   await laidOut();
   expect(axis().getRange().to).toBe(10);
   chart.setSymbol({ ticker: 'rb2605' });

@@ -2,23 +2,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Bar } from '../bar';
 import type { ChartImp } from '../chart';
-import { dispose, init } from '../init';
+import { drawn, openChart } from '../testing/open-chart';
 
 const bar = (at: number): Bar => ({ timestamp: at * 60_000, open: 100, high: 110, low: 90, close: 105 });
 const BARS = Array.from({ length: 100 }, (_, at) => bar(at));
 
+let opened: ReturnType<typeof openChart>;
 let chart: ChartImp;
-let container: HTMLElement;
-let push: (next: Bar) => void;
-let loadOlder: ((bars: Bar[]) => void) | undefined;
-const laidOut = async () => {
-  await Promise.resolve();
-  await Promise.resolve();
-};
-const drawn = async () => {
-  await laidOut();
-  await new Promise(requestAnimationFrame);
-};
 
 /** Whatever is drawn can be hit, though this browser shows nothing. */
 const canvas = new Proxy(
@@ -28,29 +18,11 @@ const canvas = new Proxy(
 
 beforeEach(async () => {
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(canvas as never);
-  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(800);
-  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(426);
-  container = document.createElement('div');
-  document.body.append(container);
-  chart = init(container)!;
-  chart.setDataLoader({
-    getBars: ({ type, callback }) => {
-      if (type === 'init') callback([...BARS], { forward: true, backward: false });
-      else loadOlder = callback;
-    },
-    subscribeBar: ({ callback }) => {
-      push = callback;
-    },
-  });
-  chart.setSymbol({ ticker: 'm2605', pricePrecision: 0 });
-  chart.setPeriod({ type: 'minute', span: 1 });
+  opened = openChart(BARS);
+  chart = opened.chart;
   await drawn();
 });
-afterEach(() => {
-  dispose(chart);
-  container.remove();
-  vi.restoreAllMocks();
-});
+afterEach(() => opened.close());
 
 const act = (type: string, [clientX, clientY]: Place, button = 0) =>
   chart
@@ -88,8 +60,8 @@ test('a trend line rests on the prices it was drawn to, whatever bars come befor
   expect(points()).toEqual(placed);
 
   chart.scrollToDataIndex(72);
-  loadOlder!([bar(-2), bar(-1)]);
-  push(bar(100));
+  opened.addOlder([bar(-2), bar(-1)]);
+  opened.push(bar(100));
   await drawn();
   // The line is where its bars now are: it can be taken there.
   const middle = placeOf(62, 100);
@@ -105,7 +77,7 @@ test('what is drawn ahead of the bars keeps its distance over a break', async ()
     name: 'trendLine',
     points: [{ timestamp: 90 * 60_000 }, { timestamp: 103 * 60_000 }],
   });
-  push(bar(200));
+  opened.push(bar(200));
   expect(points()).toEqual([{ timestamp: 90 * 60_000 }, { timestamp: 203 * 60_000, dataIndex: 103 }]);
 });
 

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Bar } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
-import { dispose, init } from '@/charts/candlestick/init';
+import { drawn, openChart } from '@/charts/candlestick/testing/open-chart';
 import { followLayout } from './follow-layout';
 import { type PriceScale, readPriceScale } from './price-scale';
 
@@ -12,43 +12,23 @@ const BARS: Bar[] = Array.from({ length: 300 }, (_, at) => {
 });
 const ORDER_PRICE = 3520;
 
+let opened: ReturnType<typeof openChart>;
 let chart: ChartImp;
-let push: (bar: Bar) => void;
-const size = { width: 800, height: 426 };
-/** The next one after the layout, which waits for the end of the running script. */
-const frame = async () => {
-  for (let turn = 0; turn < 4; turn++) await Promise.resolve();
-  await new Promise((resolve) => requestAnimationFrame(resolve));
-};
 
 beforeEach(async () => {
-  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockImplementation(() => size.width);
-  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockImplementation(() => size.height);
-  const container = document.createElement('div');
-  document.body.append(container);
-  chart = init(container)!;
-  chart.setDataLoader({
-    getBars: ({ type, callback }) => callback(type === 'init' ? [...BARS] : []),
-    subscribeBar: ({ callback }) => {
-      push = callback;
-    },
-  });
-  chart.setSymbol({ ticker: 'rb2605', pricePrecision: 0 });
-  chart.setPeriod({ type: 'minute', span: 1 });
-  await frame();
+  opened = openChart(BARS);
+  chart = opened.chart;
+  await drawn();
 });
-afterEach(() => {
-  dispose(chart);
-  vi.restoreAllMocks();
-});
+afterEach(() => opened.close());
 
 const latest = () => BARS.at(-1)!;
 
 it.each<[string, () => void]>([
   ['a zoom', () => chart.zoomAtCoordinate(2, { x: 400, y: 100 })],
   ['a scroll', () => chart.scrollByDistance(400)],
-  ['a new high', () => push({ ...latest(), high: 3700 })],
-  ['another height', () => Object.assign(size, { height: 300 }) && chart.resize()],
+  ['a new high', () => opened.push({ ...latest(), high: 3700 })],
+  ['another height', () => Object.assign(opened.size, { height: 300 }) && chart.resize()],
   ['a pane below', () => void chart.createIndicator('MACD')],
   [
     'more room on the axis',
@@ -60,10 +40,10 @@ it.each<[string, () => void]>([
     scale = readPriceScale(chart);
   });
   following.soon();
-  await frame();
+  await drawn();
   const before = scale!.yOf(ORDER_PRICE);
   change();
-  await frame();
+  await drawn();
   expect(scale!.yOf(ORDER_PRICE)).not.toBe(before);
   expect(scale!.yOf(ORDER_PRICE)).toBe(chart.convertToPixel({ value: ORDER_PRICE }, { absolute: true }).y);
   following.stop();
