@@ -1,5 +1,6 @@
 import type { RowData } from '@tanstack/react-table';
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { createPacedTask } from '../charts/paced-task';
 import type { ColumnSizing } from './column-sizing';
 import type { TableColumn } from './table-model';
 
@@ -32,15 +33,15 @@ export function useClippedColumns<T extends RowData>(
     const body = table.current?.tBodies[0];
     if (!body) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const observer = new MutationObserver(() => {
-      timer ??= setTimeout(() => {
-        timer = undefined;
-        scan();
-      }, SCAN_INTERVAL_MS);
-    });
+    // Right after a frame the layout is known: to ask for sizes before it would have the table laid out once more.
+    const task = createPacedTask(() => {
+      timer = setTimeout(scan);
+    }, SCAN_INTERVAL_MS);
+    const observer = new MutationObserver(task.schedule);
     observer.observe(body, { subtree: true, childList: true, characterData: true });
     return () => {
       observer.disconnect();
+      task.cancel();
       clearTimeout(timer);
     };
   }, [table]);
