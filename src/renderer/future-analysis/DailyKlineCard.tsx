@@ -29,6 +29,7 @@ export function DailyKlineCard({ code, termStructure, isLoading, isError, ...cha
   const tabs = months.length > 0 && (
     <div className="overflow-x-auto [scrollbar-width:none]">
       <PillTabs
+        tabClassName="sm:px-1.5"
         activeKey={month}
         onChange={setChosen}
         items={months.map((key) => ({

@@ -1,5 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
@@ -25,7 +26,12 @@ export function FutureTermCard({ query, priceDecimals }: Props) {
     if (bundle) {
       return (
         <div className="flex min-h-0 flex-1 p-2">
-          <TermStructureContent {...bundle} kind="future" priceDecimals={priceDecimals} />
+          <TermStructureContent
+            {...bundle}
+            kind="future"
+            priceDecimals={priceDecimals}
+            drawWithin={NEAR_VIEW}
+          />
         </div>
       );
     }

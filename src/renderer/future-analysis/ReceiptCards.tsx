@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import {
   extractWarehouseReceiptAvailableYears,
   hasWarehouseReceiptHistoryData,
@@ -26,7 +27,7 @@ export function ReceiptCards({ data }: { data: WarehouseReceiptRecord }) {
     <>
       {hasWarehouseReceiptSeasonalData(data) && (
         <AnalysisCard title="仓单季节图">
-          <WarehouseReceiptSeasonalChart data={data} {...seasonal} showYearKey />
+          <WarehouseReceiptSeasonalChart data={data} {...seasonal} showYearKey drawWithin={NEAR_VIEW} />
         </AnalysisCard>
       )}
       {hasWarehouseReceiptHistoryData(data) && (

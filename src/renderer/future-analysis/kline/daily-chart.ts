@@ -32,6 +32,7 @@ export class DailyChart {
   readonly #chart: ChartImp;
   readonly #onHover: (bar: DailyBar | null) => void;
   #bars: readonly DailyBar[] = [];
+  #hasAtmvScale = true;
   /** Takes the running day while the chart shows these bars. */
   #push: ((bar: Bar) => void) | null = null;
 
@@ -84,6 +85,7 @@ export class DailyChart {
       minValue: atmvRange?.min ?? null,
       maxValue: atmvRange?.max ?? null,
     });
+    this.#showAtmvScale(atmvRange !== null);
     const changed = this.#push && findNewBars(this.#bars, bars);
     this.#bars = bars;
     if (changed) {
@@ -96,6 +98,16 @@ export class DailyChart {
       subscribeBar: ({ callback }) => {
         this.#push = callback;
       },
+    });
+  }
+
+  /** Products without options have none; the axis keeps its place. */
+  #showAtmvScale(isShown: boolean): void {
+    if (isShown === this.#hasAtmvScale) return;
+    this.#hasAtmvScale = isShown;
+    this.#chart.overrideYAxis({
+      ...{ paneId: CANDLE_PANE_ID, id: ATMV_Y_AXIS_ID, name: ATMV_AXIS_NAME },
+      createTicks: ({ defaultTicks }) => (isShown ? defaultTicks : []),
     });
   }
 

@@ -2,7 +2,6 @@ import {
   formatWarehouseReceiptCompactNumber,
   formatWarehouseReceiptNumber,
   parseWarehouseReceiptNumericSeries,
-  type ReceiptValue,
   type WarehouseReceiptRecord,
 } from '../../market-parts/warehouse-receipt/receipt-record';
 
@@ -22,9 +21,6 @@ const countAxis = (name: string, position: 'left' | 'right') => ({
   axisLabel: { color: AXIS_COLOR, fontSize: 11, formatter: formatWarehouseReceiptCompactNumber },
 });
 
-const writeCount = (value: ReceiptValue) =>
-  formatWarehouseReceiptNumber(parseWarehouseReceiptNumericSeries([value])[0] ?? null);
-
 /** A product's receipts day after day, with what came in and went out. */
 export function describeReceiptHistory(data: WarehouseReceiptRecord) {
   const dates = data.category ?? [];
@@ -40,8 +36,12 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
       textStyle: { color: 'var(--foreground)' },
     },
     grid: { left: 52, right: 52, top: 48, bottom: 64 },
-    tooltip: { trigger: 'axis', axisPointer: { type: 'cross' }, valueFormatter: writeCount },
-    dataZoom: [{ type: 'slider', start: historyZoomStart(dates.length), end: 100, bottom: 8, height: 22 }],
+    tooltip: {
+      trigger: 'axis',
+      axisPointer: { type: 'cross' },
+      valueFormatter: formatWarehouseReceiptNumber,
+    },
+    dataZoom: [{ type: 'slider', start: historyZoomStart(dates.length), end: 100, bottom: 12, height: 20 }],
     xAxis: { type: 'category', data: dates, axisTick: { show: false }, axisLabel: { color: AXIS_COLOR } },
     yAxis: [countAxis('增减', 'left'), countAxis('数量', 'right')],
     // One colour for what came in and one for what went out, without a record for each of thousands of days.
@@ -59,7 +59,10 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
         itemStyle: { color: 'var(--zent-brand)' },
         markPoint: {
           symbolSize: 52,
-          label: { fontSize: 9, formatter: ({ value }: { value: ReceiptValue }) => writeCount(value) },
+          label: {
+            fontSize: 9,
+            formatter: ({ value }: { value: unknown }) => formatWarehouseReceiptNumber(value),
+          },
           data: [
             { type: 'max', name: '最大值' },
             { type: 'min', name: '最小值' },

@@ -34,9 +34,9 @@ export function parseWarehouseReceiptNumericSeries(
 
 const GROUPED = new Intl.NumberFormat('zh-CN');
 
-/** In full; for tips and pins. */
-export const formatWarehouseReceiptNumber = (value: number | null): string =>
-  value === null ? '--' : GROUPED.format(value);
+/** In full; for tips and pins. The chart kit hands out gaps as no numbers. */
+export const formatWarehouseReceiptNumber = (value: unknown): string =>
+  isFiniteNumber(value) ? GROUPED.format(value) : '--';
 
 /** For axes. */
 export function formatWarehouseReceiptCompactNumber(value: number | null): string {

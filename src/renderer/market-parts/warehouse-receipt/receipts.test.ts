@@ -61,7 +61,7 @@ it('draws a line for each year, and the latest boldly', () => {
   });
   expect(chart?.legend?.selected).toEqual({ 2026: true, 2025: true, 2024: false });
   expect(chart?.series.map(({ data, lineStyle: { width, color } }) => [data, width, color])).toEqual([
-    [[5, null], 3.2, 'var(--zent-brand)'],
+    [[5, null], 3.2, 'var(--receipts-this-year)'],
     [[1, 2], 1.8, 'hsl(18.0 72% 48%)'],
     [[], 1.8, 'hsl(155.5 72% 54%)'],
   ]);

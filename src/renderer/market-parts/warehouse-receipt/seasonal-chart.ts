@@ -15,12 +15,15 @@ function buildDynamicSeriesColor(index: number): string {
   return `hsl(${hue.toFixed(1)} 72% ${48 + 6 * (index % 3)}%)`;
 }
 
-/** The newest year stands out in the brand's colour. */
+/** The newest year has a colour of its own. */
 export const buildSeasonalChartConfig = (visibleYears: readonly number[]): SeasonalChartConfig =>
   Object.fromEntries(
     visibleYears.map((year, index) => [
       String(year),
-      { color: index === 0 ? 'var(--zent-brand)' : buildDynamicSeriesColor(index - 1), label: String(year) },
+      {
+        color: index === 0 ? 'var(--receipts-this-year)' : buildDynamicSeriesColor(index - 1),
+        label: String(year),
+      },
     ]),
   );
 
