@@ -3,7 +3,8 @@ import { useEcharts } from '@/components/charts/use-echarts';
 import type { SeatRankingChart } from '@/http/seats/seats-contract';
 import { cn } from '@/ui/cn';
 import { useThemeName } from '@/ui/theme-name';
-import { COMPACT_DENSITY, createSeatChart, REGULAR_DENSITY, readSeatColors } from './seat-chart';
+import { COMPACT_DENSITY, REGULAR_DENSITY, readSeatColors } from './draw-seat';
+import { createSeatChart } from './seat-chart';
 import { buildRows } from './seat-rows';
 
 interface Props {
