@@ -7,7 +7,7 @@ import type { OrderTicketDraft } from './ticket-draft';
 import { closeTicket, keepTicket, messageOf, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
 import { formatLadderPrice } from './ticket-prices';
 
-interface AmendmentPort {
+export interface AmendmentPort {
   readonly repriceOrder: CtpTradingActions['repriceOrder'];
   readonly readOrders: () => readonly Order[];
 }

@@ -1,23 +1,14 @@
 import { useCallback } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
-import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { useCtpAccountName, useCtpSession, useCtpTradingSnapshot } from '../trading/provider/hooks';
 import { cancelInputOf } from './cancel-order';
 import { resolveInstrumentPriceTick } from './instrument-price-tick';
 import { showOrderNotice } from './order-notice';
+import { findAmendRefusal, orderRemainingVolume } from './replaced-order';
 import { createAmendOrderTicketDraft } from './single-ticket';
 import { passTradingGate } from './trading-gate';
 import { useOpenOrderTicket } from './workspace-order-ticket';
-
-type AmendFields = Pick<Order, 'status' | 'priceType' | 'price'>;
-
-/** Why a working order offers no amendment; undefined when it does. */
-export function findAmendRefusal({ status, priceType, price }: AmendFields): string | undefined {
-  if (!isWorkingOrderStatus(status)) return '原委托已不可撤销';
-  if (priceType !== 'LIMIT') return '仅限价委托支持改单';
-  return price > 0 ? undefined : '价格不高于 0 的组合委托不支持改单，请撤单后重新下单';
-}
 
 /** Opens the ticket that replaces a working order; the user is told when there is nothing left to replace. */
 export function useOpenAmendTicket(): (order: Order) => void {
@@ -29,7 +20,7 @@ export function useOpenAmendTicket(): (order: Order) => void {
   return useCallback(
     (order) => {
       if (!passTradingGate(session)) return;
-      const remainingVolume = Math.max(0, order.volume - order.volumeTraded);
+      const remainingVolume = orderRemainingVolume(order);
       const refusal = remainingVolume === 0 ? '原委托已无剩余数量' : findAmendRefusal(order);
       if (refusal) return showOrderNotice({ tone: 'error', title: '无法改单', description: refusal });
 

@@ -3,9 +3,12 @@ import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { formatPriceType } from '../../order-tickets/order-options';
-import { isLiveAmendableOrder, orderRemainingVolume } from '../../order-tickets/replaced-order';
+import {
+  findAmendRefusal,
+  isLiveAmendableOrder,
+  orderRemainingVolume,
+} from '../../order-tickets/replaced-order';
 import { sideLabel } from '../../order-tickets/ticket-summary';
-import { findAmendRefusal } from '../../order-tickets/use-open-amend-ticket';
 
 /** Working orders that share one line on the chart. */
 export interface OpenOrderGroup {

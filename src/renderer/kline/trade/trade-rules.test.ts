@@ -2,15 +2,17 @@ import { describe, expect, it } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
-import { resolveChartConditionalSide } from './conditional-selection';
+import { closeOnlyOptions } from '../../order-tickets/close-only';
 import { layOutLabels } from './label-layout';
 import { buildChartOpenOrderGroups, createOpenOrderSelector, findMovableOrder } from './order-groups';
+import { createStopLoss, createTakeProfitTicket } from './position-orders';
 import {
   buildChartPositionSummary,
   resolveChartPositionCloseAction,
   resolveChartPositionQuote,
 } from './position-summary';
 import { clampProtectPrice } from './protection';
+import { createStopOrderAt } from './stop-order-at';
 
 describe('the orders on a chart', () => {
   it.each<[string, Partial<Order>, boolean]>([
@@ -91,6 +93,15 @@ describe('the position on a chart', () => {
     expect(told_).toEqual(told);
   });
 
+  it.each(['DCE', 'SHFE'])('is protected by offsets that can be chosen there: %s', (exchangeId) => {
+    const { candidate } = resolveChartPositionCloseAction([long({ exchangeId })])!;
+    const held = { candidate: candidate!, productClass: '', priceStep: 1 };
+    const { openCloseMode, offset } = createTakeProfitTicket(held, '', 3510);
+    const offered = closeOnlyOptions(exchangeId).map(({ value }) => value);
+    expect(offered).toContain(openCloseMode ?? offset);
+    expect(offered).toContain(createStopLoss(held, 3490).offset);
+  });
+
   it('has no profit as long as a part of it is unknown', () => {
     const quote = resolveChartPositionQuote('rb2610', null, 3510);
     const sum = (held: Position[]) => buildChartPositionSummary(held, quote, [sampleInstrument()], []);
@@ -115,7 +126,7 @@ it.each([
   ['sell', 3490, 3500, 'SELL_STP'],
   ['sell', 3510, 3500, undefined],
   ['buy', 3510, 0, undefined],
-  ['buy', undefined, 3500, undefined],
 ] as const)('who wants to %s at %s with the market at %s gets %s', (side, price, latest, stop) => {
-  expect(resolveChartConditionalSide(side, price, latest)).toBe(stop);
+  const contract = { instrumentId: 'rb2610', exchangeId: 'SHFE', productClass: '', tick: 1 };
+  expect(createStopOrderAt(contract, side, price, latest)?.side).toBe(stop);
 });

@@ -1,11 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
-import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { cancelAndDescribe, cancelInputOf } from '../../order-tickets/cancel-order';
 import { showOrderNotice } from '../../order-tickets/order-notice';
-import { orderRemainingVolume } from '../../order-tickets/replaced-order';
-import { sendAmendment } from '../../order-tickets/submit-amendment';
-import { formatLadderPrice } from '../../order-tickets/ticket-prices';
 import { passTradingGate } from '../../order-tickets/trading-gate';
 import {
   useCtpSession,
@@ -13,6 +9,7 @@ import {
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../trading/provider/hooks';
+import { describeMove, moveOrder } from './move-order';
 import type { OrderDesk } from './OpenOrdersOverlay';
 import { createOpenOrderSelector } from './order-groups';
 import { useLatest } from './use-latest';
@@ -38,18 +35,11 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
       },
       async onReprice(order, price) {
         if (!passTradingGate(session.current)) return;
-        const repriceIntentId = generateSubmissionClientOrderId();
-        const describe = (volume: number) =>
-          `${order.instrumentId} ${volume}手 @ ${formatLadderPrice(price, priceStep)}`;
-        const noticeId = `chart-reprice:${repriceIntentId}`;
-        const description = describe(orderRemainingVolume(order));
+        const noticeId = `chart-reprice:${order.orderId}`;
+        const description = describeMove(order, price, priceStep);
         showOrderNotice({ tone: 'loading', title: '撤单中', description }, noticeId);
         setRepricingOrderId(order.orderId);
-        const input = {
-          ...{ cancelInput: cancelInputOf(order), newPrice: price, repriceIntentId },
-          replacementClientOrderId: generateSubmissionClientOrderId(),
-        };
-        const end = await sendAmendment(input, describe, { repriceOrder, readOrders });
+        const end = await moveOrder(order, price, priceStep, { repriceOrder, readOrders });
         setRepricingOrderId(undefined);
         showOrderNotice(end.notice, noticeId);
       },

@@ -8,7 +8,7 @@ import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-or
 import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
 import { readKlineChartPriceValue, type SnapshotSource } from '../chart-view/kline-price';
 import type { KlineSeries } from '../loader/kline-series';
-import { resolveChartConditionalSide } from './conditional-selection';
+import { createStopOrderAt } from './stop-order-at';
 import { useLatest } from './use-latest';
 
 /** What a chart needs to trade its contract. */
@@ -48,14 +48,11 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
     });
 
   const onTradeAt = (side: OrderSide, price: number): boolean => {
-    const stopSide = resolveChartConditionalSide(side, price, readLastPrice());
-    if (!stopSide) return trade(side, price);
+    const contract = { instrumentId, exchangeId, productClass, tick: priceStep };
+    const stopOrder = createStopOrderAt(contract, side, price, readLastPrice());
+    if (!stopOrder) return trade(side, price);
     if (!passTradingGate(latest.current.session)) return false;
-    openStopOrder({
-      ...{ id: crypto.randomUUID(), instrumentId, exchangeId, productClass, tick: priceStep },
-      ...{ side: stopSide, triggerPrice: price, volume: 1 },
-      ...{ offset: 'OPEN', hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
-    });
+    openStopOrder(stopOrder);
     return true;
   };
   const desk: TradeDesk = {

@@ -1,6 +1,7 @@
 import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import { ToggleGroup, ToggleGroupItem } from '@/ui/ToggleGroup';
+import { closeOnlyOptions } from '../close-only';
 import {
   getOffsetOptions,
   getOpenCloseOptions,
@@ -116,10 +117,11 @@ type OffsetOption = OrderOption<StopOrderForm['offset']>;
 
 /** A stop that is changed keeps its own offset among the choices, whatever its exchange offers today. */
 function offsetOptionsOf({ exchangeId, productClass, closeOnlyOffsets, offset }: StopOrderRequest) {
-  const offered: readonly OffsetOption[] = isCombination(productClass)
-    ? getOffsetOptions(exchangeId)
-    : getOpenCloseOptions(exchangeId);
-  const fitting = closeOnlyOffsets ? offered.filter(({ value }) => value !== 'OPEN') : offered;
+  const fitting: readonly OffsetOption[] = closeOnlyOffsets
+    ? closeOnlyOptions(exchangeId)
+    : isCombination(productClass)
+      ? getOffsetOptions(exchangeId)
+      : getOpenCloseOptions(exchangeId);
   const own = OFFSET_OPTIONS.find(({ value }) => value === offset);
   return own && !fitting.some(({ value }) => value === offset) ? [...fitting, own] : fitting;
 }

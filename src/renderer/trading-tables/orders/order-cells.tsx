@@ -3,7 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { Button } from '@/ui/Button';
-import { findAmendRefusal } from '../../order-tickets/use-open-amend-ticket';
+import { findAmendRefusal } from '../../order-tickets/replaced-order';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { PriceCell } from '../shared/PriceCell';
 
