@@ -1,3 +1,4 @@
+import { CancelledError } from '@tanstack/react-query';
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
 import { everySecond } from '../../trading/quotes/second-hand';
 import {
@@ -110,7 +111,8 @@ export class RefreshSchedule {
       this.#lastRefresh = Date.now();
       if (source === 'manual') this.#lastManual = this.#lastRefresh;
     } catch (error) {
-      this.#options().onError?.(error);
+      // Whoever leaves the page calls its request off.
+      if (!(error instanceof CancelledError)) this.#options().onError?.(error);
     } finally {
       this.#loading = false;
       if (this.#auto) this.#next = Date.now() + this.#options().interval * SECOND_MS;
