@@ -1,22 +1,17 @@
 import type { AxisRange, AxisTick } from './axis-contract';
 
-export const getDefaultAxisRange = (): AxisRange => ({
-  from: 0,
-  to: 0,
-  range: 0,
-  realFrom: 0,
-  realTo: 0,
-  realRange: 0,
-  displayFrom: 0,
-  displayTo: 0,
-  displayRange: 0,
+/** On an axis that is linear and writes the values themselves. */
+export const linearRange = (from: number, to: number, range = to - from): AxisRange => ({
+  ...{ from, to, range },
+  ...{ realFrom: from, realTo: to, realRange: range },
+  ...{ displayFrom: from, displayTo: to, displayRange: range },
 });
 
 /** A range and the ticks built for it. */
 export abstract class AxisImp {
   scrollZoomEnabled = true;
-  #range = getDefaultAxisRange();
-  #builtFor = getDefaultAxisRange();
+  #range = linearRange(0, 0);
+  #builtFor = linearRange(0, 0);
   #ticks: AxisTick[] = [];
   #automatic = true;
 

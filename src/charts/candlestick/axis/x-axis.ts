@@ -7,7 +7,7 @@ import { PeriodTypeXAxisFormat } from '../time/formats';
 import { TickSource } from '../time/tick-source';
 import { type SelectedTicks, selectTimeTicks, TimeWeight } from '../time/time-weight';
 import { fontOf } from '../utils/fonts';
-import { AxisImp } from './axis';
+import { AxisImp, linearRange } from './axis';
 import type { AxisRange, AxisTick, XAxis } from './axis-contract';
 
 export type XAxisSettings = {
@@ -60,18 +60,7 @@ export class XAxisImp extends AxisImp implements XAxis {
 
   protected override createRangeImp(): AxisRange {
     const { realFrom, realTo } = this.#store.getVisibleRange();
-    const range = realTo - realFrom + 1;
-    return {
-      from: realFrom,
-      to: realTo,
-      range,
-      realFrom,
-      realTo,
-      realRange: range,
-      displayFrom: realFrom,
-      displayTo: realTo,
-      displayRange: range,
-    };
+    return linearRange(realFrom, realTo, realTo - realFrom + 1);
   }
 
   protected override createTicksImp(): AxisTick[] {

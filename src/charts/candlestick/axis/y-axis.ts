@@ -3,7 +3,7 @@ import type { Bounding } from '../bar';
 import { PaneIdConstants, SymbolDefaultPrecisionConstants, TICK_COUNT } from '../constants';
 import type { Indicator, Pane, Widget } from '../contract';
 import { fontOf } from '../utils/fonts';
-import { AxisImp } from './axis';
+import { AxisImp, linearRange } from './axis';
 import type { AxisRange, AxisTick, YAxis } from './axis-contract';
 import { groupedText } from './axis-text';
 import { measureYAxis } from './measure-y-axis';
@@ -13,6 +13,8 @@ import { valueBounds } from './value-bounds';
 import type { YAxisHooks, YAxisRequest, YAxisTemplate } from './y-axis-template';
 
 export type YAxisPane = Pane & { getYAxisWidgetById(id: string): Widget | null };
+
+type Ends = readonly [from: number, to: number];
 
 const DEFAULT_INDICATOR_PRECISION = 4;
 const same = (value: number) => value;
@@ -102,17 +104,7 @@ export class YAxisImp extends AxisImp implements YAxis {
       withCandles,
       isForPrices: this.isForPrices(),
     });
-    const defaultRange: AxisRange = {
-      from: min,
-      to: max,
-      range: max - min,
-      realFrom: min,
-      realTo: max,
-      realRange: max - min,
-      displayFrom: min,
-      displayTo: max,
-      displayRange: max - min,
-    };
+    const defaultRange = linearRange(min, max);
     const base = this.createRange({ chart: store, paneId: this.#pane.getId(), defaultRange });
     let { realFrom, realTo } = base;
     const minSpan = this.minSpan(this.#rangePrecision(indicators));
@@ -134,41 +126,23 @@ export class YAxisImp extends AxisImp implements YAxis {
 
   /** The range between two real values, in all three spaces. */
   rangeOfReal(realFrom: number, realTo: number, base: AxisRange): AxisRange {
-    const context = { range: base };
-    const from = this.realValueToValue(realFrom, context);
-    const to = this.realValueToValue(realTo, context);
-    const displayFrom = this.realValueToDisplayValue(realFrom, context);
-    const displayTo = this.realValueToDisplayValue(realTo, context);
-    return {
-      from,
-      to,
-      range: to - from,
-      realFrom,
-      realTo,
-      realRange: realTo - realFrom,
-      displayFrom,
-      displayTo,
-      displayRange: displayTo - displayFrom,
-    };
+    const toValue = (real: number) => this.realValueToValue(real, { range: base });
+    return this.#rangeOf([toValue(realFrom), toValue(realTo)], [realFrom, realTo], base);
   }
 
   /** The range between two values, in all three spaces. */
   rangeOfValues(from: number, to: number, base: AxisRange): AxisRange {
-    const context = { range: base };
-    const realFrom = this.valueToRealValue(from, context);
-    const realTo = this.valueToRealValue(to, context);
-    const displayFrom = this.realValueToDisplayValue(realFrom, context);
-    const displayTo = this.realValueToDisplayValue(realTo, context);
+    const toReal = (value: number) => this.valueToRealValue(value, { range: base });
+    return this.#rangeOf([from, to], [toReal(from), toReal(to)], base);
+  }
+
+  #rangeOf([from, to]: Ends, [realFrom, realTo]: Ends, base: AxisRange): AxisRange {
+    const displayFrom = this.realValueToDisplayValue(realFrom, { range: base });
+    const displayTo = this.realValueToDisplayValue(realTo, { range: base });
     return {
-      from,
-      to,
-      range: to - from,
-      realFrom,
-      realTo,
-      realRange: realTo - realFrom,
-      displayFrom,
-      displayTo,
-      displayRange: displayTo - displayFrom,
+      ...{ from, to, range: to - from },
+      ...{ realFrom, realTo, realRange: realTo - realFrom },
+      ...{ displayFrom, displayTo, displayRange: displayTo - displayFrom },
     };
   }
 

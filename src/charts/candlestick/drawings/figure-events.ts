@@ -92,14 +92,17 @@ export class FigureEvents {
   }
 
   hover(info: OverlayPointerInfo, event: ChartPointerEvent): void {
-    const handler =
-      (name: 'onMouseEnter' | 'onMouseLeave'): OverlayPointerHandler =>
-      (overlay, figure) => {
-        if (!overlay[name] || !checkOverlayFigureEvent(name, figure)) return false;
-        this.tell(name, { overlay, figure: figure ?? undefined }, event);
-        return true;
-      };
-    this.#store.setHoverOverlayInfo(info, handler('onMouseEnter'), handler('onMouseLeave'));
+    const [enter, leave] = [this.#teller('onMouseEnter', event), this.#teller('onMouseLeave', event)];
+    this.#store.setHoverOverlayInfo(info, enter, leave);
+  }
+
+  /** Calls back where somebody listens, and says whether anybody did. */
+  #teller(name: OverlayCallbackName, event: ChartPointerEvent): OverlayPointerHandler {
+    return (overlay, figure) => {
+      if (!overlay[name] || !checkOverlayFigureEvent(name, figure)) return false;
+      this.tell(name, { overlay, figure: figure ?? undefined }, event);
+      return true;
+    };
   }
 
   #press(part: DrawingPart, event: ChartPointerEvent): boolean {
@@ -120,14 +123,8 @@ export class FigureEvents {
   }
 
   select(info: OverlayPointerInfo, event: ChartPointerEvent): void {
-    const handler =
-      (name: 'onSelected' | 'onDeselected'): OverlayPointerHandler =>
-      (overlay, figure) => {
-        if (!checkOverlayFigureEvent(name, figure)) return false;
-        this.tell(name, { overlay, figure: figure ?? undefined }, event);
-        return true;
-      };
-    this.#store.setClickOverlayInfo(info, handler('onSelected'), handler('onDeselected'));
+    const [select, deselect] = [this.#teller('onSelected', event), this.#teller('onDeselected', event)];
+    this.#store.setClickOverlayInfo(info, select, deselect);
   }
 
   /** Removes the drawing, or gives up the one that is being placed. */

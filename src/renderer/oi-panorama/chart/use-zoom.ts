@@ -1,10 +1,9 @@
 import { type RefObject, useEffect } from 'react';
-import { type Point, pointIn } from '@/ui/page-scale';
+import { PointerTracker } from '@/charts/surface/pointer-tracker';
+import { pointIn } from '@/ui/page-scale';
 import type { BubbleField } from './bubble-field';
 
 const WHEEL_STEP = 0.002;
-
-const middleOf = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
 
 /** Enlarges the chart by the wheel and by two fingers; one finger leaves it where it is. */
 export function useZoom(
@@ -17,7 +16,11 @@ export function useZoom(
     if (!element || !enabled) return;
     const end = new AbortController();
     const options = { signal: end.signal };
-    const fingers = new Map<number, Point>();
+    const fingers = new PointerTracker();
+    const place = (event: PointerEvent) => {
+      const { x, y } = pointIn(element, event);
+      fingers.upsert(event.pointerId, x, y, event.timeStamp, 'touch');
+    };
     element.addEventListener(
       'wheel',
       (event) => {
@@ -26,27 +29,20 @@ export function useZoom(
       },
       { ...options, passive: false },
     );
-    element.addEventListener(
-      'pointerdown',
-      (event) => fingers.set(event.pointerId, pointIn(element, event)),
-      options,
-    );
+    element.addEventListener('pointerdown', place, options);
     element.addEventListener(
       'pointermove',
       (event) => {
-        const before = fingers.get(event.pointerId);
-        const [other] = [...fingers].flatMap(([id, at]) => (id === event.pointerId ? [] : [at]));
-        if (!before) return;
-        const now = pointIn(element, event);
-        fingers.set(event.pointerId, now);
-        if (!other) return;
-        const distance = (from: Point) => Math.max(1, Math.hypot(from.x - other.x, from.y - other.y));
-        field.current?.zoomAt(middleOf(now, other), distance(now) / distance(before));
+        if (!fingers.get(event.pointerId)) return;
+        const before = Math.max(1, fingers.span());
+        place(event);
+        const middle = fingers.centroid();
+        if (middle && fingers.size > 1) field.current?.zoomAt(middle, Math.max(1, fingers.span()) / before);
       },
       options,
     );
     for (const type of ['pointerup', 'pointercancel', 'pointerleave'] as const) {
-      element.addEventListener(type, (event) => fingers.delete(event.pointerId), options);
+      element.addEventListener(type, (event) => fingers.remove(event.pointerId), options);
     }
     return () => end.abort();
   }, [host, field, enabled]);
