@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { cn } from '@/ui/cn';
 import { ResetPasswordModal } from '../password-reset/ResetPasswordModal';
-import { EndedSessionNotice } from './EndedSessionNotice';
 import { LoginBrandHeader } from './LoginBrandHeader';
 import { LoginDiagnostics } from './LoginDiagnostics';
 import { TarvikAuthForm } from './TarvikAuthForm';
@@ -22,7 +21,6 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <LoginDiagnostics account="" />
       <LoginBrandHeader compact={showRegister} />
       <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
-        {!showRegister && <EndedSessionNotice />}
         <TarvikAuthForm
           onSuccess={onSignedIn}
           onForgotPassword={setResetPhone}

@@ -3,8 +3,10 @@ import { getElectronAPI } from '../../desktop-bridge';
 import { RegisterForm } from '../registration/RegisterForm';
 import { clientAuthSession } from '../session/account-session';
 import { type AuthUser, useAuthStore } from '../session/auth-store';
+import { useEndedSession } from '../session/ended-session';
 import { saveCredentials } from './credentials';
 import { DesktopLoginForm } from './DesktopLoginForm';
+import { EndedSessionNotice } from './EndedSessionNotice';
 import { LinkRow, TextLink } from './LinkRow';
 import { TARVIK_LOGIN_STORAGE_KEYS } from './login-tip';
 
@@ -25,6 +27,7 @@ export function TarvikAuthForm({
   onBackToLogin,
   showRegister,
 }: TarvikAuthFormProps) {
+  const endedSession = useEndedSession(({ reason }) => reason);
   if (showRegister) {
     return (
       <div className="grid gap-2">
@@ -60,16 +63,20 @@ export function TarvikAuthForm({
     );
   }
   return (
-    <DesktopLoginForm
-      storageKeys={TARVIK_LOGIN_STORAGE_KEYS}
-      apiClientType="tarvik"
-      credentialsApi={getElectronAPI()}
-      persistAuthToken={clientAuthSession.persistAuthToken}
-      onAuthenticated={setUser}
-      onLoginSucceeded={trackTarvikLoginSucceeded}
-      onSuccess={onSuccess}
-      onForgotPassword={onForgotPassword}
-      onRegister={onRegister}
-    />
+    <>
+      {endedSession && <EndedSessionNotice {...endedSession} />}
+      <DesktopLoginForm
+        storageKeys={TARVIK_LOGIN_STORAGE_KEYS}
+        showPhoneLoginTip={!endedSession}
+        apiClientType="tarvik"
+        credentialsApi={getElectronAPI()}
+        persistAuthToken={clientAuthSession.persistAuthToken}
+        onAuthenticated={setUser}
+        onLoginSucceeded={trackTarvikLoginSucceeded}
+        onSuccess={onSuccess}
+        onForgotPassword={onForgotPassword}
+        onRegister={onRegister}
+      />
+    </>
   );
 }
