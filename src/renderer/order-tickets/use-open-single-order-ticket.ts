@@ -1,5 +1,6 @@
-import { useCallback, useLayoutEffect, useRef } from 'react';
+import { useCallback } from 'react';
 import type { Instrument } from '@/ctp-trading/records/catalog';
+import { useLatest } from '@/ui/use-latest';
 import {
   useCtpAccountName,
   useCtpMarketDataBus,
@@ -21,12 +22,8 @@ export function useOpenSingleOrderTicket(
   const quotes = useCtpMarketDataBus();
   const openTicket = useOpenOrderTicket();
   const readState = useCtpTradingSnapshot();
-  const context = { session: useCtpSession(), accountName: useCtpAccountName(), instruments };
   // A key handler may hold on to the opener of an earlier drawing.
-  const latest = useRef(context);
-  useLayoutEffect(() => {
-    latest.current = context;
-  });
+  const latest = useLatest({ session: useCtpSession(), accountName: useCtpAccountName(), instruments });
 
   return useCallback(
     (request) => {
@@ -38,6 +35,6 @@ export function useOpenSingleOrderTicket(
       else showOrderNotice({ tone: 'error', title: '无法交易', description: '无法获取默认委托价格' });
       return ticket !== undefined;
     },
-    [quotes, openTicket, readState],
+    [quotes, openTicket, readState, latest],
   );
 }

@@ -1,7 +1,8 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { useThemeName } from '@/ui/theme-name';
+import { useLatest } from '@/ui/use-latest';
 import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 import type { PointedAt } from './chart-pointer';
 import { styles } from './chart-styles';
@@ -37,10 +38,7 @@ export function useKlineChart(input: KlineChartInput) {
   const [container, containerRef] = useState<HTMLElement | null>(null);
   const [chart, setChart] = useState<ChartImp | null>(null);
   const runtime = useRef<KlineChartRuntime | null>(null);
-  const latest = useRef(input);
-  useLayoutEffect(() => {
-    latest.current = input;
-  });
+  const latest = useLatest(input);
 
   useEffect(() => {
     if (!container) return;
@@ -57,7 +55,7 @@ export function useKlineChart(input: KlineChartInput) {
       setChart(null);
       created.dispose();
     };
-  }, [container, services]);
+  }, [container, services, latest]);
 
   useEffect(() => runtime.current?.setSeries(series), [series]);
 
@@ -79,7 +77,7 @@ export function useKlineChart(input: KlineChartInput) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new token asks for it
   useEffect(() => {
     if (chart) resetChartYAxis(chart, latest.current.series.hideVolume);
-  }, [chart, resetYAxis]);
+  }, [chart, resetYAxis, latest]);
 
   const retry = () => runtime.current?.chart.resetData();
   return { containerRef, chart, indicatorPanes, retry };

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { useSteadyHandler } from '@/ui/use-latest';
 import { PositionLabel } from './PositionLabel';
 import { ProtectButtons } from './ProtectButtons';
 import { ProtectionLine, ProtectionShade } from './ProtectionLine';
@@ -40,6 +41,7 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
     ...{ chart, surface, priceStep, position, isTicketOpen: desk.isProtectOpen },
     onProtect: refusal === undefined ? desk.onProtect : undefined,
   });
+  const onPress = useSteadyHandler(press);
   const isShown = position !== null;
   useEffect(() => {
     if (isShown) return;
@@ -57,7 +59,7 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
         <ProtectButtons
           {...{ netPosition, active, isPointed, disabledReason: refusal }}
           onHover={setHovered}
-          onPress={press}
+          onPress={onPress}
         />
       </PositionLabel>
       {shown && <ProtectionLine {...{ scale, netPosition, priceStep, protection: shown }} />}

@@ -1,17 +1,17 @@
-import { type PointerEvent, type RefObject, useCallback, useMemo, useSyncExternalStore } from 'react';
+import { type RefObject, useCallback, useMemo, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
+import { useSteadyHandler } from '@/ui/use-latest';
 import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
 import { orderRemainingVolume } from '../../order-tickets/replaced-order';
 import { formatLadderPrice } from '../../order-tickets/ticket-prices';
 import { OrderLabel } from './OrderLabel';
 import { OrderLines } from './OrderLines';
-import { getOpenOrderAnchors } from './order-anchors';
+import { createAnchorSelector } from './order-anchors';
 import { formatOrderSide, type OpenOrderGroup } from './order-groups';
 import { bandY } from './price-scale';
 import { RepriceDialog } from './RepriceDialog';
 import { RepricePreviewLabel } from './RepricePreviewLabel';
-import { useLatest } from './use-latest';
 import { useOrderCancel } from './use-order-cancel';
 import { useOrderReprice } from './use-order-reprice';
 import type { TradeView } from './use-trade-view';
@@ -40,13 +40,9 @@ interface Props {
 export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Props) {
   const { groups, repricingOrderId } = desk;
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
-  const positionPrice = useSyncExternalStore(
-    view.position.subscribe,
-    () => view.position.getSnapshot()?.price,
-  );
-  const anchors = useMemo(
-    () => getOpenOrderAnchors(groups, scale, bandY(scale, positionPrice)),
-    [groups, scale, positionPrice],
+  const select = useMemo(() => createAnchorSelector(groups), [groups]);
+  const anchors = useSyncExternalStore(view.position.subscribe, () =>
+    select(scale, bandY(scale, view.position.getSnapshot()?.price)),
   );
   const present = useMemo(
     () => new Map(anchors.flatMap(({ group }) => group.orders.map((order) => [order.orderId, order]))),
@@ -73,12 +69,7 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
     ({ orderId }: Order) => underWay.has(orderId) || orderId === repricingOrderId,
     [underWay, repricingOrderId],
   );
-  // The labels are drawn anew only when they change or move.
-  const latestPress = useLatest(reprice.press);
-  const press = useCallback(
-    (event: PointerEvent, group: OpenOrderGroup) => latestPress.current(event, group),
-    [latestPress],
-  );
+  const press = useSteadyHandler(reprice.press);
   const isSource = ({ orders }: OpenOrderGroup) =>
     orders.length === 1 && orders[0]?.orderId === preview?.order.orderId;
   return (

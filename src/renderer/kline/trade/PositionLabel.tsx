@@ -1,5 +1,5 @@
 import { XIcon } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
@@ -53,7 +53,8 @@ export function PositionLabel({ y, position, refusal, onClose, onPoint, children
   );
 }
 
-function PositionCloseButton({ refusal, onClose }: Pick<Props, 'refusal' | 'onClose'>) {
+const PositionCloseButton = memo(function PositionCloseButton(props: Pick<Props, 'refusal' | 'onClose'>) {
+  const { refusal, onClose } = props;
   const text = refusal ?? '平仓';
   return (
     <Tooltip>
@@ -71,4 +72,4 @@ function PositionCloseButton({ refusal, onClose }: Pick<Props, 'refusal' | 'onCl
       <TooltipContent>{text}</TooltipContent>
     </Tooltip>
   );
-}
+});

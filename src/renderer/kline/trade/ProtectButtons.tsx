@@ -1,4 +1,4 @@
-import type { PointerEvent } from 'react';
+import { memo, type PointerEvent } from 'react';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import {
@@ -29,7 +29,8 @@ function describe(kind: ProtectKind, netPosition: number): string {
 }
 
 /** Beside the position's label, while the pointer is there: each is dragged to the price that it stands for. */
-export function ProtectButtons({ netPosition, disabledReason, isPointed, active, onHover, onPress }: Props) {
+export const ProtectButtons = memo(function ProtectButtons(props: Props) {
+  const { netPosition, disabledReason, isPointed, active, onHover, onPress } = props;
   const isEnabled = disabledReason === undefined;
   return (
     <span
@@ -70,4 +71,4 @@ export function ProtectButtons({ netPosition, disabledReason, isPointed, active,
       })}
     </span>
   );
-}
+});

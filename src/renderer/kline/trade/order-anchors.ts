@@ -12,7 +12,7 @@ export interface OpenOrderAnchor {
 }
 
 /** Of the groups whose prices are in sight; `reserved` is the height of the position's label. */
-export function getOpenOrderAnchors(
+function getOpenOrderAnchors(
   groups: readonly OpenOrderGroup[],
   scale: PriceScale | null,
   reserved: number | undefined,
@@ -29,4 +29,17 @@ export function getOpenOrderAnchors(
     reserved,
   );
   return shown.map((anchor, at) => ({ ...anchor, labelY: labels[at] ?? anchor.lineY }));
+}
+
+/** The same list until something in it moves: the position's label goes with every price. */
+export function createAnchorSelector(groups: readonly OpenOrderGroup[]) {
+  let anchors: readonly OpenOrderAnchor[] = [];
+  return (scale: PriceScale | null, reserved: number | undefined): readonly OpenOrderAnchor[] => {
+    const next = getOpenOrderAnchors(groups, scale, reserved);
+    const isSame =
+      next.length === anchors.length &&
+      next.every(({ lineY, labelY }, at) => lineY === anchors[at]?.lineY && labelY === anchors[at].labelY);
+    if (!isSame) anchors = next;
+    return anchors;
+  };
 }

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
+import { useLatest } from '@/ui/use-latest';
 import { cancelAndDescribe, cancelInputOf } from '../../order-tickets/cancel-order';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { passTradingGate } from '../../order-tickets/trading-gate';
@@ -12,7 +13,6 @@ import {
 import { describeMove, moveOrder } from './move-order';
 import type { OrderDesk } from './OpenOrdersOverlay';
 import { createOpenOrderSelector } from './order-groups';
-import { useLatest } from './use-latest';
 
 /** The working orders of an instrument, and what the chart can do with them. Each deed tells how it ended. */
 export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk {

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import type { Position } from '@/ctp-trading/records/position';
+import { useLatest } from '@/ui/use-latest';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { passTradingGate } from '../../order-tickets/trading-gate';
 import { useOpenOrderTicket } from '../../order-tickets/workspace-order-ticket';
@@ -7,7 +8,6 @@ import { useCtpAccountName, useCtpMarketDataBus, useCtpSession } from '../../tra
 import type { PositionDesk } from './LivePositionOverlay';
 import { createCloseTicket, createStopLoss, createTakeProfitTicket } from './position-orders';
 import { resolveChartPositionCloseAction } from './position-summary';
-import { useLatest } from './use-latest';
 import { useProtectionHold } from './use-protection-hold';
 import type { TradeDesk } from './use-trade-desk';
 

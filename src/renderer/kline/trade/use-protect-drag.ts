@@ -1,9 +1,9 @@
 import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { useLatest } from '@/ui/use-latest';
 import { usePriceDrag } from './price-drag';
 import { tradablePriceAt } from './price-scale';
 import { clampProtectPrice, type ProtectKind } from './protection';
-import { useLatest } from './use-latest';
 import type { LivePosition } from './use-trade-view';
 
 export interface Protection {

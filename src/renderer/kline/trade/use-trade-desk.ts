@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { useLatest } from '@/ui/use-latest';
 import { findInstrumentPriceTick } from '../../order-tickets/instrument-price-tick';
 import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
 import { passTradingGate } from '../../order-tickets/trading-gate';
@@ -9,7 +10,6 @@ import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks'
 import { readKlineChartPriceValue, type SnapshotSource } from '../chart-view/kline-price';
 import type { KlineSeries } from '../loader/kline-series';
 import { createStopOrderAt } from './stop-order-at';
-import { useLatest } from './use-latest';
 
 /** What a chart needs to trade its contract. */
 export interface TradeDesk {
