@@ -37,7 +37,7 @@ function stopOrder(
   };
 }
 
-const termsOf = (order: Omit<ConditionalOrderInput, 'clientConditionalId'>) =>
+export const termsOf = (order: Omit<ConditionalOrderInput, 'clientConditionalId'>) =>
   line(
     ...[
       order.instrumentId,

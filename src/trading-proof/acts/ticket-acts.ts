@@ -1,3 +1,4 @@
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { cancelInputOf } from '@/renderer/order-tickets/cancel-order';
 import { getOffsetOptions } from '@/renderer/order-tickets/order-options';
@@ -11,9 +12,9 @@ import type { TicketEnd } from '@/renderer/order-tickets/ticket-end';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { DeskWindow } from '../desk-window';
 import { DeskTicket } from '../tickets/desk-ticket';
-import { findDoubledLots, findLostParts, readWishes } from '../tickets/ticket-wish';
+import { findDoubledLots, findLostParts, findOpenedLots, readWishes } from '../tickets/ticket-wish';
 import type { Acts, Trader } from '../trader';
-import type { OrderWish } from '../wishes/order-wish';
+import type { OrderInput, OrderWish } from '../wishes/order-wish';
 
 /** Tickets stay open while other things happen. */
 export const TICKET_ACTS: Acts = [
@@ -32,7 +33,7 @@ export const TICKET_ACTS: Acts = [
 
 const ticketsOf = new WeakMap<Trader, DeskTicket[]>();
 
-function keep(trader: Trader, ticket: DeskTicket): void {
+export function keepTicket(trader: Trader, ticket: DeskTicket): void {
   ticketsOf.set(trader, [...(ticketsOf.get(trader) ?? []), ticket]);
 }
 
@@ -72,7 +73,7 @@ function openTicket(trader: Trader, window: DeskWindow): void {
     offset: 'OPEN',
     volume: trader.lots(4),
   });
-  if (draft) keep(trader, new DeskTicket(window, draft));
+  if (draft) keepTicket(trader, new DeskTicket(window, draft));
 }
 
 function openClosingTicket(trader: Trader, window: DeskWindow): void {
@@ -84,7 +85,7 @@ function openClosingTicket(trader: Trader, window: DeskWindow): void {
   const direction = posDirection === 'LONG' ? 'SHORT' : 'LONG';
   const volume = trader.lots(position.position);
   const draft = makeDraft(trader, window, { instrumentId, direction, offset, volume, hedgeFlag });
-  if (draft) keep(trader, new DeskTicket(window, draft));
+  if (draft) keepTicket(trader, new DeskTicket(window, draft));
 }
 
 /** It gets its lots one by one, while a ticket to amend it may be open. */
@@ -105,7 +106,7 @@ function openAmendment(trader: Trader, window: DeskWindow): void {
     ...{ accountName: '', instrumentName: '', priceStep: instrument.priceTick, remainingVolume },
     ...{ tradedVolume: order.volumeTraded, replaceCancelInput: cancelInputOf(order), input: order },
   });
-  keep(trader, new DeskTicket(window, draft));
+  keepTicket(trader, new DeskTicket(window, draft));
 }
 
 function editTicket(trader: Trader): void {
@@ -131,36 +132,47 @@ function confirmTicket(trader: Trader): void {
   const intent = shown.replaceIntent?.replacementClientOrderId;
   const wanted = readWishes(shown, (index) => intent ?? `ticket-${shown.id}-leg${index}`);
   const wishes: OrderWish[] = [];
-  const note = (index: number) => {
-    const input = wanted[index]!;
-    const kind = intent ? 'replacement' : shown.openCloseMode ? 'parted by the gateway' : 'order';
+  const note = (index: number, part?: PlaceOrderInput) => {
+    const input = part && shown.closeOnlyOffsets ? readPart(wanted[0]!, part, index) : wanted[index]!;
+    const isParted = shown.openCloseMode && !shown.closeOnlyOffsets;
+    const kind = intent ? 'replacement' : isParted ? 'parted by the gateway' : 'order';
     const wish = trader.wish(input, kind);
     if (intent) wish.findMore = findDoubledLots(shown, input);
-    if (shown.openCloseMode) wish.findMore = findLostParts(input);
+    if (shown.closeOnlyOffsets) wish.findMore = findOpenedLots(shown);
+    else if (shown.openCloseMode) wish.findMore = findLostParts(input);
     wishes.push(wish);
     return input.clientOrderId;
   };
   if (intent) note(0);
-  const ending = ticket.confirm((input, index) => ({ ...input, clientOrderId: note(index) }));
+  const ending = ticket.confirm((input, index) => ({ ...input, clientOrderId: note(index, input) }));
   trader.follow(
     ending.then((end) => {
       // Whatever is called sent must have left.
       const isCalledSent = 'fate' in end && end.fate === 'sent';
       for (const index of isCalledSent && wishes.length === 0 ? wanted.keys() : []) note(index);
-      for (const wish of wishes) [wish.answer, wish.words] = readEnd(end);
+      const [answer, words] = readEnd(end);
+      // Which of several orders was refused no ticket says.
+      const isVague = wishes.length > 1 && answer === 'refused';
+      for (const wish of wishes) Object.assign(wish, { answer: isVague ? 'unknown' : answer, words });
       if (end.next === 'ask-to-replace') answerQuestion(trader, ticket, end);
       if (end.next === 'stay') tryLater(trader, ticket, wishes);
     }),
   );
 }
 
+/** Of a position that is closed by two orders, each names its lots. */
+const readPart = (whole: OrderInput, { offset, volume }: PlaceOrderInput, index: number): OrderInput => ({
+  ...{ ...whole, offset, volume },
+  clientOrderId: `${whole.clientOrderId}-part${index}`,
+});
+
 /** The next try is for the same order, and what comes of that one counts. */
 function tryLater(trader: Trader, ticket: DeskTicket, wishes: readonly OrderWish[]): void {
   for (const wish of wishes) trader.orders.splice(trader.orders.indexOf(wish), 1);
-  keep(trader, ticket);
+  keepTicket(trader, ticket);
 }
 
-const readEnd = (end: TicketEnd): [OrderWish['answer'] & string, string] => [
+export const readEnd = (end: TicketEnd): [OrderWish['answer'] & string, string] => [
   end.next === 'ask-to-replace' ? 'refused' : end.fate,
   `${end.notice.title} ${end.notice.description}`,
 ];

@@ -1,6 +1,7 @@
 import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { findClosedPosition } from '@/renderer/order-tickets/close-only';
 import { findAmendOriginalOrder } from '@/renderer/order-tickets/replaced-order';
 import { submitAmendment } from '@/renderer/order-tickets/submit-amendment';
 import { submitCloseReplace } from '@/renderer/order-tickets/submit-close-replace';
@@ -46,6 +47,7 @@ export class DeskTicket {
       hasLiveQuotes: hasLiveQuotes(state),
       initialPrice: this.#original?.price ?? 0,
       original: this.#original,
+      held: findClosedPosition(this.shown, state.positions),
     });
     return refusal === undefined ? orders : [];
   }

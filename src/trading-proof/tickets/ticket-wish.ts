@@ -27,8 +27,21 @@ export const findLostParts =
     return `The parts of ${clientOrderId} add up to ${sum} lots, not ${volume}`;
   };
 
+/** Whoever closes a position opens none, and closes no more of it than the ticket said. */
+export const findOpenedLots =
+  ({ id, quantity }: OrderTicketDraft) =>
+  ({ orders }: Evidence): string | undefined => {
+    const parts = orders.filter(({ clientOrderId }) => clientOrderId.startsWith(`ticket-${id}-`));
+    const lots = parts.reduce((sum, { volume }) => sum + volume, 0);
+    if (lots <= quantity && parts.every(({ offset }) => offset !== 'OPEN')) return undefined;
+    return `Wanted to close ${quantity} lots, but got ${JSON.stringify(parts)}`;
+  };
+
 /** Old and new order together get what the ticket asked for when it was sent, however much traded meanwhile. */
-export function findDoubledLots(ticket: OrderTicketDraft, { clientOrderId }: OrderInput) {
+export function findDoubledLots(
+  ticket: Pick<OrderTicketDraft, 'replaceCancelInput' | 'quantity' | 'replacedTradedVolume'>,
+  { clientOrderId }: OrderInput,
+) {
   const { replaceCancelInput, quantity, replacedTradedVolume = 0 } = ticket;
   const wanted = quantity + replacedTradedVolume;
   return ({ orders }: Evidence): string | undefined => {

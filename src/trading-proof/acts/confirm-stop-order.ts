@@ -1,0 +1,31 @@
+import {
+  createStopOrderForm,
+  findStopOrderRefusal,
+  toConditionalOrderInput,
+} from '@/renderer/order-tickets/stop-orders/stop-order-form';
+import { findClosableLots } from '@/renderer/order-tickets/stop-orders/stop-order-offset';
+import type { StopOrderRequest } from '@/renderer/order-tickets/stop-orders/stop-order-request';
+import { submitStopOrder } from '@/renderer/order-tickets/stop-orders/submit-stop-order';
+import type { DeskWindow } from '../desk-window';
+import type { Trader } from '../trader';
+import { termsOf } from './stop-acts';
+
+/** Confirms the dialog of a stop order as it opens, for more lots than any other order has. */
+export function confirmStopOrder(trader: Trader, window: DeskWindow, request: StopOrderRequest): void {
+  const { instrumentId, side, triggerPrice } = request;
+  const opened = createStopOrderForm(request);
+  const form = { ...opened, volume: opened.volume + 6 };
+  if (findStopOrderRefusal(form, request)) return;
+  const lots = findClosableLots(window.state.positions, instrumentId, side);
+  const input = toConditionalOrderInput(form, request, lots);
+  const clientConditionalId = `stop-${trader.records.length}`;
+  const told = submitStopOrder(input, undefined, {
+    createConditionalOrder: (order) =>
+      window.invoke({ type: 'create-conditional-order', input: { ...order, clientConditionalId } }),
+    updateConditionalOrder: () => Promise.reject(new Error('A new one changes none')),
+  }).then(({ tone, title, description }) => {
+    if (tone !== 'success') throw new Error(`${title} ${description}`);
+  });
+  const terms = termsOf({ ...input, triggerPrice });
+  trader.want({ key: `stop order ${clientConditionalId}`, terms }, told);
+}
