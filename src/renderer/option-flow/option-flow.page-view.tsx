@@ -5,6 +5,7 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
+import { RetryNotice } from '../market-parts/refresh/RetryNotice';
 import { useProductProfilesQuery } from '../products/product-runtime';
 import {
   makeOptionFlowItemKey,
@@ -102,15 +103,9 @@ export default function OptionFlowPage() {
         />
       </FlowFilterBar>
       {flow.error && (
-        <div
-          role="alert"
-          className="mx-3 mb-2 flex items-center gap-3 rounded-md border border-warning/35 bg-warning-soft px-3 py-1.5 text-warning"
-        >
+        <RetryNotice onRetry={flow.reload} className="mt-0 mb-2">
           更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全
-          <Button variant="outline" size="mini" onClick={() => void flow.reload()}>
-            重试
-          </Button>
-        </div>
+        </RetryNotice>
       )}
       <div className="flex min-h-0 flex-1 border-t">
         <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
