@@ -1,9 +1,10 @@
 import { frameClock } from '@/charts/surface/frame-clock';
-import { PixelGrid, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import type { PixelGrid } from '@/charts/surface/pixel-ratio';
 import type { XAxisImp } from './axis/x-axis';
 import type { Bounding, ChartSymbol } from './bar';
 import { PaneIdConstants, UpdateLevel, Y_AXIS_ID_PREFIX } from './constants';
 import type { Indicator, IndicatorFilter, LayoutFlags } from './contract';
+import { ChartBox } from './layout/chart-box';
 import { ChartLayout } from './layout/chart-layout';
 import type { ChartOptions, PaneOptions } from './options';
 import type { ChartFrame } from './pane/chart-frame';
@@ -28,28 +29,22 @@ export const RELAYOUT_AXES: LayoutFlags = { ...RELAYOUT_ALL, measureHeight: unde
 /** A chart's element with its panes and axes, and when they are laid out. */
 export abstract class ChartPanes implements ChartFrame {
   abstract readonly id: string;
-  protected readonly root = document.createElement('div');
+  protected readonly root: HTMLElement;
   protected readonly store: StoreImp;
   protected readonly panes: ChartLayout;
   readonly #container: HTMLElement;
-  readonly #pixels = new PixelGrid();
-  #shift = { x: 0, y: 0 };
+  readonly #box: ChartBox;
   readonly #xAxisPane: XAxisPane;
   #flags: LayoutFlags = {};
   #layoutPending = false;
   #afterLayout: number | null = null;
-  #resizeFrame: number | null = null;
   #destroyed = false;
-  readonly #releases: (() => void)[] = [];
+  readonly #endWatch: () => void;
 
   constructor(container: HTMLElement, options: ChartOptions) {
     this.#container = container;
-    this.root.style.cssText =
-      'position:relative;width:100%;height:100%;outline:none;border:none;cursor:crosshair;box-sizing:border-box;' +
-      'user-select:none;overflow:hidden;touch-action:none;overscroll-behavior:none';
-    this.root.tabIndex = 0;
-    container.append(this.root);
-    this.#measurePixels();
+    this.#box = new ChartBox(container);
+    this.root = this.#box.element;
     this.store = new StoreImp(this, options);
     const { pane, yAxis } = this.store.getLayoutOptions();
     this.#xAxisPane = new XAxisPane(
@@ -59,65 +54,27 @@ export abstract class ChartPanes implements ChartFrame {
     );
     this.panes = new ChartLayout(this, this.store, this.root, this.#xAxisPane);
     this.addPane(PaneIdConstants.CANDLE).createOrOverrideYAxis({ ...yAxis, id: createId(Y_AXIS_ID_PREFIX) });
-    this.#readSize();
+    Object.assign(this.panes.size, this.#box.getSize());
     this.panes.run({ ...RELAYOUT_ALL, sort: true });
-    this.#watch();
+    this.#endWatch = this.#box.watch(this.#checkBox);
   }
 
   // ---- Size and pixels
 
-  #watch(): void {
-    const observer = new ResizeObserver(() => {
-      this.#resizeFrame ??= frameClock.request(this.#checkSize);
-    });
-    observer.observe(this.root);
-    const endRatio = watchPixelRatio(this.root, () => this.#remeasurePixels());
-    // A widget moved on its desk keeps its size, but not its place among the screen's pixels.
-    const entered = () => this.#remeasurePixels();
-    this.root.addEventListener('pointerenter', entered);
-    this.#releases.push(
-      () => observer.disconnect(),
-      endRatio,
-      () => this.root.removeEventListener('pointerenter', entered),
-    );
-  }
-
-  #remeasurePixels(): void {
-    if (this.#measurePixels()) this.updatePane(UpdateLevel.All);
-  }
-
-  /** A chart that began between two pixels of the screen would be blurred as a whole. */
-  #measurePixels(): boolean {
-    const shift = shiftToPixelGrid(this.root, this.#shift);
-    if (shift.x !== this.#shift.x || shift.y !== this.#shift.y) {
-      this.#shift = shift;
-      this.root.style.transform =
-        shift.x === 0 && shift.y === 0 ? '' : `translate(${shift.x}px, ${shift.y}px)`;
-    }
-    return this.#pixels.measure(this.root);
-  }
-
-  readonly #checkSize = (): void => {
-    this.#resizeFrame = null;
-    const { width, height } = this.panes.size;
-    if (Math.floor(this.root.clientWidth) !== width || Math.floor(this.root.clientHeight) !== height)
-      this.resize();
-    else this.#remeasurePixels();
+  readonly #checkBox = (): void => {
+    const { width, height } = this.#box.getSize();
+    if (width !== this.panes.size.width || height !== this.panes.size.height) this.resize();
+    else if (this.#box.measure()) this.updatePane(UpdateLevel.All);
   };
 
-  #readSize(): void {
-    this.panes.size.width = Math.floor(this.root.clientWidth);
-    this.panes.size.height = Math.floor(this.root.clientHeight);
-  }
-
   resize(): void {
-    this.#measurePixels();
-    this.#readSize();
+    this.#box.measure();
+    Object.assign(this.panes.size, this.#box.getSize());
     this.layout({ ...RELAYOUT_ALL, secondMeasureWidth: true });
   }
 
   getPixelGrid(): PixelGrid {
-    return this.#pixels;
+    return this.#box.pixels;
   }
 
   // ---- Layout
@@ -248,9 +205,8 @@ export abstract class ChartPanes implements ChartFrame {
 
   destroy(): void {
     this.#destroyed = true;
-    if (this.#resizeFrame !== null) frameClock.cancel(this.#resizeFrame);
     if (this.#afterLayout !== null) frameClock.cancel(this.#afterLayout);
-    for (const release of this.#releases.splice(0)) release();
+    this.#endWatch();
     this.panes.destroy();
     this.store.destroy();
     this.root.remove();

@@ -1,65 +1,8 @@
-import type { DevicePixels } from '@/charts/surface/device-pixels';
-import type { XAxis, YAxis } from '../axis/axis-contract';
-import type { BarSpace, Bounding, Coordinate, Neighbours } from '../bar';
-import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow } from '../contract';
 import { createFigure } from '../figures/registry';
-import { applyStroke } from '../figures/stroke';
-import { outermost, valuesOf } from '../indicators/columns';
+import { valuesOf } from '../indicators/columns';
 import type { PreparedFigure } from '../indicators/indicator-figures';
-import type { IndicatorStyle, LineStyle } from '../styles/style-types';
-
-/** What the figures of one indicator are drawn with. */
-export type IndicatorScene = {
-  ctx: CanvasRenderingContext2D;
-  pixels: DevicePixels;
-  store: ChartStore;
-  indicator: Indicator;
-  defaultStyles: IndicatorStyle;
-  bounding: Readonly<Bounding>;
-  barSpace: BarSpace;
-  xAxis: XAxis;
-  yAxis: YAxis;
-  toPixel: (value: number) => number;
-  /** First and, exclusively, last row on screen. */
-  from: number;
-  to: number;
-};
-
-const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
-
-function rowsAt({ result }: Indicator, index: number): Neighbours<IndicatorRow> {
-  return { prev: result[index - 1], current: result[index], next: result[index + 1] };
-}
-
-function stylesAt(
-  scene: IndicatorScene,
-  { figure, styles }: PreparedFigure,
-  index: number,
-): IndicatorFigureStyle {
-  const { indicator, barSpace, defaultStyles } = scene;
-  const own = figure.styles?.({ data: rowsAt(indicator, index), indicator, barSpace, defaultStyles });
-  return own ? { ...styles, ...own } : styles;
-}
-
-/** A figure's own idea of its shape at one bar. */
-function attrsAt(scene: IndicatorScene, { figure }: PreparedFigure, index: number) {
-  if (!figure.attrs) return undefined;
-  const { indicator, bounding, barSpace, xAxis, yAxis, store, toPixel } = scene;
-  const coordinateOf = (at: number) => {
-    const place: Record<string, number> & { x: number } = { x: store.dataIndexToCoordinate(at) };
-    for (const { key } of indicator.figures) {
-      const value = indicator.result[at]?.[key];
-      if (isNumber(value)) place[key] = toPixel(value);
-    }
-    return place;
-  };
-  const coordinate = {
-    prev: coordinateOf(index - 1),
-    current: coordinateOf(index),
-    next: coordinateOf(index + 1),
-  };
-  return figure.attrs({ data: rowsAt(indicator, index), coordinate, bounding, barSpace, xAxis, yAxis });
-}
+import { drawLine, drawPlainLine } from './indicator-lines';
+import { attrsAt, type IndicatorScene, stylesAt } from './indicator-scene';
 
 /**
  * Calls back for the rows that can be told apart on screen: where several share a column of pixels, for the one
@@ -128,84 +71,6 @@ function drawMarks(scene: IndicatorScene, prepared: PreparedFigure, name: 'circl
     const attrs = { ...place, ...shape, ...attrsAt(scene, prepared, index) };
     createFigure({ name, attrs, styles: stylesAt(scene, prepared, index) })?.draw(ctx);
   });
-}
-
-type Polyline = { coordinates: Coordinate[]; styles: IndicatorFigureStyle };
-
-const isSameStyle = (a: IndicatorFigureStyle, b: IndicatorFigureStyle) =>
-  a === b ||
-  (['style', 'color', 'size', 'smooth'].every((key) => a[key] === b[key]) &&
-    String(a.dashedValue) === String(b.dashedValue));
-
-/** A missing value breaks a line, a change of its style begins another from the same point. */
-function drawLine(scene: IndicatorScene, prepared: PreparedFigure): void {
-  const { ctx, indicator, from, to } = scene;
-  const { key } = prepared.figure;
-  const hasValue = (index: number) => isNumber(indicator.result[index]?.[key]);
-  let line: Polyline | null = null;
-  const finish = () => {
-    if (line)
-      createFigure({ name: 'line', attrs: { coordinates: line.coordinates }, styles: line.styles })?.draw(
-        ctx,
-      );
-    line = null;
-  };
-  for (let index = from; index < to; index++) {
-    if (!hasValue(index) || !hasValue(index + 1)) {
-      finish();
-      continue;
-    }
-    const styles = stylesAt(scene, prepared, index);
-    const own = attrsAt(scene, prepared, index)?.coordinates as Coordinate[] | undefined;
-    const segment = own ?? [pointAt(scene, key, index), pointAt(scene, key, index + 1)];
-    const [start, ...rest] = segment;
-    const end: Coordinate | undefined = line?.coordinates.at(-1);
-    if (!start) continue;
-    if (line && end && end.x === start.x && end.y === start.y && isSameStyle(line.styles, styles)) {
-      line.coordinates.push(...rest);
-    } else {
-      finish();
-      line = { coordinates: segment.slice(), styles };
-    }
-  }
-  finish();
-}
-
-const pointAt = ({ store, indicator, toPixel }: IndicatorScene, key: string, index: number): Coordinate => ({
-  x: store.dataIndexToCoordinate(index),
-  y: toPixel(indicator.result[index]![key]!),
-});
-
-/**
- * A line of one look through all values. Where many rows share a column of pixels, it goes through the lowest and
- * the highest of them.
- */
-function drawPlainLine(scene: IndicatorScene, { figure: { key }, styles }: PreparedFigure): void {
-  const { ctx, store, toPixel, barSpace, pixels, indicator, from, to } = scene;
-  const rowsPerColumn = Math.max(1, Math.floor(1 / (barSpace.bar * pixels.ratio)));
-  // It goes on to the bar after the last.
-  const values = valuesOf(indicator.result, key, from, to + 1);
-  let points = 0;
-  const finish = () => {
-    if (points > 1) ctx.stroke();
-    points = 0;
-  };
-  applyStroke(ctx, styles as Partial<LineStyle>);
-  for (let start = 0; start < values.length; start += rowsPerColumn) {
-    const [low, high] = outermost(values, start, Math.min(values.length, start + rowsPerColumn));
-    if (low > high) {
-      finish();
-      continue;
-    }
-    if (points === 0) ctx.beginPath();
-    const x = store.dataIndexToCoordinate(from + start);
-    if (points++ === 0) ctx.moveTo(x, toPixel(low));
-    else ctx.lineTo(x, toPixel(low));
-    if (high === low) continue;
-    ctx.lineTo(x, toPixel(high));
-    points++;
-  }
-  finish();
 }
 
 /** Lines lie over the other figures. */

@@ -1,0 +1,60 @@
+import type { DevicePixels } from '@/charts/surface/device-pixels';
+import type { XAxis, YAxis } from '../axis/axis-contract';
+import type { BarSpace, Bounding, Neighbours } from '../bar';
+import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow } from '../contract';
+import type { PreparedFigure } from '../indicators/indicator-figures';
+import type { IndicatorStyle } from '../styles/style-types';
+
+/** What the figures of one indicator are drawn with. */
+export type IndicatorScene = {
+  ctx: CanvasRenderingContext2D;
+  pixels: DevicePixels;
+  store: ChartStore;
+  indicator: Indicator;
+  defaultStyles: IndicatorStyle;
+  bounding: Readonly<Bounding>;
+  barSpace: BarSpace;
+  xAxis: XAxis;
+  yAxis: YAxis;
+  toPixel: (value: number) => number;
+  /** First and, exclusively, last row on screen. */
+  from: number;
+  to: number;
+};
+
+export const isNumber = (value: unknown): value is number =>
+  typeof value === 'number' && Number.isFinite(value);
+
+function rowsAt({ result }: Indicator, index: number): Neighbours<IndicatorRow> {
+  return { prev: result[index - 1], current: result[index], next: result[index + 1] };
+}
+
+export function stylesAt(
+  scene: IndicatorScene,
+  { figure, styles }: PreparedFigure,
+  index: number,
+): IndicatorFigureStyle {
+  const { indicator, barSpace, defaultStyles } = scene;
+  const own = figure.styles?.({ data: rowsAt(indicator, index), indicator, barSpace, defaultStyles });
+  return own ? { ...styles, ...own } : styles;
+}
+
+/** A figure's own idea of its shape at one bar. */
+export function attrsAt(scene: IndicatorScene, { figure }: PreparedFigure, index: number) {
+  if (!figure.attrs) return undefined;
+  const { indicator, bounding, barSpace, xAxis, yAxis, store, toPixel } = scene;
+  const coordinateOf = (at: number) => {
+    const place: Record<string, number> & { x: number } = { x: store.dataIndexToCoordinate(at) };
+    for (const { key } of indicator.figures) {
+      const value = indicator.result[at]?.[key];
+      if (isNumber(value)) place[key] = toPixel(value);
+    }
+    return place;
+  };
+  const coordinate = {
+    prev: coordinateOf(index - 1),
+    current: coordinateOf(index),
+    next: coordinateOf(index + 1),
+  };
+  return figure.attrs({ data: rowsAt(indicator, index), coordinate, bounding, barSpace, xAxis, yAxis });
+}
