@@ -1,4 +1,4 @@
-import { GexIcon } from '../market-parts/feature-icons';
+import { GexIcon } from '../market-parts/icons/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

@@ -1,4 +1,4 @@
-import { FlowIcon } from '../market-parts/feature-icons';
+import { FlowIcon } from '../market-parts/icons/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

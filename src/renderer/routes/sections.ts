@@ -1,5 +1,5 @@
 import { Boxes, ChartCandlestick, Radar, Server } from 'lucide-react';
-import { GexIcon, StrategyBuilderIcon, VolatilityIcon } from '../market-parts/feature-icons';
+import { GexIcon, StrategyBuilderIcon, VolatilityIcon } from '../market-parts/icons/feature-icons';
 
 /**
  * The entries of the sidebar that hold several pages. A page names its section; `order` is the place among all

@@ -1,4 +1,4 @@
-import { StrategyBuilderIcon } from '../market-parts/feature-icons';
+import { StrategyBuilderIcon } from '../market-parts/icons/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

@@ -1,4 +1,4 @@
-import { VolatilityIcon } from '../market-parts/feature-icons';
+import { VolatilityIcon } from '../market-parts/icons/feature-icons';
 import type { PageRecord } from '../routes/page-record';
 
 export default {

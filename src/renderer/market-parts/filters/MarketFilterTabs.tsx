@@ -4,7 +4,7 @@ import type { PillTabItem } from '@/components/navigation/PillTabs';
 import type { FilterOption } from '@/shared-core/products/filter-options';
 import { cn } from '@/ui/cn';
 import { Skeleton } from '@/ui/Skeleton';
-import { SectorIcon } from '../SectorIcon';
+import { SectorIcon } from '../icons/SectorIcon';
 import { CategoryFilterTabs, type CategoryOption } from './CategoryFilterTabs';
 import type { MarketFilterTab } from './market-filter';
 

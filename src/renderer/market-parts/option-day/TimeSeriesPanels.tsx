@@ -10,7 +10,7 @@ import {
   isEtfProduct,
   type ProductProfile,
 } from '@/shared-core/products/product-profile';
-import { VolatilityIcon } from '../feature-icons';
+import { VolatilityIcon } from '../icons/feature-icons';
 import { OptionSeriesContent } from '../series/OptionSeriesContent';
 import type { PriceShape } from '../series/series-description';
 import { UnderlyingSeriesContent } from '../series/UnderlyingSeriesContent';

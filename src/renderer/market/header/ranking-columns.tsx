@@ -5,7 +5,7 @@ import { formatNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { TooltipContents } from '../../help/help-texts';
 import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import type { MarketField, MarketRow } from '../data/live-market';
 import { usePreviewSeries } from '../data/previews';

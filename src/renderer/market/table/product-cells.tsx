@@ -1,7 +1,7 @@
 import { StarIcon } from 'lucide-react';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import type { MarketRow } from '../data/live-market';
 import { usePreviewSeries } from '../data/previews';

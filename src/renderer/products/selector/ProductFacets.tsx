@@ -1,6 +1,6 @@
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { cn } from '@/ui/cn';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import type { Facet, FacetKey, ProductFacetOption } from './list-products';
 
 const FACET_TABS: { key: FacetKey; label: string }[] = [

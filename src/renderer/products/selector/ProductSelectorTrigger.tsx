@@ -6,7 +6,7 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import type { ProductSelectorProps } from './selector-props';
 
 type TriggerProps = Omit<ProductSelectorProps, 'onSelect' | 'children'> &

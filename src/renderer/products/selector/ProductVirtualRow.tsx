@@ -1,7 +1,7 @@
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { isMonthSelected, isProductSelected, type ProductChoice } from './product-choice';
 
 type RowProps = {

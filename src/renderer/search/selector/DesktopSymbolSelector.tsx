@@ -6,7 +6,7 @@ import { isTextEntryTarget } from '@/ui/text-entry';
 import { KEYBOARD_SHORTCUTS } from '../../help/shortcuts/keyboard-shortcuts';
 import { ShortcutKeys } from '../../help/shortcuts/ShortcutKeys';
 import { useKeyboardShortcut } from '../../help/shortcuts/use-keyboard-shortcut';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { SymbolFilter } from '../SymbolFilter';
 import { type SymbolSelectHandler, useRegisterDesktopSymbolSelect } from '../symbol-channels';
 import type { SymbolFilterData } from '../use-symbol-filter-model';

@@ -1,7 +1,7 @@
 import { Badge } from '@/components/Badge';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { type CloudColors, getCtnBorder, getSignColor } from './colors';
 import type { SurfacemapProduct } from './surfacemap-data';
 

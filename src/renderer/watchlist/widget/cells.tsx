@@ -3,7 +3,7 @@ import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
 import { cn } from '@/ui/cn';
 import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { useCtpInstrumentQuote } from '../../trading/quotes/quote-hooks';
 import { FrontMark } from '../MonthLabel';
 import { formatListPrice } from '../model/list-price';

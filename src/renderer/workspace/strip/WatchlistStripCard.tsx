@@ -2,7 +2,7 @@ import { type ComponentProps, memo } from 'react';
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
-import { SectorIcon } from '../../market-parts/SectorIcon';
+import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { FrontMark } from '../../watchlist/MonthLabel';
 import type { WatchlistRow } from '../../watchlist/model/watchlist-row';
 import { WatchlistStripQuote } from './WatchlistStripQuote';
