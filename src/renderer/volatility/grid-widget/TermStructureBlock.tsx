@@ -5,9 +5,9 @@ import { TermStructureContent } from '../../market-parts/term-structure/TermStru
 import { TERM_KINDS } from '../../market-parts/term-structure/TermStructurePanel';
 import type { TermStructureBundle } from '../../market-parts/term-structure/term-bundle';
 import type { TermKind } from '../../market-parts/term-structure/term-series';
+import { WidgetNotice } from '../../workspace/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { VolatilityShellContext } from '../widget/VolatilityShell';
-import { WidgetMessage } from '../widget/WidgetMessage';
 
 interface Props
   extends Pick<VolatilityShellContext, 'activeProfile' | 'isTermStructureLoading' | 'isTermStructureError'> {
@@ -34,9 +34,9 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
     }
     if (state.isTermStructureLoading) return <WidgetSkeleton type="volatility2dGrid" />;
     return (
-      <WidgetMessage>
+      <WidgetNotice>
         {state.isTermStructureError ? '期限结构数据加载失败' : '暂无可展示的期限结构数据'}
-      </WidgetMessage>
+      </WidgetNotice>
     );
   };
   return (

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { buildTermStructureBundle } from '../../market-parts/term-structure/term-bundle';
+import { WidgetNotice } from '../../workspace/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { VolatilityShell, type VolatilityShellContext } from '../widget/VolatilityShell';
-import { WidgetMessage } from '../widget/WidgetMessage';
 import { ExpiryCard } from './ExpiryCard';
 import { TermStructureBlock } from './TermStructureBlock';
 import { useExpirationChoice } from './use-expiration-choice';
@@ -37,7 +37,7 @@ function Volatility2DGridContent(props: WidgetBodyProps & VolatilityShellContext
     [input, activeExpiration],
   );
   const select = useExpirationChoice(props, props);
-  if (simpleCharts.length === 0) return <WidgetMessage>暂无可展示的波动率图表</WidgetMessage>;
+  if (simpleCharts.length === 0) return <WidgetNotice>暂无可展示的波动率图表</WidgetNotice>;
   return (
     <div className="size-full p-2 [container-type:size]">
       <div className={STRIP}>

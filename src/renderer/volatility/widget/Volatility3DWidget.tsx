@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react';
+import { WidgetNotice } from '../../workspace/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { VolatilityShell } from './VolatilityShell';
-import { WidgetMessage } from './WidgetMessage';
 
 const VolatilitySurfaceView = lazy(() => import('../surface/VolatilitySurfaceView'));
 
@@ -12,7 +12,7 @@ export function Volatility3DWidget(props: WidgetBodyProps) {
     <VolatilityShell {...props} loadingFallback={skeleton}>
       {({ simpleCharts, productUnd, strikeDecimals }) =>
         simpleCharts.length === 0 ? (
-          <WidgetMessage>暂无可展示的波动率曲面</WidgetMessage>
+          <WidgetNotice>暂无可展示的波动率曲面</WidgetNotice>
         ) : (
           <Suspense fallback={skeleton}>
             <VolatilitySurfaceView currentProductUnd={productUnd} {...{ simpleCharts, strikeDecimals }} />

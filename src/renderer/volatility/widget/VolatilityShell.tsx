@@ -7,9 +7,9 @@ import {
   useWorkspaceProductSelection,
   type WorkspaceProductSelection,
 } from '../../products/link/use-workspace-product-selection';
+import { WidgetNotice } from '../../workspace/catalogue/WidgetNotice';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useShellData } from './use-shell-data';
-import { WidgetMessage } from './WidgetMessage';
 
 export interface VolatilityShellContext
   extends Pick<
@@ -46,12 +46,12 @@ export function VolatilityShell({
   if (!surface.data) {
     if (!surface.isError) return loadingFallback;
     return (
-      <WidgetMessage>
+      <WidgetNotice>
         波动率数据加载失败
         <Button size="xs" variant="outline" onClick={() => void surface.refetch()}>
           重试
         </Button>
-      </WidgetMessage>
+      </WidgetNotice>
     );
   }
   return (

@@ -2,12 +2,12 @@ import { RefreshCw, TriangleAlert } from 'lucide-react';
 import { Suspense } from 'react';
 import { Button } from '@/ui/Button';
 import { type ErrorFallbackProps, TarvikErrorBoundary } from '../../errors/TarvikErrorBoundary';
+import { WidgetNotice } from '../catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../catalogue/WidgetSkeleton';
 import { findWidgetFacts } from '../catalogue/widget-catalogue';
 import type { WidgetBodyProps } from '../catalogue/widget-view';
 import { hasWidgetView, useWidgetView } from '../catalogue/widget-views';
 import { TradingSessionGate } from './TradingSessionGate';
-import { WidgetNotice } from './WidgetNotice';
 
 interface Props {
   type: string;
