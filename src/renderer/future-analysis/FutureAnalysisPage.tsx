@@ -54,9 +54,7 @@ export function FutureAnalysisPage({ code }: { code: string }) {
                 code={code}
                 isEtf={profile !== undefined && isEtfProduct(profile)}
                 priceDecimals={priceDecimals}
-                termStructure={termStructure.data}
-                isLoading={termStructure.isLoading}
-                isError={termStructure.isError}
+                query={termStructure}
               />
               <FutureTermCard query={termStructure} priceDecimals={priceDecimals} />
               <ReceiptCards data={data ?? {}} />

@@ -12,7 +12,7 @@ const LISTED_DAYS = 730;
 const LONGEST_HOLIDAY_DAYS = 14;
 
 /** Whole days, so that it is the same request all day. */
-export function buildDailyKlineQueryRange(now: Moment = Date.now()): { from: number; to: number } {
+function buildDailyKlineQueryRange(now: Moment = Date.now()): { from: number; to: number } {
   const today = startOfDay(now);
   return {
     from: addDays(today, -LISTED_DAYS) / SECOND_MS,

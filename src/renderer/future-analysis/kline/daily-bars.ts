@@ -9,10 +9,10 @@ export type DailyBar = Bar & { atmv?: number };
 
 export type AtmvPair = readonly [date: string, value: number];
 
-export const NUMBER_PLACEHOLDER = '--';
+const NUMBER_PLACEHOLDER = '--';
 
 /** A trading day stands at its midnight on the exchange's clock, by which the chart writes its dates. */
-export function toTimestamp(time: string): number | null {
+function toTimestamp(time: string): number | null {
   if (!/[:T]/.test(time)) return parseDay(time);
   try {
     return parseTradingViewTimestampMs(time);

@@ -20,7 +20,7 @@ const RIGHT_SPACE = 24;
 const LEFT_SPACE = 24;
 
 /** The volume has a pane of its own, or none. */
-export function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
+function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
   chart.removeIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
   if (hideVolume) return;
   chart.createIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });

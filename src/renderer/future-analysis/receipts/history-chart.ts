@@ -5,7 +5,7 @@ import {
   type WarehouseReceiptRecord,
 } from '../../market-parts/warehouse-receipt/receipt-record';
 
-export const DEFAULT_WAREHOUSE_RECEIPT_HISTORY_VISIBLE_DAYS = 90;
+const DEFAULT_WAREHOUSE_RECEIPT_HISTORY_VISIBLE_DAYS = 90;
 
 /** Where the slider begins, in percent: the last days are what counts. */
 export const historyZoomStart = (count: number): number =>

@@ -1,7 +1,7 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 
 /** A count as the service writes it; texts such as "NaN" stand for days without one. */
-export type ReceiptValue = number | string | null | undefined;
+type ReceiptValue = number | string | null | undefined;
 
 /** The lots of a product that are registered for delivery, by day of the year and day after day. */
 export interface WarehouseReceiptRecord {
