@@ -5,7 +5,7 @@ import { PaneIdConstants, Y_AXIS_ID_PREFIX } from './constants';
 import type { ContentPane } from './pane/content-pane';
 import { createId } from './utils/create-id';
 
-export type YAxisFilter = { paneId?: string; id?: string; name?: string };
+type YAxisFilter = { paneId?: string; id?: string; name?: string };
 
 /** The y-axes of a chart's panes: a pane may have several, on either side. */
 export abstract class ChartAxes extends ChartPanes {

@@ -6,7 +6,7 @@ import type { ZoomAnchor, ZoomAnchorType } from './options';
 import { Animation } from './utils/animation';
 import { binarySearchNearest } from './utils/nearest';
 
-export type ConversionFilter = { paneId?: string; yAxisId?: string; absolute?: boolean };
+type ConversionFilter = { paneId?: string; yAxisId?: string; absolute?: boolean };
 
 /** Which bars a chart shows, how wide, and where on the screen a time or a value stands. */
 export abstract class ChartView extends ChartContents {

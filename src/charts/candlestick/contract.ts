@@ -166,7 +166,7 @@ export type OverlayFigure = {
   /** True: reacts to nothing; a list: not to these callbacks. */
   ignoreEvent?: boolean | OverlayCallbackName[];
 };
-export type OverlayFigureParams = {
+type OverlayFigureParams = {
   chart: Chart;
   overlay: Overlay;
   coordinates: Coordinate[];

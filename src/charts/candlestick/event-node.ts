@@ -22,7 +22,7 @@ export type ChartPointerEvent = {
 };
 
 /** True: consumed, nobody else gets to see it. */
-export type PointerHandler = (event: ChartPointerEvent) => boolean;
+type PointerHandler = (event: ChartPointerEvent) => boolean;
 export type PointerHandlers = Partial<Record<PointerEventName, PointerHandler>>;
 
 /** What can stand under the pointer: a widget, its views, their figures. */

@@ -1,6 +1,6 @@
-export type PointerKind = 'mouse' | 'pen' | 'touch';
+type PointerKind = 'mouse' | 'pen' | 'touch';
 type Place = { x: number; y: number };
-export type TrackedPointer = Place & {
+type TrackedPointer = Place & {
   readonly id: number;
   /** Time stamp of its latest event. */
   t: number;

@@ -12,7 +12,7 @@ type ValueConversions = Pick<
 >;
 
 /** What a type may look at to turn the range of the data into its own. */
-export type RangeSource = { getVisibleRange(): VisibleRange; getDataList(): readonly Bar[] };
+type RangeSource = { getVisibleRange(): VisibleRange; getDataList(): readonly Bar[] };
 
 export type YAxisHooks = ValueConversions & {
   /** The narrowest range in real values. */

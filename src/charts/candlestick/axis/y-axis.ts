@@ -12,7 +12,7 @@ import { levelStep, tickValues } from './tick-step';
 import { valueBounds } from './value-bounds';
 import type { YAxisHooks, YAxisRequest, YAxisTemplate } from './y-axis-template';
 
-export type YAxisPane = Pane & { getYAxisWidgetById(id: string): Widget | null };
+type YAxisPane = Pane & { getYAxisWidgetById(id: string): Widget | null };
 
 type Ends = readonly [from: number, to: number];
 

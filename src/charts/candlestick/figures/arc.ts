@@ -3,7 +3,7 @@ import type { FigureTemplate } from './figure';
 import { applyStroke } from './stroke';
 
 /** Angles in radians, clockwise from the right. */
-export type ArcAttrs = { x: number; y: number; r: number; startAngle: number; endAngle: number };
+type ArcAttrs = { x: number; y: number; r: number; startAngle: number; endAngle: number };
 
 const TURN = Math.PI * 2;
 const REACH = 3;

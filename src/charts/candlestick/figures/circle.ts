@@ -2,7 +2,7 @@ import type { FillStyle } from '../styles/style-types';
 import type { FigureTemplate } from './figure';
 import { paint } from './fill';
 
-export type CircleAttrs = { x: number; y: number; r: number };
+type CircleAttrs = { x: number; y: number; r: number };
 
 export const circle: FigureTemplate<CircleAttrs, FillStyle> = {
   name: 'circle',

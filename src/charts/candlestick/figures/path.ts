@@ -2,8 +2,8 @@ import { iconPath } from '@/charts/surface/icon-path';
 import type { FigureTemplate } from './figure';
 import { isOnRect } from './rect';
 
-export type PathAttrs = { path: string; x: number; y: number; width: number; height: number };
-export type PathStyle = { style: 'stroke' | 'fill'; lineWidth: number; color: string };
+type PathAttrs = { path: string; x: number; y: number; width: number; height: number };
+type PathStyle = { style: 'stroke' | 'fill'; lineWidth: number; color: string };
 
 /** A small icon, from the text of its path. A text that is no path draws nothing. */
 export function drawPath(

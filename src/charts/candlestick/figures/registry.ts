@@ -14,8 +14,6 @@ const figures = new Map(
   ]),
 );
 
-export const getSupportedFigures = (): string[] => [...figures.keys()];
-
 /** A name that nobody knows gives none. */
 export function createFigure({ name, attrs, styles }: FigureDescription): Figure | null {
   const template = figures.get(name);

@@ -20,7 +20,7 @@ const fontOf = ({ size = 12, weight = 'normal', family = 'sans-serif' }: Partial
   createFont(size, weight, family);
 
 /** The box around a text, with its paddings. */
-export function textBox(attrs: TextAttrs, styles: Partial<TextStyle>): RectAttrs {
+function textBox(attrs: TextAttrs, styles: Partial<TextStyle>): RectAttrs {
   const { size = 12, paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0 } = styles;
   const { text, align = 'left', baseline = 'top' } = attrs;
   const width = attrs.width ?? paddingLeft + textWidth(text, fontOf(styles)) + paddingRight;

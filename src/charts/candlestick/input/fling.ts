@@ -7,7 +7,7 @@ const FLICK_MS = 200;
 const SPEED_FACTOR = 20;
 
 /** How far the first frame goes and how long it takes to come to rest; none for a slow or a long touch. */
-export function flingOf(distance: number, elapsed: number): { first: number; duration: number } | null {
+function flingOf(distance: number, elapsed: number): { first: number; duration: number } | null {
   const first = (distance / Math.max(1, elapsed)) * SPEED_FACTOR;
   if (elapsed >= FLICK_MS || Math.abs(first) <= FLING_MIN_FRAME_DISTANCE) return null;
   const frames = Math.log(FLING_MIN_FRAME_DISTANCE / Math.abs(first)) / Math.log(FLING_DECAY);

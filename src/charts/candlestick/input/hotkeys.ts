@@ -71,7 +71,7 @@ const joined = (modifiers: readonly string[], key: string) =>
   [...hotKeyModifierOrder.filter((one) => modifiers.includes(one)), key].filter(Boolean).join('+');
 
 /** By the place of the key, whatever the keyboard's layout: Shift with "=" reads "shift+equal". */
-export function pressedKey(
+function pressedKey(
   event: Pick<KeyboardEvent, 'ctrlKey' | 'altKey' | 'shiftKey' | 'metaKey' | 'code'>,
 ): string {
   const held = { ctrl: event.ctrlKey, alt: event.altKey, shift: event.shiftKey, meta: event.metaKey };

@@ -1,6 +1,6 @@
 type MeasuredAxis = { id: string; position: 'left' | 'right'; inside: boolean; size: number };
 type Group = 'leftOutside' | 'leftInside' | 'rightInside' | 'rightOutside';
-export type AxisPlace = { left: number; width: number };
+type AxisPlace = { left: number; width: number };
 export type Columns = {
   /** The main area; `left` and `right` are the widths beside it. */
   main: { left: number; right: number; width: number };

@@ -1,6 +1,6 @@
 import type { Overlay, OverlayFilter, ProgressOverlay } from '../contract';
 
-export const matchesOverlay = (overlay: Overlay, { id, groupId, name }: OverlayFilter): boolean => {
+const matchesOverlay = (overlay: Overlay, { id, groupId, name }: OverlayFilter): boolean => {
   if (id !== undefined) return overlay.id === id;
   if (groupId !== undefined && overlay.groupId !== groupId) return false;
   return name === undefined || overlay.name === name;

@@ -2,7 +2,7 @@ import { type Bar, barsInSight, type VisibleEntry, type VisibleRange } from '../
 
 type Mark = { x: number; price: number };
 
-export const noExtremes = (): [Mark, Mark] => [
+const noExtremes = (): [Mark, Mark] => [
   { x: 0, price: Number.MIN_SAFE_INTEGER },
   { x: 0, price: Number.MAX_SAFE_INTEGER },
 ];

@@ -37,7 +37,7 @@ export type CompareRule = 'current_open' | 'previous_close';
 /** A fixed colour, one worked out from the bar, or null: the colour of the bar's change. */
 export type BarColor = string | null | ((data: Neighbours<Bar>) => string);
 
-export type GradientStop = { offset: number; color: string };
+type GradientStop = { offset: number; color: string };
 export type CandleType =
   'candle_solid' | 'candle_stroke' | 'candle_up_stroke' | 'candle_down_stroke' | 'ohlc' | 'area';
 
@@ -61,7 +61,7 @@ export type PriceMarkStyle = {
 };
 
 type BareTextStyle = Omit<TextStyle, 'backgroundColor'>;
-export type ExtendTextStyle = Omit<TextStyle, 'backgroundColor'> & {
+type ExtendTextStyle = Omit<TextStyle, 'backgroundColor'> & {
   show: boolean;
   position: 'above_price' | 'below_price';
   backgroundColor: BarColor;
@@ -69,7 +69,7 @@ export type ExtendTextStyle = Omit<TextStyle, 'backgroundColor'> & {
   updateInterval?: number;
 };
 
-export type LastPriceStyle = ChangeColors & {
+type LastPriceStyle = ChangeColors & {
   show: boolean;
   compareRule: CompareRule;
   line: Omit<LineStyle, 'color'> & { show: boolean; color: BarColor };
@@ -178,7 +178,7 @@ export type CrosshairDirectionStyle = {
   text: TextStyle & { show: boolean };
 };
 
-export type OverlayPointStyle = {
+type OverlayPointStyle = {
   color: string;
   borderColor: string;
   borderSize: number;

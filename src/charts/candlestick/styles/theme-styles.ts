@@ -3,7 +3,7 @@ import { getColorWithOpacity } from '@/ui/colors';
 import type { DeepPartial, Styles } from './style-types';
 
 /** A style tree in the colours and the type face of a theme; every theme sets the same keys. */
-export function themeStyles(colors: ChartColors): DeepPartial<Styles> {
+function themeStyles(colors: ChartColors): DeepPartial<Styles> {
   const { rise, fall, flat, rule, text, label, onFill, accent, fontFamily: family } = colors;
   const change = { upColor: rise, downColor: fall, noChangeColor: flat };
   const faded = {

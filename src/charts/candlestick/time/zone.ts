@@ -1,6 +1,6 @@
 import { DAY_MS, HOUR_MS } from '@/shared-core/clock';
 
-export type CalendarFields = {
+type CalendarFields = {
   year: number;
   month: number;
   day: number;

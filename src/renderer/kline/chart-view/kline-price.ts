@@ -4,7 +4,7 @@ import type { ValueSource } from '../controller/value-source';
 import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 
 export type SnapshotSource = ValueSource<KlineLoaderSnapshot | null>;
-export type KlinePriceField = 'ask' | 'bid' | 'preClose' | 'last';
+type KlinePriceField = 'ask' | 'bid' | 'preClose' | 'last';
 
 const usable = (price: number | undefined): number | undefined =>
   isDisplayablePrice(price) ? price : undefined;

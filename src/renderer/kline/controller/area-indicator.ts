@@ -12,7 +12,7 @@ export const tangentOf = (slope: number, step: number): number =>
   slope * step <= 0 ? 0 : (2 * slope * step) / (slope + step);
 
 /** The closes from `start` on, as one curve. `closeAt` gives the pixel of any bar's close. */
-export function closeCurve(
+function closeCurve(
   start: number,
   end: number,
   barCount: number,

@@ -18,7 +18,7 @@ import { withFirstBarTime } from './first-time-tick';
 import { registerExtensions } from './register-extensions';
 import { resetChartYAxis } from './sync-atmv';
 
-export interface KlineChartEvents {
+interface KlineChartEvents {
   readonly getPriceTick: () => number;
   /** The first load has settled, well or not. */
   readonly onSettled: () => void;

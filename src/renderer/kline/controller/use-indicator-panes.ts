@@ -4,7 +4,7 @@ import { bindIndicatorHighlight } from './indicator-highlight';
 import { fitSubPanes } from './sub-pane-heights';
 import { type IndicatorPane, syncIndicators } from './sync-indicators';
 
-export interface ShownIndicatorPane extends IndicatorPane {
+interface ShownIndicatorPane extends IndicatorPane {
   /** There is no room for it. */
   readonly isFolded: boolean;
 }

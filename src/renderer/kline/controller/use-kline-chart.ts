@@ -24,7 +24,7 @@ export interface KlineChartSettings {
   readonly onYAxisAutoScaleChange: (on: boolean) => void;
 }
 
-export interface KlineChartInput extends KlineChartSettings {
+interface KlineChartInput extends KlineChartSettings {
   readonly onSnapshot: (snapshot: KlineLoaderSnapshot) => void;
   readonly onPointer: (at: PointedAt) => void;
 }

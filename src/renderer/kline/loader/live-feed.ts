@@ -20,7 +20,7 @@ export interface LiveFeedServices {
   now?: () => Moment;
 }
 
-export interface LiveNews {
+interface LiveNews {
   bar: KlineBar | null;
   quote: MarketTick | null;
   error: string | null;

@@ -27,7 +27,7 @@ export interface KlineHistory {
 }
 
 /** Describes a contract; the answer may be a day old. */
-export type FindSymbol = (ticker: string) => Promise<SessionSymbolInfo>;
+type FindSymbol = (ticker: string) => Promise<SessionSymbolInfo>;
 
 const toSeconds = (ms: number) => Math.floor(ms / SECOND_MS);
 const orNone = <T>(request: Promise<T>): Promise<T | undefined> => request.catch(() => undefined);

@@ -11,7 +11,7 @@ import {
   type ProductProfile,
 } from '@/shared-core/products/product-profile';
 
-export interface PriceTickerInput {
+interface PriceTickerInput {
   isOption: boolean;
   instrumentId: string;
   productOpt: string;

@@ -34,9 +34,8 @@ interface Props {
 export function ChartTimeControls(props: Props) {
   const { window, freq, favoriteFreqs, onWindowChange, onFreqChange, isYAxisAutoScaleLocked } = props;
   const { chartTarget = 'underlying', chartTargets = BOTH_TARGETS, onChartTargetChange } = props;
-  const windows = {
-    ...{ items: CHART_WINDOWS, labels: CHART_WINDOW_LABELS, value: window, onChange: onWindowChange },
-  };
+  const labels = CHART_WINDOW_LABELS;
+  const windows = { items: CHART_WINDOWS, labels, value: window, onChange: onWindowChange };
   const isOffered = (item: ChartFreq) => CHART_WINDOW_FREQS[window].includes(item);
   const [firstTarget = chartTarget] = chartTargets;
   const autoScaleTitle = isYAxisAutoScaleLocked ? 'Y轴已自动缩放' : '恢复Y轴自动缩放';

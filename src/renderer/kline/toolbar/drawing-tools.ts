@@ -7,7 +7,7 @@ export const DRAWING_TOOLS = {
 } as const;
 
 export type DrawingTool = keyof typeof DRAWING_TOOLS;
-export type DrawingToolGroup = { title: string; tools: readonly DrawingTool[] };
+type DrawingToolGroup = { title: string; tools: readonly DrawingTool[] };
 
 export const DRAWING_TOOL_GROUPS: readonly DrawingToolGroup[] = [
   { title: '线条', tools: ['trendLine', 'priceLine', 'fibonacciLine'] },

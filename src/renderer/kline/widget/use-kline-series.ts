@@ -9,7 +9,7 @@ import { resolvePriceTicker } from '../settings/series-names';
 import type { ChartSubject } from './chart-subject';
 import { useTradingDayStart } from './use-trading-day';
 
-export interface ChartedContract {
+interface ChartedContract {
   readonly series: KlineSeries;
   readonly priceTick: number;
 }

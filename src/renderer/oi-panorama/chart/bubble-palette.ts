@@ -6,8 +6,6 @@ function paintOf(color: string) {
   return { fill: color, glow: colorWithAlphaHex(color, GLOW), none: colorWithAlphaHex(color, 0) };
 }
 
-export type BubblePaint = ReturnType<typeof paintOf>;
-
 /** The theme's colours as a canvas takes them. */
 export function readBubblePalette(element: Element) {
   const color = (name: string) => getCssVarColor(name, element);

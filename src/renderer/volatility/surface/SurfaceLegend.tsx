@@ -1,7 +1,7 @@
 import { formatNumber } from '@/shared-core/format/numbers';
 import { VOLATILITY_STOPS } from './vol-colors';
 
-const LEGEND_GRADIENT = `linear-gradient(to top, ${VOLATILITY_STOPS.join(', ')})`;
+const LEGEND_GRADIENT = `linear-gradient(to top, ${VOLATILITY_STOPS.map((name) => `var(${name})`).join(', ')})`;
 
 /** Which volatility a colour stands for. */
 export function SurfaceLegend({ min, max }: { min: number; max: number }) {

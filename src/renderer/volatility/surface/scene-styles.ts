@@ -1,7 +1,7 @@
 import { Color } from 'three';
 import { getCssVarColor } from '@/ui/colors';
 import type { SpriteTextStyle } from './sprite-text';
-import type { LinearColor } from './vol-colors';
+import { type LinearColor, VOLATILITY_STOPS } from './vol-colors';
 
 /** The theme's colours as the scene takes them, which knows neither variables nor translucent colours. */
 const getCssColor = (name: string) => getCssVarColor(name).slice(0, 7) || '#000000';
@@ -50,8 +50,8 @@ export function createSceneStyles(isDark: boolean): SceneStyles {
   return {
     isDark,
     palette,
-    volatilityStops: [1, 2, 3, 4, 5, 6, 7, 8].map(
-      (step) => new Color(getCssColor(`--volatility-${step}`)).toArray() as [number, number, number],
+    volatilityStops: VOLATILITY_STOPS.map(
+      (name) => new Color(getCssColor(name)).toArray() as [number, number, number],
     ),
     oiPutColor: getCssColor('--zent-green'),
     oiCallColor: getCssColor('--zent-red'),

@@ -6,8 +6,8 @@ export interface SurfaceColorDomain {
   readonly colorMaxVol: number;
 }
 
-/** From the lowest volatility to the highest. */
-export const VOLATILITY_STOPS = [1, 2, 3, 4, 5, 6, 7, 8].map((step) => `var(--volatility-${step})`);
+/** The theme's variables, from the lowest volatility to the highest. */
+export const VOLATILITY_STOPS = [1, 2, 3, 4, 5, 6, 7, 8].map((step) => `--volatility-${step}`);
 
 /** Fewer volatilities have no outliers to speak of. */
 const LEAST_FOR_PERCENTILES = 20;

@@ -35,7 +35,7 @@ function recordingContext() {
   return { ctx: ctx as unknown as CanvasRenderingContext2D, drawn };
 }
 
-export type PaneContent = {
+type PaneContent = {
   paneId?: string;
   bars?: Bar[];
   indicators?: Indicator[];

@@ -30,7 +30,7 @@ export function measureBox(groups: readonly LineGroup[], rect: BoxStyle): Size |
   };
 }
 
-export type BoxSurroundings = {
+type BoxSurroundings = {
   box: Size;
   bounding: Pick<Bounding, 'width' | 'height'>;
   tooltip: CandleTooltipStyle;

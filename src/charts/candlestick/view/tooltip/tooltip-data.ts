@@ -4,9 +4,9 @@ import { eachFigures } from '../../indicators/indicator-figures';
 import type { FeatureStyle, TooltipLegendPart } from '../../styles/style-types';
 import { formatPrecision } from '../../utils/number-text';
 
-export type ColoredText = { text: string; color: string };
+type ColoredText = { text: string; color: string };
 export type Legend = { title: ColoredText; value: ColoredText };
-export type TooltipData = {
+type TooltipData = {
   name: string;
   calcParamsText: string;
   legends: Legend[];
