@@ -1,12 +1,12 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { resolve } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 import { preview, build as viteBuild } from 'vite';
 import { findBrowser } from '@/desktop-shell/chromium/browser-path';
+import { watchWork } from './page-work';
+import { withFolder } from './with-folder';
 
 /** What every page with rows offers under the name `bench`. */
-export interface ScrollBench {
+interface ScrollBench {
   /** Yields the times between the frames. */
   readonly scroll: (milliseconds: number, pixelsPerFrame: number) => Promise<number[]>;
 }
@@ -19,22 +19,22 @@ const ROUND_MS = 400;
 /** Four rows a frame: as fast as a reader can still follow. */
 const SCROLL_SPEED = 100;
 
-/** Builds the page of a folder and opens it in the app's browser; `run` begins when it shows rows, or what else it is made of. */
-export async function withBenchPage<T>(
-  folder: string,
+/** Builds the page of a group and opens it in the app's browser; `run` begins when it shows rows, or what else it is made of. */
+export const withBenchPage = <T>(
+  group: string,
   run: (page: Page) => Promise<T>,
   content = 'tr[data-index]',
-): Promise<T> {
-  const outDir = await mkdtemp(join(tmpdir(), 'quorvane-bench-'));
-  const config = {
-    configFile: resolve('vite.config.ts'),
-    root: resolve(folder),
-    publicDir: false as const,
-    logLevel: 'warn' as const,
-    build: { outDir, emptyOutDir: true },
-    preview: { port: 0, host: '127.0.0.1' },
-  };
-  try {
+): Promise<T> =>
+  withFolder(async (outDir) => {
+    const config = {
+      configFile: resolve('vite.config.ts'),
+      root: resolve('src/bench'),
+      publicDir: false as const,
+      logLevel: 'warn' as const,
+      define: { 'import.meta.env.BENCH_PAGE': JSON.stringify(`./${group}/page/main`) },
+      build: { outDir, emptyOutDir: true },
+      preview: { port: 0, host: '127.0.0.1' },
+    };
     await viteBuild(config);
     const server = await preview(config);
     const browser = await chromium.launch({ executablePath: findBrowser() ?? undefined });
@@ -47,35 +47,20 @@ export async function withBenchPage<T>(
       await browser.close();
       await server.close();
     }
-  } finally {
-    await rm(outDir, { recursive: true, force: true });
-  }
-}
-
-/** Reads the milliseconds that the page has computed so far, however busy the machine is besides. */
-export async function watchWork(page: Page): Promise<() => Promise<number>> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  return async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
-  };
-}
+  });
 
 export const framesPerSecond = (times: number[]) =>
   (1000 * times.length) / times.reduce((sum, time) => sum + time, 0);
 
 /** Lets the page scroll while it is busy with the market. */
 export async function measureScrolling(page: Page): Promise<{ frames: number; work: number }> {
-  const readWork = await watchWork(page);
+  const workOf = await watchWork(page);
+  const scroll = () =>
+    page.evaluate(([time, speed]) => bench.scroll(time, speed), [ROUND_MS, SCROLL_SPEED] as const);
   const rounds: { frames: number; work: number }[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const before = await readWork();
-    const times = await page.evaluate(([time, speed]) => bench.scroll(time, speed), [
-      ROUND_MS,
-      SCROLL_SPEED,
-    ] as const);
-    rounds.push({ frames: framesPerSecond(times), work: ((await readWork()) - before) / times.length });
+    const { result: times, work } = await workOf(scroll);
+    rounds.push({ frames: framesPerSecond(times), work: work / times.length });
   }
   return {
     frames: Math.max(...rounds.map(({ frames }) => frames)),

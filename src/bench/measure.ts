@@ -1,3 +1,5 @@
+import { setTimeout as delay } from 'node:timers/promises';
+
 export interface Figure {
   name: string;
   value: number;
@@ -23,4 +25,16 @@ export function measure(run: () => void): number {
     fastest = Math.min(fastest, elapsed / runs);
   }
   return fastest;
+}
+
+export const median = (values: readonly number[]): number =>
+  values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
+
+/** The share of a core that this process takes for the next while. */
+export async function measureLoad(milliseconds: number): Promise<number> {
+  const started = performance.now();
+  const before = process.cpuUsage();
+  await delay(milliseconds);
+  const { user, system } = process.cpuUsage(before);
+  return (user + system) / 1000 / (performance.now() - started);
 }

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Figure } from './measure';
+import { watchWork } from './page-work';
 
 const MEASURED_MS = 4000;
 
@@ -18,20 +19,12 @@ const countPictures = (duration: number) =>
 
 /** Measures how fluently a page is drawn while something is done on it. `act` goes on until the given time. */
 export async function watchPictures(page: Page) {
-  const devtools = await page.context().newCDPSession(page);
-  // Other programs on the machine don't count.
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const readWork = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
-  };
+  const workOf = await watchWork(page);
   return async (what: string, act: (end: number) => Promise<unknown>): Promise<Figure[]> => {
-    const before = await readWork();
-    const [pictures] = await Promise.all([
-      page.evaluate(countPictures, MEASURED_MS),
-      act(performance.now() + MEASURED_MS),
-    ]);
-    const work = (await readWork()) - before;
+    const { result, work } = await workOf(() =>
+      Promise.all([page.evaluate(countPictures, MEASURED_MS), act(performance.now() + MEASURED_MS)]),
+    );
+    const [pictures] = result;
     return [
       { name: `Pictures a second ${what}`, value: (1000 * pictures) / MEASURED_MS, unit: '/s' },
       { name: `Page's work for one picture ${what}`, value: work / pictures, unit: 'ms' },

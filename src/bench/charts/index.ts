@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
-import { watchWork, withBenchPage } from '../bench-page';
+import { withBenchPage } from '../bench-page';
 import type { Figure } from '../measure';
+import { leastWork, watchWork } from '../page-work';
 import type { ChartBench, Engine, Step } from './page/main';
 
 declare const bench: ChartBench;
@@ -10,7 +11,6 @@ const STEPS: [Step, string][] = [
   ['pan', 'a step to the side'],
   ['tick', 'a live price'],
 ];
-const ROUNDS = 5;
 const STEPS_A_ROUND = 10;
 
 async function readMemory(page: Page): Promise<number> {
@@ -23,28 +23,15 @@ async function readMemory(page: Page): Promise<number> {
 
 /** What one engine takes for everything, by the name of what is done. */
 async function measureEngine(page: Page, engine: Engine, visible: number): Promise<Map<string, number>> {
-  const readWork = await watchWork(page);
-  const workOf = async (run: () => Promise<void>) => {
-    const before = await readWork();
-    await run();
-    return (await readWork()) - before;
-  };
+  const workOf = await watchWork(page);
   const empty = await readMemory(page);
   const show = () => page.evaluate(([one, count]) => bench.show(one, count), [engine, visible] as const);
   const remove = () => page.evaluate((one) => bench.remove(one), engine);
-  const figures = new Map([['first picture', await workOf(show)]]);
+  const figures = new Map([['first picture', (await workOf(show)).work]]);
   for (const [step, name] of STEPS) {
-    const rounds: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) {
-      const run = () =>
-        page.evaluate(([one, kind, times]) => bench.step(one, kind, times), [
-          engine,
-          step,
-          STEPS_A_ROUND,
-        ] as const);
-      rounds.push((await workOf(run)) / STEPS_A_ROUND);
-    }
-    figures.set(name, Math.min(...rounds));
+    const round = [engine, step, STEPS_A_ROUND] as const;
+    const run = () => page.evaluate(([one, kind, times]) => bench.step(one, kind, times), round);
+    figures.set(name, await leastWork(page, STEPS_A_ROUND, run));
   }
   figures.set('memory', (await readMemory(page)) - empty);
   await remove();
@@ -54,23 +41,19 @@ async function measureEngine(page: Page, engine: Engine, visible: number): Promi
 
 /** Eight charts with four indicators each, all of which get a price at once. */
 async function measureDesk(page: Page, visible: number): Promise<Figure> {
-  const readWork = await watchWork(page);
   await page.evaluate((count) => bench.showDesk(count), visible);
-  const rounds: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    const before = await readWork();
-    await page.evaluate((times) => bench.tickDesk(times), STEPS_A_ROUND);
-    rounds.push(((await readWork()) - before) / STEPS_A_ROUND);
-  }
+  const value = await leastWork(page, STEPS_A_ROUND, () =>
+    page.evaluate((times) => bench.tickDesk(times), STEPS_A_ROUND),
+  );
   await page.evaluate(() => bench.removeDesk());
   const name = `a live price on each of 8 charts with 4 indicators over ${visible.toLocaleString('en')} bars`;
-  return { name, value: Math.min(...rounds), unit: 'ms' };
+  return { name, value, unit: 'ms' };
 }
 
 /** The same 100,000 bars as candles here and in the general chart library. */
 export function benchCandlesticks(): Promise<Figure[]> {
   return withBenchPage(
-    'src/bench/charts/page',
+    'charts',
     async (page) => {
       const figures: Figure[] = [];
       for (const visible of [200, 100_000]) {

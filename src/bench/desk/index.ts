@@ -1,7 +1,7 @@
 import { DeskMouse } from '../../../e2e/desk-mouse';
 import { desk, openDesks, widget } from '../../../e2e/own-desks';
-import { startTerminal } from '../../../e2e/terminal';
-import type { Figure } from '../measure';
+import { type Figure, median } from '../measure';
+import { withTerminal } from '../with-terminal';
 import { measureDrag } from './measure-drag';
 import { type Opening, watchOpening } from './watch-opening';
 
@@ -19,10 +19,8 @@ const DESKS = [
 ];
 
 /** A tab with eight widgets, live quotes in each. */
-export async function benchDesk(): Promise<Figure[]> {
-  const terminal = await startTerminal();
-  try {
-    const page = await terminal.page('/login');
+export const benchDesk = (): Promise<Figure[]> =>
+  withTerminal(async (page) => {
     await openDesks(page, DESKS);
     await page.locator('.workspace-widget-frame li').nth(20).waitFor();
 
@@ -33,19 +31,16 @@ export async function benchDesk(): Promise<Figure[]> {
       openings.push(await opening);
       if (round < ROUNDS - 1) await page.getByRole('tab', { name: 'first' }).click();
     }
-    const median = (read: (opening: Opening) => number) =>
-      openings.map(read).toSorted((a, b) => a - b)[ROUNDS >> 1] ?? Number.NaN;
+    const toFrames = median(openings.map((each) => each.toFrames));
+    const toQuotes = median(openings.map((each) => each.toQuotes));
     return [
-      { name: 'Click on a tab to its first picture', value: median(({ toFrames }) => toFrames), unit: 'ms' },
+      { name: 'Click on a tab to its first picture', value: toFrames, unit: 'ms' },
       {
         name: 'Widgets in that picture, at least',
         value: Math.min(...openings.map((each) => each.frames)),
         unit: '',
       },
-      { name: 'Click to live quotes in all widgets', value: median(({ toQuotes }) => toQuotes), unit: 'ms' },
+      { name: 'Click to live quotes in all widgets', value: toQuotes, unit: 'ms' },
       ...(await measureDrag(page, new DeskMouse(page), 'quotes-1')),
     ];
-  } finally {
-    await terminal.stop();
-  }
-}
+  });

@@ -1,3 +1,7 @@
+import type { AfterPaint } from '../after-paint';
+
+declare const afterPaint: AfterPaint;
+
 export interface Opening {
   /** How many widgets the first picture showed. */
   readonly frames: number;
@@ -8,11 +12,6 @@ export interface Opening {
 /** Runs in the page: follows the next click until all widgets of the tab show quotes. Times are in milliseconds. */
 export const watchOpening = (widgets: number) =>
   new Promise<Opening>((resolve) => {
-    const afterPaint = (then: () => void) => {
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = then;
-      requestAnimationFrame(() => port2.postMessage(null));
-    };
     const shown = () => [...document.querySelectorAll('.workspace-widget-frame')];
     const hasQuotes = (frame: Element) => /\d\.?\d*%/.test(frame.textContent);
 

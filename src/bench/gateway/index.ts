@@ -1,28 +1,23 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { type Gateway, startGateway } from '@/local-market/gateway/gateway';
 import { GatewayClient } from '@/local-market/gateway/testing/gateway-client';
 import { SITES } from '@/local-market/sites';
 import type { GatewayData } from '@/main/trading/protocol/message';
-import type { Figure } from '../measure';
+import { startMorning } from '../busy-morning';
+import { type Figure, measureLoad } from '../measure';
+import { withFolder } from '../with-folder';
 
-const BUSY_MORNING = Date.parse('2026-03-18T10:48:23+08:00');
-
-/** A gateway whose market is open, and goes on. */
-async function withGateway<T>(work: (gateway: Gateway) => Promise<T>): Promise<T> {
-  const dataRoot = mkdtempSync(join(tmpdir(), 'bench-gateway-'));
-  const started = performance.now();
-  const now = () => BUSY_MORNING + performance.now() - started;
-  const gateway = await startGateway({ dataRoot, sites: SITES, host: '127.0.0.1', port: 0, now });
-  try {
-    return await work(gateway);
-  } finally {
-    await gateway.close();
-    rmSync(dataRoot, { recursive: true, force: true });
-  }
-}
+/** A gateway whose market is open. */
+const withGateway = <T>(work: (gateway: Gateway) => Promise<T>): Promise<T> =>
+  withFolder(async (dataRoot) => {
+    const place = { dataRoot, sites: SITES, host: '127.0.0.1', port: 0 };
+    const gateway = await startGateway({ ...place, now: startMorning() });
+    try {
+      return await work(gateway);
+    } finally {
+      await gateway.close();
+    }
+  });
 
 /** With the whole catalogue, the first time in a trading day and again. */
 export const benchGatewayLogin = (): Promise<Figure[]> =>
@@ -55,13 +50,7 @@ export const benchGatewayQuotes = (): Promise<Figure> =>
     const symbols = ids.filter((_, index) => index % step === 0).slice(0, SUBSCRIBED);
     await client.request('md.subscribe', { symbols });
     await delay(WARM_UP_MS);
-    const before = process.cpuUsage();
-    await delay(WATCHED_MS);
-    const { user, system } = process.cpuUsage(before);
+    const value = await measureLoad(WATCHED_MS);
     client.close();
-    return {
-      name: `${SUBSCRIBED} quoted instruments`,
-      value: (user + system) / 1000 / WATCHED_MS,
-      unit: 'cores',
-    };
+    return { name: `${SUBSCRIBED} quoted instruments`, value, unit: 'cores' };
   });

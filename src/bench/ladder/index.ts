@@ -2,21 +2,19 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { type GatewayAddress, readGatewayAddress } from '@/local-market/control/gateway-address';
 import { desk, openDesks, widget } from '../../../e2e/own-desks';
-import { startTerminal, type Terminal, until } from '../../../e2e/terminal';
+import { type Terminal, until } from '../../../e2e/terminal';
 import { withBenchPage } from '../bench-page';
-import type { Figure } from '../measure';
+import { type Figure, median } from '../measure';
+import { withTerminal } from '../with-terminal';
 import type { LadderBench } from './page/main';
 import { openRelay } from './relay';
 
 declare const bench: LadderBench;
 
-const median = (values: readonly number[]) =>
-  values.toSorted((a, b) => a - b)[values.length >> 1] ?? Number.NaN;
-
 /** All levels and the last price change in every frame. */
 export const benchDrawing = (): Promise<Figure> =>
   withBenchPage(
-    'src/bench/ladder/page',
+    'ladder',
     async (page) => {
       const taken = await page.evaluate(() => bench.draw(300));
       return { name: 'Draw the ladder with all levels changed', value: median(taken), unit: 'ms' };
@@ -49,11 +47,9 @@ function findGateway({ userData }: Terminal): GatewayAddress | undefined {
 }
 
 /** Orders that nobody confirms, on their way to the gateway. */
-export async function benchClick(): Promise<Figure[]> {
-  const terminal = await startTerminal();
-  const relay = await openRelay(await until(() => findGateway(terminal)));
-  try {
-    const page = await terminal.page('/login');
+export const benchClick = (): Promise<Figure[]> =>
+  withTerminal(async (page, terminal) => {
+    const relay = await openRelay(await until(() => findGateway(terminal)));
     await openDesks(page, [LADDER], relay.port);
     const ladder = page.getByLabel(`${CONTRACT} 价格阶梯`);
     await ladder.waitFor();
@@ -67,12 +63,9 @@ export async function benchClick(): Promise<Figure[]> {
       const at = await clicked;
       taken.push(await until(() => relay.orderAfter(at)));
     }
+    relay.close();
     return [
       { name: 'Click on the ladder to the order at the gateway', value: median(taken), unit: 'ms' },
       { name: 'The quickest of them', value: Math.min(...taken), unit: 'ms' },
     ];
-  } finally {
-    relay.close();
-    await terminal.stop();
-  }
-}
+  });

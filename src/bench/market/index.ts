@@ -1,6 +1,7 @@
-import { signIn, startTerminal } from '../../../e2e/terminal';
-import type { Figure } from '../measure';
-import { traceTasks } from './trace-tasks';
+import { signIn } from '../../../e2e/terminal';
+import { type Figure, median } from '../measure';
+import { traceTasks } from '../trace-tasks';
+import { goTo, withTerminal } from '../with-terminal';
 import { type MarketOpening, watchMarket } from './watch-market';
 
 const ROUNDS = 5;
@@ -11,14 +12,8 @@ interface Measured extends MarketOpening {
 }
 
 /** The first page after signing in, and the way back to it. */
-export async function benchMarket(): Promise<Figure[]> {
-  const terminal = await startTerminal();
-  try {
-    const page = await terminal.page('/login');
-    const goTo = (hash: string) =>
-      page.evaluate((next) => {
-        location.hash = next;
-      }, hash);
+export const benchMarket = (): Promise<Figure[]> =>
+  withTerminal(async (page, terminal) => {
     const measure = async (open: () => Promise<unknown>): Promise<Measured> => {
       const endTrace = await traceTasks(terminal.browser, 'market opens');
       const opening = page.evaluate(watchMarket);
@@ -29,24 +24,19 @@ export async function benchMarket(): Promise<Figure[]> {
 
     const again: Measured[] = [];
     for (let round = 0; round < ROUNDS; round++) {
-      await goTo('#/workspace');
+      await goTo(page, '#/workspace');
       await page.locator('[data-slot="sticky-table"]').waitFor({ state: 'detached' });
-      again.push(await measure(() => goTo('#/market')));
+      again.push(await measure(() => goTo(page, '#/market')));
     }
-    const median = (read: (opening: Measured) => number) =>
-      again.map(read).toSorted((a, b) => a - b)[ROUNDS >> 1] ?? Number.NaN;
     return [
       ...describe('Market after signing in', first),
       ...describe('Market entered again', {
-        toTable: median(({ toTable }) => toTable),
-        toLines: median(({ toLines }) => toLines),
-        longestTask: median(({ longestTask }) => longestTask),
+        toTable: median(again.map(({ toTable }) => toTable)),
+        toLines: median(again.map(({ toLines }) => toLines)),
+        longestTask: median(again.map(({ longestTask }) => longestTask)),
       }),
     ];
-  } finally {
-    await terminal.stop();
-  }
-}
+  });
 
 const describe = (what: string, { toTable, toLines, longestTask }: Measured): Figure[] => [
   { name: `${what}: table and cards`, value: toTable, unit: 'ms' },

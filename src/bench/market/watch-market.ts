@@ -1,3 +1,7 @@
+import type { AfterPaint } from '../after-paint';
+
+declare const afterPaint: AfterPaint;
+
 export interface MarketOpening {
   /** Until table and cards are painted. */
   readonly toTable: number;
@@ -11,11 +15,6 @@ export const watchMarket = () =>
     const isThere = () => location.hash.startsWith('#/market');
     let start: number | undefined;
     let toTable: number | undefined;
-    const afterPaint = (then: () => void) => {
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = then;
-      requestAnimationFrame(() => port2.postMessage(null));
-    };
     const look = () => {
       const now = performance.now();
       if (start === undefined && isThere()) {

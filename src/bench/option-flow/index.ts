@@ -1,6 +1,6 @@
 import { withBenchPage } from '../bench-page';
-import { traceTasks } from '../market/trace-tasks';
-import type { Figure } from '../measure';
+import { type Figure, median } from '../measure';
+import { traceTasks } from '../trace-tasks';
 import type { OptionFlowBench } from './page/main';
 
 declare const bench: OptionFlowBench;
@@ -10,7 +10,7 @@ const ROUNDS = 9;
 /** 200 alerts a second, so that every row in view is another one twice a second. */
 export function benchAlerts(): Promise<Figure[]> {
   return withBenchPage(
-    'src/bench/option-flow/page',
+    'option-flow',
     async (page) => {
       const longest: number[] = [];
       for (let round = 0; round < ROUNDS; round++) {
@@ -18,10 +18,9 @@ export function benchAlerts(): Promise<Figure[]> {
         await page.evaluate(() => bench.tell(1_600, 10));
         longest.push(await endTrace());
       }
-      longest.sort((a, b) => a - b);
       return [
-        { name: 'Option flow, 200 alerts a second: longest task', value: longest[ROUNDS >> 1]!, unit: 'ms' },
-        { name: '  in the quietest of the rounds', value: longest[0]!, unit: 'ms' },
+        { name: 'Option flow, 200 alerts a second: longest task', value: median(longest), unit: 'ms' },
+        { name: '  in the quietest of the rounds', value: Math.min(...longest), unit: 'ms' },
       ];
     },
     'main table',

@@ -6,7 +6,7 @@ declare const bench: OrdersBench;
 
 /** 10,000 orders beside 10,000 trades, while 5000 quotes a second arrive. */
 export function benchOrders(): Promise<Figure[]> {
-  return withBenchPage('src/bench/orders/page', async (page) => {
+  return withBenchPage('orders', async (page) => {
     const scrolls = await measureScrolling(page);
     const changed = await page.evaluate(() => bench.quote(2000));
     const reports = await page.evaluate(() => bench.report(20));

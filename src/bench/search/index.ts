@@ -1,6 +1,10 @@
 import type { CDPSession, Page } from 'playwright-core';
-import { signIn, startTerminal } from '../../../e2e/terminal';
+import { signIn } from '../../../e2e/terminal';
+import type { AfterPaint } from '../after-paint';
 import type { Figure } from '../measure';
+import { withTerminal } from '../with-terminal';
+
+declare const afterPaint: AfterPaint;
 
 /** The fastest counts: in some rounds no other program gets in between. */
 const ROUNDS = 8;
@@ -13,12 +17,10 @@ const watchLetter = () =>
     const note = (event: KeyboardEvent) => pressed.set(event.key, event.timeStamp);
     const drawn = (event: Event) => {
       removeEventListener('keydown', note, true);
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => {
+      afterPaint(() => {
         const since = (key: string | null) => performance.now() - (pressed.get(key) ?? Number.NaN);
         resolve({ sinceSlash: since('/'), sinceLetter: since((event as InputEvent).data) });
-      };
-      requestAnimationFrame(() => port2.postMessage(null));
+      });
     };
     addEventListener('keydown', note, true);
     addEventListener('input', drawn, { capture: true, once: true });
@@ -43,10 +45,8 @@ async function searchOnce(page: Page, keyboard: CDPSession, letter: string, atOn
 }
 
 /** "/" and a letter right after it, in the signed-in window. */
-export async function benchSearch(): Promise<Figure[]> {
-  const terminal = await startTerminal();
-  try {
-    const page = await terminal.page('/login');
+export const benchSearch = (): Promise<Figure[]> =>
+  withTerminal(async (page) => {
     await signIn(page);
     await page.getByRole('button', { name: '搜索品种、菜单、文档' }).waitFor();
     await page.waitForLoadState('networkidle');
@@ -69,7 +69,4 @@ export async function benchSearch(): Promise<Figure[]> {
       { name: 'From "/" to a letter and its rows, later', value: Math.min(...opened), unit: 'ms' },
       { name: 'From a letter to its rows on the screen', value: Math.min(...typed), unit: 'ms' },
     ];
-  } finally {
-    await terminal.stop();
-  }
-}
+  });

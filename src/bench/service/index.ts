@@ -1,39 +1,12 @@
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import mqtt from 'mqtt';
 import { STREAM_PROFILE } from '@/local-market/service/live/topics';
-import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
-import { parseDateTime } from '@/shared-core/clock';
-import type { Figure } from '../measure';
-
-const BUSY_MORNING = parseDateTime('2026-03-18T10:48:23');
-
-async function withFolder<T>(work: (dataFolder: string) => Promise<T>): Promise<T> {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'bench-service-'));
-  try {
-    return await work(dataFolder);
-  } finally {
-    rmSync(dataFolder, { recursive: true, force: true });
-  }
-}
-
-/** A service whose market is open, and goes on. */
-const withService = <T>(work: (service: LocalService) => Promise<T>): Promise<T> =>
-  withFolder(async (dataFolder) => {
-    const started = performance.now();
-    const now = () => BUSY_MORNING + performance.now() - started;
-    const service = await startLocalService({ dataFolder, now, deliverSms: () => {} });
-    try {
-      return await work(service);
-    } finally {
-      await service.close();
-    }
-  });
+import { withService } from '../busy-morning';
+import { type Figure, measureLoad, median } from '../measure';
+import { withFolder } from '../with-folder';
 
 /** From the start of the built program until it answers. */
 export const benchServiceStart = (): Promise<Figure> =>
@@ -61,8 +34,7 @@ export const benchChain = (): Promise<Figure> =>
       await client.call('GET', 'dto/M?exps=202605');
       times.push(performance.now() - started);
     }
-    const value = times.sort((a, b) => a - b)[CHAIN_REQUESTS / 2]!;
-    return { name: 'Option chain answered', value, unit: 'ms' };
+    return { name: 'Option chain answered', value: median(times), unit: 'ms' };
   });
 
 const WARM_UP_MS = 3000;
@@ -87,9 +59,7 @@ export const benchLiveTopics = (): Promise<Figure> =>
     const client = await mqtt.connectAsync(service.brokerUrl, { protocolVersion: 4 });
     await client.subscribeAsync(topics);
     await delay(WARM_UP_MS);
-    const before = process.cpuUsage();
-    await delay(WATCHED_MS);
-    const { user, system } = process.cpuUsage(before);
+    const value = await measureLoad(WATCHED_MS);
     await client.endAsync(true);
-    return { name: '50 live topics', value: (user + system) / 1000 / WATCHED_MS, unit: 'cores' };
+    return { name: '50 live topics', value, unit: 'cores' };
   });

@@ -1,5 +1,7 @@
-import { startTerminal } from '../../../e2e/terminal';
+import type { Page } from 'playwright-core';
+import type { Terminal } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
+import { watchBrowser, withTerminal } from '../with-terminal';
 
 /** The app alone, and everything that `npm start` starts. */
 export async function benchStart(): Promise<Figure[]> {
@@ -7,11 +9,9 @@ export async function benchStart(): Promise<Figure[]> {
 }
 
 /** Until the page has painted the login window. */
-async function measureStart(what: string, program?: string): Promise<Figure[]> {
+function measureStart(what: string, program?: string): Promise<Figure[]> {
   const started = Date.now();
-  const terminal = await startTerminal(program ? { program } : {});
-  try {
-    const page = await terminal.page('/login');
+  const measure = async (page: Page, { browser }: Terminal): Promise<Figure[]> => {
     await page.getByRole('textbox').first().waitFor();
     // The largest text stands on the login page itself; a splash has been there before it.
     const painted = await page.evaluate(
@@ -22,14 +22,11 @@ async function measureStart(what: string, program?: string): Promise<Figure[]> {
           }).observe({ type: 'largest-contentful-paint', buffered: true });
         }),
     );
-    const devtools = await terminal.browser.newBrowserCDPSession();
-    const { processInfo } = await devtools.send('SystemInfo.getProcessInfo');
-    const processorTime = processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
+    const readTime = await watchBrowser(browser);
     return [
       { name: `${what}: start to painted login window`, value: (painted - started) / 1000, unit: 's' },
-      { name: `${what}: processor time of the browser until then`, value: processorTime, unit: 's' },
+      { name: `${what}: processor time of the browser until then`, value: await readTime(), unit: 's' },
     ];
-  } finally {
-    await terminal.stop();
-  }
+  };
+  return withTerminal(measure, program ? { program } : {});
 }

@@ -1,61 +1,41 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
-import { startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
-import { parseDateTime } from '@/shared-core/clock';
-import { watchWork, withBenchPage } from '../bench-page';
+import { withBenchPage } from '../bench-page';
+import { withService } from '../busy-morning';
 import type { Figure } from '../measure';
+import { leastWork, watchWork } from '../page-work';
 import type { SurfaceBench } from './page/main';
 
 declare const bench: SurfaceBench;
 
-const MORNING = parseDateTime('2026-03-18T10:48:23');
 const REST_MS = 3000;
-const ROUNDS = 10;
 const STEPS = 4;
 
-async function loadSurface(): Promise<SurfaceReply> {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'bench-surface-'));
-  const service = await startLocalService({ dataFolder, now: () => MORNING, deliverSms: () => {} });
-  try {
-    return (await new ServiceClient(service).call('GET', 'volatility-surface/M')).result;
-  } finally {
-    await service.close();
-    rmSync(dataFolder, { recursive: true, force: true });
-  }
-}
+const loadSurface = (): Promise<SurfaceReply> =>
+  withService(
+    async (service) => (await new ServiceClient(service).call('GET', 'volatility-surface/M')).result,
+  );
 
 /** The surface of a product as users leave it on the desk, and what it gives back when it goes. */
 export async function benchSurface(): Promise<Figure[]> {
   const reply = await loadSurface();
   return withBenchPage(
-    'src/bench/surface/page',
+    'surface',
     async (page) => {
       await page.evaluate((data) => bench.show(data), reply);
       // The first picture compiles what the graphics card needs.
       await page.evaluate(() => bench.settle());
 
-      const readWork = await watchWork(page);
-      const workOf = async (run: () => Promise<unknown>) => {
-        const before = await readWork();
-        await run();
-        return (await readWork()) - before;
-      };
-      /** For one step, in the round in which other programs disturbed least. */
-      const leastWork = async (run: () => Promise<unknown>) => {
-        const rounds: number[] = [];
-        for (let round = 0; round < ROUNDS; round++) rounds.push((await workOf(run)) / STEPS);
-        return Math.min(...rounds);
-      };
+      const workOf = await watchWork(page);
       const shown = await page.evaluate(() => bench.calls());
-      const resting = await workOf(() => delay(REST_MS));
+      const { work: resting } = await workOf(() => delay(REST_MS));
       const rested = await page.evaluate(() => bench.calls());
-      const hovering = await leastWork(() => page.evaluate((times) => bench.hover(times), STEPS));
+      const hovering = await leastWork(page, STEPS, () =>
+        page.evaluate((times) => bench.hover(times), STEPS),
+      );
       await page.evaluate(() => bench.leave());
-      const refreshing = await leastWork(() =>
+      const refreshing = await leastWork(page, STEPS, () =>
         page.evaluate(([data, times]) => bench.refresh(data, times), [reply, STEPS] as const),
       );
       const refreshed = await page.evaluate(() => bench.calls());

@@ -2,13 +2,11 @@ import { framesPerSecond, measureScrolling, withBenchPage } from '../bench-page'
 import type { Figure } from '../measure';
 import type { TableBench } from './page/main';
 
-export { benchWatchlist } from '../watchlist';
-
 declare const bench: TableBench;
 
 /** 10,000 rows of 20 columns fill the screen, and 200 of their cells change ten times a second. */
 export function benchTable(): Promise<Figure[]> {
-  return withBenchPage('src/bench/table/page', async (page) => {
+  return withBenchPage('table', async (page) => {
     const idle = await page.evaluate(() => bench.idle());
     const scrolls = await measureScrolling(page);
     const { changes, cellRenders, rowRenders } = await page.evaluate(() => bench.change(50));

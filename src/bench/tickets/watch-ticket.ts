@@ -1,3 +1,7 @@
+import type { AfterPaint } from '../after-paint';
+
+declare const afterPaint: AfterPaint;
+
 export interface TicketOpening {
   /** The first frame after the key press is 1. */
   readonly frames: number;
@@ -7,11 +11,6 @@ export interface TicketOpening {
 /** Runs in the page: follows the key that buys until a frame with a ticket has been painted. */
 export const watchTicket = () =>
   new Promise<TicketOpening>((resolve) => {
-    const afterPaint = (then: () => void) => {
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = then;
-      requestAnimationFrame(() => port2.postMessage(null));
-    };
     const follow = ({ code, timeStamp }: KeyboardEvent) => {
       if (code !== 'KeyB') return;
       removeEventListener('keydown', follow, true);

@@ -5,7 +5,7 @@ import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { CtpWebSocketManager } from '@/main/trading/connection/gateway-connection';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
 import { MarketFeed } from '@/main/trading/runtime/market-feed';
-import type { Figure } from '../measure';
+import { type Figure, measureLoad } from '../measure';
 import { openWindows } from './windows';
 
 const QUOTES_PER_SECOND = 5000;
@@ -63,18 +63,14 @@ export async function benchQuotes(): Promise<Figure[]> {
   await connection.connect();
   await delay(1000);
   [batches, quotes] = [0, 0];
-  const usage = process.cpuUsage();
-  const startedAt = performance.now();
-  await delay(SECONDS * 1000);
-  const elapsed = performance.now() - startedAt;
-  const { user, system } = process.cpuUsage(usage);
+  const share = await measureLoad(SECONDS * 1000);
   await connection.disconnectAndWait();
   feed.dispose();
   gateway.kill();
   const load = `${QUOTES_PER_SECOND} quotes a second over ${INSTRUMENTS} instruments to two windows`;
   return [
-    { name: `${load}: share of a core`, value: (user + system) / 10 / elapsed, unit: '%' },
-    { name: 'Quotes passed on', value: (quotes / elapsed) * 1000, unit: '/s' },
-    { name: 'Batches', value: (batches / elapsed) * 1000, unit: '/s' },
+    { name: `${load}: share of a core`, value: 100 * share, unit: '%' },
+    { name: 'Quotes passed on', value: quotes / SECONDS, unit: '/s' },
+    { name: 'Batches', value: batches / SECONDS, unit: '/s' },
   ];
 }

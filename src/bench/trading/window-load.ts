@@ -2,8 +2,9 @@ import { setTimeout as delay } from 'node:timers/promises';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { encodePayload } from '@/desktop-shell/chromium/payload';
-import { signIn, startTerminal } from '../../../e2e/terminal';
+import { signIn } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
+import { watchBrowser, withTerminal } from '../with-terminal';
 
 const QUOTES_PER_SECOND = 5000;
 const INSTRUMENTS = 1000;
@@ -20,24 +21,16 @@ const quote = (count: number): MarketTick => ({
 });
 
 /** The share of a core that the browser takes for one window that gets quotes and shows none of them. */
-export async function benchWindowLoad(): Promise<Figure> {
-  const terminal = await startTerminal();
-  try {
-    const page = await terminal.page('/login');
+export const benchWindowLoad = (): Promise<Figure> =>
+  withTerminal(async (page, { browser }) => {
     await signIn(page);
     await page.waitForURL(/#\/market/);
     const receiver = await page.evaluate(() =>
       Object.getOwnPropertyNames(globalThis).find((name) => name.startsWith('shellReceive')),
     );
-    const [devtools, browser] = await Promise.all([
-      page.context().newCDPSession(page),
-      terminal.browser.newBrowserCDPSession(),
-    ]);
+    const devtools = await page.context().newCDPSession(page);
+    const readTime = await watchBrowser(browser);
     const measureShare = async (work: () => Promise<void>) => {
-      const readTime = async () => {
-        const { processInfo } = await browser.send('SystemInfo.getProcessInfo');
-        return processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0);
-      };
       const [before, startedAt] = [await readTime(), performance.now()];
       await work();
       return ((await readTime()) - before) / ((performance.now() - startedAt) / 1000);
@@ -59,7 +52,4 @@ export async function benchWindowLoad(): Promise<Figure> {
     });
     const name = `${QUOTES_PER_SECOND} quotes a second to one real window: share of a core`;
     return { name, value: 100 * (busy - idle), unit: '%' };
-  } finally {
-    await terminal.stop();
-  }
-}
+  });

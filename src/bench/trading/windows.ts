@@ -2,7 +2,7 @@ import { Readable, Writable } from 'node:stream';
 import { connectDevTools } from '@/desktop-shell/chromium/devtools';
 import { encodePayload } from '@/desktop-shell/chromium/payload';
 
-export type SendToWindow = (channel: string, payload: unknown) => void;
+type SendToWindow = (channel: string, payload: unknown) => void;
 
 /** Windows that take everything that is sent to them, at the price that the real ones have for this process. */
 export function openWindows(count: number): SendToWindow {

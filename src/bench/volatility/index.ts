@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
-import { signIn, startTerminal, type Terminal } from '../../../e2e/terminal';
-import { traceTasks } from '../market/trace-tasks';
+import { signIn, type Terminal } from '../../../e2e/terminal';
 import type { Figure } from '../measure';
+import { traceTasks } from '../trace-tasks';
+import { goTo, withTerminal } from '../with-terminal';
 
 interface Scene {
   readonly name: string;
@@ -30,11 +31,6 @@ const SCENES: readonly Scene[] = [
 const ROUNDS = 5;
 /** What a page leaves for later frames is over by then. */
 const SETTLED_MS = 1500;
-
-const goTo = (page: Page, to: string) =>
-  page.evaluate((hash) => {
-    location.hash = hash;
-  }, to);
 
 async function benchScene({ browser, moveTo }: Terminal, page: Page, scene: Scene, hour: number) {
   const content = page.locator(scene.content).first();
@@ -75,10 +71,8 @@ async function benchScene({ browser, moveTo }: Terminal, page: Page, scene: Scen
 }
 
 /** All figures of a page full of products are renewed at once; no key and no order may wait for them. */
-export async function benchVolatility(): Promise<Figure[]> {
-  const terminal = await startTerminal();
-  try {
-    const page = await terminal.page('/login');
+export const benchVolatility = (): Promise<Figure[]> =>
+  withTerminal(async (page, terminal) => {
     await signIn(page);
     await page.waitForURL(/#\/market/);
     const figures: Figure[] = [];
@@ -86,7 +80,4 @@ export async function benchVolatility(): Promise<Figure[]> {
       figures.push(...(await benchScene(terminal, page, scene, 13 + index)));
     }
     return figures;
-  } finally {
-    await terminal.stop();
-  }
-}
+  });

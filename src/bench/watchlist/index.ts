@@ -8,7 +8,7 @@ const TICKS = 100;
 
 /** A watchlist of 50 products, whose prices change one after the other. */
 export function benchWatchlist(): Promise<Figure[]> {
-  return withBenchPage('src/bench/watchlist/page', async (page) => {
+  return withBenchPage('watchlist', async (page) => {
     const { own, others } = await page.evaluate((ticks) => bench.tick(ticks), TICKS);
     return [
       { name: 'Watchlist: components drawn in the row of a tick', value: own / TICKS, unit: '' },

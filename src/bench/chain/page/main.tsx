@@ -5,6 +5,7 @@ import { getOptionChainContentWidth } from '@/renderer/option-chain/table/geomet
 import { OptionChainHeader } from '@/renderer/option-chain/table/OptionChainHeader';
 import { OptionChainTable } from '@/renderer/option-chain/table/OptionChainTable';
 import { useOptionChainTableScroll } from '@/renderer/option-chain/table/use-option-chain-table-scroll';
+import { timeCallbacks } from '../../callback-time';
 import { drawFrames } from '../../frames';
 import { chain, model, move } from './busy-chain';
 
@@ -32,16 +33,6 @@ function Bench() {
   );
 }
 
-/** Milliseconds that callbacks have taken in the frame that is being made. */
-let spent = 0;
-const request = window.requestAnimationFrame.bind(window);
-window.requestAnimationFrame = (callback) =>
-  request((time) => {
-    const start = performance.now();
-    callback(time);
-    spent += performance.now() - start;
-  });
-
 const scroller = () => document.querySelector<HTMLElement>('#scroller') as HTMLElement;
 
 const bench = {
@@ -61,20 +52,13 @@ const bench = {
   },
 
   /** How long the drawing of each frame takes, so many quotes having changed since the last one. */
-  async draw(frames: number, rowsInView: number, changes: number) {
+  draw(frames: number, rowsInView: number, changes: number) {
     scroller().style.height = `${HEAD_HEIGHT + rowsInView * 32}px`;
     scroller().scrollTop = 32 * 20;
-    const taken: number[] = [];
-    for (let frame = 0; frame < frames; frame++) {
-      spent = 0;
-      move(changes);
-      await new Promise((resolve) => request(() => setTimeout(resolve)));
-      taken.push(spent);
-    }
-    return taken;
+    return timeCallbacks(frames, () => move(changes));
   },
 };
 export type ChainBench = typeof bench;
 Object.assign(window, { bench });
 
-createRoot(document.getElementById('root') as HTMLElement).render(<Bench />);
+createRoot(document.getElementById('root')!).render(<Bench />);

@@ -11,7 +11,16 @@ export type Step = 'wheel' | 'pan' | 'tick';
 const ENGINES = { own: ownChart, other: otherChart };
 const bars = wander(100_000);
 const charts = new Map<Engine, BenchedChart>();
+/** The engines stand side by side. */
+const places = { own: createPlace('own', 0), other: createPlace('other', 800) };
 let desk: ChartDesk | undefined;
+
+function createPlace(id: Engine, left: number): HTMLElement {
+  const place = document.body.appendChild(document.createElement('div'));
+  place.id = id;
+  place.style.cssText = `position: absolute; left: ${left}px; top: 0; width: 800px; height: 600px`;
+  return place;
+}
 
 const drawn = async () => {
   await nextFrame();
@@ -20,8 +29,7 @@ const drawn = async () => {
 
 const bench = {
   async show(engine: Engine, visible: number) {
-    const element = document.getElementById(engine);
-    if (element) charts.set(engine, ENGINES[engine](element, bars, visible));
+    charts.set(engine, ENGINES[engine](places[engine], bars, visible));
     await drawn();
   },
   async step(engine: Engine, step: Step, times: number) {

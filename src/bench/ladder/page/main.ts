@@ -1,14 +1,13 @@
 import '@/ui/theme.css';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { openLadderSurface } from '@/renderer/order-tickets/ladder/ladder-surface';
+import { timeCallbacks } from '../../callback-time';
 
-const terms = { tick: 1, productClass: '1' };
-const ladder = openLadderSurface(
-  document.querySelector<HTMLCanvasElement>('#ladder')!,
-  document.querySelector<HTMLElement>('#box')!,
-  terms,
-  () => {},
-);
+const box = document.getElementById('root')!;
+box.style.cssText = 'position: relative; width: 320px; height: 840px';
+const canvas = box.appendChild(document.createElement('canvas'));
+canvas.style.cssText = 'position: absolute; top: 0; left: 0';
+const ladder = openLadderSurface(canvas, box, { tick: 1, productClass: '1' }, () => {});
 
 /** Another last price, and another volume at each of the ten levels. */
 function marketAt(round: number): Partial<MarketTick> & { instrumentId: string } {
@@ -22,29 +21,11 @@ function marketAt(round: number): Partial<MarketTick> & { instrumentId: string }
   return { instrumentId: 'rb2610', lastPrice: last, volume: round + 1, ...Object.fromEntries(levels) };
 }
 
-/** Milliseconds that callbacks have taken in the frame that is being made. */
-let spent = 0;
-const request = window.requestAnimationFrame.bind(window);
-window.requestAnimationFrame = (callback) =>
-  request((time) => {
-    const start = performance.now();
-    callback(time);
-    spent += performance.now() - start;
-  });
-
 const bench = {
   /** How long the drawing of each frame takes, the pointer being over the ladder. */
-  async draw(frames: number): Promise<number[]> {
-    const canvas = document.querySelector('#ladder')!;
+  draw(frames: number): Promise<number[]> {
     canvas.dispatchEvent(new PointerEvent('pointermove', { clientX: 60, clientY: 600 }));
-    const taken: number[] = [];
-    for (let round = 0; round < frames; round++) {
-      spent = 0;
-      ladder.setMarket(marketAt(round));
-      await new Promise((resolve) => request(() => setTimeout(resolve)));
-      taken.push(spent);
-    }
-    return taken;
+    return timeCallbacks(frames, (round) => ladder.setMarket(marketAt(round)));
   },
 };
 export type LadderBench = typeof bench;

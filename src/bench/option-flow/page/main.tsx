@@ -55,7 +55,7 @@ Object.assign(window, { bench });
 window.fetch = async () => Response.json({ code: 0, result: [] });
 initApiClient({ baseURL: location.origin, enableClientTicket: false });
 
-createRoot(document.getElementById('root') as HTMLElement).render(
+createRoot(document.getElementById('root')!).render(
   <QueryClientProvider client={new QueryClient()}>
     <RealtimeContext value={LIVE}>
       <TooltipProvider>

@@ -8,7 +8,9 @@ import VolatilitySurfaceView from '@/renderer/volatility/surface/VolatilitySurfa
 import { drawFrames, timeSteps } from '../../frames';
 import { graphicsCalls } from './graphics-calls';
 
-const root = createRoot(document.getElementById('root')!);
+const box = document.getElementById('root')!;
+box.style.cssText = 'width: 900px; height: 640px';
+const root = createRoot(box);
 
 const show = (reply: SurfaceReply) =>
   flushSync(() =>

@@ -1,0 +1,27 @@
+import type { Page } from 'playwright-core';
+
+/** The best counts: in some rounds no other program gets in between. */
+const ROUNDS = 6;
+
+/** Tells how many milliseconds the page computes during a run, however busy the machine is besides. */
+export async function watchWork(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const read = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
+  };
+  return async <T>(run: () => Promise<T>): Promise<{ result: T; work: number }> => {
+    const before = await read();
+    const result = await run();
+    return { result, work: (await read()) - before };
+  };
+}
+
+/** The page's work for each of the steps that `run` takes. */
+export async function leastWork(page: Page, steps: number, run: () => Promise<unknown>): Promise<number> {
+  const workOf = await watchWork(page);
+  const rounds: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) rounds.push((await workOf(run)).work / steps);
+  return Math.min(...rounds);
+}
