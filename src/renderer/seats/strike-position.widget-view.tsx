@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { AnalysisProductSelector } from '../market-parts/AnalysisProductSelector';
 import { useProductWidgetOrderInstrument } from '../order-tickets/use-widget-order-instrument';
 import { NoProduct } from '../products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
 import { OutdatedNotice } from '../trading/health/HealthNotice';
 import { useCtpTradingState } from '../trading/provider/hooks';
+import { WidgetNotice } from '../workspace/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps, WidgetView } from '../workspace/catalogue/widget-view';
 import { SideMark } from './strikes/StrikeExpiryLegend';
@@ -35,7 +35,7 @@ function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyPr
     <div className="flex size-full flex-col">
       <OutdatedNotice records="positions" />
       {model.expiries.length === 0 ? (
-        <EmptyDataState variant="inline" title={`${name}暂无期权或期货持仓`} />
+        <WidgetNotice>{name}暂无期权或期货持仓</WidgetNotice>
       ) : (
         <>
           <p className="flex justify-end gap-2 px-2 pt-1 text-2xs text-muted-foreground">
