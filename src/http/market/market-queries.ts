@@ -59,6 +59,7 @@ export const marketQueries = {
     queryOptions({
       queryKey: marketKeys.warehouseSeasonalHistory(years),
       queryFn: () => marketApi.getWarehouseSeasonalHistory(years),
+      placeholderData: keepPreviousData,
       staleTime: CACHE_TTL.STATIC,
     }),
   warehouseHistory: (product: string) =>

@@ -1,16 +1,7 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { expiriesOf, isRecord } from '../smile/expiry-data';
 
-const FIELDS = [
-  'maturity',
-  'bid',
-  'ask',
-  'future_tday',
-  'future_yday',
-  'oi_tday',
-  'oi_yday',
-  'days_to_expiry',
-] as const;
+const FIELDS = ['maturity', 'future_tday', 'future_yday', 'oi_tday', 'oi_yday', 'days_to_expiry'] as const;
 
 /** A futures contract today and on the trading day before. */
 type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>;
@@ -18,7 +9,7 @@ type FutureExpiryData = Readonly<Record<(typeof FIELDS)[number], number>>;
 /** By month, YYYYMM. */
 export type FutureDataByExpiry = Readonly<Record<string, FutureExpiryData>>;
 
-/** A month that lacks a figure is left out. */
+/** A month that lacks a figure is left out; one that nobody offers, locked at its limit, is not. */
 export function buildFutureDataByExpiry(exps: unknown): FutureDataByExpiry {
   if (!isRecord(exps)) return {};
   return Object.fromEntries(

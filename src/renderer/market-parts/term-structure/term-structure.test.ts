@@ -18,9 +18,10 @@ it('keeps futures that have all their figures', () => {
     202410: future(40, 1),
     202409: future(10, 1),
     202411: future(70, 1, 1, { bid: null }),
-    202412: 1,
+    202412: future(100, 1, 1, { oi_tday: null }),
+    202501: 1,
   };
-  expect(Object.keys(buildFutureDataByExpiry(exps))).toEqual(['202409', '202410']);
+  expect(Object.keys(buildFutureDataByExpiry(exps))).toEqual(['202409', '202410', '202411']);
 });
 
 it.each([
