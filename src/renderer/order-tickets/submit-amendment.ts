@@ -12,12 +12,22 @@ export interface AmendmentPort {
   readonly readOrders: () => readonly Order[];
 }
 
-const describe = ({ legs: [leg] }: OrderTicketDraft, volume: number) =>
-  leg ? `${leg.instrumentId} ${volume}手 @ ${formatLadderPrice(leg.price, leg.priceStep)}` : '';
+/** The new order, with the lots that it is for. */
+export const describeAmendment = (
+  { cancelInput, newPrice }: Pick<RepriceOrderInput, 'cancelInput' | 'newPrice'>,
+  volume: number,
+  priceStep: number | undefined,
+): string => `${cancelInput.instrumentId ?? ''} ${volume}手 @ ${formatLadderPrice(newPrice, priceStep)}`;
 
-export const describeAmendmentUnderWay = (ticket: OrderTicketDraft): OrderNotice => ({
-  ...{ tone: 'loading', title: '撤单中', description: describe(ticket, ticket.quantity) },
-});
+export function describeAmendmentUnderWay(ticket: OrderTicketDraft): OrderNotice {
+  const { replaceCancelInput: cancelInput, legs, quantity } = ticket;
+  const [leg] = legs;
+  const isWhole = cancelInput && leg;
+  const description = isWhole
+    ? describeAmendment({ cancelInput, newPrice: leg.price }, quantity, leg.priceStep)
+    : '';
+  return { tone: 'loading', title: '撤单中', description };
+}
 
 /** Cancels the working order and places the ticket's in its stead; never the new one while the old one may stand. */
 export async function submitAmendment(ticket: OrderTicketDraft, port: AmendmentPort): Promise<TicketEnd> {
@@ -29,20 +39,20 @@ export async function submitAmendment(ticket: OrderTicketDraft, port: AmendmentP
     ...{ cancelInput, newPrice: leg.price, replacementVolume: quantity, ...ticket.replaceIntent },
     ...(replacedTradedVolume !== undefined && { tradedVolume: replacedTradedVolume }),
   };
-  return sendAmendment(input, (volume) => describe(ticket, volume), port);
+  return sendAmendment(input, leg.priceStep, port);
 }
 
-/** The same without a ticket; the new order is described with the lots that it was placed for. */
+/** The same without a ticket. */
 export async function sendAmendment(
   input: RepriceOrderInput,
-  describeOrder: (volume: number) => string,
+  priceStep: number | undefined,
   { repriceOrder, readOrders }: AmendmentPort,
 ): Promise<TicketEnd> {
   try {
     const result = await repriceOrder(input);
     switch (result.status) {
       case 'submitted':
-        return closeTicket('sent', '改单已提交', describeOrder(result.volume));
+        return closeTicket('sent', '改单已提交', describeAmendment(input, result.volume, priceStep));
       case 'cancel-not-sent': {
         const reason = result.errorMessage || '撤单请求未发送，原委托保持不变';
         return keepTicket('refused', '改单未执行', reason, 'warning');
@@ -59,7 +69,7 @@ export async function sendAmendment(
         return closeTicket(
           'unknown',
           UNKNOWN_ORDER_TITLE,
-          `原委托已撤，新委托 ${describeOrder(result.volume)}：${result.errorMessage}`,
+          `原委托已撤，新委托 ${describeAmendment(input, result.volume, priceStep)}：${result.errorMessage}`,
         );
       case 'replacement-not-sent': {
         const { errorMessage } = result;

@@ -1,14 +1,13 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { moveOrder } from '@/renderer/kline/trade/move-order';
+import { createMove } from '@/renderer/kline/trade/move-order';
 import { buildChartOpenOrderGroups, findMovableOrder } from '@/renderer/kline/trade/order-groups';
 import { IDLE, type RepricePreview, reduceReprice } from '@/renderer/kline/trade/reprice-state';
-import { cancelInputOf } from '@/renderer/order-tickets/cancel-order';
 import { orderRemainingVolume } from '@/renderer/order-tickets/replaced-order';
+import { sendAmendment } from '@/renderer/order-tickets/submit-amendment';
 import { formatLadderPrice } from '@/renderer/order-tickets/ticket-prices';
 import type { DeskWindow } from '../desk-window';
 import { findDoubledLots } from '../tickets/ticket-wish';
 import type { Acts, Trader } from '../trader';
-import type { OrderWish } from '../wishes/order-wish';
 import { instrumentOf, pickPrice } from './chart-prices';
 import { readEnd } from './ticket-acts';
 
@@ -66,20 +65,16 @@ function confirmDrag(trader: Trader): void {
   const { instrumentId, exchangeId, direction, offset, hedgeFlag, volumeTraded } = order;
   const volume = orderRemainingVolume(order);
   const shownPrice = Number(formatLadderPrice(price, priceStep));
-  let wish: OrderWish | undefined;
-  const ending = moveOrder(order, price, priceStep, {
+  const move = createMove(order, price);
+  const clientOrderId = move.replacementClientOrderId!;
+  const terms = { instrumentId, exchangeId, direction, offset, hedgeFlag, volume, price: shownPrice };
+  const wish = trader.wish({ clientOrderId, ...terms }, 'replacement');
+  const { cancelInput: replaceCancelInput } = move;
+  const replaced = { replaceCancelInput, quantity: volume, replacedTradedVolume: volumeTraded };
+  wish.findMore = findDoubledLots(replaced, wish.input);
+  const ending = sendAmendment(move, priceStep, {
+    repriceOrder: (input) => window.invoke({ type: 'reprice-order', input }),
     readOrders: () => window.state.orders,
-    repriceOrder(input) {
-      const clientOrderId = input.replacementClientOrderId!;
-      const terms = { instrumentId, exchangeId, direction, offset, hedgeFlag, volume, price: shownPrice };
-      wish = trader.wish({ clientOrderId, ...terms }, 'replacement');
-      const replaced = {
-        ...{ quantity: volume, replacedTradedVolume: volumeTraded },
-        replaceCancelInput: cancelInputOf(order),
-      };
-      wish.findMore = findDoubledLots(replaced, wish.input);
-      return window.invoke({ type: 'reprice-order', input });
-    },
   });
   trader.follow(ending.then(readEnd), wish);
 }

@@ -1,4 +1,4 @@
-import { roundPriceToTick } from '@/shared-core/format/prices';
+import { isDisplayablePrice, roundPriceToTick } from '@/shared-core/format/prices';
 
 export type ProtectKind = 'take-profit' | 'stop-loss';
 
@@ -11,16 +11,18 @@ export const PROTECT_LABELS: Readonly<Record<ProtectKind, string>> = {
 export const isProtectUpward = (kind: ProtectKind, netPosition: number): boolean =>
   (kind === 'take-profit') === netPosition > 0;
 
-/** Keeps a price on its side of the position, a step away from it at least. */
+/** Keeps a price on its side of the position, a step away from it at least; below the lowest price there is none. */
 export function clampProtectPrice(
   kind: ProtectKind,
   netPosition: number,
   basePrice: number,
   price: number,
   priceStep: number,
-): number {
+): number | undefined {
   const nearest = (steps: number) => roundPriceToTick(basePrice + steps * priceStep, priceStep);
-  return isProtectUpward(kind, netPosition) ? Math.max(price, nearest(1)) : Math.min(price, nearest(-1));
+  if (isProtectUpward(kind, netPosition)) return Math.max(price, nearest(1));
+  const kept = Math.min(price, nearest(-1));
+  return isDisplayablePrice(kept) ? kept : undefined;
 }
 
 /** 多单止盈 */

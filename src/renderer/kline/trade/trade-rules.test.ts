@@ -118,6 +118,11 @@ describe('the position on a chart', () => {
   ] as const)('is protected on the right side: %s of %i lots at %i', (kind, net, price, kept) => {
     expect(clampProtectPrice(kind, net, 3500, price, 1)).toBe(kept);
   });
+
+  it('has no price below that of an option that is worth one step', () => {
+    expect(clampProtectPrice('stop-loss', 1, 0.5, 0.5, 0.5)).toBeUndefined();
+    expect(clampProtectPrice('take-profit', 1, 0.5, 0.5, 0.5)).toBe(1);
+  });
 });
 
 it.each([

@@ -3,6 +3,8 @@ import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
 import { cancelAndDescribe, cancelInputOf } from '../../order-tickets/cancel-order';
 import { showOrderNotice } from '../../order-tickets/order-notice';
+import { orderRemainingVolume } from '../../order-tickets/replaced-order';
+import { describeAmendment, sendAmendment } from '../../order-tickets/submit-amendment';
 import { passTradingGate } from '../../order-tickets/trading-gate';
 import {
   useCtpSession,
@@ -10,7 +12,7 @@ import {
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../trading/provider/hooks';
-import { describeMove, moveOrder } from './move-order';
+import { createMove } from './move-order';
 import type { OrderDesk } from './OpenOrdersOverlay';
 import { createOpenOrderSelector } from './order-groups';
 
@@ -35,11 +37,12 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
       },
       async onReprice(order, price) {
         if (!passTradingGate(session.current)) return;
+        const move = createMove(order, price);
         const noticeId = `chart-reprice:${order.orderId}`;
-        const description = describeMove(order, price, priceStep);
+        const description = describeAmendment(move, orderRemainingVolume(order), priceStep);
         showOrderNotice({ tone: 'loading', title: '撤单中', description }, noticeId);
         setRepricingOrderId(order.orderId);
-        const end = await moveOrder(order, price, priceStep, { repriceOrder, readOrders });
+        const end = await sendAmendment(move, priceStep, { repriceOrder, readOrders });
         setRepricingOrderId(undefined);
         showOrderNotice(end.notice, noticeId);
       },

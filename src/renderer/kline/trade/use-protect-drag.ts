@@ -57,8 +57,9 @@ export function useProtectDrag(protecting: Protecting) {
       const isTaken = drag.start(event, surface.current, {
         onMove(y) {
           const pointed = tradablePriceAt(chart, y, priceStep);
-          if (pointed === undefined) return;
-          price = clampProtectPrice(kind, netPosition, basePrice, pointed, priceStep);
+          const kept = pointed && clampProtectPrice(kind, netPosition, basePrice, pointed, priceStep);
+          if (!kept) return;
+          price = kept;
           setDragged({ kind, price });
         },
         onRelease() {
