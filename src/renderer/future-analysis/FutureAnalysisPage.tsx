@@ -39,29 +39,29 @@ export function FutureAnalysisPage({ code }: { code: string }) {
           <h1 className="flex h-8 items-center text-base font-semibold">{code}</h1>
         )}
       </div>
-      <QueryStateBoundary query={receipts} className="flex h-auto flex-1 flex-col">
-        {(data) => (
-          <>
-            {receipts.isRefetchError && (
-              <FailedRefreshNotice
-                text="仓单刷新失败，"
-                since={receipts.dataUpdatedAt}
-                onRetry={receipts.refetch}
-              />
-            )}
-            <div className="grid flex-1 auto-rows-[minmax(24rem,1fr)] gap-2.5 p-3 @5xl:grid-cols-2">
-              <DailyKlineCard
-                code={code}
-                isEtf={profile !== undefined && isEtfProduct(profile)}
-                priceDecimals={priceDecimals}
-                query={termStructure}
-              />
-              <FutureTermCard query={termStructure} priceDecimals={priceDecimals} />
-              <ReceiptCards data={data ?? {}} />
-            </div>
-          </>
+      {receipts.isRefetchError && (
+        <FailedRefreshNotice
+          text="仓单刷新失败，"
+          since={receipts.dataUpdatedAt}
+          onRetry={receipts.refetch}
+        />
+      )}
+      <div className="grid flex-1 auto-rows-[minmax(24rem,1fr)] gap-2.5 p-3 @5xl:grid-cols-2">
+        <DailyKlineCard
+          code={code}
+          isEtf={profile !== undefined && isEtfProduct(profile)}
+          priceDecimals={priceDecimals}
+          query={termStructure}
+        />
+        <FutureTermCard query={termStructure} priceDecimals={priceDecimals} />
+        {receipts.isSuccess || receipts.data ? (
+          <ReceiptCards data={receipts.data ?? {}} />
+        ) : (
+          <QueryStateBoundary query={receipts} className="@5xl:col-span-2">
+            {() => null}
+          </QueryStateBoundary>
         )}
-      </QueryStateBoundary>
+      </div>
     </main>
   );
 }
