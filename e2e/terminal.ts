@@ -8,7 +8,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import { readGatewayAddress } from '@/local-market/control/gateway-address';
 import { misbehave } from '@/local-market/control/misbehave';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { holdMarket, moveMarket } from '@/market-clock/move-market';
+import { moveMarket } from '@/market-clock/move-market';
 
 const START_TIME_MS = 60_000;
 
@@ -23,8 +23,8 @@ export interface Terminal {
   page(part?: string): Promise<Page>;
   /** Moves the whole run on to a later time: "21:05", or "2026-03-23T09:05". */
   moveTo(time: string): void;
-  /** Lets all prices stand still until the next move. */
-  hold(): void;
+  /** The same, and all prices stand still there until the next move. Yields the moment. */
+  holdAt(time: string): number;
   /** Makes the trading gateway misbehave. */
   misbehave(...faults: readonly Partial<Fault>[]): Promise<void>;
   /** Ends the app the way a terminal does, and waits until nothing of it is left. */
@@ -88,7 +88,7 @@ export async function startTerminal({
       return page;
     },
     moveTo: (time) => void moveMarket(localData, time),
-    hold: () => void holdMarket(localData),
+    holdAt: (time) => moveMarket(localData, time, true),
     misbehave: (...faults) => misbehave(readGatewayAddress(localData), ...faults),
     async stop() {
       process_.kill('SIGTERM');

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { formatTime, parseDateTime } from '@/shared-core/clock';
 import { clockFileIn, readClock, writeClock } from './clock-file';
-import { holdMarket, moveMarket } from './move-market';
+import { moveMarket } from './move-market';
 
 let folder: string;
 const run = (pid: number) => {
@@ -27,7 +27,7 @@ it.each([
 
 it('holds the prices until the next move', () => {
   run(process.pid);
-  const heldAt = holdMarket(folder);
+  const heldAt = moveMarket(folder, '15:30', true);
   expect(readClock(clockFileIn(folder))).toMatchObject({ pid: process.pid, heldAt });
   moveMarket(folder, '21:05');
   expect(readClock(clockFileIn(folder))?.heldAt).toBeUndefined();

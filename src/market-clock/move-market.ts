@@ -18,28 +18,15 @@ function isAlive(pid: number): boolean {
   }
 }
 
-function requireClock(file: string) {
-  const clock = readClock(file);
-  if (!clock || !isAlive(clock.pid)) throw new Error('No market is running.');
-  return clock;
-}
-
-/** Lets all prices stand still where they are, until the market is moved. Yields the moment. */
-export function holdMarket(dataFolder: string): number {
-  const file = clockFileIn(dataFolder);
-  const clock = requireClock(file);
-  const heldAt = Date.now() + clock.shiftMs;
-  writeClock(file, { ...clock, heldAt });
-  return heldAt;
-}
-
 /**
  * Moves the running market on: service, front, main process and windows at once. Yields its new time. It goes forward
- * only, as what has happened is known to every one of them.
+ * only, as what has happened is known to every one of them. A market that is held keeps the prices of that moment until
+ * its next move.
  */
-export function moveMarket(dataFolder: string, text: string): number {
+export function moveMarket(dataFolder: string, text: string, isHeld = false): number {
   const file = clockFileIn(dataFolder);
-  const clock = requireClock(file);
+  const clock = readClock(file);
+  if (!clock || !isAlive(clock.pid)) throw new Error('No market is running.');
   const real = Date.now();
   const now = real + clock.shiftMs;
   const time = readMoveTime(text, now);
@@ -50,6 +37,6 @@ export function moveMarket(dataFolder: string, text: string): number {
       `It is ${stands} there, and time does not run backwards: start the market anew for that.`,
     );
   }
-  writeClock(file, { shiftMs: time - real, pid: clock.pid });
+  writeClock(file, { shiftMs: time - real, pid: clock.pid, ...(isHeld && { heldAt: time }) });
   return time;
 }

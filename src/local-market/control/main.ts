@@ -1,4 +1,4 @@
-import { holdMarket, moveMarket } from '@/market-clock/move-market';
+import { moveMarket } from '@/market-clock/move-market';
 import { formatTime } from '@/shared-core/clock';
 import { localDataFolder } from '../data-folder';
 import { readGatewayAddress } from './gateway-address';
@@ -10,7 +10,7 @@ const USAGE = `npm run market -- <time>     moves the running market on
 
   21:05                the next time that it is that late, on the market's clock
   2026-12-30T14:59     any later moment, in Shanghai
-  hold                 all prices stand still until the next move
+  21:05 hold           all prices stand still there until the next move
 
 npm run market -- <fault>    makes its trading gateway misbehave, as in: drop-ack on=order.new times=2
 
@@ -23,11 +23,10 @@ const dataFolder = localDataFolder(process.env);
 
 async function fulfil(): Promise<string> {
   if (!wish[0]) return USAGE;
-  if (wish[0] === 'hold')
-    return `Prices stand still at ${formatTime(holdMarket(dataFolder))} (Shanghai time).`;
   if (wish[0] === 'service') return misbehaveService(dataFolder, wish.slice(1));
   const fault = readFault(wish);
-  if (!fault) return `The market stands at ${formatTime(moveMarket(dataFolder, wish[0]))} (Shanghai time).`;
+  if (!fault)
+    return `The market stands at ${formatTime(moveMarket(dataFolder, wish[0], wish[1] === 'hold'))} (Shanghai time).`;
   await misbehave(readGatewayAddress(dataFolder), fault);
   return `The gateway will see to it: ${JSON.stringify(fault)}`;
 }

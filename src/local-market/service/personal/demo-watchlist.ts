@@ -17,12 +17,10 @@ export function demoWatchlist({ market, at }: MarketView): NewWatchlistItem[] {
       sector: sector.code,
     };
   };
-  const monthsOf = (code: string, then = at) =>
-    market.underlyings(market.product(code)!, then).map(({ exp }) => exp);
   return [
     ...FOLLOWED.map((code) => itemOf(code)),
     itemOf('M', market.mainUnderlying(market.product('M')!, at).exp),
-    itemOf('RB', monthsOf('RB').at(-1)),
-    itemOf('CU', monthsOf('CU', at - LONG_AGO)[0]),
+    itemOf('RB', market.series(market.product('RB')!, at).at(-1)?.exp),
+    itemOf('CU', market.underlyings(market.product('CU')!, at - LONG_AGO)[0]?.exp),
   ];
 }
