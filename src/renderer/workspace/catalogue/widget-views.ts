@@ -5,6 +5,8 @@ import type { WidgetView } from './widget-view';
 
 const LOADERS = import.meta.glob<WidgetView>('../../**/*.widget-view.tsx', { import: 'default' });
 
+const FAILURE_HOLDS_MS = 1000;
+
 const loading = new Map<string, Promise<WidgetView>>();
 const loaded = new Map<string, WidgetView>();
 
@@ -31,8 +33,9 @@ export function loadWidgetView(type: string): Promise<WidgetView> {
     return found;
   });
   loading.set(type, view);
-  // So that a second try can succeed.
-  view.catch(() => loading.delete(type));
+  // A second try can succeed. It must not begin before the failure is on the screen: React draws again at once
+  // what has failed, and would ask for the code for ever.
+  view.catch(() => setTimeout(() => loading.delete(type), FAILURE_HOLDS_MS));
   return view;
 }
 
