@@ -58,14 +58,11 @@ interface TileProps {
   onClick: () => void;
 }
 
-const SECTORS_WITH_COLOR = ['EQ', 'MT', 'EN', 'BK', 'AG', 'OS'];
-const accentOf = (sector: string) =>
-  `var(--sector-${SECTORS_WITH_COLOR.includes(sector) ? sector.toLowerCase() : 'other'})`;
+const accentOf = (sector: string) => `var(--sector-${sector.toLowerCase()}, var(--sector-other))`;
 
 function MinimapProductTile({ item, metrics, colors, onClick }: TileProps) {
   const { row, left, top } = item;
-  const { ctn, isFirstInSector } = row;
-  const name = row.productAlias ?? row.product;
+  const { ctn, isFirstInSector, productAlias: name } = row;
   const width = Math.max(item.width * metrics.scaleX, 28);
   const style: CSSProperties = {
     left: MINIMAP_PADDING + left * metrics.scaleX,

@@ -7,8 +7,6 @@ import type { SurfacemapProduct } from './surfacemap-data';
 
 interface Props {
   row: SurfacemapProduct;
-  /** The main month, or the first. */
-  expiry: string | undefined;
   showBorders: boolean;
   colors: CloudColors;
   onOpenChart: (productUnd: string, expiry: string) => void;
@@ -17,24 +15,23 @@ interface Props {
 /** 0.05 → 5.00% */
 export const formatChange = (ctn: number): string => `${formatNumber(ctn * 100, 2, 2)}%`;
 
-export function ProductHeader({ row, expiry, showBorders, colors, onOpenChart }: Props) {
-  const { sector, sectorAlias, ctn, prodUnd } = row;
-  const name = row.productAlias ?? row.product;
-  const month = expiry && formatYYMM(expiry);
+export function ProductHeader({ row, showBorders, colors, onOpenChart }: Props) {
+  const { sector, ctn, prodUnd, productAlias: name } = row;
+  const month = formatYYMM(row.exp);
   const frame = showBorders ? getCtnBorder(row.frontfwd_mom, colors) : undefined;
   return (
     <header className="flex h-7 items-center gap-1 px-1">
-      <span title={sectorAlias ?? sector} className="shrink-0">
+      <span title={row.sectorAlias} className="shrink-0">
         <SectorIcon sector={sector} size={14} />
       </span>
-      {prodUnd && expiry ? (
+      {prodUnd ? (
         <button
           type="button"
           data-no-drag=""
           className="truncate font-semibold hover:underline"
           onClick={(event) => {
             event.stopPropagation();
-            onOpenChart(prodUnd, expiry);
+            onOpenChart(prodUnd, row.exp);
           }}
         >
           {name}
@@ -45,9 +42,7 @@ export function ProductHeader({ row, expiry, showBorders, colors, onOpenChart }:
         </span>
       )}
       {row.isOverseas && <Badge variant="outline">外</Badge>}
-      {month && (
-        <span className="shrink-0 rounded-sm bg-muted px-1 text-2xs text-muted-foreground">主 {month}</span>
-      )}
+      <span className="shrink-0 rounded-sm bg-muted px-1 text-2xs text-muted-foreground">主 {month}</span>
       {ctn ? (
         <button
           type="button"
@@ -61,9 +56,7 @@ export function ProductHeader({ row, expiry, showBorders, colors, onOpenChart }:
           {formatChange(ctn)}
         </button>
       ) : (
-        <span className="ml-auto shrink-0 text-2xs text-muted-foreground">
-          {month ? `${month} --` : '--'}
-        </span>
+        <span className="ml-auto shrink-0 text-2xs text-muted-foreground">{month} --</span>
       )}
     </header>
   );

@@ -102,14 +102,7 @@ function DetailPanel({ kind, row, profiles }: PanelProps) {
     productUnd: row.prodUnd || row.product,
     profile: findProductProfile(profiles, row.product),
   };
-  const expiry = row.exp ?? Object.keys(row.data).sort()[0];
-  if (kind === 'change') return <ChangePanel {...product} expiry={expiry ?? ''} />;
-  return (
-    <VolatilityPanel
-      {...product}
-      name={row.productAlias ?? row.product}
-      product={row.product}
-      expiry={expiry}
-    />
-  );
+  const { exp: expiry } = row;
+  if (kind === 'change') return <ChangePanel {...product} expiry={expiry} />;
+  return <VolatilityPanel {...product} name={row.productAlias} product={row.product} expiry={expiry} />;
 }

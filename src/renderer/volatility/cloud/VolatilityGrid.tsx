@@ -26,15 +26,12 @@ export const VolatilityGrid = memo(function VolatilityGrid({
   onOpenChart,
   ...view
 }: Props) {
-  const expiries = Object.keys(row.data).sort();
   const { showBorders, colors } = view;
-  const header = (
-    <ProductHeader row={row} expiry={row.exp ?? expiries[0]} {...{ showBorders, colors, onOpenChart }} />
-  );
+  const header = <ProductHeader row={row} {...{ showBorders, colors, onOpenChart }} />;
   return (
     <article
       data-product-id={row.product}
-      style={tileSize(expiries.length)}
+      style={tileSize(Object.keys(row.data).length)}
       className="overflow-hidden rounded-md border bg-card [content-visibility:auto]"
     >
       {row.ctn ? (
@@ -59,7 +56,7 @@ export const VolatilityGrid = memo(function VolatilityGrid({
       >
         <button
           type="button"
-          aria-label={`${row.productAlias ?? row.product} 波动率曲线`}
+          aria-label={`${row.productAlias} 波动率曲线`}
           className="absolute top-0 left-0 z-1 flex h-5.5 w-9.5 items-center justify-center text-muted-foreground hover:text-foreground"
         >
           <ChartSplineIcon className="size-3" aria-hidden="true" />

@@ -18,7 +18,7 @@ interface Props {
   name: string;
   product: string;
   productUnd: string;
-  expiry: string | undefined;
+  expiry: string;
   profile: ProductProfile | undefined;
 }
 
@@ -30,13 +30,11 @@ export function VolatilityPanel({ name, product, productUnd, expiry, profile }: 
       <header className="flex items-center justify-between gap-2">
         <div>
           <h3 className="font-semibold">{name}</h3>
-          {expiry && (
-            <span className="rounded-sm bg-muted px-1 text-2xs text-muted-foreground">
-              主 {formatYYMM(expiry)}
-            </span>
-          )}
+          <span className="rounded-sm bg-muted px-1 text-2xs text-muted-foreground">
+            主 {formatYYMM(expiry)}
+          </span>
         </div>
-        {expiry && (isLoading ? <Spinner size="sm" /> : <OptionMetricsPanel size="sm" metrics={metrics} />)}
+        {isLoading ? <Spinner size="sm" /> : <OptionMetricsPanel size="sm" metrics={metrics} />}
       </header>
       <Smiles {...{ product, productUnd, profile }} />
     </section>

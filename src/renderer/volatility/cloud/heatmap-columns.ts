@@ -1,4 +1,6 @@
 import { formatNumber } from '@/shared-core/format/numbers';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { expiriesOf } from '../../market-parts/smile/expiry-data';
 import {
   type CloudColors,
   type Frame,
@@ -39,24 +41,22 @@ const format = (value: number | null | undefined) =>
 
 export function heatmapColumns({ data, tdayAverage }: SurfacemapProduct, view: HeatmapView): HeatmapColumn[] {
   const { dataType, sortDirection, showBorders, colors } = view;
-  return Object.entries(data)
-    .sort(([a], [b]) => (a < b ? -1 : 1))
-    .map(([expiry, month]) => ({
-      title: expiry.replace(/^20/, ''),
-      skew: {
-        text: format(month.skew),
-        color: month.skew === null ? colors.quietText : getSignColor(month.skew, colors),
-      },
-      cells: levelsInOrder(sortDirection).map((level) => {
-        const value = (dataType === 'tday' ? month.theovol_tday : month.theovol_diff)[level];
-        return {
-          label: formatDeltaLabel(DELTA_VALUES[level] ?? 0),
-          text: format(value),
-          look: getCellColor(value, dataType, tdayAverage, month.is_ready, colors),
-          frame: showBorders ? getCellBorder(month.svalphaT[level], colors) : undefined,
-        };
-      }),
-    }));
+  return expiriesOf(data).map(([expiry, month]) => ({
+    title: formatYYMM(expiry),
+    skew: {
+      text: format(month.skew),
+      color: month.skew === null ? colors.quietText : getSignColor(month.skew, colors),
+    },
+    cells: levelsInOrder(sortDirection).map((level) => {
+      const value = (dataType === 'tday' ? month.theovol_tday : month.theovol_diff)[level];
+      return {
+        label: formatDeltaLabel(DELTA_VALUES[level] ?? 0),
+        text: format(value),
+        look: getCellColor(value, dataType, tdayAverage, month.is_ready, colors),
+        frame: showBorders ? getCellBorder(month.svalphaT[level], colors) : undefined,
+      };
+    }),
+  }));
 }
 
 /** What the picture of the columns says. */

@@ -6,6 +6,7 @@ import type {
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { getProductSectorRank } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { expiriesOf } from '../../market-parts/smile/expiry-data';
 
 /** By delta, from the put of 20 to the call of 20; null where the month has no fit. */
 type Levels = readonly (number | null)[];
@@ -27,14 +28,15 @@ export interface SurfacemapProduct {
   readonly sector: string;
   /** Empty when the product is in no catalogue. */
   readonly prodUnd: string;
-  readonly productAlias: string | undefined;
-  readonly sectorAlias: string | undefined;
+  /** Its code when the product is in no catalogue; so for the sector. */
+  readonly productAlias: string;
+  readonly sectorAlias: string;
   /** The change of the main month, as a fraction. */
   readonly ctn: number | null;
   /** The same over the last minutes, in percent. */
   readonly frontfwd_mom: number | null;
-  /** The main month. */
-  readonly exp: string | undefined;
+  /** The main month; the first one where none is named. */
+  readonly exp: string;
   readonly isOverseas: boolean;
   readonly data: Readonly<Record<string, SurfacemapExpiryData>>;
   /** The mean of all its volatilities; 0 when there are none. */
@@ -116,11 +118,11 @@ export function processSurfacemapData(
         product,
         sector,
         prodUnd: profile?.productUnd ?? '',
-        productAlias: profile?.productAlias || undefined,
-        sectorAlias: profile?.sectorAlias || undefined,
+        productAlias: profile?.productAlias || product,
+        sectorAlias: profile?.sectorAlias || sector,
         ctn: toFiniteNumberOrNull(entry.ctn),
         frontfwd_mom: toFiniteNumberOrNull(entry.frontfwd_mom),
-        exp: entry.exp ? String(entry.exp) : undefined,
+        exp: entry.exp ? String(entry.exp) : (expiriesOf(data)[0]?.[0] ?? ''),
         isOverseas: Number(entry.is_overseas) > 0,
         data,
         tdayAverage: averageOf(data),
