@@ -1,13 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
-import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
 import { OverviewFrame } from '../market-parts/overview/OverviewFrame';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { useFutureProductProfiles, useProductProfiles } from '../products/product-runtime';
 import { profilesByUnderlying } from '../products/profiles-by-underlying';
-import { useWatchlist } from '../watchlist/account-watchlist';
 import { FutureTermStructureCard } from './futures/FutureTermStructureCard';
 import { buildFutureProducts, filterFutureProducts, type TermShape } from './futures/future-products';
 import { type ShapeFilter, ShapePills } from './futures/ShapePills';
@@ -27,7 +26,7 @@ export default function FutureTermStructurePage() {
   });
   const options = useProductProfiles();
   const futures = useFutureProductProfiles().data;
-  const { items } = useWatchlist();
+  const watched = useWatchedProducts();
 
   // Seventy cards are built between two keystrokes, not before the next one.
   const filters = useDeferredValue(settings);
@@ -38,8 +37,8 @@ export default function FutureTermStructurePage() {
     [data, futures, options],
   );
   const passing = useMemo(
-    () => products && filterFutureProducts(products, filters, createWatchlistProductSet(items)),
-    [products, filters, items],
+    () => products && filterFutureProducts(products, filters, watched),
+    [products, filters, watched],
   );
 
   const count = (wanted: TermShape) => passing?.filter((product) => product.shape === wanted).length ?? 0;

@@ -2,12 +2,11 @@ import { useQuery } from '@tanstack/react-query';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import { Button } from '@/ui/Button';
-import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
 import { OverviewFrame } from '../market-parts/overview/OverviewFrame';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { useProductProfiles } from '../products/product-runtime';
-import { useWatchlist } from '../watchlist/account-watchlist';
 import { parseVolTsAllData } from './overview/all-products';
 import { useVolatilityTermStructureSettings } from './overview/settings';
 import { selectShownProducts } from './overview/shown-products';
@@ -28,8 +27,7 @@ export default function VolatilityTermStructurePage() {
     query: structures,
   });
   const profiles = useProductProfiles();
-  const { items } = useWatchlist();
-  const watched = useMemo(() => createWatchlistProductSet(items), [items]);
+  const watched = useWatchedProducts();
 
   // Sixty cards are built between two keystrokes, not before the next one.
   const filters = useDeferredValue(settings);

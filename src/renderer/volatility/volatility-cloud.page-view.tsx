@@ -5,7 +5,7 @@ import { Loading } from '@/components/query-state/Loading';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
-import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
 import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
@@ -13,7 +13,6 @@ import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice
 import { useNavigation } from '../page-runtime/navigation';
 import { useProductProfilesQuery } from '../products/product-runtime';
 import { buildLightChartPath } from '../routes/page-paths';
-import { useWatchlist } from '../watchlist/account-watchlist';
 import { FloatingControls } from './cloud/FloatingControls';
 import { SurfacemapChart } from './cloud/SurfacemapChart';
 import { useVolatilityCloudSettings } from './cloud/settings';
@@ -32,8 +31,7 @@ export default function VolatilityCloudPage() {
     query: map,
   });
   const profiles = useProductProfilesQuery();
-  const { items } = useWatchlist();
-  const watched = useMemo(() => createWatchlistProductSet(items), [items]);
+  const watched = useWatchedProducts();
   const colors = useCloudColors();
   const { push } = useNavigation();
   const openChart = useCallback(

@@ -1,10 +1,9 @@
 import { useDeferredValue, useMemo } from 'react';
-import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
 import { OverviewFrame } from '../market-parts/overview/OverviewFrame';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { useProductProfiles } from '../products/product-runtime';
-import { useWatchlist } from '../watchlist/account-watchlist';
 import { useVolatilityOverviewSettings } from './overview/settings';
 import { selectShownProducts } from './overview/shown-products';
 import { useProductSmiles } from './overview/use-product-smiles';
@@ -23,8 +22,7 @@ export default function VolatilityOverviewPage() {
     () => new Map(profiles.map((profile) => [profile.productOpt, profile.underlyingPricePrecision])),
     [profiles],
   );
-  const { items } = useWatchlist();
-  const watched = useMemo(() => createWatchlistProductSet(items), [items]);
+  const watched = useWatchedProducts();
 
   // Sixty cards are built between two keystrokes, not before the next one.
   const filters = useDeferredValue(settings);

@@ -3,7 +3,7 @@ import { useCallback, useMemo } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { marketQueries } from '@/http/market/market-queries';
 import futureAnalysis from '../future-analysis/future-analysis.page';
-import { createWatchlistProductSet } from '../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
 import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
 import { passesOverviewFilters } from '../market-parts/overview/overview-filter';
 import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
@@ -15,7 +15,6 @@ import { buildSeasonalChartConfig } from '../market-parts/warehouse-receipt/seas
 import { useNavigation } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useProductProfilesQuery } from '../products/product-runtime';
 import { profilesByUnderlying } from '../products/profiles-by-underlying';
-import { useWatchlist } from '../watchlist/account-watchlist';
 import { ReceiptCard } from './ReceiptCard';
 import { ReceiptToolbar } from './ReceiptToolbar';
 import { buildWarehouseReceiptRenderableData } from './receipt-products';
@@ -31,7 +30,7 @@ export default function FutureWarehouseReceiptPage() {
   const receipts = useQuery(marketQueries.warehouseSeasonalHistory(selectedYears));
   const options = useProductProfilesQuery();
   const futures = useFutureProductProfiles();
-  const { items } = useWatchlist();
+  const watched = useWatchedProducts();
   const { push } = useNavigation();
   const open = useCallback(
     (code: string) => push(`${futureAnalysis.path}/${encodeURIComponent(code)}`),
@@ -46,7 +45,6 @@ export default function FutureWarehouseReceiptPage() {
     () => receipts.data && buildWarehouseReceiptRenderableData(receipts.data, profiles).renderableEntries,
     [receipts.data, profiles],
   );
-  const watched = useMemo(() => createWatchlistProductSet(items), [items]);
   const shownYears = useMemo(
     () => resolveActiveWarehouseReceiptYears(ALL_WAREHOUSE_YEARS, selectedYears),
     [selectedYears],

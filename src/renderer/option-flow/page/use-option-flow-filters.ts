@@ -1,10 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import {
-  createWatchlistProductSet,
-  getSelectedWatchlistUnds,
-} from '../../market-parts/filters/market-filter';
-import { useWatchlist } from '../../watchlist/account-watchlist';
+import { getSelectedWatchlistUnds } from '../../market-parts/filters/market-filter';
+import { useWatchedProducts } from '../../market-parts/filters/use-watched-products';
 import { createAlertFilter, mapSectors, resolveProductScope } from '../filters/product-scope';
 import { useOptionFlowSettings } from '../filters/settings';
 
@@ -12,12 +9,12 @@ import { useOptionFlowSettings } from '../filters/settings';
 export function useOptionFlowFilters(profiles: readonly ProductProfile[]) {
   const { filterSettings, activeTab, selectedSector, selectedExchange, selectedWatchlistProduct } =
     useOptionFlowSettings();
-  const { items: watched } = useWatchlist();
+  const watched = useWatchedProducts();
   const [pickedUnds, setPickedUnds] = useState<readonly string[]>([]);
   const sectors = useMemo(() => mapSectors(profiles), [profiles]);
 
   const choices = { activeTab, selectedSector, selectedExchange, selectedWatchlistProduct };
-  const selectedWatchlistUnds = getSelectedWatchlistUnds(choices, createWatchlistProductSet(watched));
+  const selectedWatchlistUnds = getSelectedWatchlistUnds(choices, watched);
   const scope = resolveProductScope({ ...choices, selectedWatchlistUnds, pickedUnds }, sectors);
   /** Says whether something else is filtered now. */
   const filterKey = JSON.stringify([filterSettings, scope]);
