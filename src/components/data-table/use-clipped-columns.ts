@@ -5,6 +5,7 @@ import type { ColumnSizing } from './column-sizing';
 import type { TableColumn } from './table-model';
 
 const SCAN_INTERVAL_MS = 200;
+const CELL = 'tr[data-index]>td';
 
 /**
  * The columns that cut long texts off with an ellipsis. A cell that may cut costs more of every scrolled frame
@@ -17,30 +18,55 @@ export function useClippedColumns<T extends RowData>(
 ): ReadonlySet<string> {
   const [clipped, setClipped] = useState<ReadonlySet<string>>(new Set());
 
-  const scan = useEffectEvent(() => {
-    const rows = [...(table.current?.tBodies[0]?.rows ?? [])].filter((row) => row.dataset.index);
-    const overflows = (position: number) =>
-      rows.some(({ cells: { [position]: cell } }) => cell && cell.scrollWidth > cell.clientWidth);
-    const found = columns.filter(
-      ({ id, columnDef }, position) => !clipped.has(id) && !columnDef.meta?.isOverlay && overflows(position),
-    );
-    if (found.length > 0) setClipped(new Set([...clipped, ...found.map(({ id }) => id)]));
+  const scan = useEffectEvent((cells: Iterable<HTMLTableCellElement>) => {
+    const found = new Set(clipped);
+    for (const cell of cells) {
+      const { id, columnDef } = columns[cell.cellIndex] ?? {};
+      if (id === undefined || found.has(id) || columnDef?.meta?.isOverlay) continue;
+      if (cell.scrollWidth > cell.clientWidth) found.add(id);
+    }
+    if (found.size > clipped.size) setClipped(found);
   });
+  const scanAll = useEffectEvent(() => scan(table.current?.querySelectorAll(CELL) ?? []));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: narrower columns and other columns may be too narrow
-  useLayoutEffect(() => scan(), [columns, columnSizing]);
+  useLayoutEffect(() => scanAll(), [columns, columnSizing]);
   useEffect(() => {
-    const body = table.current?.tBodies[0];
-    if (!body) return;
+    const element = table.current;
+    if (!element) return;
+    // Thousands of sizes take their time to read: a price that ticks makes no other cell too narrow.
+    const changed = new Set<HTMLTableCellElement>();
+    let isAllChanged = false;
     let timer: ReturnType<typeof setTimeout> | undefined;
+    const scanChanged = () => {
+      if (isAllChanged) scanAll();
+      else scan(changed);
+      isAllChanged = false;
+      changed.clear();
+    };
     // Right after a frame the layout is known: to ask for sizes before it would have the table laid out once more.
     const task = createPacedTask(() => {
-      timer = setTimeout(scan);
+      timer = setTimeout(scanChanged);
     }, SCAN_INTERVAL_MS);
-    const observer = new MutationObserver(task.schedule);
-    observer.observe(body, { subtree: true, childList: true, characterData: true });
+    const contents = new MutationObserver((records) => {
+      for (const { target } of records) {
+        const cell = (target instanceof Element ? target : target.parentElement)?.closest(CELL);
+        if (cell) changed.add(cell as HTMLTableCellElement);
+        else isAllChanged = true;
+      }
+      task.schedule();
+    });
+    const size = new ResizeObserver(() => {
+      isAllChanged = true;
+      task.schedule();
+    });
+    for (const body of element.tBodies) {
+      contents.observe(body, { subtree: true, childList: true, characterData: true });
+    }
+    size.observe(element);
     return () => {
-      observer.disconnect();
+      contents.disconnect();
+      size.disconnect();
       task.cancel();
       clearTimeout(timer);
     };
