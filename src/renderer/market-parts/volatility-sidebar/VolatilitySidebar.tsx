@@ -6,7 +6,7 @@ import { isEtfProduct, type ProductProfile } from '@/shared-core/products/produc
 import { cn } from '@/ui/cn';
 import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { useVolatilityData } from '../smile/use-volatility-data';
-import type { FutureDataByExpiry } from '../term-structure/futures-data';
+import { buildFutureDataByExpiry } from '../term-structure/futures-data';
 import { createVolatilityViewModel } from '../volatility-view-model';
 import { MonthPictures } from './MonthPictures';
 import { SidebarRefreshControl } from './SidebarRefreshControl';
@@ -48,8 +48,7 @@ export function VolatilitySidebar(props: Props) {
     () =>
       volatilityData &&
       futureData &&
-      // As received: a month at its price limit has no bid or no ask, and is shown all the same.
-      createVolatilityViewModel(volatilityData, futureData as FutureDataByExpiry, {
+      createVolatilityViewModel(volatilityData, buildFutureDataByExpiry(futureData), {
         activeExpiry: activeExpiration,
       }),
     [volatilityData, futureData, activeExpiration],

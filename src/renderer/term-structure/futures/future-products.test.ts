@@ -16,7 +16,7 @@ it('lists every product with complete months by its name and shape', () => {
     XX: { exps: { 202605: month(20, 7) }, is_overseas: 0 },
     IC: { exps: { 202605: month(20, 8600), 202606: month(50, 8500) }, is_overseas: 0 },
     IF: { exps: { 202605: month(20, 5300), 202606: month(50, 5300, null), 202609: month(140, 5400) } },
-    ZZ: { exps: { 202605: month(20, 7, null) }, is_overseas: 0 },
+    ZZ: { exps: { 202605: { ...month(20, 7), future_yday: null } }, is_overseas: 0 },
   } as unknown as AllFutureTermStructuresReply;
   const futures = [profile('IF', 'IF', 9), profile('IC', '中证500', 2)];
   const products = buildFutureProducts(reply, profilesByUnderlying(futures, [profile('IF', '沪深300', 1)]));
