@@ -1,5 +1,6 @@
 import { getTickPrecision } from '@/shared-core/format/prices';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { ProductExpirationChange, ProductExpirationLatestPrice } from '../header/ProductExpirationPrice';
 import type { KlineSeries } from '../loader/kline-series';
 import { readKlineChartPriceValue, type SnapshotSource, useKlineChartPriceValue } from './kline-price';
@@ -28,20 +29,20 @@ export function KlineChartPrice(props: Props) {
     onTrade?.(side, readKlineChartPriceValue(side === 'buy' ? 'ask' : 'bid', series, source));
   const decimals = getTickPrecision(priceTick);
   return (
-    <>
+    <LiveQuote instrumentId={instrumentId} className="flex items-center gap-2">
       {onTrade && (
-        <div className="flex gap-1">
+        <span className="flex gap-1">
           <TradePriceButton side="sell" instrumentId={instrumentId} onClick={() => trade('sell')}>
             <TradePriceValue price={bid} priceTick={priceTick} />
           </TradePriceButton>
           <TradePriceButton side="buy" instrumentId={instrumentId} onClick={() => trade('buy')}>
             <TradePriceValue price={ask} priceTick={priceTick} />
           </TradePriceButton>
-        </div>
+        </span>
       )}
       <ProductExpirationLatestPrice price={last} priceIndicatorId={priceIndicatorId} decimals={decimals} />
       {/* Until the first quote nobody knows the previous close, and so no change. */}
       {Boolean(preClose) && <ProductExpirationChange price={last} preClose={preClose} decimals={decimals} />}
-    </>
+    </LiveQuote>
   );
 }

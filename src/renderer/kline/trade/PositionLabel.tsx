@@ -3,6 +3,7 @@ import { memo, type ReactNode } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { CHART_LABEL, LABEL_LOOK, LABEL_PLACE } from './order-look';
 import type { PositionSummary } from './position-summary';
 
@@ -45,9 +46,12 @@ export function PositionLabel({ y, position, refusal, onClose, onPoint, children
         {netPosition}
       </span>
       <span className="h-3 w-px bg-border" />
-      <span className={cn('truncate', signColor(floatingProfit ?? 0))}>
+      <LiveQuote
+        instrumentId={position.instrumentId}
+        className={cn('truncate', signColor(floatingProfit ?? 0))}
+      >
         {floatingProfit !== null && floatingProfit !== 0 && (floatingProfit > 0 ? '▲' : '▼')}¥{amount ?? '--'}
-      </span>
+      </LiveQuote>
       <PositionCloseButton refusal={refusal} onClose={onClose} />
     </div>
   );
