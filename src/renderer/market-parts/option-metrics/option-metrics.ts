@@ -1,5 +1,6 @@
 import { formatNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import type { LightChartIndicators } from '@/shared-core/series/light-chart-header';
+import { knownFigure } from '../smile/expiry-data';
 
 type Figure = number | string | null;
 
@@ -28,10 +29,9 @@ export const toOptionMetrics = (fields: Partial<LightChartIndicators>): OptionMe
 
 export const parseMetricNumber = toFiniteNumberOrNull;
 
-/** The service writes 0 for what it does not know. */
 const formatKnown = (value: unknown, format: (known: number) => string): string => {
-  const number = parseMetricNumber(value);
-  return number === null || number === 0 ? '--' : format(number);
+  const number = knownFigure(value);
+  return number === null ? '--' : format(number);
 };
 
 export const formatMetricValue = (value: unknown, precision = 2): string =>
