@@ -52,16 +52,10 @@ export function scatterInputs(
   );
 }
 
-export interface Bubble {
-  id: string;
-  name: string;
-  nameCn: string | undefined;
-  last: number | null;
-  priceUnit: string;
+export interface Bubble extends Omit<OiPoint, 'x' | 'y' | 'n'> {
   rawX: number;
   rawY: number;
   notional: number;
-  oiChgNotional: number | null;
   /** Where it stands in the plot: 0 is left and bottom, 1 right and top. */
   x: number;
   y: number;
@@ -92,19 +86,12 @@ export function toScatter(points: readonly OiPoint[], domain: QuadrantDomain, cf
   const [minN, maxN] = notionals.length > 0 ? [Math.min(...notionals), Math.max(...notionals)] : [1, 1];
   const place = (value: number, end: number, threshold: number) =>
     0.5 + symlog(value, threshold) / symlog(end, threshold) / 2;
-  return points.map((point) => ({
-    id: point.id,
-    name: point.name,
-    nameCn: point.nameCn,
-    last: point.last,
-    priceUnit: point.priceUnit,
-    rawX: point.x,
-    rawY: point.y,
-    notional: point.n,
-    oiChgNotional: point.oiChgNotional,
-    x: place(point.x, domain.xMax, domain.xL),
-    y: place(point.y, domain.yMax, domain.yL),
-    size: bubbleRadius(point.n, minN, maxN, cfg.radiusScale),
-    glows: !cfg.quiet && point.n > GLOWING * maxN,
+  return points.map(({ x, y, n, ...point }) => ({
+    ...point,
+    ...{ rawX: x, rawY: y, notional: n },
+    x: place(x, domain.xMax, domain.xL),
+    y: place(y, domain.yMax, domain.yL),
+    size: bubbleRadius(n, minN, maxN, cfg.radiusScale),
+    glows: !cfg.quiet && n > GLOWING * maxN,
   }));
 }
