@@ -31,7 +31,7 @@ interface VolatilityChartCardProps {
   priceDecimals?: number;
   canvasMinHeight?: number;
   onOptionSelect?: (option: OptionSeriesRef) => void;
-  /** For pages full of cards: see `useEcharts`. */
+  /** For pages full of cards: see `NEAR_VIEW`. */
   drawWithin?: number;
 }
 

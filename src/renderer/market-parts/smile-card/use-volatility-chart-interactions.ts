@@ -16,7 +16,7 @@ interface Request {
   readonly onOptionSelect?: (option: OptionSeriesRef) => void;
   /** For charts that are no smiles: true when it has used the click. */
   readonly onItemClick?: (item: ClickedItem) => boolean;
-  /** For pages full of charts: see `useEcharts`. */
+  /** For pages full of charts: see `NEAR_VIEW`. */
   readonly drawWithin?: number;
 }
 

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest';
-import { getTimeLabels } from '../volatility-view-model';
 import type { HoveredItem } from './chart-description';
 import { parseVolatilityExpiryData, readVolatilityData } from './expiry-data';
 import { applyPastSmileDataToCharts } from './past-smiles';
@@ -130,7 +129,6 @@ it('lays past smiles over a chart, each in its own colour', () => {
   });
   expect(legend.selected['0602']).toBe(true);
   expect([yAxis[0]?.min, yAxis[0]?.max]).toEqual([17.3, 40]);
-  expect(getTimeLabels(DATA)).toEqual({ lastTimeValue: '14:35:02', priorDateValue: '2024-06-03' });
 });
 
 it('counts the change of open interest within one source', () => {

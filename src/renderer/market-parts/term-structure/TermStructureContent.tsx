@@ -11,7 +11,7 @@ interface Props extends TermStructureBundle {
   priceDecimals?: number;
   /** Takes the month whose futures open interest was clicked. */
   onMonthSelect?: (expiry: string) => void;
-  /** For pages full of charts: see `useEcharts`. */
+  /** For pages full of charts: see `NEAR_VIEW`. */
   drawWithin?: number;
   /** Where it has little room in any case. */
   compact?: boolean;

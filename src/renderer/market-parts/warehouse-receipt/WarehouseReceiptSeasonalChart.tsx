@@ -7,7 +7,7 @@ export function WarehouseReceiptSeasonalChart({
   drawWithin,
   ...props
 }: SeasonalChartInput & {
-  /** For pages full of charts: see `useEcharts`. */
+  /** For pages full of charts: see `NEAR_VIEW`. */
   drawWithin?: number;
 }) {
   const { data, years, latestYear, chartConfig, defaultSelectedYears, showYearKey } = props;
