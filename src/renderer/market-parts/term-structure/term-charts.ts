@@ -10,7 +10,8 @@ import { CHART_OI_COLORS } from '../smile/open-interest-series';
 import { type FutureTermData, finiteEntry, type TermRecord, type VolatilityTermData } from './term-data';
 import { createLineData, createTermStructureOptions, openInterestAxis, type TermKind } from './term-series';
 import {
-  renderAtmvTermTooltipContent,
+  atmvTip,
+  monthTip,
   renderFutureTermTooltipContent,
   renderSimpleTermTooltipContent,
 } from './term-tips';
@@ -79,27 +80,15 @@ function interestBars(data: TermData): ChartSeries[] {
 const tipOf = (data: TermData, usePercentageDiff: boolean) => (item: HoveredItem) => {
   const exp = Array.isArray(item.value) ? item.value[2] : undefined;
   if (!item.seriesName || typeof exp !== 'string') return '';
-  const read = (record: TermRecord | undefined) => finiteEntry(record, exp);
-  const days = data.value_tday[exp]?.[0];
-  const month = {
-    ...{ exp, tdayVal: read(data.value_tday), ydayVal: read(data.value_yday), usePercentageDiff },
-    daysToExpiry: isFiniteNumber(days) ? days : null,
-  };
+  const month = { ...monthTip(data, exp), usePercentageDiff };
   if (hasEntries(data.oi_tday)) {
     return renderFutureTermTooltipContent({
       ...month,
-      oiTday: read(data.oi_tday),
-      oiYday: read(data.oi_yday),
+      oiTday: finiteEntry(data.oi_tday, exp),
+      oiYday: finiteEntry(data.oi_yday, exp),
     });
   }
-  if (!hasEntries(data.oi_tday_call)) return renderSimpleTermTooltipContent(month);
-  return renderAtmvTermTooltipContent({
-    ...month,
-    callOiTday: read(data.oi_tday_call),
-    callOiYday: read(data.oi_yday_call),
-    putOiTday: read(data.oi_tday_put),
-    putOiYday: read(data.oi_yday_put),
-  });
+  return hasEntries(data.oi_tday_call) ? atmvTip(data, exp) : renderSimpleTermTooltipContent(month);
 };
 
 function daysRange(today: TermRecord): { min?: number; max?: number } {

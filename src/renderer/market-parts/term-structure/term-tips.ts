@@ -3,6 +3,7 @@ import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
+import { finiteEntry, type VolatilityTermData } from './term-data';
 import { formatTermDiffText } from './term-tables';
 
 type Figure = number | null;
@@ -99,7 +100,7 @@ function interestRows(callToday: number, callBefore: number, putToday: number, p
   ];
 }
 
-export function renderAtmvTermTooltipContent(input: AtmvTermTip): string {
+function renderAtmvTermTooltipContent(input: AtmvTermTip): string {
   const { exp, tdayVal, ydayVal } = input;
   const { callOiTday = null, callOiYday = null, putOiTday = null, putOiYday = null } = input;
   const change = tdayVal === null || ydayVal === null ? null : Number(formatNumber(tdayVal - ydayVal, 2));
@@ -129,3 +130,26 @@ export function renderSimpleTermTooltipContent(input: TermTip & { usePercentageD
     ])
   );
 }
+
+/** What every tip tells of its month. */
+export function monthTip(
+  { value_tday, value_yday }: Pick<VolatilityTermData, 'value_tday' | 'value_yday'>,
+  exp: string,
+): TermTip {
+  const days = value_tday[exp]?.[0];
+  return {
+    exp,
+    tdayVal: finiteEntry(value_tday, exp),
+    ydayVal: finiteEntry(value_yday, exp),
+    daysToExpiry: isFiniteNumber(days) ? days : null,
+  };
+}
+
+export const atmvTip = (term: VolatilityTermData, exp: string): string =>
+  renderAtmvTermTooltipContent({
+    ...monthTip(term, exp),
+    callOiTday: finiteEntry(term.oi_tday_call, exp),
+    callOiYday: finiteEntry(term.oi_yday_call, exp),
+    putOiTday: finiteEntry(term.oi_tday_put, exp),
+    putOiYday: finiteEntry(term.oi_yday_put, exp),
+  });

@@ -7,12 +7,12 @@ import {
   buildTermStructureBundle,
   type TermStructureBundle,
 } from '../../market-parts/term-structure/term-bundle';
+import { isContangoFromTermTables } from '../../market-parts/term-structure/term-tables';
 import {
   buildTermStructureMetadata,
   compareVolatilityProducts,
   type TermStructureMetadata,
-} from '../../market-parts/term-structure/term-metadata';
-import { isContangoFromTermTables } from '../../market-parts/term-structure/term-tables';
+} from '../term-metadata';
 
 /** Prices that rise with the months, or fall. */
 export type TermShape = 'contango' | 'back';

@@ -8,7 +8,8 @@ import {
   type VolatilityTermData,
 } from '../../market-parts/term-structure/term-data';
 import {
-  renderAtmvTermTooltipContent,
+  atmvTip,
+  monthTip,
   renderSimpleTermTooltipContent,
 } from '../../market-parts/term-structure/term-tips';
 
@@ -98,11 +99,6 @@ function describeLines(term: VolatilityTermData, margin: number, renderTip: (exp
   };
 }
 
-const daysOf = (term: VolatilityTermData, expiry: string): number | null => {
-  const days = term.value_tday[expiry]?.[0];
-  return isFiniteNumber(days) ? days : null;
-};
-
 /** What was there yesterday, and the day's change on top of it, for calls and for puts. */
 function interestBars(term: VolatilityTermData) {
   const months = expiriesOf(term.oi_tday_call ?? {}).flatMap(([expiry, [days]]) => {
@@ -134,18 +130,7 @@ function interestBars(term: VolatilityTermData) {
 }
 
 export function buildAtmvChartOption(term: VolatilityTermData) {
-  const lines = describeLines(term, 0.05, (exp) =>
-    renderAtmvTermTooltipContent({
-      exp,
-      tdayVal: finiteEntry(term.value_tday, exp),
-      ydayVal: finiteEntry(term.value_yday, exp),
-      daysToExpiry: daysOf(term, exp),
-      callOiTday: finiteEntry(term.oi_tday_call, exp),
-      callOiYday: finiteEntry(term.oi_yday_call, exp),
-      putOiTday: finiteEntry(term.oi_tday_put, exp),
-      putOiYday: finiteEntry(term.oi_yday_put, exp),
-    }),
-  );
+  const lines = describeLines(term, 0.05, (exp) => atmvTip(term, exp));
   const bars = interestBars(term);
   if (bars.length === 0) return lines;
   const interestAxis = { type: 'value', ...PLAIN_AXIS, ...openInterestRange({ show: false }) };
@@ -153,11 +138,4 @@ export function buildAtmvChartOption(term: VolatilityTermData) {
 }
 
 export const buildRhoChartOption = (term: VolatilityTermData) =>
-  describeLines(term, 0, (exp) =>
-    renderSimpleTermTooltipContent({
-      exp,
-      tdayVal: finiteEntry(term.value_tday, exp),
-      ydayVal: finiteEntry(term.value_yday, exp),
-      daysToExpiry: daysOf(term, exp),
-    }),
-  );
+  describeLines(term, 0, (exp) => renderSimpleTermTooltipContent(monthTip(term, exp)));

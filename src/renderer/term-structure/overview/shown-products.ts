@@ -1,7 +1,7 @@
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { passesOverviewFilters } from '../../market-parts/overview/overview-filter';
 import type { OverviewFilters } from '../../market-parts/overview/overview-settings';
-import { compareVolatilityProducts } from '../../market-parts/term-structure/term-metadata';
+import { compareVolatilityProducts } from '../term-metadata';
 import type { VolTsAllData, VolTsProductData } from './all-products';
 
 interface ShownProduct {

@@ -1,8 +1,8 @@
 import type { SkewmapEntry, SkewmapReply } from '@/http/volatility/volatility-contract';
+import { compareProductsByProfile } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { passesOverviewFilters } from '../../market-parts/overview/overview-filter';
 import type { OverviewFilters } from '../../market-parts/overview/overview-settings';
-import { compareVolatilityProducts } from '../../market-parts/term-structure/term-metadata';
 
 const toFiltered = ({ ctamap_data }: SkewmapEntry) => ({
   productUnd: ctamap_data.prodUnd,
@@ -22,6 +22,6 @@ export function selectShownProducts(
   return Object.entries(products)
     .filter(([, entry]) => passesOverviewFilters(filters, watched, toFiltered(entry)))
     .sort(([a, { ctamap_data: ofA }], [b, { ctamap_data: ofB }]) =>
-      compareVolatilityProducts(profileOf, a, b, ofA, ofB),
+      compareProductsByProfile(profileOf, a, b, ofA, ofB),
     );
 }
