@@ -7,6 +7,7 @@ import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry
 import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
 import { TipTrend } from '../../market-parts/quadrant/TipTrend';
+import { useProductProfiles } from '../../products/product-runtime';
 import type { PanoramaPoint } from './points';
 import { describeMarketReading } from './quadrants';
 
@@ -17,7 +18,6 @@ interface Props {
   point: PanoramaPoint;
   anchor: { x: number; y: number };
   host: { width: number; height: number };
-  priceDecimals: number | undefined;
   onOpenChart: () => void;
   /** The pointer or the focus is in the tip, or has left it. */
   onHold: () => void;
@@ -32,7 +32,8 @@ const signed = (value: number, unit = '') => (
 );
 
 export function MarketBubbleHoverTip(props: Props) {
-  const { point, anchor, host, priceDecimals } = props;
+  const { point, anchor, host } = props;
+  const profile = useProductProfiles().find(({ productUnd }) => productUnd === point.prodUnd);
   const { ref, left, top } = useClampedTipPosition(anchor.x, anchor.y, host.width, host.height, {
     w: TIP_W,
     h: TIP_H,
@@ -45,9 +46,9 @@ export function MarketBubbleHoverTip(props: Props) {
   const price =
     point.price === null
       ? '--'
-      : priceDecimals === undefined
-        ? formatNumber(point.price)
-        : point.price.toFixed(priceDecimals);
+      : profile
+        ? point.price.toFixed(profile.underlyingPricePrecision)
+        : formatNumber(point.price);
   const volatility = point.atmvCurrent === null ? '--' : formatNumber(point.atmvCurrent, 2, 2);
   return (
     <section

@@ -1,7 +1,5 @@
-import { useMemo } from 'react';
 import { QuadrantFrame } from '../../market-parts/quadrant/QuadrantFrame';
 import { StatLine } from '../../market-parts/quadrant/StatLine';
-import { useProductProfiles } from '../../products/product-runtime';
 import type { MarketRow } from '../data/live-market';
 import { buildOverviewSummary, type OverviewSummary } from '../data/overview-summary';
 import { useLiveCtaRows } from '../data/use-market-pulse';
@@ -14,15 +12,7 @@ import { MARKET_QUADRANTS } from './quadrants';
 /** Where every product stands: prices to the left and right, volatilities up and down. */
 export default function MarketPanorama({ data }: { data: readonly MarketRow[] }) {
   const rows = useLiveCtaRows(data);
-  const points = useMemo(() => toPoints(rows), [rows]);
-  const domain = useMemo(() => collectDomain(points), [points]);
-  const profiles = useProductProfiles();
-  const priceDecimals = useMemo(() => {
-    const decimals = new Map(
-      profiles.map((profile) => [profile.productUnd, profile.underlyingPricePrecision]),
-    );
-    return (prodUnd: string) => decimals.get(prodUnd);
-  }, [profiles]);
+  const points = toPoints(rows);
   return (
     <section className="flex size-full flex-col rounded-lg border bg-card">
       <header className="grid h-9 shrink-0 grid-cols-[1fr_auto_1fr] items-center gap-3 border-b px-3">
@@ -38,7 +28,7 @@ export default function MarketPanorama({ data }: { data: readonly MarketRow[] })
           vertical="隐波变化"
           horizontal="标的涨幅%"
         >
-          <MarketPanoramaChart points={points} domain={domain} priceDecimals={priceDecimals} />
+          <MarketPanoramaChart points={points} domain={collectDomain(points)} />
         </QuadrantFrame>
       </div>
     </section>

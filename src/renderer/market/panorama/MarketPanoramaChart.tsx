@@ -18,10 +18,9 @@ interface BubbleEvent {
 interface Props {
   points: readonly PanoramaPoint[];
   domain: QuadrantDomain;
-  priceDecimals: (prodUnd: string) => number | undefined;
 }
 
-export function MarketPanoramaChart({ points, domain, priceDecimals }: Props) {
+export function MarketPanoramaChart({ points, domain }: Props) {
   const { push } = useNavigation();
   const element = useRef<HTMLDivElement>(null);
   const chart = useEcharts(element);
@@ -91,7 +90,6 @@ export function MarketPanoramaChart({ points, domain, priceDecimals }: Props) {
           point={hovered}
           anchor={hover}
           host={{ width: element.current?.clientWidth ?? 0, height: element.current?.clientHeight ?? 0 }}
-          priceDecimals={priceDecimals(hovered.prodUnd)}
           onOpenChart={() => hovered.chartHref && push(hovered.chartHref)}
           onHold={hold}
           onRelease={release}
