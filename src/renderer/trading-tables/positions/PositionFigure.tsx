@@ -1,5 +1,7 @@
-import { memo, useCallback, useMemo } from 'react';
+import { type ComponentProps, memo, useCallback, useMemo } from 'react';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { cn } from '@/ui/cn';
+import { useCtpTradingState } from '../../trading/provider/hooks';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { useCtpMarketDataBatchValue, useCtpMarketDataValue } from '../../trading/quotes/quote-hooks';
 import { type LiveField, readRowFigure } from './model/live-figures';
@@ -19,6 +21,16 @@ export function FigureText({ field, value }: { field: LiveField; value: number |
     <span className={cn('tabular-nums', field !== 'marketValue' && signClass(Number(text)))}>
       {text}
       {isRatio && '%'}
+    </span>
+  );
+}
+
+/** A sum over several contracts. */
+export function TotalText(props: ComponentProps<typeof FigureText>) {
+  const isLive = useCtpTradingState(hasLiveQuotes);
+  return (
+    <span className={cn(!isLive && 'opacity-45 grayscale')} title={isLive ? undefined : '行情已断开'}>
+      <FigureText {...props} />
     </span>
   );
 }
@@ -55,5 +67,5 @@ function GroupFigure({ field, row }: Props<PositionGroupRow>) {
   const market = useLiveMarket();
   const ids = useMemo(() => row.subRows.map(({ instrumentId }) => instrumentId), [row]);
   const value = useCtpMarketDataBatchValue(ids, () => readRowFigure(row, field, market));
-  return <FigureText field={field} value={value} />;
+  return <TotalText field={field} value={value} />;
 }

@@ -1,21 +1,13 @@
 import { useStore } from 'zustand';
 import type { DataTableFooterRow } from '@/components/data-table/DataTableFooter';
-import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
-import { cn } from '@/ui/cn';
-import { useCtpTradingState } from '../../trading/provider/hooks';
 import { CapitalRatioCell } from './CapitalRatioCell';
 import type { FooterLiveStore, FooterTotals } from './footer-live';
 import type { PositionRow } from './model/position-row';
-import { FigureText } from './PositionFigure';
+import { TotalText } from './PositionFigure';
 
 function FooterTotal({ store, field }: { store: FooterLiveStore; field: keyof FooterTotals }) {
   const value = useStore(store, (totals) => totals[field]);
-  const isLive = useCtpTradingState(hasLiveQuotes);
-  return (
-    <span className={cn(!isLive && 'opacity-45 grayscale')} title={isLive ? undefined : '行情已断开'}>
-      <FigureText field={field} value={value} />
-    </span>
-  );
+  return <TotalText field={field} value={value} />;
 }
 
 export function createPositionsFooter(
