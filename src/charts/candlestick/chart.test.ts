@@ -43,6 +43,12 @@ test('prices become pixels and back, with room above and below the bars', () => 
   expect(chart.convertToPixel({ value: 100 }, { paneId: 'x_axis_pane' })).toEqual({});
 });
 
+test('the line of the last price stands on it wherever the axis shows it', () => {
+  const levelOf = (price: number) =>
+    chart.getDrawPaneById('candle_pane')?.getYAxisComponentById()?.convertToNicePixel(price);
+  expect([113, 89, 200, 10].map(levelOf)).toEqual([15, 385, 20, 392]);
+});
+
 test('tells once in the next frame that prices have other places, with the new ones', async () => {
   const places: (number | undefined)[] = [];
   const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));

@@ -218,8 +218,11 @@ export class YAxisImp extends AxisImp implements YAxis {
     return this.realValueToValue(rate * range.realRange + range.realFrom, { range });
   }
 
+  /** A price that has left the axis is told of near the edge; any other stands where it is. */
   convertToNicePixel(value: number): number {
     const { height } = this.getBounding();
-    return Math.round(Math.max(height * 0.05, Math.min(this.convertToPixel(value), height * 0.98)));
+    const pixel = this.convertToPixel(value);
+    if (pixel >= 0 && pixel <= height) return pixel;
+    return Math.round(pixel < 0 ? height * 0.05 : height * 0.98);
   }
 }
