@@ -1,7 +1,9 @@
 import { useMemo } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { useProductProfilesQuery } from '../../products/product-runtime';
 import { OutdatedNotice } from '../../trading/health/HealthNotice';
+import { partitionCatalogCombinationPositions } from '../../trading/positions/combination-positions';
 import { sortedPositions } from '../../trading/positions/sorted-positions';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
@@ -24,7 +26,12 @@ export function PositionRiskWidget(props: WidgetBodyProps) {
   const pick = useRiskPick(props, profiles);
 
   const all = useMemo(() => {
-    const held = sortedPositions(positions).filter(({ position }) => position > 0);
+    // A combination is held in lots that stand in the list already, leg by leg.
+    const { single } = partitionCatalogCombinationPositions(
+      sortedPositions(positions),
+      indexInstruments(instruments),
+    );
+    const held = single.filter(({ position }) => position > 0);
     return resolvePositionRiskContexts(held, { instruments, products, profiles });
   }, [positions, instruments, products, profiles]);
   const { enabled, productSelection } = instrumentLink;

@@ -3,6 +3,7 @@ import type { Position, Positions } from '@/ctp-trading/records/position';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveProductCandidatesForInstrument } from '../../order-tickets/product-lookup';
+import { partitionCatalogCombinationPositions } from '../../trading/positions/combination-positions';
 import type { PositionSummary, WatchlistRow } from './watchlist-row';
 
 /** The product of a position's contract, option or future. */
@@ -19,14 +20,18 @@ export function findPositionProductUnd(
   return found?.productUnd ?? null;
 }
 
-/** Open lots by product, whatever the month. */
+/** Open lots by product, whatever the month. Those of a combination are there already, leg by leg. */
 export function sumPositionsByProduct(
   positions: Positions,
   instruments: readonly Instrument[],
   profiles: readonly ProductProfile[],
 ): ReadonlyMap<string, PositionSummary> {
   const totals = new Map<string, PositionSummary>();
-  for (const held of Object.values(positions)) {
+  const { single } = partitionCatalogCombinationPositions(
+    Object.values(positions),
+    indexInstruments(instruments),
+  );
+  for (const held of single) {
     const productUnd = held.position > 0 && findPositionProductUnd(held, instruments, profiles);
     if (!productUnd) continue;
     const { longPosition, shortPosition } = totals.get(productUnd) ?? { longPosition: 0, shortPosition: 0 };

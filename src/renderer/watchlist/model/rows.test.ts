@@ -32,6 +32,7 @@ const INSTRUMENTS = [
   contract('rb2705C2705', PRODUCT_CLASS.option, 'rb_o'),
   contract('rb2705', PRODUCT_CLASS.future),
   contract('rb2710', PRODUCT_CLASS.future),
+  contract('SP rb2705&rb2710', PRODUCT_CLASS.combination),
 ];
 const watched = (id: number, symbol: string) => ({ id, symbol, name: symbol, sector: '' });
 const ITEMS = [
@@ -80,6 +81,7 @@ test('counts the lots of a product with its options', () => {
     b: held('rb2710', 'SHORT', 2),
     c: held('rb2705C2705', 'LONG', 1),
     d: held('rb2705', 'SHORT', 0),
+    e: held('SP rb2705&rb2710', 'LONG', 2),
   } as unknown as Positions;
   const rows = withPositionTotals(build(), sumPositionsByProduct(positions, INSTRUMENTS, PROFILES));
   expect(rows.map((row) => row.positionSummary)).toEqual([
