@@ -1,5 +1,4 @@
 import { ChevronsUpDownIcon } from 'lucide-react';
-import type { ComponentProps } from 'react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import {
@@ -58,11 +57,10 @@ export function TriggerLabel({ label, value }: { label?: string | undefined; val
 interface DropdownProps<Item extends string> extends PickerProps<Item> {
   label?: string;
   ariaLabel: string;
-  align?: ComponentProps<typeof DropdownMenuContent>['align'];
 }
 
 export function Dropdown<Item extends string>(props: DropdownProps<Item>) {
-  const { items, labels, value, onChange, label, ariaLabel, align = 'start' } = props;
+  const { items, labels, value, onChange, label, ariaLabel } = props;
   const choose = (chosen: string) => {
     const item = items.find((one) => one === chosen);
     if (item) onChange(item);
@@ -74,7 +72,7 @@ export function Dropdown<Item extends string>(props: DropdownProps<Item>) {
           <TriggerLabel label={label} value={labels[value]} />
         </Button>
       </DropdownMenuTrigger>
-      <DropdownMenuContent align={align}>
+      <DropdownMenuContent align="start">
         <DropdownMenuRadioGroup value={value} onValueChange={choose}>
           {items.map((item) => (
             <DropdownMenuRadioItem key={item} value={item}>
