@@ -39,7 +39,7 @@ function pickHeld(trader: Trader, window: DeskWindow): HeldOnChart | undefined {
 /** At a price of its own, so that notices can name it. */
 function openAt(trader: Trader, window: DeskWindow, ticket: OrderTicketDraft, price: number): void {
   const legs = ticket.legs.map((leg) => ({ ...leg, price }));
-  keepTicket(trader, new DeskTicket(window, { ...ticket, priceMode: undefined, legs }));
+  keepTicket(trader, new DeskTicket(window, { ...ticket, priceMode: undefined, legs }, true));
 }
 
 /** Now and then twice. */
@@ -58,13 +58,13 @@ function takeProfit(trader: Trader, window: DeskWindow): void {
   const held = pickHeld(trader, window);
   const price = held && pickPrice(trader, window, held.candidate.position.instrumentId);
   if (held && price !== undefined)
-    keepTicket(trader, new DeskTicket(window, createTakeProfitTicket(held, '', price)));
+    keepTicket(trader, new DeskTicket(window, createTakeProfitTicket(held, '', price), true));
 }
 
 function stopLoss(trader: Trader, window: DeskWindow): void {
   const held = pickHeld(trader, window);
   const price = held && pickPrice(trader, window, held.candidate.position.instrumentId);
-  if (held && price !== undefined) confirmStopOrder(trader, window, createStopLoss(held, price));
+  if (held && price !== undefined) confirmStopOrder(trader, window, createStopLoss(held, price), true);
 }
 
 function orderAtPrice(trader: Trader, window: DeskWindow): void {

@@ -11,7 +11,12 @@ import type { Trader } from '../trader';
 import { termsOf } from './stop-acts';
 
 /** Confirms the dialog of a stop order as it opens, for more lots than any other order has. */
-export function confirmStopOrder(trader: Trader, window: DeskWindow, request: StopOrderRequest): void {
+export function confirmStopOrder(
+  trader: Trader,
+  window: DeskWindow,
+  request: StopOrderRequest,
+  closes = false,
+): void {
   const { instrumentId, side, triggerPrice } = request;
   const opened = createStopOrderForm(request);
   const form = { ...opened, volume: opened.volume + 6 };
@@ -26,6 +31,8 @@ export function confirmStopOrder(trader: Trader, window: DeskWindow, request: St
   }).then(({ tone, title, description }) => {
     if (tone !== 'success') throw new Error(`${title} ${description}`);
   });
-  const terms = termsOf({ ...input, triggerPrice });
+  // Whatever the dialog has made of it.
+  const offset = closes && input.offset === 'OPEN' ? 'CLOSE' : input.offset;
+  const terms = termsOf({ ...input, triggerPrice, offset });
   trader.want({ key: `stop order ${clientConditionalId}`, terms }, told);
 }

@@ -138,7 +138,7 @@ function confirmTicket(trader: Trader): void {
     const kind = intent ? 'replacement' : isParted ? 'parted by the gateway' : 'order';
     const wish = trader.wish(input, kind);
     if (intent) wish.findMore = findDoubledLots(shown, input);
-    if (shown.closeOnlyOffsets) wish.findMore = findOpenedLots(shown);
+    if (ticket.closes) wish.findMore = findOpenedLots(shown);
     else if (shown.openCloseMode) wish.findMore = findLostParts(input);
     wishes.push(wish);
     return input.clientOrderId;

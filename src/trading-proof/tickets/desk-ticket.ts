@@ -22,10 +22,13 @@ import type { DeskWindow } from '../desk-window';
 /** A ticket that lies open in a window while the market goes on; the panel is all that it lacks. */
 export class DeskTicket {
   readonly window: DeskWindow;
+  /** It was opened to close a position: whatever it says, it must not open one. */
+  readonly closes: boolean;
   #state: TicketState;
 
-  constructor(window: DeskWindow, ticket: OrderTicketDraft) {
+  constructor(window: DeskWindow, ticket: OrderTicketDraft, closes = false) {
     this.window = window;
+    this.closes = closes;
     this.#state = openTicketState(ticket, this.#rules);
   }
 
