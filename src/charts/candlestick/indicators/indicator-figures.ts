@@ -1,5 +1,5 @@
-import type { BarSpace } from '../bar';
-import type { Indicator, IndicatorFigure, IndicatorFigureStyle } from '../contract';
+import type { BarSpace, Neighbours } from '../bar';
+import type { Indicator, IndicatorFigure, IndicatorFigureStyle, IndicatorRow } from '../contract';
 import type { IndicatorStyle } from '../styles/style-types';
 
 /** A figure with the styles it has unless a bar asks for others, and its number among those of its type. */
@@ -25,6 +25,24 @@ export function prepareIndicatorFigures(
   });
 }
 
+export const rowsAt = ({ result }: Indicator, index: number): Neighbours<IndicatorRow> => ({
+  prev: result[index - 1],
+  current: result[index],
+  next: result[index + 1],
+});
+
+type StyledIndicator = { indicator: Indicator; barSpace: BarSpace; defaultStyles: IndicatorStyle };
+
+/** A figure's styles at one bar. */
+export function stylesAt(
+  { indicator, barSpace, defaultStyles }: StyledIndicator,
+  { figure, styles }: PreparedFigure,
+  index: number,
+): IndicatorFigureStyle {
+  const own = figure.styles?.({ data: rowsAt(indicator, index), indicator, barSpace, defaultStyles });
+  return own ? { ...styles, ...own } : styles;
+}
+
 /** Calls back for every drawn figure with its styles at one bar. */
 export function eachFigures(
   indicator: Indicator,
@@ -34,14 +52,8 @@ export function eachFigures(
   callback: (figure: IndicatorFigure, styles: IndicatorFigureStyle, index: number) => void,
   preparedFigures: PreparedFigure[] = prepareIndicatorFigures(indicator, defaultStyles),
 ): void {
-  const { result } = indicator;
-  for (const { figure, styles, index } of preparedFigures) {
-    const own = figure.styles?.({
-      data: { prev: result[dataIndex - 1], current: result[dataIndex], next: result[dataIndex + 1] },
-      indicator,
-      barSpace,
-      defaultStyles,
-    });
-    callback(figure, own ? { ...styles, ...own } : styles, index);
+  const styled = { indicator, barSpace, defaultStyles };
+  for (const prepared of preparedFigures) {
+    callback(prepared.figure, stylesAt(styled, prepared, dataIndex), prepared.index);
   }
 }

@@ -1,3 +1,4 @@
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
 import type { Indicator, Widget } from '../contract';
@@ -24,7 +25,7 @@ export class IndicatorLastValueView extends View {
     return this.#getShownIndicators().flatMap(({ figures, result }) =>
       figures.flatMap(({ type, key }) => {
         const value = result[lastIndex]?.[key];
-        return type && isDrawable(value) ? bandAt(this.#levelOf(value), lastValueMark.text) : [];
+        return type && isFiniteNumber(value) ? bandAt(this.#levelOf(value), lastValueMark.text) : [];
       }),
     );
   }
@@ -49,7 +50,7 @@ export class IndicatorLastValueView extends View {
       const row = indicator.result[lastIndex];
       eachFigures(indicator, lastIndex, store.getBarSpace(), styles, ({ key }, { color }) => {
         const value = row?.[key];
-        if (!isDrawable(value)) return;
+        if (!isFiniteNumber(value)) return;
         const text = axisText(this.#yAxis, store, value, precision, shouldFormatBigNumber);
         const label = { ...styles.lastValueMark.text, backgroundColor: color };
         drawText(ctx, { ...place, y: this.#levelOf(value), text, baseline: 'middle' }, label);
@@ -57,5 +58,3 @@ export class IndicatorLastValueView extends View {
     }
   }
 }
-
-const isDrawable = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);

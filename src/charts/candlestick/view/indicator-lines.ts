@@ -1,11 +1,12 @@
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { Coordinate } from '../bar';
 import type { IndicatorFigureStyle } from '../contract';
 import { createFigure } from '../figures/registry';
 import { applyStroke } from '../figures/stroke';
 import { outermost, valuesOf } from '../indicators/columns';
-import type { PreparedFigure } from '../indicators/indicator-figures';
+import { type PreparedFigure, stylesAt } from '../indicators/indicator-figures';
 import type { LineStyle } from '../styles/style-types';
-import { attrsAt, type IndicatorScene, isNumber, stylesAt } from './indicator-scene';
+import { attrsAt, type IndicatorScene } from './indicator-scene';
 
 type Polyline = { coordinates: Coordinate[]; styles: IndicatorFigureStyle };
 
@@ -18,7 +19,7 @@ const isSameStyle = (a: IndicatorFigureStyle, b: IndicatorFigureStyle) =>
 export function drawLine(scene: IndicatorScene, prepared: PreparedFigure): void {
   const { ctx, indicator, from, to } = scene;
   const { key } = prepared.figure;
-  const hasValue = (index: number) => isNumber(indicator.result[index]?.[key]);
+  const hasValue = (index: number) => isFiniteNumber(indicator.result[index]?.[key]);
   let line: Polyline | null = null;
   const finish = () => {
     if (line)

@@ -1,8 +1,9 @@
 import type { DevicePixels } from '@/charts/surface/device-pixels';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { XAxis, YAxis } from '../axis/axis-contract';
-import type { BarSpace, Bounding, Neighbours } from '../bar';
-import type { ChartStore, Indicator, IndicatorFigureStyle, IndicatorRow } from '../contract';
-import type { PreparedFigure } from '../indicators/indicator-figures';
+import type { BarSpace, Bounding } from '../bar';
+import type { ChartStore, Indicator } from '../contract';
+import { type PreparedFigure, rowsAt } from '../indicators/indicator-figures';
 import type { IndicatorStyle } from '../styles/style-types';
 
 /** What the figures of one indicator are drawn with. */
@@ -22,23 +23,6 @@ export type IndicatorScene = {
   to: number;
 };
 
-export const isNumber = (value: unknown): value is number =>
-  typeof value === 'number' && Number.isFinite(value);
-
-function rowsAt({ result }: Indicator, index: number): Neighbours<IndicatorRow> {
-  return { prev: result[index - 1], current: result[index], next: result[index + 1] };
-}
-
-export function stylesAt(
-  scene: IndicatorScene,
-  { figure, styles }: PreparedFigure,
-  index: number,
-): IndicatorFigureStyle {
-  const { indicator, barSpace, defaultStyles } = scene;
-  const own = figure.styles?.({ data: rowsAt(indicator, index), indicator, barSpace, defaultStyles });
-  return own ? { ...styles, ...own } : styles;
-}
-
 /** A figure's own idea of its shape at one bar. */
 export function attrsAt(scene: IndicatorScene, { figure }: PreparedFigure, index: number) {
   if (!figure.attrs) return undefined;
@@ -47,7 +31,7 @@ export function attrsAt(scene: IndicatorScene, { figure }: PreparedFigure, index
     const place: Record<string, number> & { x: number } = { x: store.dataIndexToCoordinate(at) };
     for (const { key } of indicator.figures) {
       const value = indicator.result[at]?.[key];
-      if (isNumber(value)) place[key] = toPixel(value);
+      if (isFiniteNumber(value)) place[key] = toPixel(value);
     }
     return place;
   };

@@ -1,8 +1,8 @@
 import { createFigure } from '../figures/registry';
 import { valuesOf } from '../indicators/columns';
-import type { PreparedFigure } from '../indicators/indicator-figures';
+import { type PreparedFigure, stylesAt } from '../indicators/indicator-figures';
 import { drawLine, drawPlainLine } from './indicator-lines';
-import { attrsAt, type IndicatorScene, stylesAt } from './indicator-scene';
+import { attrsAt, type IndicatorScene } from './indicator-scene';
 
 /**
  * Calls back for the rows that can be told apart on screen: where several share a column of pixels, for the one
