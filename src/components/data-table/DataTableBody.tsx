@@ -7,6 +7,7 @@ import { DataTableRow, type RowMotionProps } from './DataTableRow';
 import { shouldPreventShiftTextSelection } from './shift-selection';
 import { sweepRow } from './sweep';
 import type { DataTableRecordRow, TableColumn, TableModel } from './table-model';
+import { useFirstRows } from './use-first-rows';
 import { useRowKeyboard } from './use-row-keyboard';
 
 export type DataTableVirtualization = {
@@ -15,8 +16,8 @@ export type DataTableVirtualization = {
   overscan: number;
   /** Where the rows begin in a container that scrolls more than them. */
   scrollMargin?: number;
-  /** Room for rows in the first picture; the window's height unless said otherwise. */
-  firstHeight?: number;
+  /** So many rows stand in the first picture, and as many more come with each of the next. */
+  firstRows?: number;
 };
 
 export type DataTableBodyProps<T extends RowData> = {
@@ -106,9 +107,10 @@ export function DataTableBody<T extends RowData>({
     getItemKey: useCallback((index: number) => rows[index]?.id ?? index, [rows]),
     measureElement: measureRow,
     // Rows for the first picture, before the size of the container is known.
-    initialRect: { width: 0, height: virtualization.firstHeight ?? globalThis.innerHeight ?? 0 },
+    initialRect: { width: 0, height: globalThis.innerHeight ?? 0 },
   });
-  const drawn = virtualizer.getVirtualItems();
+  const inView = virtualizer.getVirtualItems();
+  const drawn = inView.slice(0, useFirstRows(inView.length, virtualization.firstRows));
   const indexes = virtualization.enabled ? drawn.map(({ index }) => index) : rows.map((_, index) => index);
 
   const keyboard = useRowKeyboard({

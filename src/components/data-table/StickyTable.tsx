@@ -27,6 +27,8 @@ type StickyTableProps<T extends RowData> = Pick<
 const NOTHING_CLIPPED: ReadonlySet<string> = new Set();
 const NO_SIZING = {};
 
+const FIRST_ROWS = 5;
+
 function getScrollParent(element: HTMLElement): HTMLElement {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll|overlay/.test(getComputedStyle(parent).overflowY)) return parent;
@@ -151,8 +153,7 @@ export function StickyTable<T extends RowData>({
                 estimateRowHeight: rowHeight,
                 overscan,
                 scrollMargin: scroller.margin,
-                // Something stands above them.
-                firstHeight: globalThis.innerHeight / 2,
+                firstRows: FIRST_ROWS,
               }}
             />
           </table>
