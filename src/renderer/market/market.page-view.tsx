@@ -13,7 +13,7 @@ import { setWatchlistPageSelect } from '../watchlist/page-select';
 import { AfterPaint } from './AfterPaint';
 import { filterMarketDataByName } from './data/filter-rows';
 import { lastMarketRecordAt } from './data/live-market';
-import { PreviewSeriesContext } from './data/previews';
+import { PreviewSeries } from './data/PreviewSeries';
 import { useTarvikMarketData } from './data/use-market-data';
 import { useMetricFilteredData } from './data/use-metric-filtered-data';
 import { MarketMetricFilterControls } from './filters/MarketMetricFilterControls';
@@ -49,7 +49,7 @@ function useWatchlistSelection(): void {
 export default function MarketPage() {
   const settings = useMarketSettings(useShallow((state) => state));
   const watchlist = useWatchlist();
-  const { list, rows, filteredData, previewSeries } = useTarvikMarketData(watchlist.items);
+  const { list, rows, filteredData } = useTarvikMarketData(watchlist.items);
   const tabs = useProductMarketFilterTabs(settings);
   const { contentView, changeContentView } = useContentView();
   const openPanorama = useOpenPanorama(contentView, changeContentView);
@@ -90,7 +90,7 @@ export default function MarketPage() {
     if (isWatchlistTab && watchlist.error)
       return <Failure error={watchlist.error} retry={watchlist.refetch} />;
     return (
-      <PreviewSeriesContext value={previewSeries}>
+      <PreviewSeries rows={rows}>
         <div className="min-h-50">
           <AfterPaint>
             <MarketHeaderDesktop
@@ -146,7 +146,7 @@ export default function MarketPage() {
             </div>
           )}
         </AfterPaint>
-      </PreviewSeriesContext>
+      </PreviewSeries>
     );
   };
 

@@ -17,9 +17,11 @@ export interface PreviewPoint {
   value: number | null;
 }
 
+type PreviewSeriesMap = Pick<ReadonlyMap<string, PreviewPoint[]>, 'get'>;
+
 export interface PreviewSeriesMaps {
-  priceSeriesMap: Map<string, PreviewPoint[]>;
-  volatilitySeriesMap: Map<string, PreviewPoint[]>;
+  priceSeriesMap: PreviewSeriesMap;
+  volatilitySeriesMap: PreviewSeriesMap;
 }
 
 /** The key of a product month's preview: M:202509. */
@@ -103,17 +105,21 @@ function rememberMinutes() {
   };
 }
 
+/** One answer brings the lines of the whole market. Each is worked out when it is first drawn. */
 export function buildPreviewSeriesMaps(
   items: readonly PreviewItem[],
   today: string = formatTime(Date.now(), TIME_FORMATS.DAY),
 ): PreviewSeriesMaps {
-  const maps: PreviewSeriesMaps = { priceSeriesMap: new Map(), volatilitySeriesMap: new Map() };
   const minutesOf = rememberMinutes();
-  for (const item of items) {
-    const preview = processPreviewItem(item, today, minutesOf);
-    if (!preview) continue;
-    maps.priceSeriesMap.set(preview.symbol, preview.priceData);
-    maps.volatilitySeriesMap.set(preview.symbol, preview.volatilityData);
-  }
-  return maps;
+  const itemOf = new Map(items.map((item) => [normalizePreviewSymbol(item.symbol), item]));
+  const previews = new Map<string, ReturnType<typeof processPreviewItem>>();
+  const previewOf = (symbol: string) => {
+    const item = itemOf.get(symbol);
+    if (item && !previews.has(symbol)) previews.set(symbol, processPreviewItem(item, today, minutesOf));
+    return previews.get(symbol);
+  };
+  return {
+    priceSeriesMap: { get: (symbol) => previewOf(symbol)?.priceData },
+    volatilitySeriesMap: { get: (symbol) => previewOf(symbol)?.volatilityData },
+  };
 }

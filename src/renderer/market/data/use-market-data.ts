@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useMemo } from 'react';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
@@ -6,7 +6,6 @@ import { DATA_SOURCES } from '@/http/live/live-contract';
 import { marketKeys } from '@/http/market/market-keys';
 import { marketQueries } from '@/http/market/market-queries';
 import { SECOND_MS } from '@/shared-core/clock';
-import { buildPreviewCode, type PreviewSeriesMaps } from '@/shared-core/series/preview-series';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
 import { useSubscribe } from '@/shared-realtime/use-subscribe';
 import { createWatchlistProductSet } from '../../market-parts/filters/market-filter';
@@ -15,9 +14,7 @@ import { filterMarketRows } from './filter-rows';
 import { marketDataStore, receiveMarketRecord, replaceMarketData } from './live-market';
 import { onMarketSilence, onQuarterHour } from './market-hours';
 
-const NO_SERIES: PreviewSeriesMaps = { priceSeriesMap: new Map(), volatilitySeriesMap: new Map() };
-
-/** The products of the market page, live, and the day's lines for their previews. */
+/** The products of the market page, live. */
 export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[]) {
   const filters = useMarketSettings(
     useShallow((settings) => ({
@@ -39,16 +36,6 @@ export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[
     if (data) replaceMarketData(data);
   }, [data]);
   const rows = useStore(marketDataStore, (market) => market.rows);
-
-  const codes = useMemo(
-    () => (rows ?? []).map((row) => buildPreviewCode(row.prodUnd, row.exp)).filter(Boolean),
-    [rows],
-  );
-  const previews = useQuery({
-    ...marketQueries.priceVolatilityPreview(codes),
-    enabled: codes.length > 0,
-    placeholderData: keepPreviousData,
-  });
 
   useSubscribe({ source: DATA_SOURCES.CTAMAP, enabled: data !== undefined, onData: receiveMarketRecord });
   const client = useQueryClient();
@@ -77,5 +64,5 @@ export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[
     () => filterMarketRows(rows ?? [], filters, watched),
     [rows, filters, watched],
   );
-  return { list, rows, filteredData, previewSeries: previews.data ?? NO_SERIES };
+  return { list, rows, filteredData };
 }

@@ -8,7 +8,7 @@ import { ChangePercentBadge } from '../../market-parts/ChangePercentBadge';
 import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import type { MarketField, MarketRow } from '../data/live-market';
-import { usePreviewSeries } from '../data/previews';
+import { usePreviewSeries } from '../data/PreviewSeries';
 import { RealtimeField, useRealtimeField } from '../data/RealtimeField';
 import type { BaseTableColumn } from './BaseTable';
 

@@ -4,7 +4,7 @@ import { cn } from '@/ui/cn';
 import { SectorIcon } from '../../market-parts/icons/SectorIcon';
 import { LineSvg } from '../../market-parts/sparkline/LineSvg';
 import type { MarketRow } from '../data/live-market';
-import { usePreviewSeries } from '../data/previews';
+import { usePreviewSeries } from '../data/PreviewSeries';
 import { useRealtimeField } from '../data/RealtimeField';
 import { useMarketTableUi } from './table-context';
 
