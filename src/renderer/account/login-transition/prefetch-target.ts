@@ -4,6 +4,7 @@ import { referenceQueries } from '@/http/reference/reference-queries';
 import { watchlistQueries } from '@/http/watchlist/watchlist-queries';
 import { buildPreviewCode } from '@/shared-core/series/preview-series';
 import market from '../../market/market.page';
+import { loadSectorIcons } from '../../market-parts/icons/sector-icons';
 
 const OVERSEAS_TOO = { add_overseas: true };
 
@@ -23,5 +24,6 @@ export function prefetchTarget(queryClient: QueryClient, targetPath: string, use
   void queryClient.prefetchQuery(referenceQueries.productProfiles(OVERSEAS_TOO));
   void queryClient.prefetchQuery(referenceQueries.futureProfiles());
   void prefetchMarket(queryClient);
+  loadSectorIcons();
   if (userId !== undefined) void queryClient.prefetchQuery(watchlistQueries.snapshot(String(userId)));
 }

@@ -28,6 +28,16 @@ export function getSectorIconSrc(
   return picture && `${basePath}/${picture}.svg`;
 }
 
+const held = new Map<string, HTMLImageElement>();
+
+/** Has them drawn by the time a page shows them: the first look at each takes the window some milliseconds. */
+export function loadSectorIcons(): void {
+  for (const sector of Object.keys(PICTURES)) {
+    const src = getSectorIconSrc(sector);
+    if (src && !held.has(src)) held.set(src, Object.assign(new Image(), { src }));
+  }
+}
+
 export function getTarvikSectorIconSrc(sectorCode: string | null | undefined): string | undefined {
   return getSectorIconSrc(sectorCode, SECTOR_ICON_BASE_PATH);
 }
