@@ -1,4 +1,5 @@
 import { wheelSpeedAdjustment } from '@/charts/surface/wheel';
+import { clamp } from '@/shared-core/format/numbers';
 import { pointIn, scaledPageOf } from '@/ui/page-scale';
 import type { ChartPointerEvent } from '../event-node';
 import type { InputHandler } from './input-handler';
@@ -138,7 +139,7 @@ export class EventHandlerImp {
     const at = this.#read(event);
     if (Math.abs(across) > Math.abs(down)) this.#handler.mouseWheelHortEvent(at, -across);
     else if (down !== 0) {
-      this.#handler.mouseWheelVertEvent(at, Math.max(-1, Math.min(1, -down / WHEEL_STEP_PX)));
+      this.#handler.mouseWheelVertEvent(at, clamp(-down / WHEEL_STEP_PX, -1, 1));
     }
   }
 }

@@ -1,3 +1,4 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { Bar, BarSpace, Crosshair, VisibleEntry, VisibleRange } from '../bar';
 import { SCALE_MULTIPLIER, UpdateLevel } from '../constants';
 import type { LoadType } from './data-loader';
@@ -240,7 +241,7 @@ export abstract class BarStore extends SeriesStore {
     const { x, y, paneId } = crosshair ?? {};
     const lastIndex = this.getDataList().length - 1;
     const realDataIndex = x === undefined ? lastIndex : this.coordinateToDataIndex(x);
-    const dataIndex = Math.max(0, Math.min(realDataIndex, lastIndex));
+    const dataIndex = clamp(realDataIndex, 0, lastIndex);
     const previous = this.#crosshair;
     this.#crosshair = {
       x,

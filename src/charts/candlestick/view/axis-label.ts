@@ -1,3 +1,4 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { YAxis } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
 import type { TextStyle } from '../styles/style-types';
@@ -8,7 +9,7 @@ export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
 
 /** The middle of a label, moved so far that none of it is cut off. */
 export const wholeLabel = (middle: number, labelSize: number, size: number): number =>
-  Math.max(labelSize / 2, Math.min(middle, size - labelSize / 2));
+  clamp(middle, labelSize / 2, size - labelSize / 2);
 
 type Height = Pick<TextStyle, 'size' | 'paddingTop' | 'paddingBottom'>;
 

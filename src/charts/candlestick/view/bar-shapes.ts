@@ -1,3 +1,4 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { Bar } from '../bar';
 import type { CandleType } from '../styles/style-types';
 
@@ -57,7 +58,7 @@ function drawOhlc(fill: Fill, { left, width, pen, top, bottom, open, close }: Ba
   if (size > 2 && size % 2 === 1) size--;
   const thickness = size * pen;
   const stem = left + ((width - thickness) >> 1);
-  const tickAt = (price: number) => Math.max(top, Math.min(price, bottom - thickness));
+  const tickAt = (price: number) => clamp(price, top, bottom - thickness);
   fill(color, stem, top, thickness, Math.max(thickness, bottom - top));
   fill(color, left, tickAt(open), stem - left, thickness);
   fill(color, stem + thickness, tickAt(close), left + width - stem - thickness, thickness);

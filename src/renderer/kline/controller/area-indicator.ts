@@ -1,5 +1,6 @@
 import type { XAxis, YAxis } from '@/charts/candlestick/axis/axis-contract';
 import type { IndicatorTemplate } from '@/charts/candlestick/contract';
+import { clamp } from '@/shared-core/format/numbers';
 import { getColorWithOpacity } from '@/ui/colors';
 import { drawnBars } from './bar-span';
 import { KLINE_INDICATORS } from './chart-constants';
@@ -54,7 +55,7 @@ function draw(ctx: CanvasRenderingContext2D, scene: Scene): void {
   fill.lineTo(first.x, baseline);
   fill.closePath();
 
-  const split = Math.max(0, Math.min(baseline, height));
+  const split = clamp(baseline, 0, height);
   const bands = [
     { top: 0, bottom: split, color: upColor, opacities: [0.18, 0.02] },
     { top: split, bottom: height, color: downColor, opacities: [0.02, 0.18] },

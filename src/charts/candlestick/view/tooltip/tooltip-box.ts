@@ -1,3 +1,4 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { Bounding, Coordinate } from '../../bar';
 import type { CandleTooltipStyle, Font, Margin } from '../../styles/style-types';
 import { calcTextWidth } from '../../utils/fonts';
@@ -55,6 +56,6 @@ export function placeBox({ box, bounding, tooltip, top, pointer, insideAxis }: B
   const lowest = bounding.height - rect.offsetBottom - tooltip.offsetBottom - box.height;
   return {
     x: isLeft ? pointer.x - rect.offsetRight - box.width : pointer.x + rect.offsetLeft,
-    y: Math.max(least, Math.min(pointer.y - box.height / 2, lowest)),
+    y: clamp(pointer.y - box.height / 2, least, lowest),
   };
 }
