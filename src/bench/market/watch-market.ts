@@ -3,7 +3,7 @@ import type { AfterPaint } from '../after-paint';
 declare const afterPaint: AfterPaint;
 
 export interface MarketOpening {
-  /** Until table and cards are painted. */
+  /** Until the cards and the last row in view are painted. */
   readonly toTable: number;
   /** Until every line in view is. */
   readonly toLines: number;
@@ -14,7 +14,12 @@ export const watchMarket = () =>
   new Promise<MarketOpening>((resolve) => {
     const isThere = () => location.hash.startsWith('#/market');
     let start: number | undefined;
-    let toTable: number | undefined;
+    let rows = 0;
+    let lines = 0;
+    let toTable = 0;
+    let toLines = 0;
+    /** Frames without a new row or line. */
+    let still = 0;
     const look = () => {
       const now = performance.now();
       if (start === undefined && isThere()) {
@@ -22,12 +27,15 @@ export const watchMarket = () =>
         performance.mark('market opens');
       }
       if (start !== undefined) {
-        const lines = [...document.querySelectorAll('[data-preview-state]')];
-        if (toTable === undefined && lines.length > 5) toTable = now - start;
-        const areDrawn =
-          lines.length > 5 && lines.every((line) => line.getAttribute('data-preview-state') === 'ready');
-        if (toTable !== undefined && areDrawn) {
-          resolve({ toTable, toLines: now - start });
+        const inView = document.querySelectorAll('[data-preview-state]').length;
+        const drawn = document.querySelectorAll('[data-preview-state="ready"]').length;
+        if (inView !== rows) toTable = now - start;
+        if (drawn !== lines) toLines = now - start;
+        still = inView === rows && drawn === lines ? still + 1 : 0;
+        rows = inView;
+        lines = drawn;
+        if (rows > 5 && lines === rows && still === 10) {
+          resolve({ toTable, toLines });
           return;
         }
       }
