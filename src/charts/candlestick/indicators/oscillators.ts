@@ -21,7 +21,7 @@ export const movingAverageConvergenceDivergence: IndicatorTemplate = {
     },
   ],
   calc: (bars, indicator) => {
-    const [fast, slow, signal] = periodsOf(indicator.calcParams, [12, 26, 9]) as [number, number, number];
+    const [fast, slow, signal] = periodsOf(indicator.calcParams, [12, 26, 9]);
     const work = new Calculation(indicator, bars);
     const last = {
       fast: work.column('fast'),
@@ -53,7 +53,7 @@ export const stoch: IndicatorTemplate = {
   calcParams: [9, 3, 3],
   figures: [line('k'), line('d'), line('j')],
   calc: (bars, indicator) => {
-    const [period, kPeriod, dPeriod] = periodsOf(indicator.calcParams, [9, 3, 3]) as [number, number, number];
+    const [period, kPeriod, dPeriod] = periodsOf(indicator.calcParams, [9, 3, 3]);
     const work = new Calculation(indicator, bars);
     const place = work.fill('place', (_, i) => placeInRange(bars, i, period));
     const k = weightedAverage(place, 1 / kPeriod, 50, work.column('k'), work.from);
@@ -97,7 +97,7 @@ export const rateOfChange: IndicatorTemplate = {
   calcParams: [12, 6],
   figures: [line('roc'), line('maRoc', 'MAROC: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]);
     const closes = closesOf(bars);
     const earlier = shifted(closes, period);
     const roc = closes.map((close, i) =>
@@ -112,7 +112,7 @@ export const momentum: IndicatorTemplate = {
   calcParams: [12, 6],
   figures: [line('mtm'), line('maMtm', 'MAMTM: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]);
     const closes = closesOf(bars);
     const earlier = shifted(closes, period);
     const mtm = closes.map((close, i) => close - earlier[i]!);
@@ -139,7 +139,7 @@ export const differentOfMovingAverage: IndicatorTemplate = {
   calcParams: [10, 50, 10],
   figures: [line('dma'), line('ama')],
   calc: (bars, indicator) => {
-    const [fast, slow, smoothing] = periodsOf(indicator.calcParams, [10, 50, 10]) as [number, number, number];
+    const [fast, slow, smoothing] = periodsOf(indicator.calcParams, [10, 50, 10]);
     const closes = closesOf(bars);
     const slowAverage = simpleAverage(closes, slow);
     const dma = simpleAverage(closes, fast).map((value, i) => value - slowAverage[i]!);
@@ -161,7 +161,7 @@ export const awesomeOscillator: IndicatorTemplate = {
     },
   ],
   calc: (bars, indicator) => {
-    const [fast, slow] = periodsOf(indicator.calcParams, [5, 34]) as [number, number];
+    const [fast, slow] = periodsOf(indicator.calcParams, [5, 34]);
     const middles = columnOf(bars, (bar) => (bar.high + bar.low) / 2);
     const slowAverage = simpleAverage(middles, slow);
     return toRows(bars.length, {
@@ -176,7 +176,7 @@ export const commodityChannelIndex: IndicatorTemplate = {
   calcParams: [14],
   figures: [line('cci')],
   calc: (bars, indicator) => {
-    const [period] = periodsOf(indicator.calcParams, [14]) as [number];
+    const [period] = periodsOf(indicator.calcParams, [14]);
     const typical = columnOf(bars, (bar) => (bar.high + bar.low + bar.close) / 3);
     const cci = sumOver(typical, period).map((sum, i) => {
       const mean = sum / period;

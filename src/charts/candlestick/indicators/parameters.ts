@@ -2,14 +2,18 @@ import type { IndicatorFigure } from '../contract';
 
 const toPeriod = (value: number) => Math.max(1, Math.round(value));
 
+type Numbers<Defaults> = { -readonly [Place in keyof Defaults]: number };
+
 /** What a calculation needs, whatever is given: a missing or unusable place takes the template's own value. */
-export function parametersOf(given: readonly number[], defaults: readonly number[]): number[] {
-  return defaults.map((value, i) => (Number.isFinite(given[i]) ? (given[i] as number) : value));
+export function parametersOf<Defaults extends readonly [number, ...number[]]>(
+  given: readonly number[],
+  defaults: Defaults,
+): Numbers<Defaults> {
+  return defaults.map((value, i) => (Number.isFinite(given[i]) ? given[i] : value)) as Numbers<Defaults>;
 }
 
-export function periodsOf(given: readonly number[], defaults: readonly number[]): number[] {
-  return parametersOf(given, defaults).map(toPeriod);
-}
+export const periodsOf: typeof parametersOf = (given, defaults) =>
+  parametersOf(given, defaults).map(toPeriod) as Numbers<typeof defaults>;
 
 /** For indicators that take any number of periods. */
 export function allPeriodsOf(given: readonly number[]): number[] {

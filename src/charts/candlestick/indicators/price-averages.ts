@@ -46,7 +46,7 @@ export const simpleMovingAverage: IndicatorTemplate = {
   calcParams: [12, 2],
   figures: [line('sma')],
   calc: (bars, indicator) => {
-    const [period, weight] = periodsOf(indicator.calcParams, [12, 2]) as [number, number];
+    const [period, weight] = periodsOf(indicator.calcParams, [12, 2]);
     const work = new Calculation(indicator, bars);
     const share = Math.min(1, weight / period);
     return work.rows({
@@ -105,8 +105,8 @@ export const bollingerBands: IndicatorTemplate = {
   calcParams: [20, 2],
   figures: [line('up'), line('mid'), line('dn')],
   calc: (bars, indicator) => {
-    const [period] = periodsOf(indicator.calcParams, [20]) as [number];
-    const [, factor] = parametersOf(indicator.calcParams, [20, 2]) as [number, number];
+    const [period] = periodsOf(indicator.calcParams, [20]);
+    const [, factor] = parametersOf(indicator.calcParams, [20, 2]);
     const work = new Calculation(indicator, bars);
     const closes = work.closes();
     const mid = simpleAverage(closes, period, work.column('mid'), work.from);

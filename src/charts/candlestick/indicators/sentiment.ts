@@ -13,7 +13,7 @@ export const brar: IndicatorTemplate = {
   calcParams: [26],
   figures: [line('br'), line('ar')],
   calc: (bars, indicator) => {
-    const [period] = periodsOf(indicator.calcParams, [26]) as [number];
+    const [period] = periodsOf(indicator.calcParams, [26]);
     const before = previousClosesOf(bars);
     const sum = (read: Parameters<typeof columnOf>[1]) => sumOver(columnOf(bars, read), period);
     return toRows(bars.length, {
@@ -35,10 +35,7 @@ export const currentRatio: IndicatorTemplate = {
   calcParams: [26, 10, 20, 40, 60],
   figures: [line('cr'), line('ma1'), line('ma2'), line('ma3'), line('ma4')],
   calc: (bars, indicator) => {
-    const [period, ...smoothing] = periodsOf(indicator.calcParams, [26, 10, 20, 40, 60]) as [
-      number,
-      ...number[],
-    ];
+    const [period, ...smoothing] = periodsOf(indicator.calcParams, [26, 10, 20, 40, 60]);
     const middle = (i: number) => {
       const bar = bars[i - 1] ?? bars[0]!;
       return (bar.high + bar.low) / 2;
@@ -60,7 +57,7 @@ export const psychologicalLine: IndicatorTemplate = {
   calcParams: [12, 6],
   figures: [line('psy'), line('maPsy', 'MAPSY: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 6]);
     const before = previousClosesOf(bars);
     const rises = closesOf(bars).map((close, i) => (close > before[i]! ? 100 : 0));
     const psy = simpleAverage(rises, period);
@@ -74,7 +71,7 @@ export const directionalMovementIndex: IndicatorTemplate = {
   calcParams: [14, 6],
   figures: [line('pdi'), line('mdi'), line('adx'), line('adxr')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 6]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 6]);
     const before = previousClosesOf(bars);
     const rise = (i: number) => (i > 0 ? bars[i]!.high - bars[i - 1]!.high : 0);
     const fall = (i: number) => (i > 0 ? bars[i - 1]!.low - bars[i]!.low : 0);

@@ -18,7 +18,7 @@ export const tripleExponentiallySmoothedAverage: IndicatorTemplate = {
   calcParams: [12, 9],
   figures: [line('trix'), line('maTrix', 'MATRIX: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 9]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [12, 9]);
     let smooth: Column = closesOf(bars);
     for (let round = 0; round < 3; round++) smooth = seededAverage(smooth, period);
     const trix = smooth.map((value, i) => {

@@ -40,7 +40,7 @@ export const onBalanceVolume: IndicatorTemplate = {
   calcParams: [30],
   figures: [line('obv'), line('maObv', 'MAOBV: ')],
   calc: (bars, indicator) => {
-    const [smoothing] = periodsOf(indicator.calcParams, [30]) as [number];
+    const [smoothing] = periodsOf(indicator.calcParams, [30]);
     const before = previousClosesOf(bars);
     const volumes = volumesOf(bars);
     const obv = running(closesOf(bars).map((close, i) => Math.sign(close - before[i]!) * volumes[i]!));
@@ -71,7 +71,7 @@ export const volumeRatio: IndicatorTemplate = {
   calcParams: [26, 6],
   figures: [line('vr'), line('maVr', 'MAVR: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [26, 6]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [26, 6]);
     const before = previousClosesOf(bars);
     const share = (sign: 1 | -1) => (bar: Bar, i: number) => {
       const change = Math.sign(bar.close - before[i]!);
@@ -91,7 +91,7 @@ export const easeOfMovementValue: IndicatorTemplate = {
   calcParams: [14, 9],
   figures: [line('emv'), line('maEmv', 'MAEMV: ')],
   calc: (bars, indicator) => {
-    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 9]) as [number, number];
+    const [period, smoothing] = periodsOf(indicator.calcParams, [14, 9]);
     const averageVolume = simpleAverage(volumesOf(bars), period);
     const ranges = sumOver(
       columnOf(bars, (bar) => bar.high - bar.low),
