@@ -1,15 +1,13 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { FutureTermStructureReply } from '@/http/market/market-contract';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { ExpirationMonthBadge } from '../market-parts/symbol-header/ExpirationSelector';
 import { AnalysisCard } from './AnalysisCard';
 import { DailyKlinePanel } from './kline/DailyKlinePanel';
 import { readMonths } from './months';
+import { NoChart } from './NoChart';
 
 interface Props {
   code: string;
@@ -39,20 +37,13 @@ export function DailyKlineCard({ code, query, ...chart }: Props) {
       />
     </div>
   );
-  const content = () => {
-    if (month) return <DailyKlinePanel productUnd={code} exp={month} {...chart} />;
-    if (query.data !== undefined)
-      return <EmptyDataState variant="inline" title="暂无日线数据" className="m-auto" />;
-    if (!query.error) return <Loading text="加载中..." />;
-    return (
-      <div className="m-auto">
-        <DefaultErrorFallback error="合约月份加载失败" retry={() => void query.refetch()} />
-      </div>
-    );
-  };
   return (
     <AnalysisCard title="期货价格日线图" action={tabs}>
-      {content()}
+      {month ? (
+        <DailyKlinePanel productUnd={code} exp={month} {...chart} />
+      ) : (
+        <NoChart query={query} emptyText="暂无日线数据" errorText="合约月份加载失败" />
+      )}
     </AnalysisCard>
   );
 }

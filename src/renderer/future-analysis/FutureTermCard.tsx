@@ -1,15 +1,13 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { FutureTermStructureReply } from '@/http/market/market-contract';
 import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import { buildFutureDataByExpiry } from '../market-parts/term-structure/futures-data';
 import { TermStructureContent } from '../market-parts/term-structure/TermStructureContent';
 import { buildTermStructureBundle } from '../market-parts/term-structure/term-bundle';
 import { AnalysisCard } from './AnalysisCard';
+import { NoChart } from './NoChart';
 
 interface Props {
   query: UseQueryResult<FutureTermStructureReply>;
@@ -17,14 +15,15 @@ interface Props {
 }
 
 export function FutureTermCard({ query, priceDecimals }: Props) {
-  const { data, error, isRefetchError, dataUpdatedAt, refetch } = query;
+  const { data, isRefetchError, dataUpdatedAt, refetch } = query;
   const bundle = useMemo(() => {
     const months = buildFutureDataByExpiry(data);
     return Object.keys(months).length > 0 ? buildTermStructureBundle({}, months) : null;
   }, [data]);
-  const content = () => {
-    if (bundle) {
-      return (
+  return (
+    <AnalysisCard title="期货期限结构" note="(今日vs昨日)">
+      {isRefetchError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
+      {bundle ? (
         <div className="flex min-h-0 flex-1 p-2">
           <TermStructureContent
             {...bundle}
@@ -33,21 +32,9 @@ export function FutureTermCard({ query, priceDecimals }: Props) {
             drawWithin={NEAR_VIEW}
           />
         </div>
-      );
-    }
-    if (data !== undefined)
-      return <EmptyDataState variant="inline" title="暂无期限结构数据" className="m-auto" />;
-    if (!error) return <Loading text="加载中..." />;
-    return (
-      <div className="m-auto">
-        <DefaultErrorFallback error={error} retry={() => void refetch()} />
-      </div>
-    );
-  };
-  return (
-    <AnalysisCard title="期货期限结构" note="(今日vs昨日)">
-      {isRefetchError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
-      {content()}
+      ) : (
+        <NoChart query={query} emptyText="暂无期限结构数据" />
+      )}
     </AnalysisCard>
   );
 }

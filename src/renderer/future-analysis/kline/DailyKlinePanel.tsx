@@ -1,8 +1,8 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Loading } from '@/components/query-state/Loading';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
-import { Button } from '@/ui/Button';
 import { FailedRefreshNotice } from '../../market-parts/refresh/FailedRefreshNotice';
+import { RetryNotice } from '../../market-parts/refresh/RetryNotice';
 import { useKlinePanelData } from '../use-kline-panel-data';
 import { KlineChartContent } from './KlineChartContent';
 
@@ -31,14 +31,7 @@ export function DailyKlinePanel({ productUnd, exp, isEtf, priceDecimals }: Props
       {panel.outdatedSince !== null && (
         <FailedRefreshNotice since={panel.outdatedSince} onRetry={panel.retry} />
       )}
-      {panel.lacksAtmv && (
-        <p role="alert" className="flex items-center gap-2 px-2 pt-1.5 text-warning">
-          平值隐波加载失败
-          <Button variant="outline" size="mini" onClick={panel.retry}>
-            重试
-          </Button>
-        </p>
-      )}
+      {panel.lacksAtmv && <RetryNotice onRetry={panel.retry}>平值隐波加载失败</RetryNotice>}
       <div className="min-h-0 flex-1">
         <KlineChartContent
           key={productUnd + exp}

@@ -19,14 +19,6 @@ const RIGHT_SPACE = 24;
 /** Left of it a date would be cut off. */
 const LEFT_SPACE = 24;
 
-/** The volume has a pane of its own, or none. */
-function syncVolumeIndicator(chart: ChartImp, hideVolume: boolean): void {
-  chart.removeIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
-  if (hideVolume) return;
-  chart.createIndicator({ name: 'VOL', paneId: VOLUME_PANE_ID });
-  chart.setPaneOptions({ id: VOLUME_PANE_ID, height: 72, minHeight: 32 });
-}
-
 /** The candles of a contract's days with their volume, and over them its volatility on a scale of its own. */
 export class DailyChart {
   readonly #chart: ChartImp;
@@ -74,8 +66,13 @@ export class DailyChart {
     this.#chart.overrideIndicator({ name: ATMV_INDICATOR_NAME, styles: atmvLineStyles() });
   }
 
+  /** The volume has a pane of its own, or none. */
   showVolume(isShown: boolean): void {
-    syncVolumeIndicator(this.#chart, !isShown);
+    const volume = { name: 'VOL', paneId: VOLUME_PANE_ID };
+    this.#chart.removeIndicator(volume);
+    if (!isShown) return;
+    this.#chart.createIndicator(volume);
+    this.#chart.setPaneOptions({ id: VOLUME_PANE_ID, height: 72, minHeight: 32 });
   }
 
   /** Where the user looks at stays when only the running day has changed. */
