@@ -26,6 +26,8 @@ const CONTRACT = 'rb2610';
 const SETTINGS = { selectedInstrumentId: CONTRACT, skipOrderConfirm: true, instrumentLinkEnabled: false };
 const LADDER = desk('ladder', widget('ladderOrder', [0, 0, 6, 20], SETTINGS));
 const ROUNDS = 25;
+/** As long as a hand holds the button. */
+const PRESS_MS = 80;
 
 /** When the browser got the next click, on the clock of the machine. */
 const nextClick = (page: Page) =>
@@ -59,7 +61,7 @@ export const benchClick = (): Promise<Figure[]> =>
       // Longer than the ladder doubts a click for.
       await page.waitForTimeout(500);
       const clicked = nextClick(page);
-      await ladder.click({ position: { x: width * 0.2, y: height - 20 } });
+      await ladder.click({ delay: PRESS_MS, position: { x: width * 0.2, y: height - 20 } });
       const at = await clicked;
       taken.push(await until(() => relay.orderAfter(at)));
     }
