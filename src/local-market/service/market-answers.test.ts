@@ -194,6 +194,7 @@ describe('live records', () => {
     const { quote, fit, greeks } = await topicsOf('M');
     // New York trades at that hour; the last topic of a request is answered last.
     const overseas = (await topicsOf('CL')).quote;
+    const ended = overseas.replace(/%3A\d+$/, '%3A202601');
     const forbidden = [
       'zent/stream/#',
       'zent/stream/ctamap/+',
@@ -201,7 +202,7 @@ describe('live records', () => {
       'other',
     ];
     const { heard, refused } = await client.listen(
-      [quote, fit, greeks, ...forbidden, overseas],
+      [quote, fit, greeks, ended, ...forbidden, overseas],
       (messages) => messages.length > 0,
     );
     expect(heard.map(({ topic }) => topic)).toEqual([overseas]);

@@ -8,6 +8,7 @@ import {
 import { formatTime, SECOND_MS } from '@/shared-core/clock';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import type { Product } from '../../market/catalogue/products';
+import { endOfContract } from '../../market/futures/contracts';
 import type { OptionSeries } from '../../market/options/series';
 import { flowRecord, tradesBetween } from '../flow/alerts';
 import type { MarketView } from '../market-view';
@@ -44,7 +45,7 @@ const dataview: OpenStream = (first, { instr = '' }) => {
     intervalMs: SECOND_MS,
     read(view): DataviewRecord | undefined {
       // The last trades before a break are told after it has begun.
-      const isOver = !isOpen(view, product);
+      const isOver = !isOpen(view, product) || view.at >= endOfContract(underlying);
       if (isOver && !wasOpen) return undefined;
       wasOpen = !isOver;
       const quote = view.market.quote(underlying, view.at);
