@@ -1,5 +1,6 @@
 import { gunzipSync } from 'fflate';
 import { DATA_SOURCES, type DataSource } from '@/http/live/live-contract';
+import { isRecord } from '@/shared-core/records';
 import type { StreamRecord } from './subscription-filter';
 import { isDataSource, readTopicSource } from './topics';
 
@@ -8,9 +9,6 @@ export interface RealtimeMessage {
   source: DataSource;
   data: StreamRecord | StreamRecord[];
 }
-
-const isRecord = (value: unknown): value is StreamRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The text of a payload, gzipped or plain. */
 export function decodeRealtimePayloadText(payload: unknown): string | null {

@@ -1,3 +1,4 @@
+import { isRecord } from '@/shared-core/records';
 import { isFiniteNumber } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
 import { parseExpiryToYyMm } from '../series/series-symbol';
@@ -16,9 +17,6 @@ import {
  */
 
 type UnknownRecord = Readonly<Record<string, unknown>>;
-
-const isRecord = (value: unknown): value is UnknownRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const GREEKS_FIELDS = {
   a: 'mask',

@@ -2,8 +2,9 @@ import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { AuthTokenPersistence } from '@/bridge';
 import type { SecureStorage } from '@/desktop-shell';
+import { isRecord } from '@/shared-core/records';
 import { writeMainLog } from '../log/main-log';
-import { isMissingFile, isRecord, isText, replaceFile } from '../storage/files';
+import { isMissingFile, isText, replaceFile } from '../storage/files';
 
 const FORMAT = { version: 1, algorithm: 'safe-storage' } as const;
 

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { QuorvaneLoginCredentials } from '@/bridge';
-import { isRecord, isText, readJsonFile, replaceFile } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
+import { isText, readJsonFile, replaceFile } from '../storage/files';
 import { createPasswordCipher } from './password-cipher';
 
 const FORMAT_VERSION = 1;

@@ -2,8 +2,9 @@ import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { RememberedCtpLoginAccount } from '@/bridge';
 import type { LoginInput } from '@/ctp-trading/requests/session';
+import { isRecord } from '@/shared-core/records';
 import { writeMainLog } from '../log/main-log';
-import { isRecord, isText, readJsonFile, replaceFile } from '../storage/files';
+import { isText, readJsonFile, replaceFile } from '../storage/files';
 
 const FORMAT_VERSION = 4;
 

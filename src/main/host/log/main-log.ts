@@ -1,8 +1,8 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { RendererLogEntry } from '@/bridge';
+import { isRecord } from '@/shared-core/records';
 import { getTarvikDataPaths } from '../storage/data-paths';
-import { isRecord } from '../storage/files';
 import { addMainBreadcrumb } from './breadcrumbs';
 import { appendFileSyncSafe, formatLogFileTimestamp } from './log-file';
 import { getErrorSummary, redactLogText } from './sanitize';

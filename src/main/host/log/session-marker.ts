@@ -1,6 +1,7 @@
 import { join } from 'node:path';
+import { isRecord } from '@/shared-core/records';
 import { getTarvikDataPaths } from '../storage/data-paths';
-import { isRecord, isText, readJsonFile, replaceFile } from '../storage/files';
+import { isText, readJsonFile, replaceFile } from '../storage/files';
 import { writeMainLog } from './main-log';
 import { mainObservabilitySessionId } from './observability-id';
 

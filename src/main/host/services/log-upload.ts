@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import { isRecord } from '@/shared-core/records';
 import { getMainBreadcrumbTail } from '../log/breadcrumbs';
 import { resolveMainLogPath, writeMainLog } from '../log/main-log';
 import { createObservabilityId, mainObservabilitySessionId } from '../log/observability-id';
 import { sanitizeMainPostHogString, sanitizeMainPostHogValue } from '../log/sanitize';
-import { isRecord } from '../storage/files';
 import type { UpdateFailureReport } from '../updates/updater';
 import { readLogFiles, updateCheckerLogFileName, zipFiles } from './log-archive';
 

@@ -2,7 +2,7 @@ import { writeFile } from 'node:fs/promises';
 import { basename, isAbsolute, join } from 'node:path';
 import type { SaveExportRequest, SaveExportResult } from '@/bridge';
 import type { DesktopShell, FileFilter, ShellWindow } from '@/desktop-shell';
-import { isRecord } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
 
 const FILTER_NAMES: Readonly<Record<string, string>> = {
   xlsx: 'Excel 工作簿',

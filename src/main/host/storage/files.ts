@@ -14,6 +14,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { isRecord } from '@/shared-core/records';
 
 /** Readable by its owner alone. */
 const OWNER_ONLY = 0o600;
@@ -79,10 +80,6 @@ export function keepDamagedFile(path: string): string {
 /** A file with the name of a folder gives it up. */
 export function makeWayForFolder(path: string): void {
   if (existsSync(path) && !statSync(path).isDirectory()) keepDamagedFile(path);
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 export function isText(value: unknown): value is string {

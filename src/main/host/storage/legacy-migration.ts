@@ -1,7 +1,7 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { isRecord } from '@/shared-core/records';
 import { type DataPaths, dataPathsOf } from './data-paths';
-import { isRecord } from './files';
 import type { ReportLoss } from './loss-report';
 import type { SettingsStore } from './settings-store';
 

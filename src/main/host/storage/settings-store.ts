@@ -1,7 +1,8 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
-import { isRecord, isText, readJsonFile, replaceFile } from './files';
+import { isRecord } from '@/shared-core/records';
+import { isText, readJsonFile, replaceFile } from './files';
 import type { ReportLoss } from './loss-report';
 import { isProductThresholdConfig } from './stored-records';
 

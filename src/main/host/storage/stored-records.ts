@@ -4,7 +4,7 @@ import {
   type ThresholdOperator,
 } from '@/ctp-trading/records/info-rate';
 import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
-import { isRecord } from './files';
+import { isRecord } from '@/shared-core/records';
 
 /** What the trading side gets back from a file is what it has written, or nothing. */
 

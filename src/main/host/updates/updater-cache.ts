@@ -1,7 +1,8 @@
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { UpdateService } from '@/desktop-shell';
-import { isRecord, readJsonFile } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
+import { readJsonFile } from '../storage/files';
 import type { UpdaterLog } from './updater-log';
 
 const LEFTOVERS = ['update.zip', 'current.blockmap'];

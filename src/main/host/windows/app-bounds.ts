@@ -1,5 +1,5 @@
 import type { Rect, Size } from '@/desktop-shell';
-import { isRecord } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
 
 export const loginWindowSize: Size = { width: 740, height: 460 };
 export const appWindowSize: Size = { width: 1180, height: 720 };

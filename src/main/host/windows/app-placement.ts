@@ -1,6 +1,6 @@
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
+import { isRecord } from '@/shared-core/records';
 import { writeMainLog } from '../log/main-log';
-import { isRecord } from '../storage/files';
 import type { SettingsStore } from '../storage/settings-store';
 import { getAdaptiveAppWindowBounds, isUsableWindowBounds } from './app-bounds';
 import type { AppPlacement } from './window-chrome';

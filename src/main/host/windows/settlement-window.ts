@@ -1,6 +1,6 @@
 import type { BridgeHandlers, SettlementConfirmAction, SettlementConfirmView } from '@/bridge';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
-import { isRecord } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
 import { sendToWindow } from './send-to-window';
 import { createSettlementConfirmHtml } from './settlement-page';
 

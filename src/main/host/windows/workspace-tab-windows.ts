@@ -1,6 +1,7 @@
 import type { BridgeHandlers, DetachWorkspaceTabRequest, DetachWorkspaceTabResult } from '@/bridge';
 import type { DesktopShell, Point, Rect, ShellWindow, Size } from '@/desktop-shell';
-import { isRecord, isText } from '../storage/files';
+import { isRecord } from '@/shared-core/records';
+import { isText } from '../storage/files';
 import { contains, keepInside } from './app-bounds';
 import { bringToFront } from './bring-to-front';
 import { createDragPreview } from './drag-preview';

@@ -1,9 +1,10 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { isRecord } from '@/shared-core/records';
 import type { TradingEventEmitter } from '../events/trading-events';
 import { mapSites } from '../protocol/map-sites';
 import type { GatewayData, GatewayMessage } from '../protocol/message';
-import { isRecord, readError, readFlag, readText } from '../protocol/read-values';
+import { readError, readFlag, readText } from '../protocol/read-values';
 import type { QueryManager } from '../queries/query-manager';
 import { AccountMessages } from './account-messages';
 import { type AdapterContext, type MessageHandler, NO_LOGIN } from './adapter-context';

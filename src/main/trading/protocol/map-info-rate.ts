@@ -10,7 +10,8 @@ import {
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
-import { isRecord, readFlag, readNumber, readRecords, readText } from './read-values';
+import { isRecord } from '@/shared-core/records';
+import { readFlag, readNumber, readRecords, readText } from './read-values';
 
 /** Absent when the report carried no counts. */
 export function mapInfoRateStats(instrumentId: string, inforate: unknown): InfoRateStats | undefined {

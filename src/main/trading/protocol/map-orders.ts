@@ -9,9 +9,9 @@ import { normalizeDirection } from '@/ctp-trading/vocabulary/directions';
 import { normalizeOffset, type Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { cleanString, removeNul } from '@/ctp-trading/vocabulary/parse';
+import { isRecord } from '@/shared-core/records';
 import type { GatewayData } from './message';
 import {
-  isRecord,
   present,
   readNumber,
   readNumberIfGiven,

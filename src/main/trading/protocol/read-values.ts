@@ -1,4 +1,5 @@
 import { parseNumber, parseOptionalBool, removeNul } from '@/ctp-trading/vocabulary/parse';
+import { isRecord } from '@/shared-core/records';
 import type { GatewayData } from './message';
 
 /*
@@ -68,10 +69,6 @@ export function readErrorCode(value: unknown): number | string | undefined {
   if (typeof value !== 'string') return undefined;
   const code = Number(value);
   return Number.isFinite(code) ? code : value;
-}
-
-export function isRecord(value: unknown): value is GatewayData {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /** Drops the fields without a value, so that a merge keeps what was known of them. */

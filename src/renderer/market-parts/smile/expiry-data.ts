@@ -1,5 +1,6 @@
 import type { RawExpiryRecord } from '@/http/volatility/volatility-contract';
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { isRecord } from '@/shared-core/records';
 import type { StrikeRecord } from './strike-open-interest';
 
 /** A strike with its volatility, in percent, or its delta. */
@@ -82,9 +83,6 @@ const formatStrikePositionKeys = (record: object) =>
       .filter(([strike]) => isFiniteNumber(Number(strike)) && strike.trim() !== '')
       .map(([strike, value]) => [formatNumber(strike), value]),
   );
-
-export const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Throws on a field that is no JSON text where one is due. */
 export function parseVolatilityExpiryData(expData: RawExpiryRecord): VolatilityExpiryData {

@@ -1,5 +1,6 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { expiriesOf, isRecord } from '../smile/expiry-data';
+import { isRecord } from '@/shared-core/records';
+import { expiriesOf } from '../smile/expiry-data';
 
 const FIELDS = ['maturity', 'future_tday', 'future_yday', 'oi_tday', 'oi_yday', 'days_to_expiry'] as const;
 

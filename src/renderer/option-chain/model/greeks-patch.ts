@@ -1,5 +1,6 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import type { OptionGreeksMessage } from '@/shared-core/quotes/live-merges';
+import { isRecord } from '@/shared-core/records';
 import { makeStrikeSideKey, type OptionChainModel, type OptionChainQuote, withQuotes } from './chain-model';
 
 type Entry = Readonly<Record<string, unknown>>;
@@ -14,8 +15,6 @@ const PRICES = {
   ...{ ask: 'mask', bid: 'mbid', last: 'last', ctn: 'ctn' },
   ...{ oi: 'openInterest', volume: 'volume' },
 } as const;
-
-const isRecord = (value: unknown): value is Entry => typeof value === 'object' && value !== null;
 
 /** Takes a message's greeks over; a field that it leaves out keeps its value. */
 export function patchOptionChainModelWithGreeks({

@@ -1,10 +1,10 @@
 import { isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isTradableOptionQuotePrice } from '@/shared-core/quotes/quote-data';
+import { isRecord } from '@/shared-core/records';
 import type { OptionChainUnderlyingQuote } from './chain-model';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 const fieldOf = (value: unknown, name: string) => (isRecord(value) ? value[name] : undefined);
 
 /** The first instrument of a market data object is the month's underlying. */

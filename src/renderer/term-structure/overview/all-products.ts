@@ -1,5 +1,5 @@
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
-import { isRecord } from '../../market-parts/smile/expiry-data';
+import { isRecord } from '@/shared-core/records';
 
 const FIELDS = [
   'atmvol_tday',

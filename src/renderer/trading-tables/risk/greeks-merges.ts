@@ -5,6 +5,7 @@ import {
   type OptionQuoteDto,
   type OptionSeriesDto,
 } from '@/shared-core/quotes/market-dto';
+import { isRecord } from '@/shared-core/records';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
 import { type GreeksSubscription, normalizeContractCode, normalizeStrikeSide } from './greeks-subscriptions';
 
@@ -15,8 +16,6 @@ export type GreeksByInstrument = ReadonlyMap<string, GreeksSnapshot>;
 
 const QUOTE_FIELDS = { delta: 'de', gamma: 'ga', vega: 've', theta: 'th', fwd: 'f' } as const;
 const FIELDS = Object.keys(QUOTE_FIELDS) as (keyof typeof QUOTE_FIELDS)[];
-
-const isRecord = (value: unknown): value is StreamRecord => typeof value === 'object' && value !== null;
 
 function readSnapshot(read: (field: keyof typeof QUOTE_FIELDS) => unknown): GreeksSnapshot | null {
   const known = FIELDS.map((field) => [field, read(field)] as const).filter(([, value]) =>

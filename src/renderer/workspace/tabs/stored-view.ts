@@ -1,4 +1,5 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { isRecord } from '@/shared-core/records';
 import type { WorkspaceState } from './workspace-state';
 
 const STORAGE_KEY = 'quorvane-tarvik-workspace';
@@ -16,9 +17,6 @@ const pickStoredView = ({
   productSelectorSize,
   chartIndicatorParams,
 });
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const isParams = (value: unknown): value is StoredView['chartIndicatorParams'] =>
   isRecord(value) && Object.values(value).every((list) => Array.isArray(list) && list.every(isFiniteNumber));
