@@ -72,6 +72,13 @@ function readIntervals(intervals: unknown): DisplayRange[] {
   });
 }
 
+/** Also after midnight, when the last price is one of the evening before and the morning is still to come. */
+function isInProgress(lastTime: string, intervals: readonly DisplayRange[], today: string): boolean {
+  const [first, last] = [intervals[0], intervals.at(-1)];
+  const isOfIntervals = first !== undefined && last !== undefined && first.start <= lastTime;
+  return lastTime.startsWith(today) || (isOfIntervals && today <= last.end);
+}
+
 export function processPreviewItem(
   item: PreviewItem,
   today: string,
@@ -80,9 +87,11 @@ export function processPreviewItem(
   const symbol = normalizePreviewSymbol(item.symbol);
   if (symbol === '') return null;
   const prices = normalizeSeriesValues(item.prices);
-  const isOfToday = prices.at(-1)?.[0].startsWith(today) ?? false;
+  const intervals = readIntervals(item.intervals);
   // A day in progress fills only the part of the line that has passed.
-  const times = isOfToday ? minutesOf(readIntervals(item.intervals)) : prices.map(([time]) => time);
+  const times = isInProgress(prices.at(-1)?.[0] ?? '', intervals, today)
+    ? minutesOf(intervals)
+    : prices.map(([time]) => time);
   const pointsOf = (values: [string, number][]): PreviewPoint[] => {
     const byTime = new Map(values);
     return times.map((time) => ({ time, value: byTime.get(time) ?? null }));

@@ -184,4 +184,9 @@ it("spans a preview over today's sessions only when it has a price of today", ()
       ?.map((p) => p.value);
   expect(values('2025-01-15')).toEqual([null, 3, null]);
   expect(values('2025-01-16')).toEqual([3]);
+
+  // The evening belongs to the day that ends tomorrow.
+  item.intervals.push({ start: '2025-01-16 09:00', end: '2025-01-16 09:01' });
+  expect(values('2025-01-16')).toEqual([null, 3, null, null, null]);
+  expect(values('2025-01-17')).toEqual([3]);
 });
