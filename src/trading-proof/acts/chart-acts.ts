@@ -14,7 +14,7 @@ import type { Acts, Trader } from '../trader';
 import { instrumentOf, pickPrice } from './chart-prices';
 import { confirmStopOrder } from './confirm-stop-order';
 import { DRAG_ACTS } from './drag-acts';
-import { keepTicket } from './ticket-acts';
+import { confirm, keepTicket } from './ticket-acts';
 
 /** What is done on a chart: all but its picture. */
 export const CHART_ACTS: Acts = [
@@ -42,10 +42,14 @@ function openAt(trader: Trader, window: DeskWindow, ticket: OrderTicketDraft, pr
   keepTicket(trader, new DeskTicket(window, { ...ticket, priceMode: undefined, legs }, true));
 }
 
-/** Now and then twice. */
+/** Now and then twice, or while another order holds its lots. */
 function closePosition(trader: Trader, window: DeskWindow): void {
   const held = pickHeld(trader, window);
   if (!held) return;
+  if (trader.chance(0.5)) {
+    const ticket = openTakeProfit(trader, window, held);
+    if (ticket) confirm(trader, ticket);
+  }
   const { instrumentId } = held.candidate.position;
   for (let times = trader.chance(0.3) ? 2 : 1; times > 0; times -= 1) {
     const ticket = createCloseTicket(held, '', window.quotes.get(instrumentId), undefined);
@@ -56,9 +60,15 @@ function closePosition(trader: Trader, window: DeskWindow): void {
 
 function takeProfit(trader: Trader, window: DeskWindow): void {
   const held = pickHeld(trader, window);
-  const price = held && pickPrice(trader, window, held.candidate.position.instrumentId);
-  if (held && price !== undefined)
-    keepTicket(trader, new DeskTicket(window, createTakeProfitTicket(held, '', price), true));
+  if (held) openTakeProfit(trader, window, held);
+}
+
+function openTakeProfit(trader: Trader, window: DeskWindow, held: HeldOnChart): DeskTicket | undefined {
+  const price = pickPrice(trader, window, held.candidate.position.instrumentId);
+  if (price === undefined) return undefined;
+  const ticket = new DeskTicket(window, createTakeProfitTicket(held, '', price), true);
+  keepTicket(trader, ticket);
+  return ticket;
 }
 
 function stopLoss(trader: Trader, window: DeskWindow): void {

@@ -125,7 +125,11 @@ function editTicket(trader: Trader): void {
 
 function confirmTicket(trader: Trader): void {
   const ticket = trader.pick(ticketsOf.get(trader) ?? []);
-  if (!ticket || ticket.orders.length === 0) return;
+  if (ticket) confirm(trader, ticket);
+}
+
+export function confirm(trader: Trader, ticket: DeskTicket): void {
+  if (ticket.orders.length === 0) return;
   const { shown } = ticket;
   drop(trader, ticket);
 
