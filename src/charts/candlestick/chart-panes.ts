@@ -12,7 +12,7 @@ import { ContentPane } from './pane/content-pane';
 import type { DrawPane } from './pane/pane';
 import type { SeparatorPane } from './pane/separator-pane';
 import { XAxisPane } from './pane/x-axis-pane';
-import { StoreImp } from './store/store';
+import { createStore, type StoreImp } from './store/store';
 import type { Styles } from './styles/style-types';
 import { createId } from './utils/create-id';
 
@@ -45,7 +45,7 @@ export abstract class ChartPanes implements ChartFrame {
     this.#container = container;
     this.#box = new ChartBox(container);
     this.root = this.#box.element;
-    this.store = new StoreImp(this, options);
+    this.store = createStore(this, options);
     const { pane, yAxis } = this.store.getLayoutOptions();
     this.#xAxisPane = new XAxisPane(
       this,

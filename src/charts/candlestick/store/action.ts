@@ -22,32 +22,39 @@ export class Action<Data = unknown> {
   }
 }
 
-export class ActionRegistry {
-  readonly #actions: { [Type in ChartActionType]?: Action<ChartActions[Type]> } = {};
+/** What a chart reports, and who hears it. */
+export function createActions() {
+  const actions: { [Type in ChartActionType]?: Action<ChartActions[Type]> } = {};
 
-  subscribe<Type extends ChartActionType>(type: Type, callback: (data: ChartActions[Type]) => void): void {
-    this.#of(type).subscribe(callback);
+  function actionOf<Type extends ChartActionType>(type: Type): Action<ChartActions[Type]> {
+    const known: { [Each in Type]?: Action<ChartActions[Each]> } = actions;
+    known[type] ??= new Action<ChartActions[Type]>();
+    return known[type] as Action<ChartActions[Type]>;
   }
 
-  unsubscribe<Type extends ChartActionType>(type: Type, callback?: (data: ChartActions[Type]) => void): void {
-    this.#of(type).unsubscribe(callback);
-  }
+  return {
+    subscribeAction<Type extends ChartActionType>(
+      type: Type,
+      callback: (data: ChartActions[Type]) => void,
+    ): void {
+      actionOf(type).subscribe(callback);
+    },
 
-  execute<Type extends ChartActionType>(type: Type, data: ChartActions[Type]): void {
-    this.#of(type).execute(data);
-  }
+    unsubscribeAction<Type extends ChartActionType>(
+      type: Type,
+      callback?: (data: ChartActions[Type]) => void,
+    ): void {
+      actionOf(type).unsubscribe(callback);
+    },
 
-  has(type: ChartActionType): boolean {
-    return !(this.#actions[type]?.isEmpty() ?? true);
-  }
+    executeAction<Type extends ChartActionType>(type: Type, data: ChartActions[Type]): void {
+      actionOf(type).execute(data);
+    },
 
-  clear(): void {
-    for (const action of Object.values(this.#actions)) action.unsubscribe();
-  }
+    hasAction: (type: ChartActionType): boolean => !(actions[type]?.isEmpty() ?? true),
 
-  #of<Type extends ChartActionType>(type: Type): Action<ChartActions[Type]> {
-    const actions: { [Each in Type]?: Action<ChartActions[Each]> } = this.#actions;
-    actions[type] ??= new Action<ChartActions[Type]>();
-    return actions[type] as Action<ChartActions[Type]>;
-  }
+    clearActions(): void {
+      for (const action of Object.values(actions)) action.unsubscribe();
+    },
+  };
 }

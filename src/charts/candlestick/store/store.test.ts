@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { Bar } from '../bar';
 import type { Chart } from '../contract';
 import type { DataLoader, MoreBars } from './data-loader';
-import { StoreImp } from './store';
+import { createStore, type StoreImp } from './store';
 
 type Request = Parameters<DataLoader['getBars']>[0];
 
@@ -23,7 +23,7 @@ const chart = { layout: vi.fn(), updatePane: vi.fn() };
 beforeEach(() => {
   vi.clearAllMocks();
   requests = [];
-  store = new StoreImp(chart as unknown as Chart, {});
+  store = createStore(chart as unknown as Chart, {});
   store.setTotalBarSpace(500);
   store.setSymbol({ ticker: 'm2605' });
   store.setPeriod({ type: 'second', span: 1 });
