@@ -1,7 +1,8 @@
 import type { YAxisImp } from './axis/y-axis';
 import type { YAxisRequest } from './axis/y-axis-template';
-import { ChartPanes, RELAYOUT_AXES } from './chart-panes';
+import { ChartPanes } from './chart-panes';
 import { PaneIdConstants, Y_AXIS_ID_PREFIX } from './constants';
+import { RELAYOUT_AXES } from './layout/relayout';
 import type { ContentPane } from './pane/content-pane';
 import { createId } from './utils/create-id';
 

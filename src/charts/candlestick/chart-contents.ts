@@ -1,7 +1,7 @@
 import { ChartAxes } from './chart-axes';
-import { RELAYOUT_ALL, RELAYOUT_AXES } from './chart-panes';
 import { PaneIdConstants, Y_AXIS_ID_PREFIX } from './constants';
 import type { IndicatorFilter, IndicatorRequest, Overlay, OverlayFilter, OverlayRequest } from './contract';
+import { RELAYOUT_ALL, RELAYOUT_AXES } from './layout/relayout';
 import { indicatorClasses } from './registries';
 import { createId } from './utils/create-id';
 

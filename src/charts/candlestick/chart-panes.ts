@@ -6,6 +6,7 @@ import { PaneIdConstants, UpdateLevel, Y_AXIS_ID_PREFIX } from './constants';
 import type { Indicator, IndicatorFilter, LayoutFlags } from './contract';
 import { ChartBox } from './layout/chart-box';
 import { ChartLayout } from './layout/chart-layout';
+import { RELAYOUT_ALL } from './layout/relayout';
 import type { ChartOptions, PaneOptions } from './options';
 import type { ChartFrame } from './pane/chart-frame';
 import { ContentPane } from './pane/content-pane';
@@ -15,16 +16,6 @@ import { XAxisPane } from './pane/x-axis-pane';
 import { createStore, type StoreImp } from './store/store';
 import type { Styles } from './styles/style-types';
 import { createId } from './utils/create-id';
-
-/** Labels or formats are others: everything is measured and drawn anew. */
-export const RELAYOUT_ALL: LayoutFlags = {
-  measureHeight: true,
-  measureWidth: true,
-  update: true,
-  buildYAxisTick: true,
-  forceBuildYAxisTick: true,
-};
-export const RELAYOUT_AXES: LayoutFlags = { ...RELAYOUT_ALL, measureHeight: undefined };
 
 /** A chart's element with its panes and axes, and when they are laid out. */
 export abstract class ChartPanes implements ChartFrame {

@@ -1,10 +1,11 @@
 import type { XAxisSettings } from './axis/x-axis';
 import type { Bar, ChartSymbol, Crosshair, Period } from './bar';
-import { RELAYOUT_ALL } from './chart-panes';
 import { ChartView } from './chart-view';
-import { PaneIdConstants } from './constants';
+import { PaneIdConstants, UpdateLevel } from './constants';
 import type { ChartActions, ChartActionType } from './contract';
-import { EventRouter } from './input/event-router';
+import { routeEvents } from './input/event-router';
+import { createFling } from './input/fling';
+import { RELAYOUT_ALL } from './layout/relayout';
 import type { ChartOptions, Formatter, HotkeySettings, LayoutOptions, StylesInput } from './options';
 import type { DataLoader } from './store/data-loader';
 import type { DeepPartial } from './styles/style-types';
@@ -13,20 +14,30 @@ import type { DeepPartial } from './styles/style-types';
 export class ChartImp extends ChartView {
   readonly id: string;
 
-  readonly #events: EventRouter;
+  readonly #fling = createFling(this.store);
+  readonly #endInput: () => void;
 
   constructor(id: string, container: HTMLElement, options: ChartOptions = {}) {
     super(container, options);
     this.id = id;
-    this.#events = new EventRouter(this.root, this);
+    this.#endInput = routeEvents({
+      root: this.root,
+      chart: this,
+      store: this.store,
+      areas: this.panes,
+      fling: this.#fling,
+      getXAxis: () => this.getXAxis(),
+      layout: (flags) => this.layout(flags),
+      redrawOverlays: () => this.updatePane(UpdateLevel.Overlay),
+    });
   }
 
   protected override stopFling(): void {
-    this.#events.stopFlingScroll();
+    this.#fling.stop();
   }
 
   override destroy(): void {
-    this.#events.destroy();
+    this.#endInput();
     super.destroy();
   }
 

@@ -14,19 +14,25 @@ function flingOf(distance: number, elapsed: number): { first: number; duration: 
   return { first, duration: frames * FLING_FRAME_DURATION };
 }
 
-/** Lets the bars run on after a flick. Returns what stops them. */
-export function startFling(
-  store: { startScroll(): void; scroll(distance: number): void },
-  distance: number,
-  elapsed: number,
-): (() => void) | null {
-  const fling = flingOf(distance, elapsed);
-  if (!fling) return null;
-  store.startScroll();
-  const animation = new Animation({ duration: fling.duration }).doFrame((time) => {
-    const frames = time / FLING_FRAME_DURATION;
-    store.scroll((fling.first * (1 - FLING_DECAY ** frames)) / (1 - FLING_DECAY));
-  });
-  animation.start();
-  return () => animation.cancel();
+/** Lets the bars run on after a flick, until somebody else moves them. */
+export function createFling(store: { startScroll(): void; scroll(distance: number): void }) {
+  let animation: Animation | null = null;
+  return {
+    start(distance: number, elapsed: number): void {
+      const fling = flingOf(distance, elapsed);
+      if (!fling) return;
+      store.startScroll();
+      animation = new Animation({ duration: fling.duration }).doFrame((time) => {
+        const frames = time / FLING_FRAME_DURATION;
+        store.scroll((fling.first * (1 - FLING_DECAY ** frames)) / (1 - FLING_DECAY));
+      });
+      animation.start();
+    },
+    stop(): void {
+      animation?.cancel();
+      animation = null;
+    },
+  };
 }
+
+export type Fling = ReturnType<typeof createFling>;

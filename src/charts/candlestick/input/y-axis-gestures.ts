@@ -7,7 +7,7 @@ export const scaleTargetOf = (pane: ContentPane, yAxis: YAxisImp): YAxisImp =>
   (pane.isManualYAxis(yAxis.id) ? pane.getYAxisComponentById() : null) ?? yAxis;
 
 /** Widens the range about its middle. It neither turns over nor gets narrower than the axis can show. */
-export function zoomYAxis(yAxis: YAxisImp, factor: number, base: AxisRange): void {
+function zoomYAxis(yAxis: YAxisImp, factor: number, base: AxisRange): void {
   if (!(factor > 0) || !Number.isFinite(factor)) return;
   const half = (base.range * factor - base.range) / 2;
   const range = yAxis.rangeOfValues(base.from - half, base.to + half, base);
@@ -22,13 +22,19 @@ export function panYAxis(yAxis: YAxisImp, distance: number, height: number, base
 }
 
 /** Manual axes show the same values as the one just scaled. */
-export function syncManualYAxes(pane: ContentPane, source: YAxisImp): void {
+function syncManualYAxes(pane: ContentPane, source: YAxisImp): void {
   const { from, to } = source.getRange();
   for (const yAxis of pane.getYAxisComponents()) {
     if (yAxis !== source && pane.isManualYAxis(yAxis.id)) {
       yAxis.setRange(yAxis.rangeOfValues(from, to, yAxis.getRange()));
     }
   }
+}
+
+/** The pane's axes that go together, by hand. */
+export function scaleYAxes(pane: ContentPane, target: YAxisImp, factor: number, base: AxisRange): void {
+  zoomYAxis(target, factor, base);
+  syncManualYAxes(pane, target);
 }
 
 /** Back to the range of the data. */

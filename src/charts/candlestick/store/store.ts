@@ -1,6 +1,7 @@
 import { PaneIdConstants, UpdateLevel } from '../constants';
 import type { Chart } from '../contract';
 import { keepPlacesAhead } from '../drawings/points';
+import { RELAYOUT_VIEW } from '../layout/relayout';
 import type { ChartOptions } from '../options';
 import { createActions } from './action';
 import { createBarPlaces } from './bar-places';
@@ -26,7 +27,7 @@ export function createStore(chart: Chart, options: ChartOptions) {
   const view = new Viewport();
   const overlays = new OverlayList();
 
-  const relayout = (): void => chart.layout({ measureWidth: true, update: true, buildYAxisTick: true });
+  const relayout = (): void => chart.layout(RELAYOUT_VIEW);
   const viewChanged = (): void => {
     adjustSight();
     relayout();
