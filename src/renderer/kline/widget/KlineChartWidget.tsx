@@ -1,11 +1,10 @@
 import { useMemo, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { orderFavoriteChartFreqs } from '@/shared-core/calendar/chart-timeframes';
 import { ConditionalOrderDialog } from '../../order-tickets/stop-orders/ConditionalOrderDialog';
 import { useWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
-import { useFutureProductProfiles } from '../../products/product-runtime';
+import { NoProduct } from '../../products/link/NoProduct';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWorkspaceStore } from '../../workspace/tabs/workspace-store';
@@ -27,14 +26,12 @@ import { useKlineSeries } from './use-kline-series';
 /** The bars of one contract with live prices. */
 export function KlineChartWidget(props: WidgetBodyProps) {
   const { product, subject, isLoading } = useChartSubject(props.instrumentLink, props.widgetId);
-  const products = useFutureProductProfiles();
   if (isLoading) return <WidgetSkeleton type="chart" />;
-  // Without the list there is nothing to choose from.
   if (!subject)
     return (
-      <QueryStateBoundary query={products} isEmpty={() => false}>
-        {() => <EmptyDataState title="请选择标的" description="选择一个品种后查看 K 线。" />}
-      </QueryStateBoundary>
+      <NoProduct catalog="future">
+        <EmptyDataState title="请选择标的" description="选择一个品种后查看 K 线。" />
+      </NoProduct>
     );
   return <ContractChart {...props} subject={subject} product={product} />;
 }

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { useProductWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../../products/link/NoProduct';
 import {
   useWorkspaceProductSelection,
   type WorkspaceProductSelection,
@@ -29,7 +30,11 @@ export function OptionChainWidget(props: WidgetBodyProps) {
   const { activeProfile: profile, isLoading } = product;
   if (isLoading && !profile) return <WidgetSkeleton type="optionChain" />;
   if (!profile) {
-    return <OptionChainEmpty title="请选择标的" description="选择一个期权品种后查看 T型报价。" />;
+    return (
+      <NoProduct>
+        <OptionChainEmpty title="请选择标的" description="选择一个期权品种后查看 T型报价。" />
+      </NoProduct>
+    );
   }
   if (profile.availableExpirations.length === 0) {
     return <OptionChainEmpty title="暂无到期月" description="该标的暂时没有可用的期权到期月。" />;
