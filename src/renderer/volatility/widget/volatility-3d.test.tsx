@@ -2,8 +2,10 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, expect, it, vi } from 'vitest';
+import { referenceKeys } from '@/http/reference/reference-queries';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
 import { volatilityApi, volatilityKeys } from '@/http/volatility/volatility-queries';
+import { getGlobalOverseasMarketConfig } from '../../page-runtime/overseas-market-config';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { Volatility3DWidget } from './Volatility3DWidget';
 
@@ -21,6 +23,8 @@ afterAll(() => load.mockRestore());
 function show(chosen: Partial<typeof selection>, reply?: SurfaceReply) {
   Object.assign(selection, { productUnd: '', isLoading: false }, chosen);
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  const add_overseas = getGlobalOverseasMarketConfig().enableOverseasMarkets;
+  client.setQueryData(referenceKeys.productProfiles({ add_overseas }), []);
   if (reply) client.setQueryData(volatilityKeys.surface(selection.productUnd), reply);
   const props = { widgetId: 'w', config: {}, instrumentLink: {} } as WidgetBodyProps;
   render(
