@@ -2,12 +2,12 @@ import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import type { RowData } from '@tanstack/react-table';
 import { useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useMemo } from 'react';
+import { usePortions } from '@/ui/use-portions';
 import type { CellLook } from './cell-looks';
 import { DataTableRow, type RowMotionProps } from './DataTableRow';
 import { shouldPreventShiftTextSelection } from './shift-selection';
 import { sweepRow } from './sweep';
 import type { DataTableRecordRow, TableColumn, TableModel } from './table-model';
-import { useFirstRows } from './use-first-rows';
 import { useRowKeyboard } from './use-row-keyboard';
 
 export type DataTableVirtualization = {
@@ -16,8 +16,8 @@ export type DataTableVirtualization = {
   overscan: number;
   /** Where the rows begin in a container that scrolls more than them. */
   scrollMargin?: number;
-  /** So many rows stand in the first picture, and as many more come with each of the next. */
-  firstRows?: number;
+  /** When the table opens, no more rows than these come at once. */
+  portion?: number;
 };
 
 export type DataTableBodyProps<T extends RowData> = {
@@ -110,7 +110,7 @@ export function DataTableBody<T extends RowData>({
     initialRect: { width: 0, height: globalThis.innerHeight ?? 0 },
   });
   const inView = virtualizer.getVirtualItems();
-  const drawn = inView.slice(0, useFirstRows(inView.length, virtualization.firstRows));
+  const drawn = inView.slice(0, usePortions(inView.length, virtualization.portion));
   const indexes = virtualization.enabled ? drawn.map(({ index }) => index) : rows.map((_, index) => index);
 
   const keyboard = useRowKeyboard({

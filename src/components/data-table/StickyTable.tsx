@@ -27,7 +27,7 @@ type StickyTableProps<T extends RowData> = Pick<
 const NOTHING_CLIPPED: ReadonlySet<string> = new Set();
 const NO_SIZING = {};
 
-const FIRST_ROWS = 5;
+const PORTION = 5;
 
 function getScrollParent(element: HTMLElement): HTMLElement {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
@@ -153,7 +153,7 @@ export function StickyTable<T extends RowData>({
                 estimateRowHeight: rowHeight,
                 overscan,
                 scrollMargin: scroller.margin,
-                firstRows: FIRST_ROWS,
+                portion: PORTION,
               }}
             />
           </table>

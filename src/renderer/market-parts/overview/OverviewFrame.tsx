@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Loading } from '@/components/query-state/Loading';
+import { usePortions } from '@/ui/use-portions';
 import type { MarketFilterTab } from '../filters/market-filter';
 import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { OverviewContent, OverviewFailure } from './OverviewContent';
@@ -17,8 +18,11 @@ interface Props {
   cards: readonly ReactNode[] | undefined;
 }
 
+const PORTION = 6;
+
 /** A page with a card for every product, as many side by side as have room. */
 export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetry, ...props }: Props) {
+  const drawn = usePortions(cards?.length ?? 0, PORTION);
   if (!cards) {
     return failure ? (
       <OverviewFailure error={failure} retry={onRetry} />
@@ -32,7 +36,7 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
       {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
       <OverviewContent activeTab={activeTab} isEmpty={cards.length === 0} emptyText={props.emptyText}>
         <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,21rem),1fr))] gap-2.5 p-3">
-          {cards}
+          {cards.slice(0, drawn)}
         </div>
       </OverviewContent>
     </main>
