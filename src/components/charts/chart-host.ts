@@ -41,15 +41,21 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
 
   /** Brings the chart up to date with all that was asked for since the last time. */
   function update(): void {
-    const chart = mayCreate || undrawn ? ensureInstance() : existing();
+    const known = existing();
+    const chart = mayCreate || undrawn ? ensureInstance() : known;
     mayCreate = false;
     isThemeNew = false;
     if (!chart) return;
+    // A new one has just taken its size; to ask for it again would lay out the page once more.
+    if (chart === known) takeSize(chart);
+    if (undrawn) draw(chart, undrawn);
+  }
+
+  function takeSize(chart: EChartsType): void {
     const { clientWidth, clientHeight } = chart.getDom();
     // Without any size it is only hidden.
     const isShown = clientWidth > 0 && clientHeight > 0;
     if (isShown && (chart.getWidth() !== clientWidth || chart.getHeight() !== clientHeight)) chart.resize();
-    if (undrawn) draw(chart, undrawn);
   }
 
   function draw(chart: EChartsType, { clear, notMerge }: NonNullable<typeof undrawn>): void {
