@@ -1,194 +1,115 @@
-import type { XAxisSettings } from './axis/x-axis';
-import type { Bar, ChartSymbol, Crosshair, Period } from './bar';
-import { ChartView } from './chart-view';
-import { PaneIdConstants, UpdateLevel } from './constants';
-import type { ChartActions, ChartActionType } from './contract';
+import { PaneIdConstants, UpdateLevel, Y_AXIS_ID_PREFIX } from './constants';
+import { createConversion } from './controls/conversion';
+import { createDrawingControls } from './controls/drawings';
+import { createIndicatorControls } from './controls/indicators';
+import { createMovement } from './controls/movement';
+import { createPaneControls } from './controls/panes';
+import { createPictures } from './controls/picture';
+import { createReports } from './controls/reports';
+import { createSeriesControls } from './controls/series';
+import { createSettingControls } from './controls/settings';
+import { createViewControls } from './controls/view';
+import { createYAxisControls } from './controls/y-axes';
 import { routeEvents } from './input/event-router';
 import { createFling } from './input/fling';
+import { ChartBox } from './layout/chart-box';
+import { ChartLayout } from './layout/chart-layout';
+import { fitToBox } from './layout/fit-to-box';
+import { PaneStack } from './layout/pane-stack';
+import { createRedraw } from './layout/redraw';
 import { RELAYOUT_ALL } from './layout/relayout';
-import type { ChartOptions, Formatter, HotkeySettings, LayoutOptions, StylesInput } from './options';
-import type { DataLoader } from './store/data-loader';
-import type { DeepPartial } from './styles/style-types';
+import type { ChartOptions } from './options';
+import type { ChartFrame } from './pane/chart-frame';
+import { XAxisPane } from './pane/x-axis-pane';
+import { createStore } from './store/store';
+import { createId } from './utils/create-id';
 
-/** What pages and widgets use of a candlestick chart. */
-export class ChartImp extends ChartView {
-  readonly id: string;
+/** A candlestick chart in an element, put together from its parts. */
+export function createChart(id: string, container: HTMLElement, options: ChartOptions = {}) {
+  const box = new ChartBox(container);
+  const root = box.element;
 
-  readonly #fling = createFling(this.store);
-  readonly #endInput: () => void;
+  // What panes, indicators and drawings see of the chart; they ask only when the parts below are there.
+  const frame: ChartFrame = {
+    id,
+    getChartStore: () => store,
+    getStyles: () => store.getStyles(),
+    getSymbol: () => store.getSymbol(),
+    getIndicators: (filter = {}) => store.getIndicatorsByFilter(filter),
+    getXAxis: () => xAxisPane.getXAxisComponent(),
+    getDrawPaneById: (paneId) => stack.find(paneId),
+    getPixelGrid: () => box.pixels,
+    layout: (flags) => redraw.layout(flags),
+    updatePane: (level, paneId) => redraw.updatePane(level, paneId),
+  };
 
-  constructor(id: string, container: HTMLElement, options: ChartOptions = {}) {
-    super(container, options);
-    this.id = id;
-    this.#endInput = routeEvents({
-      root: this.root,
-      chart: this,
-      store: this.store,
-      areas: this.panes,
-      fling: this.#fling,
-      getXAxis: () => this.getXAxis(),
-      layout: (flags) => this.layout(flags),
-      redrawOverlays: () => this.updatePane(UpdateLevel.Overlay),
-    });
-  }
+  const store = createStore(frame, options);
+  const { pane, yAxis } = store.getLayoutOptions();
+  const xAxisPane = new XAxisPane(
+    frame,
+    { ...pane, id: PaneIdConstants.X_AXIS, order: Number.MAX_SAFE_INTEGER },
+    store,
+  );
+  const stack = new PaneStack({ chart: frame, root, xAxisPane });
+  const arrangement = new ChartLayout({ stack, store });
+  const { size } = arrangement;
+  const redraw = createRedraw({
+    stack,
+    runLayout: (flags) => arrangement.run(flags),
+    laidOut: () => store.executeAction('onLayout', undefined),
+  });
+  const { layout, updatePane } = redraw;
 
-  protected override stopFling(): void {
-    this.#fling.stop();
-  }
+  stack
+    .add({ ...pane, id: PaneIdConstants.CANDLE })
+    .createOrOverrideYAxis({ ...yAxis, id: createId(Y_AXIS_ID_PREFIX) });
+  Object.assign(size, box.getSize());
+  arrangement.run({ ...RELAYOUT_ALL, sort: true });
+  const { resize, endFit } = fitToBox({ box, size, layout, updatePane });
 
-  override destroy(): void {
-    this.#endInput();
-    super.destroy();
-  }
+  const fling = createFling(store);
+  const { provideIndicatorYAxis, removeOrphanYAxes, resetYAxes, ...yAxes } = createYAxisControls({
+    stack,
+    store,
+    layout,
+  });
+  const movement = createMovement({ store, stopFling: fling.stop });
+  const endInput = routeEvents({
+    root,
+    store,
+    movement,
+    areas: stack,
+    fling,
+    getXAxis: () => xAxisPane.getXAxisComponent(),
+    layout,
+    redrawOverlays: () => updatePane(UpdateLevel.Overlay),
+  });
 
-  // ---- Data
+  return {
+    ...frame,
+    ...createSeriesControls({ store, resetYAxes }),
+    ...createSettingControls({ store, xAxisPane, layout }),
+    ...createViewControls({ store }),
+    ...movement,
+    ...createPaneControls({ root, size, stack, layout }),
+    ...yAxes,
+    ...createIndicatorControls({ stack, store, layout, provideIndicatorYAxis, removeOrphanYAxes }),
+    ...createDrawingControls({ stack, store }),
+    ...createConversion({ stack, store }),
+    ...createReports({ store }),
+    ...createPictures({ stack, size, pixels: box.pixels }),
+    getContainer: () => container,
+    resize,
 
-  /** A new record loads anew, whatever is in it. */
-  setSymbol(symbol: Partial<ChartSymbol> & { ticker: string }): void {
-    if (symbol === this.store.getSymbol()) return;
-    this.resetYAxes();
-    this.store.setSymbol(symbol);
-  }
-
-  setPeriod(period: Period): void {
-    if (period === this.store.getPeriod()) return;
-    this.resetYAxes();
-    this.store.setPeriod(period);
-  }
-
-  getPeriod(): Period | null {
-    return this.store.getPeriod();
-  }
-
-  setDataLoader(loader: DataLoader): void {
-    this.resetYAxes();
-    this.store.setDataLoader(loader);
-  }
-
-  resetData(): void {
-    this.store.resetData();
-  }
-
-  getDataList(): readonly Bar[] {
-    return this.store.getDataList();
-  }
-
-  // ---- Settings
-
-  setStyles(styles: StylesInput): void {
-    this.store.setStyles(styles);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  setFormatter(formatter: Partial<Formatter>): void {
-    this.store.setFormatter(formatter);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  getFormatter(): Formatter {
-    return this.store.getFormatter();
-  }
-
-  setLocale(locale: string): void {
-    this.store.setLocale(locale);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  getLocale(): string {
-    return this.store.getLocale();
-  }
-
-  setTimezone(timezone: string): void {
-    this.store.setTimezone(timezone);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  getTimezone(): string {
-    return this.store.getTimezone();
-  }
-
-  setThousandsSeparator(separator: { sign: string }): void {
-    this.store.setThousandsSeparator(separator);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  getThousandsSeparator() {
-    return this.store.getThousandsSeparator();
-  }
-
-  setDecimalFold(fold: { threshold: number }): void {
-    this.store.setDecimalFold(fold);
-    this.layout(RELAYOUT_ALL);
-  }
-
-  getDecimalFold() {
-    return this.store.getDecimalFold();
-  }
-
-  /** Takes effect with what is made or set next. */
-  setLayoutOptions(options: DeepPartial<LayoutOptions>): void {
-    this.store.setLayoutOptions(options);
-  }
-
-  getLayoutOptions(): LayoutOptions {
-    return this.store.getLayoutOptions();
-  }
-
-  setHotkey(settings: Partial<HotkeySettings>): void {
-    this.store.setHotkey(settings);
-  }
-
-  getHotKey(): HotkeySettings {
-    return this.store.getHotKey();
-  }
-
-  getHotkey(): HotkeySettings {
-    return this.store.getHotKey();
-  }
-
-  overrideXAxis(settings: XAxisSettings): void {
-    this.getXAxisPane().overrideXAxis(settings);
-    this.layout({ ...RELAYOUT_ALL, measureWidth: undefined });
-  }
-
-  // ---- Actions
-
-  /** Moves the crosshair from outside; its subscribers are not told. */
-  executeAction(type: 'onCrosshairChange', data?: Crosshair): void {
-    if (type !== 'onCrosshairChange') return;
-    this.store.setCrosshair(data && { paneId: PaneIdConstants.CANDLE, ...data }, { notExecuteAction: true });
-  }
-
-  subscribeAction<Type extends ChartActionType>(
-    type: Type,
-    callback: (data: ChartActions[Type]) => void,
-  ): void {
-    this.store.subscribeAction(type, callback);
-  }
-
-  unsubscribeAction<Type extends ChartActionType>(
-    type: Type,
-    callback?: (data: ChartActions[Type]) => void,
-  ): void {
-    this.store.unsubscribeAction(type, callback);
-  }
-
-  /** The chart as an image, as sharp as on the screen. */
-  getConvertPictureUrl(includeOverlay = false, type = 'jpeg', backgroundColor = '#FFFFFF'): string {
-    const { width, height } = this.panes.size;
-    const { ratio } = this.getPixelGrid();
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.round(width * ratio);
-    canvas.height = Math.round(height * ratio);
-    const picture = canvas.getContext('2d');
-    if (!picture) return '';
-    picture.scale(ratio, ratio);
-    picture.fillStyle = backgroundColor;
-    picture.fillRect(0, 0, width, height);
-    for (const pane of this.getDrawPanes()) {
-      this.getSeparatorPanes().get(pane)?.drawInto(picture);
-      pane.drawInto(picture, includeOverlay);
-    }
-    return canvas.toDataURL(`image/${type}`);
-  }
+    destroy(): void {
+      endInput();
+      redraw.endRedraw();
+      endFit();
+      stack.destroy();
+      store.destroy();
+      root.remove();
+    },
+  };
 }
+
+export type ChartImp = ReturnType<typeof createChart>;

@@ -1,4 +1,4 @@
-import { ChartImp } from './chart';
+import { type ChartImp, createChart } from './chart';
 import { registerBuiltInOverlays } from './drawings/overlay-registry';
 import { registerBuiltInIndicators } from './indicators/indicator-registry';
 import type { ChartOptions } from './options';
@@ -21,14 +21,15 @@ export function init(target: HTMLElement | string, options?: ChartOptions): Char
   const present = charts.get(container.getAttribute(ID_ATTRIBUTE) ?? '');
   if (present) return present;
   const id = `k_line_chart_${chartBaseId++}`;
-  const chart = new ChartImp(id, container, options);
+  const chart = createChart(id, container, options);
   container.setAttribute(ID_ATTRIBUTE, id);
   charts.set(id, chart);
   return chart;
 }
 
 export function dispose(target: ChartImp | HTMLElement | string): void {
-  const id = target instanceof ChartImp ? target.id : elementOf(target)?.getAttribute(ID_ATTRIBUTE);
+  const isElement = typeof target === 'string' || target instanceof HTMLElement;
+  const id = isElement ? elementOf(target)?.getAttribute(ID_ATTRIBUTE) : target.id;
   if (!id) return;
   charts.get(id)?.destroy();
   charts.delete(id);

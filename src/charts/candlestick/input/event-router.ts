@@ -14,9 +14,8 @@ import { createTouchGestures } from './touch-gestures';
 
 type RouterNeeds = Pick<PointerTargetsNeeds, 'areas' | 'redrawOverlays'> & {
   root: HTMLElement;
-  /** What the keys act on. */
-  chart: HotkeyChart;
   store: StoreImp;
+  movement: Pick<HotkeyChart, 'scrollByDistance' | 'zoomAtCoordinate'>;
   fling: Fling;
   getXAxis: () => XAxisImp;
   layout: (flags: LayoutFlags) => void;
@@ -24,7 +23,7 @@ type RouterNeeds = Pick<PointerTargetsNeeds, 'areas' | 'redrawOverlays'> & {
 
 /** Steers a chart by mouse, fingers and keys. Returns the end. */
 export function routeEvents(needs: RouterNeeds): () => void {
-  const { root, chart, store, areas, fling, getXAxis, redrawOverlays } = needs;
+  const { root, store, areas, fling, getXAxis, redrawOverlays } = needs;
   const yAxesScaled = () => needs.layout(RELAYOUT_VIEW);
   const targets = createPointerTargets({ store, areas, redrawOverlays });
   const presses = createPresses({ targets, store, getXAxis, yAxesScaled, redrawOverlays });
@@ -36,6 +35,11 @@ export function routeEvents(needs: RouterNeeds): () => void {
     doubleTapEvent: mouse.mouseDoubleClickEvent,
   };
   const input = new EventHandlerImp(root, handler);
+  const chart: HotkeyChart = {
+    getHotKey: store.getHotKey,
+    getBarSpace: store.getBarSpace,
+    ...needs.movement,
+  };
   const keyDown = (event: KeyboardEvent) => {
     if (isKeyTarget(root)) handleHotkey(chart, event);
   };
