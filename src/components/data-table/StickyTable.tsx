@@ -27,7 +27,7 @@ type StickyTableProps<T extends RowData> = Pick<
 const NOTHING_CLIPPED: ReadonlySet<string> = new Set();
 const NO_SIZING = {};
 
-const PORTION = 5;
+const PORTION = 7;
 
 function getScrollParent(element: HTMLElement): HTMLElement {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
