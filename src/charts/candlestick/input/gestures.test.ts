@@ -32,10 +32,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const act = (type: string, clientX: number, clientY: number) =>
-  chart
-    .getDom()!
-    .dispatchEvent(new PointerEvent(type, { clientX, clientY, pointerId: 1, pointerType: 'mouse' }));
+const act = (type: string, clientX: number, clientY: number, pointerType = 'mouse', pointerId = 1) =>
+  chart.getDom()!.dispatchEvent(new PointerEvent(type, { clientX, clientY, pointerId, pointerType }));
 const drag = (from: [number, number], ...places: [number, number][]) => {
   act('pointerdown', ...from);
   for (const place of places) act('pointermove', ...place);
@@ -60,6 +58,34 @@ test('a fast turn of the wheel is one step, and the bar under the pointer stays'
   turnWheel(300, 200, -5000);
   expect(chart.getBarSpace().bar).toBe(11);
   expect(chart.getChartStore().coordinateToFloatIndex(300)).toBeCloseTo(index);
+});
+
+test('a finger scrolls the bars; after a tap it leads the crosshair, until it taps elsewhere', () => {
+  const touch = (...places: [number, number][]) => {
+    act('pointerdown', ...places[0]!, 'touch');
+    for (const place of places.slice(1)) act('pointermove', ...place, 'touch');
+    act('pointerup', ...places.at(-1)!, 'touch');
+  };
+  const place = () => chart.convertToPixel({ dataIndex: 480 }).x!;
+  const crosshair = () => chart.getChartStore().getCrosshair();
+  const before = place();
+  touch([300, 200], [320, 200], [400, 190]);
+  expect(place()).toBe(before + 100);
+  expect(crosshair().x).toBeUndefined();
+  touch([300, 200]);
+  expect(crosshair()).toMatchObject({ x: 300, y: 200, paneId: 'candle_pane' });
+  touch([304, 200], [360, 220]);
+  expect(crosshair()).toMatchObject({ x: 360, y: 220 });
+  expect(place()).toBe(before + 100);
+  touch([100, 100]);
+  expect(crosshair().x).toBeUndefined();
+});
+
+test('two fingers widen the bars between them', () => {
+  act('pointerdown', 300, 200, 'touch', 1);
+  act('pointerdown', 400, 200, 'touch', 2);
+  act('pointermove', 420, 200, 'touch', 2);
+  expect(chart.getBarSpace().bar).toBe(11);
 });
 
 test('a price axis dragged past the top of the window neither collapses nor turns over', () => {

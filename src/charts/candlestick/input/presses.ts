@@ -23,7 +23,7 @@ export type Press = Found & {
   xAxisRatio: number;
 };
 
-export type PressesNeeds = {
+type PressesNeeds = {
   targets: PointerTargets;
   store: Pick<StoreImp, 'startScroll' | 'scroll' | 'zoom'>;
   getXAxis: () => XAxisImp;

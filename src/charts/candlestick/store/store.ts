@@ -49,16 +49,12 @@ export function createStore(chart: Chart, options: ChartOptions) {
 
   const { loadMoreAround, releaseSeries, ...series } = createSeries({
     relayout,
-    symbolChanged: () => {
-      takePrecisions();
-    },
+    symbolChanged: () => takePrecisions(),
     barsDropped: () => {
       dropSight();
       dropCrosshair();
     },
-    barsLoaded: (type, count) => {
-      placeLoaded(type, count);
-    },
+    barsLoaded: (type, count) => placeLoaded(type, count),
     barBegins: (add) => {
       const { progress } = overlays;
       const drawn = [...overlays.ofPane(), ...(progress ? [progress.overlay] : [])];
