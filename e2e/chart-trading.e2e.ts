@@ -23,6 +23,7 @@ afterAll(() => terminal?.stop());
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const order = () => button(/^拖动改价或查看委托/);
+const orderAt = (price: number) => page.getByTitle(new RegExp(`@ ${price}$`));
 const ticket = (name = '下单确认') => page.getByRole('dialog', { name });
 /** Once the screen shows what was done last. */
 const middleOf = async (locator: Locator) => {
@@ -88,7 +89,8 @@ it.each(['1.5', '1', '0.75'])(
     expect(price).toBeLessThan(wanted);
     await button('确认改价').click();
     await page.getByText(`${CONTRACT} 1手 @ ${price}`).waitFor();
-    await order().waitFor();
+    await orderAt(wanted).waitFor({ state: 'detached' });
+    await orderAt(price).waitFor();
     expect(await priceAt((await middleOf(order())).y)).toBe(price);
 
     // The offer of another order makes way for the one that is there.
