@@ -24,6 +24,7 @@ export default defineConfig({
         'run-clock': path('src/market-clock/run-clock.ts'),
         market: path('src/local-market/control/main.ts'),
         bench: path('src/bench/main.ts'),
+        'ladder-relay': path('src/bench/ladder/relay-thread.ts'),
         shot: path('e2e/shot.ts'),
       },
     },
