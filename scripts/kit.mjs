@@ -2,8 +2,10 @@
 // of every section in every theme, at 100 % and 150 %.
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { createServer, preview, build as viteBuild } from 'vite';
 import { findBrowser, root, setUp } from './setup.mjs';
+
+setUp();
+const { createServer, preview, build: viteBuild } = await import('vite');
 
 const THEMES = ['dark', 'light', 'claude'];
 const WIDTH = 1180;
@@ -45,7 +47,6 @@ async function takePictures(folder, wanted) {
   }
 }
 
-setUp();
 const [command, folder, ...wanted] = process.argv.slice(2);
 if (command === 'pictures' && folder) {
   await takePictures(folder, wanted);
