@@ -78,19 +78,33 @@ function installPackages() {
   }
 }
 
-const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const BROWSER_NAMES = [
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+  'microsoft-edge',
+];
+const WINDOWS_BROWSERS = [
+  'Google\\Chrome\\Application\\chrome.exe',
+  'Microsoft\\Edge\\Application\\msedge.exe',
+];
 const BROWSER_PLACES = {
   darwin: [
     '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
     '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
   ],
-  win32: ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
-    .map((name) => process.env[name])
-    .filter(Boolean)
-    .map((base) => join(base, 'Google', 'Chrome', 'Application', 'chrome.exe')),
+  win32: WINDOWS_BROWSERS.flatMap((program) =>
+    ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
+      .map((name) => process.env[name])
+      .filter(Boolean)
+      .map((base) => join(base, program)),
+  ),
 };
 
-/** The Chromium or Chrome of this machine, or undefined. */
+/** The Chromium, Chrome or Edge of this machine, or undefined. */
 export function findBrowser() {
   const chosen = process.env.QUORVANE_TARVIK_BROWSER;
   if (chosen) return existsSync(chosen) ? chosen : undefined;
@@ -125,7 +139,7 @@ function installSystemPackages() {
   }
   if (!findBrowser()) {
     fail(
-      'Chromium or Google Chrome is needed: install it (on Debian: apt-get install chromium) or name it in QUORVANE_TARVIK_BROWSER.',
+      'Chromium, Google Chrome or Microsoft Edge is needed: install one (on Debian: apt-get install chromium) or name it in QUORVANE_TARVIK_BROWSER.',
     );
   }
   const fonts = missingFonts();
