@@ -24,6 +24,10 @@ function moveTo(time: number, now: number, reason: string): MarketTime {
   };
 }
 
+/** Whether a Chinese exchange trades then. */
+export const isAnyExchangeOpen = (time: number, market = new SimulatedMarket()): boolean =>
+  market.products.some((product) => !product.isOverseas && market.momentAt(time, product).isOpen);
+
 /** The latest busy hour of a trading day that has passed. */
 function lastBusyHour(market: SimulatedMarket, now: number): number {
   const product = market.products.find(({ isOverseas }) => !isOverseas)!;
@@ -51,8 +55,7 @@ export function chooseMarketTime(env: Environment, now = Date.now()): MarketTime
     return moveTo(time, now, 'As asked');
   }
   const market = new SimulatedMarket();
-  const isOpen = market.products.some(
-    (product) => !product.isOverseas && market.momentAt(now, product).isOpen,
-  );
-  return isOpen ? REAL_TIME : moveTo(lastBusyHour(market, now), now, 'The exchanges are closed');
+  return isAnyExchangeOpen(now, market)
+    ? REAL_TIME
+    : moveTo(lastBusyHour(market, now), now, 'The exchanges are closed');
 }

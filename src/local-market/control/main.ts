@@ -1,3 +1,4 @@
+import { isAnyExchangeOpen } from '@/market-clock/market-time';
 import { moveMarket } from '@/market-clock/move-market';
 import { formatTime } from '@/shared-core/clock';
 import { localDataFolder } from '../data-folder';
@@ -21,12 +22,17 @@ ${SERVICE_FAULTS}`;
 const wish = process.argv.slice(2);
 const dataFolder = localDataFolder(process.env);
 
+function moveTo(text: string, isHeld: boolean): string {
+  const time = moveMarket(dataFolder, text, isHeld);
+  const closed = isAnyExchangeOpen(time) ? '' : ' The exchanges are closed then.';
+  return `The market stands at ${formatTime(time)} (Shanghai time).${closed}`;
+}
+
 async function fulfil(): Promise<string> {
   if (!wish[0]) return USAGE;
   if (wish[0] === 'service') return misbehaveService(dataFolder, wish.slice(1));
   const fault = readFault(wish);
-  if (!fault)
-    return `The market stands at ${formatTime(moveMarket(dataFolder, wish[0], wish[1] === 'hold'))} (Shanghai time).`;
+  if (!fault) return moveTo(wish[0], wish[1] === 'hold');
   await misbehave(readGatewayAddress(dataFolder), fault);
   return `The gateway will see to it: ${JSON.stringify(fault)}`;
 }
