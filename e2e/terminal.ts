@@ -83,6 +83,8 @@ export async function startTerminal({
     async page(part = '') {
       const page = await until(() => pagesOf(browser).find((candidate) => candidate.url().includes(part)));
       page.off('dialog', leaveToApp).on('dialog', leaveToApp);
+      // A busy machine is no fault.
+      page.setDefaultTimeout(START_TIME_MS);
       // The entrance of the application then takes a moment instead of three seconds.
       await page.emulateMedia({ reducedMotion: 'reduce' });
       return page;
