@@ -7,6 +7,7 @@ import {
   dropRejectedTicket,
   type TicketSource,
 } from './client-ticket';
+import { parseAnswer } from './parse-answer';
 import { CLIENT_TICKET_PATH, REQUEST_TIMEOUT_MS, SERVICE_HEADERS, SERVICE_STATUS } from './service-contract';
 
 export interface ApiClientConfig extends TicketSource {
@@ -93,7 +94,7 @@ export function transportError(
 
 function parseBody(text: string): Record<string, unknown> | undefined {
   try {
-    const body: unknown = JSON.parse(text);
+    const body = parseAnswer(text);
     return typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : undefined;
   } catch {
     return undefined;

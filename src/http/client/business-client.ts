@@ -2,6 +2,7 @@ import { getServiceSettings } from '@/bridge';
 import { toQueryText, transportError } from './api-client';
 import { ApiError, createHttpStatusError } from './api-error';
 import { BUSINESS_API_PREFIX, type ResearchFailure } from './business-contract';
+import { parseAnswer } from './parse-answer';
 
 const TIMEOUT_MS = 30_000;
 
@@ -32,7 +33,7 @@ export interface BusinessAnswer<Body> {
 
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return parseAnswer(text);
   } catch {
     return undefined;
   }

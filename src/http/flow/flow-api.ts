@@ -1,3 +1,5 @@
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -21,19 +23,38 @@ export interface RankingPage<Row = RankingRow> extends RankingReply<Row> {
   pageSize: number;
 }
 
-async function getPage<Row>(
+async function getPage<Row extends object>(
   path: string,
   { conditions = [], keywords, page = 1, pageSize = DEFAULT_PAGE_SIZE, sortConfig }: Partial<RankingBody>,
   signal: AbortSignal,
 ): Promise<RankingPage<Row>> {
   const body: RankingBody = { conditions, keywords, page, pageSize, sortConfig };
   const reply = await http<Partial<RankingReply<Row>> | null>({ path, method: 'POST', body, signal });
-  return { data: reply?.data ?? [], totalCount: reply?.totalCount ?? 0, page, pageSize };
+  const data = recordsIn<Row>(reply?.data ?? []);
+  // Rows that came are there, also when nobody counted them.
+  const totalCount = toFiniteNumberOrNull(reply?.totalCount) ?? (page - 1) * pageSize + data.length;
+  return { data, totalCount, page, pageSize };
 }
 
+const RANKING_TEXTS: ReadonlySet<string> = new Set<keyof RankingRow>([
+  ...(['contract_code', 'instrument', 'product_und', 'product_alias', 'sector', 'exchange'] as const),
+  ...(['exp', 'full_name', 'optType'] as const),
+]);
+
+/** Every figure is a number, or null while it is not known. */
+export const readRankingRow = (row: RankingRow): RankingRow =>
+  Object.fromEntries(
+    Object.entries(row).map(([field, value]) => [
+      field,
+      RANKING_TEXTS.has(field) ? value : toFiniteNumberOrNull(value),
+    ]),
+  ) as unknown as RankingRow;
+
 export const flowApi = {
-  getRankingPage: ({ sortConfig = MOST_TRADED, ...params }: Partial<RankingBody>, signal: AbortSignal) =>
-    getPage<RankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal),
+  async getRankingPage({ sortConfig = MOST_TRADED, ...params }: Partial<RankingBody>, signal: AbortSignal) {
+    const page = await getPage<RankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal);
+    return { ...page, data: page.data.map(readRankingRow) };
+  },
   /** What the rows of a scanner hold is the scanner's own. */
   getScannerPage: (
     type: string,

@@ -1,4 +1,5 @@
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
+import { recordsByKey } from '@/shared-core/records';
 import type { DailyOhlcRecord } from '@/shared-core/series/history-bars';
 import type { PreviewItem } from '@/shared-core/series/preview-series';
 import { servicePath } from '../client/service-path';
@@ -43,8 +44,10 @@ export function createMarketApi(send: SendMarketRequest) {
     },
     getFutureTermStructure: (product: string) =>
       send<FutureTermStructureReply>({ path: servicePath(MARKET_PATHS.futureTermStructure, { product }) }),
-    getAllFutureTermStructures: (params: OverseasParams) =>
-      send<AllFutureTermStructuresReply>({ path: MARKET_PATHS.allFutureTermStructures, params }),
+    getAllFutureTermStructures: async (params: OverseasParams) =>
+      recordsByKey(
+        await send<AllFutureTermStructuresReply>({ path: MARKET_PATHS.allFutureTermStructures, params }),
+      ),
     getAllVolatilityTermStructures: (params: OverseasParams) =>
       send<AllVolatilityTermStructuresReply>({ path: MARKET_PATHS.allVolatilityTermStructures, params }),
     getWarehouseSeasonalHistory: (years: readonly number[]) =>

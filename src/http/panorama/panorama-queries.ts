@@ -1,4 +1,6 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { recordsIn } from '@/shared-core/records';
 import { b2bClient } from '../client/business-client';
 import { continueDay } from './merge-frames';
 import { type OiBundle, PANORAMA_PATHS } from './panorama-contract';
@@ -22,7 +24,15 @@ async function getOi(path: string, etag: string | null, signal?: AbortSignal): P
   });
   const version = headers.get('ETag');
   if (status === NOT_MODIFIED) return { bundle: null, etag: version ?? etag };
-  return { bundle: body ?? null, etag: version };
+  return { bundle: body ? readBundle(body) : null, etag: version };
+}
+
+/** Throws without the names that all figures stand under; one frame that can't be read takes no other with it. */
+function readBundle(body: OiBundle): OiBundle {
+  if (![body.symbols, body.names_cn, body.sector_names, body.frames].every(Array.isArray)) {
+    throw new TypeError('Invalid panorama: symbols, names and frames are required');
+  }
+  return { ...body, frames: recordsIn(body.frames).filter(({ ts }) => isFiniteNumber(ts)) };
 }
 
 const oiApi = {

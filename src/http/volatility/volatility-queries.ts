@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { SECOND_MS } from '@/shared-core/clock';
+import { isRecord, recordsByKey } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { liveWhileTrading } from '../client/poll-while-trading';
 import { servicePath } from '../client/service-path';
@@ -29,14 +30,27 @@ export const volatilityApi = {
     http<SurfaceReply>({ path: servicePath(VOLATILITY_PATHS.surface, { product }) }),
   getYesterdaySurfaceByProductAndExpiry: (product: string, exp: string) =>
     http<RawExpiryRecord>({ path: servicePath(VOLATILITY_PATHS.yesterdaySurface, { product, exp }) }),
-  getSkewmapData: (selectedExpiries: Months = {}, extraParams: Omit<SkewmapBody, 'selectedExpiries'> = {}) =>
-    http<SkewmapReply>({
-      path: VOLATILITY_PATHS.skewmap,
-      method: 'POST',
-      body: { selectedExpiries, ...extraParams } satisfies SkewmapBody,
-    }),
-  getSurfacemapData: (params?: SurfacemapParams) =>
-    http<SurfacemapReply>({ path: VOLATILITY_PATHS.surfacemap, params }),
+  async getSkewmapData(
+    selectedExpiries: Months = {},
+    extraParams: Omit<SkewmapBody, 'selectedExpiries'> = {},
+  ): Promise<SkewmapReply> {
+    const body: SkewmapBody = { selectedExpiries, ...extraParams };
+    const reply = await http<SkewmapReply>({ path: VOLATILITY_PATHS.skewmap, method: 'POST', body });
+    return Object.fromEntries(
+      Object.entries(recordsByKey(reply)).filter(
+        ([, entry]) => isRecord(entry.ctamap_data) && isRecord(entry.exp_data),
+      ),
+    );
+  },
+  async getSurfacemapData(params?: SurfacemapParams): Promise<SurfacemapReply> {
+    const reply = await http<SurfacemapReply>({ path: VOLATILITY_PATHS.surfacemap, params });
+    return Object.fromEntries(
+      Object.entries(recordsByKey(reply)).map(([product, entry]) => [
+        product,
+        { ...entry, exps: recordsByKey(entry.exps ?? {}) },
+      ]),
+    );
+  },
   getPastSurfaceBySymbolAndDate: (symbol: string, date: string) =>
     http<PastSurfaceReply>({ path: servicePath(VOLATILITY_PATHS.pastSurface, { symbol, date }) }),
 };

@@ -1,4 +1,5 @@
 import type { OiBundle, OiFrame } from '@/http/panorama/panorama-contract';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 
 /** A product at one time of the day. */
 export interface OiSymbolRow {
@@ -35,11 +36,11 @@ export const zipFrameRows = (bundle: OiBundle, frame: OiFrame): OiSymbolRow[] =>
     nameCn: bundle.names_cn[index] ?? '',
     sector: bundle.sectors?.[index] ?? null,
     priceUnit: bundle.price_unit?.[index] ?? '',
-    last: frame.last?.[index] ?? null,
-    chgPct: frame.chg_pct?.[index] ?? null,
-    oiChgPct: frame.oi_chg_pct?.[index] ?? null,
-    notional: frame.notional?.[index] ?? null,
-    oiChgNotional: frame.oi_chg_notional?.[index] ?? null,
+    last: toFiniteNumberOrNull(frame.last?.[index]),
+    chgPct: toFiniteNumberOrNull(frame.chg_pct?.[index]),
+    oiChgPct: toFiniteNumberOrNull(frame.oi_chg_pct?.[index]),
+    notional: toFiniteNumberOrNull(frame.notional?.[index]),
+    oiChgNotional: toFiniteNumberOrNull(frame.oi_chg_notional?.[index]),
   }));
 
 export const zipSectorRows = (
@@ -47,13 +48,13 @@ export const zipSectorRows = (
   aggregate: OiFrame['sector_agg'],
 ): OiSectorRow[] =>
   sectorNames.map((name, index) => {
-    const conc = aggregate?.conc?.[index] ?? null;
+    const conc = toFiniteNumberOrNull(aggregate?.conc?.[index]);
     return {
       name,
-      xPct: aggregate?.x_pct?.[index] ?? null,
-      yPct: aggregate?.y_pct?.[index] ?? null,
+      xPct: toFiniteNumberOrNull(aggregate?.x_pct?.[index]),
+      yPct: toFiniteNumberOrNull(aggregate?.y_pct?.[index]),
       conc,
-      notionalPrev: aggregate?.notional_prev?.[index] ?? null,
+      notionalPrev: toFiniteNumberOrNull(aggregate?.notional_prev?.[index]),
       fragmented: conc !== null && conc <= MOST_OF_SECTOR,
     };
   });

@@ -48,7 +48,9 @@ export class AlertFeed {
   /** Takes over what the service lists. */
   load(items: readonly OptionFlowItem[]): void {
     this.#takeArrivals();
-    const listed = new Map(items.filter(isDirected).map((item) => [makeOptionFlowItemKey(item), item]));
+    // An alert that names neither its second nor its option has no place in the list.
+    const readable = items.filter((item) => item.time && item.instrument && isDirected(item));
+    const listed = new Map(readable.map((item) => [makeOptionFlowItemKey(item), item]));
     const missed = [...listed].filter(([key]) => !this.#alerts.has(key));
     const [oldest] = [...listed.keys()].slice(-1);
     if (this.#alerts.size > 0) {
@@ -64,7 +66,7 @@ export class AlertFeed {
   }
 
   receive(payload: OptionFlowPayload): void {
-    if (!payload.exch_time || !isDirected(payload)) return;
+    if (!payload.exch_time || !payload.instr || !isDirected(payload)) return;
     const key = makeOptionFlowDedupeKey(payload);
     if (this.#alerts.has(key) || this.#arrivals.has(key)) return;
     this.#arrivals.set(key, adaptOptionFlowWsData(payload));
