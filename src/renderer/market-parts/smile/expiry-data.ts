@@ -1,7 +1,7 @@
 import type { RawExpiryRecord } from '@/http/volatility/volatility-contract';
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isRecord } from '@/shared-core/records';
-import type { StrikeRecord } from './strike-open-interest';
+import { readStrikePoint, type StrikeRecord } from './strike-open-interest';
 
 /** A strike with its volatility, in percent, or its delta. */
 export type SmilePoint = readonly [strike: number, value: number];
@@ -84,14 +84,25 @@ const formatStrikePositionKeys = (record: object) =>
       .map(([strike, value]) => [formatNumber(strike), value]),
   );
 
+/** Strikes, or figures by strike: one that is no number leaves the others. */
+function readList(name: string, decoded: unknown): readonly (number | SmilePoint)[] {
+  const entries = Array.isArray(decoded) ? decoded : [];
+  const read = name === 'display_strike' ? toFiniteNumberOrNull : readStrikePoint;
+  return entries.map(read).filter((entry) => entry !== null);
+}
+
 /** Throws on a field that is no JSON text where one is due. */
 export function parseVolatilityExpiryData(expData: RawExpiryRecord): VolatilityExpiryData {
-  const fields = Object.entries(expData).map(([name, value]) => {
-    const isPerStrike = name.startsWith(STRIKE_PREFIX);
-    if (!isPerStrike && !JSON_ENCODED_FIELDS.has(name)) return [name, parseScalarField(name, value)];
-    const decoded = parseJsonEncodedField(name, value);
-    return [name, isPerStrike && isRecord(decoded) ? formatStrikePositionKeys(decoded) : decoded];
-  });
+  const fields = Object.entries(expData)
+    // What is not known is no 0: a month without its days has not expired.
+    .filter(([, value]) => value !== null)
+    .map(([name, value]) => {
+      const isPerStrike = name.startsWith(STRIKE_PREFIX);
+      if (!isPerStrike && !JSON_ENCODED_FIELDS.has(name)) return [name, parseScalarField(name, value)];
+      const decoded = parseJsonEncodedField(name, value);
+      if (!isPerStrike) return [name, readList(name, decoded)];
+      return [name, isRecord(decoded) ? formatStrikePositionKeys(decoded) : {}];
+    });
   return Object.fromEntries(fields);
 }
 

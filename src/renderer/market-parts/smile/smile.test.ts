@@ -44,6 +44,15 @@ it('reads a month of the service', () => {
   );
 });
 
+it('leaves out single figures that are none, and takes texts for numbers', () => {
+  const parsed = parseVolatilityExpiryData({
+    display_strike: json([null, '2800', 3600]),
+    theovol_tday: json([[null, 20], null, ['3000', '18.5'], [3200, null]]),
+    ...{ strike_poi_c: 'null', days_to_expiry: null as never },
+  });
+  expect(parsed).toEqual({ display_strike: [2800, 3600], theovol_tday: [[3000, 18.5]], strike_poi_c: {} });
+});
+
 it('leaves out a month that cannot be read, not the whole product', () => {
   const complaint = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const data = readVolatilityData({ 202409: MONTH, 202410: { ...MONTH, theovol_tday: '' }, 202411: null });
