@@ -3,9 +3,14 @@ import { PillTabs } from './PillTabs';
 
 export type TableChartView = 'table' | 'chart';
 
+/** A narrow title bar has room for the pictures alone. */
+const Label = ({ children }: { children: string }) => (
+  <span className="@max-[27rem]/titlebar:sr-only">{children}</span>
+);
+
 const VIEWS = [
-  { key: 'table', label: '表格', icon: <TableIcon /> },
-  { key: 'chart', label: '曲线', icon: <ChartSplineIcon /> },
+  { key: 'table', title: '表格', label: <Label>表格</Label>, icon: <TableIcon /> },
+  { key: 'chart', title: '曲线', label: <Label>曲线</Label>, icon: <ChartSplineIcon /> },
 ] as const;
 
 interface Props {

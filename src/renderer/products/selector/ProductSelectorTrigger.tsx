@@ -46,7 +46,9 @@ export function ProductSelectorTrigger({
       <Highlight highlightKey={productHighlightKey ?? ''} />
       <SectorIcon sector={profile?.sector} size={compact ? 12 : 14} alt="" />
       <span className="truncate">{label || '选择标的'}</span>
-      {profile && <span className="text-muted-foreground">{profile.productUnd}</span>}
+      {profile && (
+        <span className="text-muted-foreground @max-[22rem]/titlebar:hidden">{profile.productUnd}</span>
+      )}
       <ChevronDownIcon className="ml-auto size-3 text-muted-foreground" />
     </Button>
   );

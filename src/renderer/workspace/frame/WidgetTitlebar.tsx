@@ -31,7 +31,7 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
     <div
       className={cn(
         WIDGET_TITLEBAR_CLASS,
-        'relative flex h-8 shrink-0 cursor-grab items-center gap-2 border-b pr-1 pl-2 select-none active:cursor-grabbing',
+        '@container/titlebar relative flex h-8 shrink-0 cursor-grab items-center gap-2 border-b pr-1 pl-2 select-none active:cursor-grabbing',
       )}
     >
       {controls.hasSwitch && (
@@ -43,14 +43,14 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
         <MergePreviewTabs group={previewGroup} />
       ) : (
         <>
-          <span className="truncate text-xs font-semibold">{label ?? UNKNOWN_WIDGET_LABEL}</span>
+          <span className="shrink-[99] truncate text-xs font-semibold">{label ?? UNKNOWN_WIDGET_LABEL}</span>
           <ControlArea className="empty:hidden">
             <WidgetHeaderControls at="title" {...header} />
           </ControlArea>
-          <ControlArea className="absolute left-1/2 -translate-x-1/2 empty:hidden">
+          <ControlArea className="absolute left-1/2 -translate-x-1/2 empty:hidden @max-[34rem]/titlebar:static @max-[34rem]/titlebar:translate-none">
             <WidgetHeaderControls at="center" {...header} />
           </ControlArea>
-          <ControlArea className="ml-auto">
+          <ControlArea className="ml-auto min-w-0 shrink">
             <WidgetHeaderControls at="end" {...header} />
             <WidgetMenuButton
               widgetId={widget.id}

@@ -31,7 +31,7 @@ export function GroupBar({ group, shown, isReady, detachingMemberId, actions }: 
       ref={bar}
       data-detaching={detachingMemberId === null ? undefined : ''}
       className={cn(
-        'widget-group-move-handle widget-group-tabs-overlay flex h-8 cursor-grab items-center gap-1 border-b pr-1 pl-1 select-none active:cursor-grabbing',
+        'widget-group-move-handle widget-group-tabs-overlay @container/titlebar flex h-8 cursor-grab items-center gap-1 border-b pr-1 pl-1 select-none active:cursor-grabbing',
         detachingMemberId !== null && 'pointer-events-none',
       )}
     >
