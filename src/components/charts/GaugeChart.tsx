@@ -73,7 +73,7 @@ export function GaugeChart({
       </svg>
       <span
         className="absolute inset-x-0 bottom-0.5 text-center leading-none font-medium"
-        style={{ color: valueColor, fontSize: Math.min(Math.max(width * 0.14, 13), drawnHeight * 0.65) }}
+        style={{ color: valueColor, fontSize: Math.min(Math.max(width * 0.14, 13), drawnHeight * 0.45) }}
       >
         {text}
       </span>

@@ -58,7 +58,8 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
         ...{ symbol: 'circle', symbolSize: 4, emphasis: { disabled: true } },
         itemStyle: { color: 'var(--zent-brand)' },
         markPoint: {
-          symbolSize: 52,
+          // Wide enough for six digits.
+          symbolSize: [64, 52],
           label: {
             fontSize: 9,
             formatter: ({ value }: { value: unknown }) => formatWarehouseReceiptNumber(value),

@@ -30,7 +30,7 @@ export function KlineChartWidget(props: WidgetBodyProps) {
   if (!subject)
     return (
       <NoProduct catalog="future">
-        <EmptyDataState title="请选择标的" description="选择一个品种后查看 K 线。" />
+        <EmptyDataState className="h-full" title="请选择标的" description="选择一个品种后查看 K 线。" />
       </NoProduct>
     );
   return <ContractChart {...props} subject={subject} product={product} />;

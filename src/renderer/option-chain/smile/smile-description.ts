@@ -101,6 +101,7 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
     nameTextStyle: { color: AXIS_COLOR },
     axisLabel: { color: AXIS_COLOR, hideOverlap: true },
   };
+  // The names point away from each other: in a narrow widget the legend is between them.
   const rounded = (sign: string) => (value: number) => `${Math.round(value)}${sign}`;
   const barData = { ...model.openInterest.records, ...model.deltas };
   return {
@@ -138,9 +139,15 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
         scale: true,
         minInterval: 1,
         name: '隐波',
+        nameTextStyle: { ...axis.nameTextStyle, align: 'right' },
         axisLabel: { ...axis.axisLabel, formatter: rounded('%') },
       },
-      { ...axis, name: '持仓量', ...openInterestRange({ ...axis.axisLabel, formatter: rounded('') }) },
+      {
+        ...axis,
+        name: '持仓量',
+        nameTextStyle: { ...axis.nameTextStyle, align: 'left' },
+        ...openInterestRange({ ...axis.axisLabel, formatter: rounded('') }),
+      },
     ],
     series: [
       todaySeries(model, marks),

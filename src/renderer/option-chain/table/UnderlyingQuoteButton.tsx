@@ -50,7 +50,7 @@ export function UnderlyingQuoteButton(props: Props) {
         onMouseMove={follow}
         onMouseLeave={() => setPosition(null)}
         className={cn(
-          'pointer-events-auto inline-flex h-6 items-center gap-1.5 rounded-md border px-2 text-xs disabled:text-muted-foreground',
+          'pointer-events-auto inline-flex h-6 items-center gap-1.5 rounded-md border px-2 text-xs whitespace-nowrap disabled:text-muted-foreground',
           (isSelected ? PICKED : PLAIN)[type],
         )}
       >

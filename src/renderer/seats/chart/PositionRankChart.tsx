@@ -34,7 +34,7 @@ export const PositionRankChart = memo(function PositionRankChart({
 
   return (
     <section className={compact ? 'p-2' : 'p-3'}>
-      <header className="flex items-start justify-between gap-2">
+      <header className="flex flex-wrap items-start justify-between gap-x-2 gap-y-1">
         <div>
           <h3 className={cn('font-medium', compact ? 'text-xs' : 'text-sm')}>{title}</h3>
           <p className="text-2xs text-muted-foreground">{subtitle}</p>

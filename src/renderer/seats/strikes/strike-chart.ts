@@ -58,7 +58,7 @@ export function createStrikeChart({ series, rows }: StrikePositionModel): EChart
       position: 'right',
       minInterval: 1,
       splitLine: { show: false },
-      axisLabel: { fontSize: 11 },
+      axisLabel: { fontSize: 11, hideOverlap: true },
     },
     animationDuration: 500,
     series: series.map(({ key, stackId, shade }, index) => ({

@@ -23,7 +23,9 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
         )}
       >
         <div className="min-w-0">
-          <p className="text-sm font-bold break-words">{name}</p>
+          <p title={name} className={cn('text-sm font-bold', showRuntimeLogs ? 'break-words' : 'truncate')}>
+            {name}
+          </p>
           <p className="text-muted-foreground tabular-nums">{id}</p>
         </div>
         <div className={cn('shrink-0', !showRuntimeLogs && 'text-right')}>

@@ -42,7 +42,7 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
   return (
     <section aria-label="期限结构" className={className}>
       <header className="flex items-center justify-between gap-2">
-        <h3 className="truncate font-semibold">期限结构</h3>
+        <h3 className="truncate font-semibold @max-[15rem]:sr-only">期限结构</h3>
         <PillTabs items={TERM_KINDS} activeKey={kind} onChange={setKind} />
       </header>
       <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto">{content()}</div>

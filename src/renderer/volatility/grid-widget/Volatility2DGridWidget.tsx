@@ -11,13 +11,13 @@ import { useExpirationChoice } from './use-expiration-choice';
 /** In a wide widget the cards stand side by side, else one below the other. */
 const STRIP =
   'flex size-full flex-col gap-2 overflow-x-hidden overflow-y-scroll ' +
-  '[@container(min-aspect-ratio:7/5)]:flex-row [@container(min-aspect-ratio:7/5)]:overflow-x-scroll [@container(min-aspect-ratio:7/5)]:overflow-y-hidden';
+  '[@container(min-aspect-ratio:7/5)]:flex-row [@container(min-aspect-ratio:7/5)]:overflow-x-scroll [@container(min-aspect-ratio:7/5)]:overflow-y-auto';
 const CARD =
   'relative aspect-3/2 w-full shrink-0 cursor-pointer rounded-md ' +
   '[@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:min-h-24 [@container(min-aspect-ratio:7/5)]:w-auto';
 const TERMS =
   'flex aspect-3/2 min-h-60 w-full shrink-0 flex-col gap-1 rounded-md border bg-card p-2 shadow-raised ' +
-  '[@container(min-aspect-ratio:7/5)]:aspect-auto [@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:w-90';
+  '[@container(min-aspect-ratio:7/5)]:aspect-auto [@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:w-90 [@container(min-aspect-ratio:7/5)]:max-w-full';
 
 /** All smiles of a product, and how they change from month to month. */
 export const Volatility2DGridWidget = (props: WidgetBodyProps) => (
