@@ -2,28 +2,17 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { createRef } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { createValueSource } from '../controller/value-source';
 import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
 import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';
+import { allowCaptures, MOUSE, mouseAt, STILL_CHART } from './testing/still-chart';
 import type { TradeView } from './use-trade-view';
 
-/** 400 pixels from 3600 down to 3400: two for each price step. */
-const axis = {
-  getRange: () => ({ from: 3400, to: 3600 }),
-  toPixels: () => (price: number) => (3600 - price) * 2,
-};
-const chart = {
-  getSize: () => ({ left: 0, top: 0, width: 600, height: 400, right: 64 }),
-  getDrawPaneById: () => ({ getYAxisComponentById: () => axis }),
-  convertFromPixel: ({ y = 0 }) => ({ value: 3600 - y / 2 }),
-} as unknown as ChartImp;
-
 const view = {
-  scale: createValueSource<PriceScale | null>(readPriceScale(chart)),
+  scale: createValueSource<PriceScale | null>(readPriceScale(STILL_CHART)),
   position: createValueSource(null),
 } as unknown as TradeView;
 
@@ -37,7 +26,7 @@ function showOrders() {
   const draw = (orders: Order[]) => (
     <div ref={surface}>
       <OpenOrdersOverlay
-        {...{ chart, surface, view, priceStep: 1 }}
+        {...{ chart: STILL_CHART, surface, view, priceStep: 1 }}
         desk={{
           ...{ onReprice, onCancel, onOrderGone, repricingOrderId: undefined },
           groups: buildChartOpenOrderGroups(orders, order.instrumentId),
@@ -50,23 +39,20 @@ function showOrders() {
 }
 
 const label = () => screen.getByRole('button', { name: /委托 \d+手/ });
-const pointer = { pointerId: 1, pointerType: 'mouse', button: 0 };
 /** From 3500 down to the price. */
 const dragTo = (price: number) => {
-  fireEvent.pointerDown(label(), { ...pointer, clientY: 200 });
-  fireEvent.pointerMove(document, { ...pointer, clientY: (3600 - price) * 2 + 0.6 });
+  fireEvent.pointerDown(label(), { ...MOUSE, clientY: 200 });
+  fireEvent.pointerMove(document, mouseAt(price));
 };
 /** With the click that browsers make of it. */
 const drop = () => {
-  fireEvent.pointerUp(document, pointer);
+  fireEvent.pointerUp(document, MOUSE);
   fireEvent.click(screen.queryByRole('button', { name: /委托 \d+手/ }) ?? document.body);
 };
 const button = (name: string) => screen.getByRole('button', { name });
 
 beforeEach(() => {
-  const captures = HTMLElement.prototype as Partial<HTMLElement>;
-  vi.spyOn(captures as HTMLElement, 'setPointerCapture').mockReturnValue();
-  vi.spyOn(captures as HTMLElement, 'hasPointerCapture').mockReturnValue(false);
+  allowCaptures();
 });
 afterEach(() => {
   cleanup();
@@ -83,7 +69,11 @@ it('sends the price that the label shows, for the order as it then is', async ()
   update(traded);
   expect(screen.getByText('3500 → 3487')).toBeTruthy();
   expect(screen.getByText('3 手')).toBeTruthy();
-  await act(async () => fireEvent.click(button('确认改价')));
+  const confirm = button('确认改价');
+  await act(async () => {
+    fireEvent.click(confirm);
+    fireEvent.click(confirm);
+  });
   expect(onReprice.mock.calls).toEqual([[traded, 3487]]);
   expect(screen.queryByText('3487')).toBeNull();
 });
@@ -91,9 +81,9 @@ it('sends the price that the label shows, for the order as it then is', async ()
 it.each<[string, (update: ReturnType<typeof showOrders>) => void, boolean]>([
   ['the order ends', (update) => update(), true],
   ['Escape is pressed', () => fireEvent.keyDown(window, { key: 'Escape' }), false],
-  ['the pointer is lost', () => fireEvent.pointerCancel(document, pointer), false],
-  ['it leaves the candles', () => fireEvent.pointerMove(document, { ...pointer, clientY: 500 }), false],
-  ['it comes back', () => fireEvent.pointerMove(document, { ...pointer, clientY: 200 }), false],
+  ['the pointer is lost', () => fireEvent.pointerCancel(document, MOUSE), false],
+  ['it leaves the candles', () => fireEvent.pointerMove(document, { ...MOUSE, clientY: 500 }), false],
+  ['it comes back', () => fireEvent.pointerMove(document, { ...MOUSE, clientY: 200 }), false],
 ])('sends nothing when %s during a drag', (_name, happen, isGone) => {
   const update = showOrders();
   dragTo(3487);

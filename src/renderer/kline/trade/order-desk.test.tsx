@@ -2,10 +2,12 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
-import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import { useOrderDesk } from './use-order-desk';
+import { usePositionDesk } from './use-position-desk';
+import type { TradeDesk } from './use-trade-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 const told = vi.hoisted(() => vi.fn());
@@ -24,15 +26,16 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-function openDesk(isReady = true) {
+function openTrading<Desk>(useDesk: () => Desk, isReady: boolean) {
   const core = createTradingCore();
   core.store.applyStatePatch({ isLoggedIn: isReady, wsStatus: isReady ? 'connected' : 'disconnected' });
   core.sessionRuntime.sync(core.store.getState());
-  const { result } = renderHook(() => useOrderDesk('rb2610', 1), {
+  const { result } = renderHook(useDesk, {
     wrapper: ({ children }) => <CtpTradingContext value={core}>{children}</CtpTradingContext>,
   });
   return result;
 }
+const openDesk = (isReady = true) => openTrading(() => useOrderDesk('rb2610', 1), isReady);
 
 it.each([
   [{ status: 'submitted', clientOrderId: 'x', volume: 5 }, 'success 改单已提交'],
@@ -67,4 +70,18 @@ it.each([
 ])('asks again only for a cancel that was surely not taken: %o', async (answer, isDone) => {
   invokeCtp.mockResolvedValue(answer);
   expect(await openDesk().current.onCancel(sampleOrder())).toBe(isDone);
+});
+
+it.each([true, false])('begins to protect a position only while orders can be sent: %s', (isReady) => {
+  const openStopOrder = vi.fn();
+  const positions = [samplePosition()];
+  const trade = { productClass: '1', priceStep: 1, readLastPrice: () => 3500, openStopOrder };
+  const desk = openTrading(() => usePositionDesk(positions, trade as unknown as TradeDesk), isReady);
+  act(() => {
+    expect(desk.current.onProtect('stop-loss', 3490)).toBe(isReady);
+    expect(desk.current.onProtect('take-profit', 3510)).toBe(isReady);
+    desk.current.onClose();
+  });
+  expect(openStopOrder).toHaveBeenCalledTimes(isReady ? 1 : 0);
+  expect(told.mock.calls.flat()).toEqual(isReady ? [] : Array(3).fill('error 交易未就绪'));
 });

@@ -5,9 +5,10 @@ import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/tes
 import { closeOnlyOptions } from '../../order-tickets/close-only';
 import { layOutLabels } from './label-layout';
 import { buildChartOpenOrderGroups, createOpenOrderSelector, findMovableOrder } from './order-groups';
-import { createStopLoss, createTakeProfitTicket } from './position-orders';
+import { createCloseTicket, createStopLoss, createTakeProfitTicket } from './position-orders';
 import {
   buildChartPositionSummary,
+  createHeldSelector,
   resolveChartPositionCloseAction,
   resolveChartPositionQuote,
 } from './position-summary';
@@ -102,6 +103,38 @@ describe('the position on a chart', () => {
     expect(offered).toContain(createStopLoss(held, 3490).offset);
   });
 
+  it.each([
+    ['LONG', 'sell', 3499, 'SELL_STP'],
+    ['SHORT', 'buy', 3501, 'BUY_STP'],
+  ] as const)(
+    'is ended by orders of the other side, which open nothing: %s',
+    (posDirection, side, price, stopSide) => {
+      const { candidate } = resolveChartPositionCloseAction([long({ posDirection, hedgeFlag: 'HEDGE' })])!;
+      const held = { candidate: candidate!, productClass: '', priceStep: 1 };
+      const market = {
+        ...resolveChartPositionQuote('rb2610', null, 3500)!,
+        bidPrice1: 3499,
+        askPrice1: 3501,
+      };
+      const close = (...[quote, last]: [typeof market?, number?]) => createCloseTicket(held, '', quote, last);
+      const kept = { closeOnlyOffsets: true, hedgeFlag: 'HEDGE' };
+      expect(close(market)).toMatchObject({ ...kept, quantity: 10, legs: [{ side, price }] });
+      expect(close(undefined, 3500)).toMatchObject({ legs: [{ side, price: 3500 }] });
+      expect(close()).toBeUndefined();
+      expect(createStopLoss(held, 3490)).toMatchObject({ ...kept, volume: 10, side: stopSide });
+    },
+  );
+
+  it('is the latest one, and the same list while others trade', () => {
+    const select = createHeldSelector('rb2610');
+    const own = long();
+    const held = select({ positions: { own } });
+    const others = { other: long({ instrumentId: 'cu2610' }), closed: short({ position: 0 }) };
+    expect(select({ positions: { own, ...others } })).toBe(held);
+    const traded = long({ position: 4 });
+    expect(select({ positions: { own: traded } })).toEqual([traded]);
+  });
+
   it('has no profit as long as a part of it is unknown', () => {
     const quote = resolveChartPositionQuote('rb2610', null, 3510);
     const sum = (held: Position[]) => buildChartPositionSummary(held, quote, [sampleInstrument()], []);
@@ -133,5 +166,6 @@ it.each([
   ['buy', 3510, 0, undefined],
 ] as const)('who wants to %s at %s with the market at %s gets %s', (side, price, latest, stop) => {
   const contract = { instrumentId: 'rb2610', exchangeId: 'SHFE', productClass: '', tick: 1 };
-  expect(createStopOrderAt(contract, side, price, latest)?.side).toBe(stop);
+  const order = createStopOrderAt(contract, side, price, latest);
+  expect([order?.side, order?.offset]).toEqual([stop, stop && 'OPEN']);
 });
