@@ -189,6 +189,7 @@ describe('the checks before an order', () => {
     const entry = { op: '>=', threshold: 9 } as const;
     store.updateProductThresholdConfig({ SHFE: { rb: { order_count: entry, cancel_count: entry } } });
     store.updateInstrumentThresholdCache('rb2610', 'order_count', '>', 1);
+    client.checkOrderAhead('rb2610');
     const placing = client.placeOrder(open);
     const [set] = requestsOf('inforate.threshold.set');
     expect(set?.data).toMatchObject({ indicator: 'cancel_count', threshold: 9, enabled: true });
@@ -201,6 +202,8 @@ describe('the checks before an order', () => {
       }),
     );
     expect(requestsOf('inforate.threshold.set')).toHaveLength(1);
+    // The check made ahead knew nothing of the new threshold.
+    expect(requestsOf('order.inforate.check')).toHaveLength(2);
   });
 
   it('ask when they are not answered in time', async () => {
