@@ -50,8 +50,14 @@ export function createMarketApi(send: SendMarketRequest) {
       ),
     getAllVolatilityTermStructures: (params: OverseasParams) =>
       send<AllVolatilityTermStructuresReply>({ path: MARKET_PATHS.allVolatilityTermStructures, params }),
-    getWarehouseSeasonalHistory: (years: readonly number[]) =>
-      send<WarehouseSeasonalReply>({ path: MARKET_PATHS.warehouseSeasonal, method: 'POST', body: { years } }),
+    getWarehouseSeasonalHistory: async (years: readonly number[]) =>
+      recordsByKey(
+        await send<WarehouseSeasonalReply>({
+          path: MARKET_PATHS.warehouseSeasonal,
+          method: 'POST',
+          body: { years },
+        }),
+      ),
     getWarehouseHistoryByProduct: (product: string) =>
       send<WarehouseHistoryReply>({ path: MARKET_PATHS.warehouseHistory, method: 'POST', body: { product } }),
     getLastBars: (codes: readonly string[]) =>

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { MINUTE_MS } from '@/shared-core/clock';
+import { isRecord, recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
 import { type PositionDetailsReply, type PositionProductsReply, SEAT_PATHS } from './seats-contract';
 
@@ -21,16 +22,25 @@ interface OptionPositionDetailsParams extends FuturePositionDetailsParams {
 const products = (kind: string, path: string) =>
   queryOptions({
     queryKey: ['flow', kind, 'products'],
-    queryFn: ({ signal }) => http<PositionProductsReply>({ path, signal }),
+    queryFn: async ({ signal }) => {
+      const reply = await http<PositionProductsReply>({ path, signal });
+      const products = recordsIn(reply.products).filter(({ product, codes }) => product && codes?.length);
+      return { ...reply, products };
+    },
     retry: false,
     staleTime: SEATS_STALE_TIME,
   });
+
+function readDetails({ data }: PositionDetailsReply): PositionDetailsReply['data'] {
+  if (!isRecord(data)) throw new TypeError('Invalid seat ranking: data are required');
+  return data;
+}
 
 const details = (kind: string, path: string, params: FuturePositionDetailsParams) =>
   queryOptions({
     queryKey: ['flow', kind, 'details', params],
     queryFn: ({ signal }) => http<PositionDetailsReply>({ path, params: { ...params }, signal }),
-    select: ({ data }) => data,
+    select: readDetails,
     retry: false,
     staleTime: SEATS_STALE_TIME,
   });

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
+import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import { getDefaultFuturePositionDetailsParams } from '@/http/seats/seats-queries';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { buildRows, computeMaxScale, type SeatRow } from './chart/seat-rows';
 import { groupProductsByExchange } from './page/group-products';
 import { findPositionCode } from './sidebar/position-code';
 import { describeStrike } from './strikes/strike-chart';
+import { buildStrikePositionItems } from './strikes/strike-items';
 import { buildStrikePositionModel } from './strikes/strike-model';
 
 const product = (code: string, exchange_name: string, codes = [`${code}2605`]) => ({
@@ -14,7 +17,9 @@ const product = (code: string, exchange_name: string, codes = [`${code}2605`]) =
 });
 
 test('members stand with the largest at the top; what the lists lack counts as none', () => {
-  const chart = { brokers: ['甲', '乙'], current: [10, 30], change: [2], increase: [2], decrease: [] };
+  // Counts may come as texts.
+  const current = ['10', 30] as number[];
+  const chart = { brokers: ['甲', '乙'], current, change: [2], increase: [2], decrease: [] };
   expect(buildRows({ ...chart, style: { title: '', seriesName: '' } })).toEqual([
     { broker: '乙', current: 30, increase: 0, decrease: 0, change: 0, total: 30 },
     { broker: '甲', current: 10, increase: 2, decrease: 0, change: 2, total: 12 },
@@ -56,6 +61,24 @@ test('index futures come first, and the first contract of 中证1000 is shown', 
   const chosen = { product: 'IM', code: 'IM2605', day: '2026-06-02' };
   expect(getDefaultFuturePositionDetailsParams(reply)).toEqual(chosen);
   expect(getDefaultFuturePositionDetailsParams({ ...reply, products: [] })).toBeNull();
+});
+
+test('sold lots count below zero, and other products do not count', () => {
+  const profiles = ['M', 'C'].map(
+    (code) =>
+      ({ productUnd: code, productOpt: code, symbolUnd: code, availableExpirations: [{ exp: '202605' }] }) as
+        unknown as ProductProfile,
+  );
+  const held = (instrumentId: string, posDirection: string, position = 2) =>
+    samplePosition({ instrumentId, posDirection: posDirection as 'LONG', position });
+  const positions = [
+    ...[held('m2605', 'LONG'), held('m2605-P-2900', 'SHORT'), held('m2605-C-2900', 'LONG', 0)],
+    ...[held('c2605', 'LONG'), held('c2605-C-2300', 'LONG')],
+  ];
+  expect(buildStrikePositionItems('M', positions, profiles)).toEqual({
+    futures: [{ expiration: '202605', quantity: 2 }],
+    options: [{ expiration: '202605', quantity: -2, right: 'P', strike: 2900 }],
+  });
 });
 
 test('options are summed by strike and month, futures shown with both their sides', () => {

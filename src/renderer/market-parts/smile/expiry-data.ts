@@ -87,7 +87,8 @@ const formatStrikePositionKeys = (record: object) =>
 /** Strikes, or figures by strike: one that is no number leaves the others. */
 function readList(name: string, decoded: unknown): readonly (number | SmilePoint)[] {
   const entries = Array.isArray(decoded) ? decoded : [];
-  const read = name === 'display_strike' ? toFiniteNumberOrNull : readStrikePoint;
+  const read: (entry: unknown) => number | SmilePoint | null =
+    name === 'display_strike' ? toFiniteNumberOrNull : readStrikePoint;
   return entries.map(read).filter((entry) => entry !== null);
 }
 

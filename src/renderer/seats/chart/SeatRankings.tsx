@@ -17,7 +17,8 @@ interface Props {
 
 /** All rankings of a contract: who holds it net and who holds how much of either side. */
 export const SeatRankings = ({ details, compact, chartContainerClassName }: Props) =>
-  CHART_ORDER.map((key) => (
+  // A ranking that was not published leaves the others.
+  CHART_ORDER.filter((key) => details[key]?.brokers && details[key].style).map((key) => (
     <div key={key} className={chartContainerClassName}>
       <PositionRankChart
         title={details.futureName + details[key].style.title}

@@ -1,4 +1,5 @@
 import type { SeatRankingChart } from '@/http/seats/seats-contract';
+import { toFiniteNumber } from '@/shared-core/format/numbers';
 
 export interface SeatRow {
   readonly broker: string;
@@ -14,14 +15,14 @@ export interface SeatRow {
 export const buildRows = ({ brokers, current, increase, decrease, change }: SeatRankingChart): SeatRow[] =>
   brokers
     .map((broker, index) => {
-      const lots = current[index] ?? 0;
-      const added = increase[index] ?? 0;
+      const lots = toFiniteNumber(current?.[index]);
+      const added = toFiniteNumber(increase?.[index]);
       return {
         broker,
         current: lots,
         increase: added,
-        decrease: decrease[index] ?? 0,
-        change: change[index] ?? 0,
+        decrease: toFiniteNumber(decrease?.[index]),
+        change: toFiniteNumber(change?.[index]),
         total: lots + added,
       };
     })
