@@ -22,7 +22,7 @@ export function OptionContractCell({ row, onOpen }: { row: RankingRow; onOpen?: 
           {row.product_alias}
           {formatYYMM(option?.exp ?? '')}
           <span className={right.toLowerCase() === 'c' ? 'text-up' : 'text-down'}>{right}</span>
-          {row.strikePrice}
+          {row.strikePrice ?? option?.strike}
         </AutoResizeText>
         <ChartColumnIcon
           aria-hidden="true"

@@ -16,12 +16,15 @@ export const LOAD_FAILURE = '获取数据失败，请稍后重试';
 export function useOptionFlowData() {
   const [{ items, bufferItems }, setState] = useState(NO_ALERTS);
   const [feed] = useState(() => new AlertFeed((state) => startTransition(() => setState(state))));
+  /** Comes with the first rows: until they are drawn nobody may read that there are none. */
+  const [isDrawn, setDrawn] = useState(false);
 
   const list = useQuery({
     queryKey: ['flow', 'alerts', useId()],
     queryFn: async ({ signal }) => {
       try {
         feed.load(await getFlowAlert(signal));
+        startTransition(() => setDrawn(true));
       } catch (error) {
         if (!signal.aborted) console.error('获取期权异动数据失败:', error);
         throw error;
@@ -61,7 +64,7 @@ export function useOptionFlowData() {
   return {
     data: items,
     bufferItems,
-    loading: list.isFetching && !isLive,
+    loading: !isDrawn && (list.isFetching || isLive),
     error: list.error && LOAD_FAILURE,
     /** When the service last answered. */
     listedAt: list.dataUpdatedAt,
