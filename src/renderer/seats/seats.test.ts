@@ -66,8 +66,12 @@ test('index futures come first, and the first contract of 中证1000 is shown', 
 test('sold lots count below zero, and other products do not count', () => {
   const profiles = ['M', 'C'].map(
     (code) =>
-      ({ productUnd: code, productOpt: code, symbolUnd: code, availableExpirations: [{ exp: '202605' }] }) as
-        unknown as ProductProfile,
+      ({
+        productUnd: code,
+        productOpt: code,
+        symbolUnd: code,
+        availableExpirations: [{ exp: '202605' }],
+      }) as unknown as ProductProfile,
   );
   const held = (instrumentId: string, posDirection: string, position = 2) =>
     samplePosition({ instrumentId, posDirection: posDirection as 'LONG', position });

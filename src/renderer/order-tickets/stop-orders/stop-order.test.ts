@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   createStopOrderForm,
@@ -76,4 +76,12 @@ it.each([
 ] as const)('an answer %o is told as it is', async (outcome, tone, title) => {
   const port = { createConditionalOrder: async () => outcome, updateConditionalOrder: async () => outcome };
   expect(await submitStopOrder(send({}), undefined, port)).toMatchObject({ tone, title });
+});
+
+it('changes the order that there is, and makes no second one', async () => {
+  const createConditionalOrder = vi.fn();
+  const updateConditionalOrder = vi.fn(async () => ({ status: 'sent' }) as const);
+  await submitStopOrder(send({}), 'c', { createConditionalOrder, updateConditionalOrder });
+  expect(createConditionalOrder).not.toHaveBeenCalled();
+  expect(updateConditionalOrder.mock.calls).toEqual([[{ ...send({}), conditionalId: 'c' }]]);
 });
