@@ -1,10 +1,15 @@
 // @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Bar } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { drawn, openChart } from '@/charts/candlestick/testing/open-chart';
+
+import { createValueSource } from '../controller/value-source';
+import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 import { followLayout } from './follow-layout';
 import { type PriceScale, readPriceScale } from './price-scale';
+import { useTradeView } from './use-trade-view';
 
 const BARS: Bar[] = Array.from({ length: 300 }, (_, at) => {
   const close = 3500 + Math.round(40 * Math.sin(at / 25));
@@ -20,7 +25,10 @@ beforeEach(async () => {
   chart = opened.chart;
   await drawn();
 });
-afterEach(() => opened.close());
+afterEach(() => {
+  cleanup();
+  opened.close();
+});
 
 const latest = () => BARS.at(-1)!;
 
@@ -47,4 +55,21 @@ it.each<[string, () => void]>([
   expect(scale!.yOf(ORDER_PRICE)).not.toBe(before);
   expect(scale!.yOf(ORDER_PRICE)).toBe(chart.convertToPixel({ value: ORDER_PRICE }, { absolute: true }).y);
   following.stop();
+});
+
+it('shows a position at no price of the contract that was there before', async () => {
+  const [before, series] = ['cu2610', 'rb2610'].map((instrumentId) => ({ instrumentId }) as KlineSeries);
+  const snapshotOf = (input?: KlineSeries) => ({ input, bar: latest(), quote: null }) as KlineLoaderSnapshot;
+  const snapshotSource = createValueSource<KlineLoaderSnapshot | null>(snapshotOf(before));
+  const summary = { instrumentId: 'rb2610', netPosition: 1, floatingProfit: 0 };
+  const input = {
+    ...{ chart, series: series!, snapshotSource, mode: 'candles', showAtmv: false, priceStep: 1 },
+    getPositionSummary: () => summary,
+  } as Parameters<typeof useTradeView>[0];
+  const { result } = renderHook(() => useTradeView(input));
+  await act(drawn);
+  expect(result.current.position.getSnapshot()).toBeNull();
+  snapshotSource.publish(snapshotOf(series));
+  await act(drawn);
+  expect(result.current.position.getSnapshot()).toEqual({ ...summary, price: latest().close });
 });
