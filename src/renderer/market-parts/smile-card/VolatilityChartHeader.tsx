@@ -50,7 +50,7 @@ export function VolatilityChartHeader({
         <span className="font-medium text-future">
           {underlying === undefined ? '--' : formatTickPrice(underlying, priceDecimals)}
         </span>
-        {underlying !== undefined && (
+        {underlyingRatio !== undefined && (
           <p className="text-2xs" style={{ color: getColorByNumberSign(underlyingRatio) }}>
             ({formatNumberWithSign(underlyingRatio)}%)
           </p>

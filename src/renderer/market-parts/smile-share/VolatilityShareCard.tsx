@@ -43,7 +43,7 @@ export function VolatilityShareCard({ url, title, chart, productUnd, ...props }:
         contractCode={productUnd + formatYYMM(chart.currentExpiry)}
         daysToExpiry={chart.daysToExpiry}
         underlyingPrice={chart.underlying}
-        underlyingChangePercent={chart.underlying === undefined ? undefined : chart.underlyingRatio}
+        underlyingChangePercent={chart.underlyingRatio}
         metrics={props.metrics}
         ivFallback={chart.atmvol_tday}
         ivPrevFallback={chart.atmvol_yday}

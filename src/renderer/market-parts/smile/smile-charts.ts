@@ -24,8 +24,8 @@ export interface VolatilityChart {
   readonly currentExpiry: string;
   /** The synthetic forward. */
   readonly underlying?: string;
-  /** Its change since yesterday, in percent. */
-  readonly underlyingRatio: number;
+  /** Its change since yesterday, in percent; none without yesterday's. */
+  readonly underlyingRatio?: number;
   readonly atmvol_tday?: string;
   readonly atmvol_yday?: string;
   /** The fit follows the market. */
@@ -143,9 +143,9 @@ function fillOptions(
   };
 }
 
-function forwardChange(data: VolatilityExpiryData): number {
+function forwardChange(data: VolatilityExpiryData): number | undefined {
   const [today, yesterday] = [knownFigure(data.forward_td), knownFigure(data.forward_yd)];
-  return today && yesterday ? Number(formatNumber(((today - yesterday) / yesterday) * 100, 2)) : 0;
+  return today && yesterday ? Number(formatNumber(((today - yesterday) / yesterday) * 100, 2)) : undefined;
 }
 
 /** One chart for every month that has strikes to show. */

@@ -86,7 +86,7 @@ it('draws a smile without the strikes that have no volatility', () => {
 
 it('does not show what the service left out as 0', () => {
   const [chart] = createVolatilityCharts({ 202409: { ...DATA[202409], forward_td: '0', atmvol_tday: '0' } });
-  expect(chart).toMatchObject({ underlying: undefined, atmvol_tday: undefined, underlyingRatio: 0 });
+  expect(chart).toMatchObject({ underlying: undefined, atmvol_tday: undefined, underlyingRatio: undefined });
   expect(chart?.options.series[0]?.markLine).toMatchObject({
     data: [{ name: 'yesterday_forward', xAxis: 3200 }],
   });

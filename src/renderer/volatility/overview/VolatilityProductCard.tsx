@@ -86,7 +86,7 @@ const Figures = ({ chart, priceDecimals }: { chart: VolatilityChart } & Pick<Pro
         <span className="text-future">
           {chart.underlying === undefined ? '--' : formatTickPrice(chart.underlying, priceDecimals)}
         </span>
-        {chart.underlying !== undefined && (
+        {chart.underlyingRatio !== undefined && (
           <span className={cn('ml-1', chart.underlyingRatio < 0 ? 'text-down' : 'text-up')}>
             ({chart.underlyingRatio < 0 ? '' : '+'}
             {chart.underlyingRatio.toFixed(2)}%)
