@@ -1,5 +1,6 @@
 import { isFiniteNumber } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
+import { recordsIn } from '../records';
 import { isValidOhlc, RENDERABLE_OHLC_ABSOLUTE_LIMIT } from './price-checks';
 import type { CandlePoint } from './series-points';
 import { normalizeTradeDate, type TradeTimeKind } from './trade-time';
@@ -97,7 +98,7 @@ export function filterFlatKlinePlaceholders<T extends HistoryRow>(rows: readonly
 const normalizeKlineTradeDate = (date: unknown) => normalizeTradeDate(String(date ?? ''), 'day');
 
 export function mapTushareOhlcToKlineCandles(history: unknown): CandlePoint[] {
-  const records: DailyOhlcRecord[] = Array.isArray(history) ? history : [];
+  const records = Array.isArray(history) ? recordsIn<DailyOhlcRecord>(history) : [];
   return records
     .flatMap(({ trade_date, open, high, low, close, vol }) => {
       const time = normalizeKlineTradeDate(trade_date);
