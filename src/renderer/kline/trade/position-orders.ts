@@ -1,6 +1,7 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { resolveSingleOrderPrice } from '../../order-tickets/single-order-price';
 import { createSingleOrderTicketDraft, type SingleTicketRequest } from '../../order-tickets/single-ticket';
+import { toStopHedgeFlag } from '../../order-tickets/stop-orders/stop-order-offset';
 import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
 import type { OrderTicketDraft } from '../../order-tickets/ticket-draft';
 import type { CloseCandidate } from './position-summary';
@@ -72,7 +73,3 @@ export function createStopLoss(
     ...{ timeInForce: 'GFD', lockTimeInForce: true, hedgeFlag: toStopHedgeFlag(hedgeFlag) },
   };
 }
-
-/** The flags that a stop order can carry; a broker's own ones count as the usual one. */
-const toStopHedgeFlag = (value: string): string =>
-  value === 'HEDGE' || value === 'ARBITRAGE' ? value : 'SPECULATION';

@@ -9,7 +9,7 @@ import { createValueSource } from '../controller/value-source';
 import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 import { followLayout } from './follow-layout';
 import { type PriceScale, readPriceScale } from './price-scale';
-import { useTradeView } from './use-trade-view';
+import { type TradeViewInput, useTradeView } from './use-trade-view';
 
 const BARS: Bar[] = Array.from({ length: 300 }, (_, at) => {
   const close = 3500 + Math.round(40 * Math.sin(at / 25));
@@ -62,10 +62,10 @@ it('shows a position at no price of the contract that was there before', async (
   const snapshotOf = (input?: KlineSeries) => ({ input, bar: latest(), quote: null }) as KlineLoaderSnapshot;
   const snapshotSource = createValueSource<KlineLoaderSnapshot | null>(snapshotOf(before));
   const summary = { instrumentId: 'rb2610', netPosition: 1, floatingProfit: 0 };
-  const input = {
-    ...{ chart, series: series!, snapshotSource, mode: 'candles', showAtmv: false, priceStep: 1 },
+  const input: TradeViewInput = {
+    ...{ chart, series: series!, snapshotSource, mode: 'candlestick', showAtmv: false, priceStep: 1 },
     getPositionSummary: () => summary,
-  } as Parameters<typeof useTradeView>[0];
+  };
   const { result } = renderHook(() => useTradeView(input));
   await act(drawn);
   expect(result.current.position.getSnapshot()).toBeNull();

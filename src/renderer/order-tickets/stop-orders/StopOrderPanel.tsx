@@ -37,7 +37,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'conditional-order');
   useExclusiveTradingDialog('conditional-order', true, onClose);
 
-  const lots = findClosableLots(positions, instrumentId, side);
+  const lots = findClosableLots(positions, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
   const refusal = findStopOrderRefusal(form, request);
   const protection = describeProtection(input, lots);

@@ -1,5 +1,5 @@
 import type { ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
-import type { Positions } from '@/ctp-trading/records/position';
+import { DEFAULT_HEDGE_FLAG, type Positions } from '@/ctp-trading/records/position';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose, isOpenCloseMode, type OpenCloseMode } from '../order-options';
@@ -12,16 +12,24 @@ export interface ClosableLots {
   readonly earlier: number;
 }
 
-/** A stop to buy closes short positions, one to sell long ones. */
+/** The flags that a stop order can carry; a broker's own ones count as the usual one. */
+export const toStopHedgeFlag = (value: string): string =>
+  value === 'HEDGE' || value === 'ARBITRAGE' ? value : DEFAULT_HEDGE_FLAG;
+
+/** A stop to buy closes short positions, one to sell long ones, and each only those of its own hedge flag. */
 export function findClosableLots(
   positions: Positions,
   instrumentId: string,
   side: ConditionalOrderSide,
+  hedgeFlag: string,
 ): ClosableLots {
   const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
   const held = Object.values(positions).find(
     (position) =>
-      position.instrumentId === instrumentId && position.posDirection === direction && position.position > 0,
+      position.instrumentId === instrumentId &&
+      position.posDirection === direction &&
+      toStopHedgeFlag(position.hedgeFlag) === toStopHedgeFlag(hedgeFlag) &&
+      position.position > 0,
   );
   return { today: held?.todayPosition ?? 0, earlier: held?.ydPosition ?? 0 };
 }

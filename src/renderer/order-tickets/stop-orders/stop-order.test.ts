@@ -44,8 +44,11 @@ it('says how many lots are protected, and when it is fewer than asked for', () =
   expect(describeProtection(send({ offset: 'CLOSE' }), LOTS)).toMatchObject({ isShort: true });
   expect(describeProtection(send({ exchangeId: 'DCE' }), LOTS)).toMatchObject({ isShort: false });
   const positions = { a: samplePosition(), b: samplePosition({ posDirection: 'SHORT', todayPosition: 9 }) };
-  expect(findClosableLots(positions, 'rb2610', 'SELL_STP')).toEqual(LOTS);
-  expect(findClosableLots(positions, 'rb2610', 'BUY_STP').today).toBe(9);
+  const find = (side: 'SELL_STP' | 'BUY_STP', flag = 'SPECULATION') =>
+    findClosableLots(positions, 'rb2610', side, flag);
+  expect([find('SELL_STP'), find('BUY_STP').today]).toEqual([LOTS, 9]);
+  // The exchange closes no lots of another flag.
+  expect(find('SELL_STP', 'HEDGE')).toEqual({ today: 0, earlier: 0 });
 });
 
 it('follows the market at first, and keeps the limit of an order that has one', () => {
