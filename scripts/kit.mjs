@@ -12,6 +12,8 @@ const WIDTH = 1180;
 const config = {
   configFile: join(root, 'vite.config.ts'),
   root: join(root, 'src', 'kit'),
+  // That of `npm run dev` may be in use.
+  cacheDir: join(root, 'node_modules', '.vite', 'kit'),
   build: { outDir: join(root, 'dist', 'kit') },
 };
 
