@@ -4,11 +4,17 @@ import { useCtpSession } from '../../trading/provider/hooks';
 import type { WidgetControlProps } from '../../workspace/catalogue/widget-view';
 import { readVolatilityOptionChainConfig } from './chain-view-config';
 
+const VIEW_ONLY = '交易未就绪，仅查看';
+
 function ProductAndReadiness(props: WidgetControlProps) {
   const { status } = useCtpSession();
   return (
     <div className="flex min-w-0 items-center gap-2">
-      {status !== 'ready' && <span className="truncate text-2xs text-destructive">交易未就绪，仅查看</span>}
+      {status !== 'ready' && (
+        <span title={VIEW_ONLY} className="shrink-[999999] truncate text-2xs text-destructive">
+          {VIEW_ONLY}
+        </span>
+      )}
       <AnalysisProductSelector {...props} showExpiration />
     </div>
   );

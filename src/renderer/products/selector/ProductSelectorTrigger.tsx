@@ -41,7 +41,11 @@ export function ProductSelectorTrigger({
       variant={triggerVariant}
       size={compact ? 'mini' : triggerSize}
       disabled={productDisabled}
-      className={cn('relative min-w-0 justify-start', compact && 'product-trigger-compact', triggerClassName)}
+      className={cn(
+        'relative min-w-0 justify-start',
+        compact && 'product-trigger-compact shrink',
+        triggerClassName,
+      )}
     >
       <Highlight highlightKey={productHighlightKey ?? ''} />
       <SectorIcon sector={profile?.sector} size={compact ? 12 : 14} alt="" />

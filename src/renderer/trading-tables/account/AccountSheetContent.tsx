@@ -26,7 +26,7 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
           <p title={name} className={cn('text-sm font-bold', showRuntimeLogs ? 'break-words' : 'truncate')}>
             {name}
           </p>
-          <p className="text-muted-foreground tabular-nums">{id}</p>
+          <p className="truncate text-muted-foreground tabular-nums">{id}</p>
         </div>
         <div className={cn('shrink-0', !showRuntimeLogs && 'text-right')}>
           <p className="text-muted-foreground">动态权益</p>
@@ -39,7 +39,7 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
           </p>
         </div>
       </header>
-      <dl className={cn('grid', showRuntimeLogs ? 'gap-2.5' : 'gap-1')}>
+      <dl className={cn('grid grid-cols-1', showRuntimeLogs ? 'gap-2.5' : 'gap-1')}>
         {[...settlementRows, ...fundRows, ...referenceRows].map((metric) => (
           <AccountMetricRow key={metric.label} metric={metric} />
         ))}

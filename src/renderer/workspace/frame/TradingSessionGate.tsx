@@ -12,14 +12,18 @@ export function TradingSessionGate({ children }: { children: ReactNode }) {
   return state.phase === 'ready' ? children : <TradingSessionRequiredState state={state} />;
 }
 
+/** In a low widget the way to log in goes before the picture. */
+const LOW =
+  'border-0 [@container(max-height:8rem)]:p-0 [@container(max-height:8rem)]:[&_span[aria-hidden]]:hidden';
+
 export function TradingSessionRequiredState({ state }: { state: TradingSessionView }) {
   const mustLogIn = state.phase === 'login-required';
   return (
-    <div className="flex size-full items-center justify-center overflow-auto p-2">
+    <div className="flex size-full items-center-safe justify-center overflow-auto p-2 [container-type:size]">
       {mustLogIn ? (
         <EmptyDataState
           variant="compact"
-          className="border-0"
+          className={LOW}
           icon={<User className="size-4" />}
           title={state.gateTitle}
           action={

@@ -43,13 +43,16 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
         <MergePreviewTabs group={previewGroup} />
       ) : (
         <>
-          <span className="shrink-[99] truncate text-xs font-semibold">{label ?? UNKNOWN_WIDGET_LABEL}</span>
+          <span className="shrink-[999999] truncate text-xs font-semibold">
+            {label ?? UNKNOWN_WIDGET_LABEL}
+          </span>
           <ControlArea className="empty:hidden">
             <WidgetHeaderControls at="title" {...header} />
           </ControlArea>
           <ControlArea className="absolute left-1/2 -translate-x-1/2 empty:hidden @max-[34rem]/titlebar:static @max-[34rem]/titlebar:translate-none">
             <WidgetHeaderControls at="center" {...header} />
           </ControlArea>
+          {/* Narrows only when nothing is left of the name. */}
           <ControlArea className="ml-auto min-w-0 shrink">
             <WidgetHeaderControls at="end" {...header} />
             <WidgetMenuButton
