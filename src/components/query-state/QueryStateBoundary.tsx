@@ -34,6 +34,8 @@ type QueryStateBoundaryProps<T> = {
 };
 
 function getErrorMessage(error: unknown): string {
+  // An answer that can't be read fails in the words of the language, which tell a user nothing.
+  if (error instanceof TypeError) return '返回的数据无法读取，请稍后重试';
   const message = error instanceof Error ? error.message : error;
   return typeof message === 'string' && message.trim() ? message : '加载失败，请稍后重试';
 }

@@ -42,14 +42,23 @@ export function createMarketApi(send: SendMarketRequest) {
       const query = expiries.length > 0 ? `?exps=${expiries.map(encodeURIComponent).join(',')}` : '';
       return send<T | null>({ path: servicePath(MARKET_PATHS.dto, { product: symbol }) + query, signal });
     },
-    getFutureTermStructure: (product: string) =>
-      send<FutureTermStructureReply>({ path: servicePath(MARKET_PATHS.futureTermStructure, { product }) }),
+    getFutureTermStructure: async (product: string) =>
+      recordsByKey(
+        await send<FutureTermStructureReply>({
+          path: servicePath(MARKET_PATHS.futureTermStructure, { product }),
+        }),
+      ),
     getAllFutureTermStructures: async (params: OverseasParams) =>
       recordsByKey(
         await send<AllFutureTermStructuresReply>({ path: MARKET_PATHS.allFutureTermStructures, params }),
       ),
-    getAllVolatilityTermStructures: (params: OverseasParams) =>
-      send<AllVolatilityTermStructuresReply>({ path: MARKET_PATHS.allVolatilityTermStructures, params }),
+    getAllVolatilityTermStructures: async (params: OverseasParams) =>
+      recordsByKey(
+        await send<AllVolatilityTermStructuresReply>({
+          path: MARKET_PATHS.allVolatilityTermStructures,
+          params,
+        }),
+      ),
     getWarehouseSeasonalHistory: async (years: readonly number[]) =>
       recordsByKey(
         await send<WarehouseSeasonalReply>({

@@ -26,8 +26,8 @@ type SurfacemapParams = Readonly<Record<string, string | number | boolean>>;
 export const volatilityApi = {
   getIndicators: (product: string, exp: string) =>
     http<VolatilityIndicatorsReply>({ path: servicePath(VOLATILITY_PATHS.indicators, { product, exp }) }),
-  getSurfaceByProduct: (product: string) =>
-    http<SurfaceReply>({ path: servicePath(VOLATILITY_PATHS.surface, { product }) }),
+  getSurfaceByProduct: async (product: string): Promise<SurfaceReply> =>
+    recordsByKey(await http<SurfaceReply>({ path: servicePath(VOLATILITY_PATHS.surface, { product }) })),
   getYesterdaySurfaceByProductAndExpiry: (product: string, exp: string) =>
     http<RawExpiryRecord>({ path: servicePath(VOLATILITY_PATHS.yesterdaySurface, { product, exp }) }),
   async getSkewmapData(

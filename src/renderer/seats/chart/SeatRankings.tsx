@@ -1,4 +1,5 @@
-import type { PositionDetailsReply } from '@/http/seats/seats-contract';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import type { PositionDetailsReply, SeatRankingChart } from '@/http/seats/seats-contract';
 import { PositionRankChart } from './PositionRankChart';
 
 const CHART_ORDER = [
@@ -15,10 +16,15 @@ interface Props {
   chartContainerClassName?: string | undefined;
 }
 
+/** A ranking that was not published whole would show members without their lots. */
+const isWhole = ({ brokers, current, style }: Partial<SeatRankingChart> = {}) =>
+  Boolean(brokers && current && style);
+
 /** All rankings of a contract: who holds it net and who holds how much of either side. */
-export const SeatRankings = ({ details, compact, chartContainerClassName }: Props) =>
-  // A ranking that was not published leaves the others.
-  CHART_ORDER.filter((key) => details[key]?.brokers && details[key].style).map((key) => (
+export function SeatRankings({ details, compact, chartContainerClassName }: Props) {
+  const charts = CHART_ORDER.filter((key) => isWhole(details[key] ?? undefined));
+  if (charts.length === 0) return <EmptyDataState />;
+  return charts.map((key) => (
     <div key={key} className={chartContainerClassName}>
       <PositionRankChart
         title={details.futureName + details[key].style.title}
@@ -28,3 +34,4 @@ export const SeatRankings = ({ details, compact, chartContainerClassName }: Prop
       />
     </div>
   ));
+}
