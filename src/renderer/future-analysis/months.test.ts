@@ -9,6 +9,7 @@ it.each([
   ['the earlier of two alike', { 202609: month(9), 202605: month(9) }, '202605'],
   ['one that nobody sells at its limit', { 202605: month(5), 202609: month(9, null) }, '202609'],
   ['no other names', { 202605: month(5), main: month(9), 2609: month(9) }, '202605'],
+  ['the first where no interest is known', { 202609: month(null!), 202605: month(null!) }, '202605'],
   ['none', {}, ''],
 ])('takes %s for the front month', (_name, reply, frontMonth) => {
   const read = readMonths(reply);

@@ -1,5 +1,5 @@
 import type { FutureTermStructureReply } from '@/http/market/market-contract';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 
 /**
  * The months that can be looked at, and the one with the most open interest. Also those without a bid or an ask: a
@@ -13,11 +13,12 @@ export function readMonths(reply: FutureTermStructureReply | undefined): {
   const months = Object.keys(reply ?? {})
     .filter((expiry) => /^\d{6}$/.test(expiry))
     .sort();
-  let frontMonth = '';
+  // Also where nobody's open interest is known, one month is shown.
+  let frontMonth = months[0] ?? '';
   let most = Number.NEGATIVE_INFINITY;
   for (const month of months) {
-    const interest = reply?.[month]?.oi_tday;
-    if (!isFiniteNumber(interest) || interest <= most) continue;
+    const interest = toFiniteNumberOrNull(reply?.[month]?.oi_tday);
+    if (interest === null || interest <= most) continue;
     most = interest;
     frontMonth = month;
   }

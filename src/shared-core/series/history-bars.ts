@@ -1,4 +1,4 @@
-import { isFiniteNumber } from '../format/numbers';
+import { isFiniteNumber, toFiniteNumberOrNull } from '../format/numbers';
 import { isDisplayablePrice } from '../format/prices';
 import { recordsIn } from '../records';
 import { isValidOhlc, RENDERABLE_OHLC_ABSOLUTE_LIMIT } from './price-checks';
@@ -102,9 +102,9 @@ export function mapTushareOhlcToKlineCandles(history: unknown): CandlePoint[] {
   return records
     .flatMap(({ trade_date, open, high, low, close, vol }) => {
       const time = normalizeKlineTradeDate(trade_date);
-      const isComplete = [open, high, low, close].every(isDisplayablePrice);
+      const isComplete = [open, high, low, close].map(toFiniteNumberOrNull).every(isDisplayablePrice);
       if (time === null || !isComplete) return [];
-      const volume = isFiniteNumber(vol) ? vol : null;
+      const volume = toFiniteNumberOrNull(vol);
       return [
         { time, open: Number(open), high: Number(high), low: Number(low), close: Number(close), volume },
       ];
@@ -117,6 +117,7 @@ export function mapAtmvHistoryToPoints(history: unknown): [date: string, value: 
   return pairs.flatMap((pair) => {
     if (!Array.isArray(pair)) return [];
     const date = normalizeKlineTradeDate(pair[0]);
-    return date !== null && isFiniteNumber(pair[1]) ? [[date, pair[1]] as [string, number]] : [];
+    const value = toFiniteNumberOrNull(pair[1]);
+    return date !== null && value !== null ? [[date, value] as [string, number]] : [];
   });
 }

@@ -114,7 +114,7 @@ describe('history', () => {
       ]),
     ).toHaveLength(1);
     expect(
-      mapTushareOhlcToKlineCandles([record('20250103'), record('20250102'), record('20250101', 0)]).map(
+      mapTushareOhlcToKlineCandles([null, record('20250103'), record('20250102'), record('20250101', 0)]).map(
         (c) => c.time,
       ),
     ).toEqual(['2025-01-02', '2025-01-03']);

@@ -1,0 +1,51 @@
+import { QueryClient } from '@tanstack/react-query';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { initApiClient } from './client/api-client';
+import { flowQueries } from './flow/flow-queries';
+import { marketQueries } from './market/market-queries';
+import { seatQueries } from './seats/seats-queries';
+import { volatilityQueries } from './volatility/volatility-queries';
+
+let result: unknown;
+let client: QueryClient;
+
+beforeEach(() => {
+  client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  initApiClient({ baseURL: 'http://service/api', enableClientTicket: false });
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 0, result })));
+});
+afterEach(() => vi.unstubAllGlobals());
+
+it('ranks the options that came, with the figures that are known', async () => {
+  const option = { contract_code: 'm2609-C-3000', volume: '12', last_trade_price: null, oi: 'none' };
+  result = { data: [null, option], totalCount: null };
+  expect(await client.fetchQuery(flowQueries.rankingPage({}))).toMatchObject({
+    data: [{ contract_code: 'm2609-C-3000', volume: 12, last_trade_price: null, oi: null }],
+    totalCount: 1,
+  });
+});
+
+const smile = { ctamap_data: {}, exp_data: {} };
+
+it.each([
+  ['smiles of all products', volatilityQueries.skewmap(), { M: smile, Y: null, P: {} }, { M: smile }],
+  [
+    'volatilities',
+    volatilityQueries.surfacemap(),
+    { M: { exps: { 1: null } }, Y: null },
+    { M: { exps: {} } },
+  ],
+  ['months', volatilityQueries.surface('M'), { 202605: { a: 1 }, 202609: null }, { 202605: { a: 1 } }],
+  ['futures', marketQueries.futureTermStructure('M'), { 202605: {}, 202609: null }, { 202605: {} }],
+  ['seats', seatQueries.futureProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
+])(
+  'leaves out of the %s what cannot be read, and takes no answer for a failure',
+  async (_, query, odd, read) => {
+    result = odd;
+    const ask = () =>
+      client.fetchQuery({ ...(query as ReturnType<typeof volatilityQueries.surface>), staleTime: 0 });
+    expect(await ask()).toEqual(read);
+    result = null;
+    await expect(ask()).rejects.toThrow(TypeError);
+  },
+);
