@@ -27,7 +27,7 @@ export function SeatRankings({ details, compact, chartContainerClassName }: Prop
   return charts.map((key) => (
     <div key={key} className={chartContainerClassName}>
       <PositionRankChart
-        title={details.futureName + details[key].style.title}
+        title={[details.futureName, details[key].style.title].join('')}
         subtitle={details.tradingDay}
         chart={details[key]}
         compact={compact}
