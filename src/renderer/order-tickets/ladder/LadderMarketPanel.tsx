@@ -1,5 +1,5 @@
+import './ladder-book.css';
 import { getTickPrecision } from '@/shared-core/format/prices';
-import { cn } from '@/ui/cn';
 import { useCombinationDisplayQuote } from '../../trading/instruments/use-combination-display-quote';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { ladderDepthLevels, readTopOfBook } from '../quoted-price';
@@ -15,10 +15,6 @@ interface Props {
   onPress: () => void;
   onClickAction: (click: LadderClick) => void;
 }
-
-/** Where little room is left it is the ladder's, which shows the same levels. */
-const DEEPER_LEVEL =
-  '[@container(max-height:10rem)]:hidden [@container(max-width:15rem)_and_(max-height:14rem)]:hidden';
 
 /** The book in figures, and below it the ladder. */
 export function LadderMarketPanel({ contract, onPress, onClickAction }: Props) {
@@ -36,8 +32,8 @@ export function LadderMarketPanel({ contract, onPress, onClickAction }: Props) {
   const depth = (side: 'bid' | 'ask', name: string) => {
     const levels = ladderDepthLevels(market, side, productClass);
     if (levels.length === 0) return <li>{name}一 - / -</li>;
-    return levels.map(({ label, price, volume }, index) => (
-      <li key={label} className={cn(index > 0 && DEEPER_LEVEL)}>
+    return levels.map(({ label, price, volume }) => (
+      <li key={label}>
         {name}
         {label} {price.toFixed(decimals)}
         <span className="@max-[15rem]:hidden"> / {volume}</span>
@@ -45,15 +41,10 @@ export function LadderMarketPanel({ contract, onPress, onClickAction }: Props) {
     ));
   };
   return (
-    <LiveQuote instrumentId={instrumentId} className="flex min-h-0 flex-1 flex-col [container-type:size]">
-      <span
-        className={cn(
-          'grid shrink-0 grid-cols-[1fr_auto_1fr] gap-x-3 border-b px-2 py-1.5 @max-[15rem]:grid-cols-2 text-2xs whitespace-nowrap tabular-nums',
-          '[@container(max-height:7rem)]:hidden',
-        )}
-      >
+    <LiveQuote instrumentId={instrumentId} className="ladder-panel flex min-h-0 flex-1 flex-col">
+      <span className="ladder-book grid shrink-0 grid-cols-[1fr_auto_1fr] gap-x-3 border-b px-2 py-1.5 @max-[15rem]:grid-cols-2 text-2xs whitespace-nowrap tabular-nums">
         <ul className="min-w-0 overflow-hidden text-right text-up">{depth('bid', '买')}</ul>
-        <span className="flex flex-col items-center @max-[15rem]:order-first @max-[15rem]:col-span-2">
+        <span className="ladder-book-last flex flex-col items-center @max-[15rem]:order-first @max-[15rem]:col-span-2">
           <span className="text-muted-foreground">最新</span>
           <span className="text-sm font-semibold text-last">
             {last === undefined ? '-' : formatLadderPrice(last, tick)}

@@ -23,7 +23,7 @@ export function OrdersWidget(props: WidgetBodyProps) {
       className="size-full bg-card"
     >
       <div className="flex items-center border-b pr-2">
-        <TabsList className="flex-1 border-b-0">
+        <TabsList className="min-w-0 flex-1 overflow-x-clip border-b-0">
           {VIEWS.map((option) => (
             <TabsTrigger key={option.view} value={option.view}>
               {option.label}

@@ -43,7 +43,12 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
     <section aria-label="期限结构" className={className}>
       <header className="flex items-center justify-between gap-2">
         <h3 className="truncate font-semibold @max-[15rem]:sr-only">期限结构</h3>
-        <PillTabs items={TERM_KINDS} activeKey={kind} onChange={setKind} />
+        <PillTabs
+          items={TERM_KINDS}
+          activeKey={kind}
+          onChange={setKind}
+          tabClassName="@max-[15rem]:px-1.5!"
+        />
       </header>
       <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto">{content()}</div>
       {day.dialog}
