@@ -90,7 +90,9 @@ export class OrderReprice {
     });
     const stop = this.context.emitter.on('orderError', (failure) => {
       const isAboutIt = failure.orderDetail?.orderSysId.trim() === orderSysId;
-      if (isOrderCancelContext(failure.context) && isAboutIt) refuse(failure.message);
+      if (!isOrderCancelContext(failure.context) || !isAboutIt) return;
+      // A cancel that nobody has confirmed may still arrive: that is no refusal.
+      refuse(failure.errorCode === ORDER_CANCEL_UNKNOWN ? '' : failure.message);
     });
     return { message, stop };
   }

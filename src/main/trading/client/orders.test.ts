@@ -184,27 +184,35 @@ describe('the checks before an order', () => {
     expect(requestsOf('order.new')).toHaveLength(2);
   });
 
-  it('fill in the thresholds of the product that the instrument lacks', async () => {
-    const { client, store, emitter, confirm, requestsOf } = openClientDesk();
-    const entry = { op: '>=', threshold: 9 } as const;
-    store.updateProductThresholdConfig({ SHFE: { rb: { order_count: entry, cancel_count: entry } } });
-    store.updateInstrumentThresholdCache('rb2610', 'order_count', '>', 1);
-    client.checkOrderAhead('rb2610');
-    const placing = client.placeOrder(open);
-    const [set] = requestsOf('inforate.threshold.set');
-    expect(set?.data).toMatchObject({ indicator: 'cancel_count', threshold: 9, enabled: true });
-    emitter.emit('thresholdSetResponse', { reqId: set?.reqId ?? '', success: false, errorMsg: 'x' });
-    await placing;
-    expect(confirm).toHaveBeenCalledWith(
-      expect.objectContaining({
-        reason: 'threshold_auto_set_failed',
-        failures: [{ indicator: 'cancel_count', message: 'x' }],
-      }),
-    );
-    expect(requestsOf('inforate.threshold.set')).toHaveLength(1);
-    // The check made ahead knew nothing of the new threshold.
-    expect(requestsOf('order.inforate.check')).toHaveLength(2);
-  });
+  it.each([
+    [true, 1],
+    [false, 0],
+  ])(
+    'fill in the thresholds that the instrument lacks; going on after a failure: %s',
+    async (goesOn, sent) => {
+      const { client, store, emitter, confirm, requestsOf } = openClientDesk();
+      confirm.mockResolvedValue(goesOn);
+      const entry = { op: '>=', threshold: 9 } as const;
+      store.updateProductThresholdConfig({ SHFE: { rb: { order_count: entry, cancel_count: entry } } });
+      store.updateInstrumentThresholdCache('rb2610', 'order_count', '>', 1);
+      client.checkOrderAhead('rb2610');
+      const placing = client.placeOrder(open);
+      const [set] = requestsOf('inforate.threshold.set');
+      expect(set?.data).toMatchObject({ indicator: 'cancel_count', threshold: 9, enabled: true });
+      emitter.emit('thresholdSetResponse', { reqId: set?.reqId ?? '', success: false, errorMsg: 'x' });
+      await placing;
+      expect(confirm).toHaveBeenCalledWith(
+        expect.objectContaining({
+          reason: 'threshold_auto_set_failed',
+          failures: [{ indicator: 'cancel_count', message: 'x' }],
+        }),
+      );
+      expect(requestsOf('inforate.threshold.set')).toHaveLength(1);
+      // The check made ahead knew nothing of the new threshold.
+      expect(requestsOf('order.inforate.check')).toHaveLength(1 + sent);
+      expect(requestsOf('order.new')).toHaveLength(sent);
+    },
+  );
 
   it('ask when they are not answered in time', async () => {
     const { client, confirm, holdChecks, requestsOf } = openClientDesk();
@@ -314,6 +322,14 @@ describe('changing the price of an order', () => {
     await expect(repricing).resolves.toEqual({ status: 'cancel-not-sent', errorMessage: '撤单失败: x' });
   });
 
+  it('does not call a cancel refused whose answer never came', async () => {
+    const { client, store } = openClientDesk({ isOrderAckWaitEnabled: () => true });
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await vi.advanceTimersByTimeAsync(1500);
+    await expect(repricing).resolves.toEqual({ status: 'cancel-timeout' });
+  });
+
   it('does not call an order refused whose answer never came', async () => {
     const { client, store } = openClientDesk({ isOrderAckWaitEnabled: () => false });
     store.upsertOrder({ ...working, offset: 'CLOSETODAY' });
@@ -329,16 +345,18 @@ describe('changing the price of an order', () => {
 
   it('places what is left once the order has ended', async () => {
     const { client, store, requestsOf } = openClientDesk();
-    store.upsertOrder(working);
+    const hedging = { ...working, hedgeFlag: 'HEDGE' };
+    store.upsertOrder(hedging);
     const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
     await settle();
     await expect(client.repriceOrder({ cancelInput, newPrice: 3520 })).rejects.toThrow('该委托正在改价');
     expect(requestsOf('order.new')).toEqual([]);
-    store.upsertOrder({ ...working, volumeTraded: 5, status: 'CANCELED' });
+    store.upsertOrder({ ...hedging, volumeTraded: 5, status: 'CANCELED' });
     await expect(repricing).resolves.toMatchObject({ status: 'submitted', volume: 5 });
     expect(requestsOf('order.new')[0]?.data).toMatchObject({
       price: 3510,
       volume: 5,
+      hedge_flag: 'HEDGE',
       submission_source: 'REPRICE',
     });
   });
@@ -366,6 +384,15 @@ describe('changing the price of an order', () => {
       'the gateway refuses the cancel',
       ({ acknowledge }) => acknowledge('order.cancel', { success: false, errorCode: 'CANCEL_REJECTED' }),
       { status: 'cancel-not-sent', errorMessage: '撤单失败: 原平仓委托撤单被柜台拒绝' },
+    ],
+    [
+      'nobody knows whether the cancel arrived',
+      ({ emitter }) => {
+        const orderDetail = { orderSysId: '101' } as OrderFailure['orderDetail'];
+        const errorCode = 'ORDER_CANCEL_UNKNOWN';
+        emitter.emit('orderError', { context: 'OrderAction', errorCode, message: 'x', orderDetail });
+      },
+      { status: 'cancel-timeout' },
     ],
     [
       'the order fills instead',
