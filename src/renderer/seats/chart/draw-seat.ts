@@ -85,7 +85,11 @@ export function drawSeat(
 
   const lots = String(current);
   const lotsFont = `800 ${lotsSize}px ${colors.font}`;
-  const fits = labelOffset + textWidth(lots, lotsFont) <= lotsEnd - removed - start;
+  const lotsWidth = textWidth(lots, lotsFont);
+  const fits = labelOffset + lotsWidth <= lotsEnd - removed - start;
+  const changeText = formatChange(change);
+  const changeFont = `700 ${CHANGE_SIZE}px ${colors.font}`;
+  const changeStart = plotRight - textWidth(changeText, changeFont);
   return {
     type: 'group',
     children: [
@@ -97,8 +101,8 @@ export function drawSeat(
         silent: true,
         style: {
           text: lots,
-          // A number that is longer than its bar stands behind it, where it can be read.
-          x: fits ? start + labelOffset : end + CHANGE_GAP,
+          // A number that is longer than its bar stands behind it, where it can be read, but never in the change.
+          x: fits ? start + labelOffset : Math.min(end + CHANGE_GAP, changeStart - CHANGE_GAP - lotsWidth),
           y,
           fill: fits ? colors.lotsInside : colors.lotsBehind,
           font: lotsFont,
@@ -109,11 +113,11 @@ export function drawSeat(
         type: 'text',
         silent: true,
         style: {
-          text: formatChange(change),
+          text: changeText,
           x: plotRight,
           y,
           fill: changeColor(change, colors),
-          font: `700 ${CHANGE_SIZE}px ${colors.font}`,
+          font: changeFont,
           align: 'right',
           verticalAlign: 'middle',
         },
