@@ -1,5 +1,5 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
-import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { recordsIn } from '@/shared-core/records';
 import { b2bClient } from '../client/business-client';
 import { continueDay } from './merge-frames';
@@ -32,7 +32,11 @@ function readBundle(body: OiBundle): OiBundle {
   if (![body.symbols, body.names_cn, body.sector_names, body.frames].every(Array.isArray)) {
     throw new TypeError('Invalid panorama: symbols, names and frames are required');
   }
-  return { ...body, frames: recordsIn(body.frames).filter(({ ts }) => isFiniteNumber(ts)) };
+  const frames = recordsIn(body.frames).flatMap((frame) => {
+    const ts = toFiniteNumberOrNull(frame.ts);
+    return ts === null ? [] : [{ ...frame, ts }];
+  });
+  return { ...body, frames };
 }
 
 const oiApi = {
