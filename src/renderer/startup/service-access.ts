@@ -1,6 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
 import { initApiClient } from '@/http/client/api-client';
+import { ApiError } from '@/http/client/api-error';
 import { createRequestSignatureHeaders } from '@/http/client/salt-signature';
+import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { clientAuthSession } from '../account/session/account-session';
 import { WEB_ORIGIN } from '../web-origin';
 import { handleApiError } from './api-errors';
@@ -16,7 +18,13 @@ export function configureApiClient() {
   });
 }
 
+const MOST_RETRIES = 3;
+
+/** Who has asked too often does not ask again at once: the failure says how long to wait. */
+const retry = (failures: number, error: Error): boolean =>
+  failures < MOST_RETRIES && !(error instanceof ApiError && error.status === SERVICE_STATUS.tooManyRequests);
+
 export const createQueryClient = () =>
   new QueryClient({
-    defaultOptions: { queries: { staleTime: 60_000, gcTime: 300_000, refetchOnWindowFocus: false } },
+    defaultOptions: { queries: { staleTime: 60_000, gcTime: 300_000, refetchOnWindowFocus: false, retry } },
   });
