@@ -129,6 +129,7 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
   const page = await terminal.page('/workspace');
   const active = () =>
     page.locator('[data-watchlist-symbol]:has([aria-pressed=true])').getAttribute('data-watchlist-symbol');
+  await strip(page).first().waitFor();
   const listed = await symbols(page);
   const next = (symbol: string | null) => listed[(listed.indexOf(symbol ?? '') + 1) % listed.length];
   for (const expected of [next(await active()), next(next(await active()) ?? null)]) {
