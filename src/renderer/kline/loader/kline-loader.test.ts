@@ -183,6 +183,7 @@ test('quotes and volatilities move the last bar until the chart lets go', async 
   heard.atmv?.({ atmv: 99, tm: at('10:00:10') / 1000 });
   market.publishBatch([quote(101, 50)]);
   market.publishBatch([quote(102, 60, '12:00:00')]);
+  expect(snapshots.at(-1)).toMatchObject({ bar: { close: 101 }, quote: { lastPrice: 102 } });
   market.publishBatch([quote(103, 70, '10:01:01')]);
   expect(pushed.map(({ close, atmv }) => [close, atmv])).toEqual([
     [100, 14],

@@ -160,6 +160,10 @@ test.each<[string, () => void]>([
   services.load.mockRejectedValueOnce(new Error('no service'));
   sendQuote();
   await vi.waitFor(() => expect(snapshots.at(-1)?.error).toBe('no service'));
+  // Meanwhile the chart trades at the prices of now.
+  setClock('2026-12-10 10:07:12');
+  sendQuote();
+  expect(snapshots.at(-1)).toMatchObject({ error: 'no service', quote: { updateTime: '10:07:12' } });
   setClock('2026-12-10 10:07:14');
   sendQuote();
   await vi.waitFor(() => expect(snapshots.at(-1)?.error).toBeNull());

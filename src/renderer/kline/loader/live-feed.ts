@@ -51,6 +51,8 @@ export class LiveFeed {
   #isBehind = false;
   #isCatchingUp = false;
   #triedAt = Number.NEGATIVE_INFINITY;
+  /** Why they can't be fetched. */
+  #error: string | null = null;
   #isStopped = false;
 
   constructor(
@@ -103,26 +105,34 @@ export class LiveFeed {
       return;
     }
     this.#quote = tick;
+    // Whoever trades from the chart does so at these prices, also when no bar takes them.
+    if (!this.#addToBars(tick)) this.#report();
+  }
+
+  /** False when the bars stay as they are. */
+  #addToBars(tick: MarketTick): boolean {
     const now = this.#now();
     const place = this.#placeOf(tick, now);
-    if (!place) return;
+    if (!place) return false;
     this.#isBehind ||= this.#wasSilent(place.time, now);
     // Nobody traded meanwhile: nothing is missing.
     this.#isBehind &&= tick.volume !== this.#live.cumulative;
     this.#heardAt = now;
     if (this.#isBehind) {
       if (!this.#isCatchingUp && now - this.#triedAt >= RETRY_MS) void this.#catchUp(now);
-      return;
+      return false;
     }
+    this.#error = null;
     const { freq, hideVolume } = this.#series;
     const bar = mergeTick(this.#live, tick, place.timestamp, {
       freq,
       hideVolume,
       tradingDay: compactTradeDay(place.tradingDay),
     });
-    if (!bar) return;
+    if (!bar) return false;
     const atmv = this.#pendingAtmv?.timestamp === bar.timestamp ? this.#pendingAtmv.value : bar.atmv;
     this.#emit(atmv === undefined ? bar : { ...bar, atmv });
+    return true;
   }
 
   /** The bar of a tick, and the trading day to which it belongs; none outside the sessions. */
@@ -162,11 +172,11 @@ export class LiveFeed {
   #emit(bar: KlineBar): void {
     this.#live.bar = bar;
     this.#push(bar);
-    this.#report(null);
+    this.#report();
   }
 
-  #report(error: string | null): void {
-    this.#publish({ bar: this.#live.bar, quote: this.#quote, error });
+  #report(): void {
+    this.#publish({ bar: this.#live.bar, quote: this.#quote, error: this.#error });
   }
 
   async #catchUp(now: number): Promise<void> {
@@ -181,10 +191,12 @@ export class LiveFeed {
       for (const bar of missed) this.#push(bar);
       if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
       this.#isBehind = false;
-      this.#report(null);
+      this.#error = null;
+      this.#report();
     } catch (error) {
       // Rather no chart than one with a hole that nobody sees; the next quotes try again.
-      if (!this.#isStopped) this.#report(errorText(error));
+      this.#error = errorText(error);
+      if (!this.#isStopped) this.#report();
     } finally {
       this.#isCatchingUp = false;
     }

@@ -8,7 +8,7 @@ import { createValueSource } from '../controller/value-source';
 import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
 import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';
-import { allowCaptures, MOUSE, mouseAt, STILL_CHART } from './testing/still-chart';
+import { allowCaptures, MOUSE, mouseAt, STILL_CHART, stillChart } from './testing/still-chart';
 import type { TradeView } from './use-trade-view';
 
 const view = {
@@ -103,4 +103,14 @@ it('goes on asking when a cancel was refused, and closes when the order has gone
   update();
   expect(screen.queryByRole('dialog')).toBeNull();
   expect(onOrderGone.mock.calls).toEqual([[order, 'cancel']]);
+});
+
+it('tells the lines apart when one takes the place of another', () => {
+  const higher = { ...order, orderId: '102', price: 3620 };
+  showOrders()(order, higher);
+  expect(screen.getAllByTitle(/@/)).toHaveLength(1);
+  act(() => view.scale.publish(readPriceScale(stillChart(3720))));
+  expect(screen.getByTitle(/@ 3620$/)).toBeTruthy();
+  act(() => view.scale.publish(readPriceScale(STILL_CHART)));
+  expect(screen.getByTitle(/@ 3500$/)).toBeTruthy();
 });

@@ -38,7 +38,11 @@ export function createAnchorSelector(groups: readonly OpenOrderGroup[]) {
     const next = getOpenOrderAnchors(groups, scale, reserved);
     const isSame =
       next.length === anchors.length &&
-      next.every(({ lineY, labelY }, at) => lineY === anchors[at]?.lineY && labelY === anchors[at].labelY);
+      next.every(({ group, lineY, labelY }, at) => {
+        const shown = anchors[at];
+        // On a moved axis another price can stand where this one stood.
+        return group === shown?.group && lineY === shown.lineY && labelY === shown.labelY;
+      });
     if (!isSame) anchors = next;
     return anchors;
   };

@@ -1,17 +1,20 @@
 import { vi } from 'vitest';
 import type { ChartImp } from '@/charts/candlestick/chart';
 
-/** 400 pixels from 3600 down to 3400: two for each price step. */
-const axis = {
-  getRange: () => ({ from: 3400, to: 3600 }),
-  toPixels: () => (price: number) => (3600 - price) * 2,
-};
+/** 400 pixels from a price down: two for each price step. */
+export function stillChart(top: number): ChartImp {
+  const axis = {
+    getRange: () => ({ from: top - 200, to: top }),
+    toPixels: () => (price: number) => (top - price) * 2,
+  };
+  return {
+    getSize: () => ({ left: 0, top: 0, width: 600, height: 400, right: 64 }),
+    getDrawPaneById: () => ({ getYAxisComponentById: () => axis }),
+    convertFromPixel: ({ y = 0 }) => ({ value: top - y / 2 }),
+  } as unknown as ChartImp;
+}
 
-export const STILL_CHART = {
-  getSize: () => ({ left: 0, top: 0, width: 600, height: 400, right: 64 }),
-  getDrawPaneById: () => ({ getYAxisComponentById: () => axis }),
-  convertFromPixel: ({ y = 0 }) => ({ value: 3600 - y / 2 }),
-} as unknown as ChartImp;
+export const STILL_CHART = stillChart(3600);
 
 export const MOUSE = { pointerId: 1, pointerType: 'mouse', button: 0 };
 
