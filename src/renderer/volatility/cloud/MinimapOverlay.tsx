@@ -46,7 +46,7 @@ export function MinimapOverlay({ rows, area, tiles, colors }: Props) {
           onClick={() => center(item)}
         />
       ))}
-      <ViewFrame area={area} metrics={metrics} />
+      <ViewFrame area={area} metrics={metrics} isDark={colors.isDark} />
     </nav>
   );
 }

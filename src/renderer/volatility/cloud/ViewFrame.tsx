@@ -22,8 +22,15 @@ interface Grip {
   readonly scrollTop: number;
 }
 
+interface Props {
+  /** What scrolls. */
+  area: HTMLElement;
+  metrics: MinimapMetrics;
+  isDark: boolean;
+}
+
 /** Frames what can be seen of the cloud, and moves it when it is dragged. */
-export function ViewFrame({ area, metrics }: { area: HTMLElement; metrics: MinimapMetrics }) {
+export function ViewFrame({ area, metrics, isDark }: Props) {
   const { left, top, ...size } = frameOf(useViewRect(area), metrics);
   const grip = useRef<Grip | null>(null);
   const [isHeld, setHeld] = useState(false);
@@ -47,6 +54,7 @@ export function ViewFrame({ area, metrics }: { area: HTMLElement; metrics: Minim
     grip.current = null;
     setHeld(false);
   }
+  const shade = (isHeld ? 20 : 10) + (isDark ? 5 : 0);
   const ink = (percent: number) => `color-mix(in srgb, var(--cloud-map-frame) ${percent}%, transparent)`;
   return (
     <div
@@ -56,7 +64,7 @@ export function ViewFrame({ area, metrics }: { area: HTMLElement; metrics: Minim
         top: MINIMAP_PADDING + top,
         ...size,
         borderColor: ink(isHeld ? 100 : 80),
-        boxShadow: `0 0 0 999px ${ink(isHeld ? 22 : 12)}`,
+        boxShadow: `0 0 0 999px ${ink(shade)}`,
       }}
       onPointerDown={take}
       onPointerMove={move}

@@ -32,7 +32,8 @@ export const VolatilityGrid = memo(function VolatilityGrid({
     <article
       data-product-id={row.product}
       style={tileSize(Object.keys(row.data).length)}
-      className="overflow-hidden rounded-md border bg-card [content-visibility:auto]"
+      // Clipped and not hidden: what is hidden can be scrolled, and would be when a button in it gets the focus.
+      className="overflow-clip rounded-md border bg-card [content-visibility:auto]"
     >
       {row.ctn ? (
         // biome-ignore lint/a11y/noStaticElementInteractions: a larger target for the button in it

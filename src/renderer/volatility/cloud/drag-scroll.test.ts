@@ -23,7 +23,7 @@ afterEach(() => end());
 const point = (type: string, x: number, y: number, more: PointerEventInit = {}, target = area) =>
   target.dispatchEvent(
     new PointerEvent(type, {
-      ...{ clientX: x, clientY: y, pointerId: 1, isPrimary: true, pointerType: 'mouse', button: 0 },
+      ...{ clientX: x, clientY: y, pointerId: 1, isPrimary: true, pointerType: 'mouse', buttons: 1 },
       ...{ bubbles: true, cancelable: true, ...more },
     }),
   );
@@ -48,6 +48,13 @@ it('leaves the click after a press that hardly moved', () => {
   point('pointerup', 53, 53);
   tile.click();
   expect(clicked).toHaveBeenCalledOnce();
+});
+
+it('forgets a press that was released outside the area', () => {
+  point('pointerdown', 50, 50);
+  point('pointermove', 90, 90, { buttons: 0 });
+  point('pointermove', 95, 95, { buttons: 0 });
+  expect([...offsets(), isSurfacemapDragging()]).toEqual([100, 200, false]);
 });
 
 it.each([

@@ -56,6 +56,8 @@ export function startDragScroll(area: HTMLElement, onStart: () => void): () => v
   });
   listen('pointermove', (event) => {
     if (press?.pointerId !== event.pointerId) return;
+    // Released outside the area before the pull had begun.
+    if (event.buttons === 0) return stop();
     const { x, y } = pointIn(area, event);
     const [dx, dy] = [x - press.at.x, y - press.at.y];
     if (!isSurfacemapDragging()) {
