@@ -36,7 +36,7 @@ const withExactFigures = (row: RankingRow) =>
   Object.fromEntries(
     Object.entries(row).map(([field, value]) => [
       field,
-      IS_SHARE_OR_TIME.test(field) ? value : String(value),
+      value === null || IS_SHARE_OR_TIME.test(field) ? value : String(value),
     ]),
   );
 

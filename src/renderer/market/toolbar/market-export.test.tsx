@@ -14,12 +14,12 @@ it('writes what the table shows, prices with the decimals of their tick', async 
   }));
   vi.stubGlobal('electronAPI', { saveExportFile });
   const row = { product: 'SC', product_alias: '原油', prodUnd: 'SC', exp: '202605', price: 400, ctn: 0.01 };
-  replaceMarketData([{ ...row, price: 423.8, ctn: -0.0103 }]);
+  replaceMarketData([{ ...row, price: 423.8, ctn: -0.0103, valphaT: -0.004 }]);
   const { result } = renderHook(() => useMarketExport([row], () => 1));
   await act(() => result.current.exportMarketData('csv'));
   const file = saveExportFile.mock.calls[0]?.[0];
   expect(file?.suggestedName).toMatch(/^市场数据-\d{8}\.csv$/);
   const [titles, values] = file?.content.split('\n') ?? [];
   expect(titles).toContain('品种,代码,主力月份,最新价,标的涨幅%,到期日');
-  expect(values).toMatch(/^原油,SC,202605,423\.8,-1\.03%/);
+  expect(values).toMatch(/^原油,SC,202605,423\.8,-1\.03%,,,,-0\.004,/);
 });

@@ -41,6 +41,7 @@ export function useMarketExport(
         // The exporter would write every number with two decimals.
         ...(format === 'csv' && {
           price: decimals === undefined ? String(row.price ?? '') : row.price?.toFixed(decimals),
+          valphaT: row.valphaT?.toFixed(3),
         }),
       };
     });
