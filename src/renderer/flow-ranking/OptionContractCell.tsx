@@ -1,7 +1,7 @@
 import { ChartColumnIcon } from 'lucide-react';
 import { AutoResizeText } from '@/components/values/AutoResizeText';
 import type { RankingRow } from '@/http/flow/flow-contract';
-import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { nameWithMonth } from '@/shared-core/instruments/expiry';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 
 export type OpenOption = (productUnd: string, instrument: string) => void;
@@ -19,8 +19,7 @@ export function OptionContractCell({ row, onOpen }: { row: RankingRow; onOpen?: 
     >
       <span className="flex w-full min-w-0 items-center gap-1.5">
         <AutoResizeText maxFontSize={14} minFontSize={10} className="group-hover/option:underline">
-          {row.product_alias}
-          {formatYYMM(option?.exp ?? '')}
+          {nameWithMonth(row.product_alias, option?.exp)}
           <span className={right.toLowerCase() === 'c' ? 'text-up' : 'text-down'}>{right}</span>
           {row.strikePrice ?? option?.strike}
         </AutoResizeText>

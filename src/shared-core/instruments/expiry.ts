@@ -44,6 +44,10 @@ export function formatYYMM<T extends string | number | null | undefined>(expiry:
   return text.length === 6 ? text.slice(2) : text;
 }
 
+/** 豆粕2605, but 沪深300 2605: a name that ends in a digit stands apart from its month. */
+export const nameWithMonth = (name: string, expiry: string | null | undefined): string =>
+  name + (/\d$/.test(name) ? ' ' : '') + (formatYYMM(expiry) ?? '');
+
 /** Month and day of a YYMMDD or YYYYMMDD date. */
 export function formatMMDD(date: string | number | null | undefined): string {
   const text = date ? String(date) : '';

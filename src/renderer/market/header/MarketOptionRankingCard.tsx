@@ -6,7 +6,7 @@ import { flowQueries } from '@/http/flow/flow-queries';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { formatNumber, formatNumberWithChineseUnit } from '@/shared-core/format/numbers';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
-import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { nameWithMonth } from '@/shared-core/instruments/expiry';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 import ranking from '../../flow-ranking/flow-ranking.page';
 import { useNavigation } from '../../page-runtime/navigation';
@@ -19,8 +19,7 @@ function Contract({ row }: { row: RankingRow }) {
   const right = option?.right.toUpperCase() ?? '';
   return (
     <span className="block truncate">
-      {row.product_alias}
-      {formatYYMM(option?.exp ?? row.exp ?? '')}
+      {nameWithMonth(row.product_alias, option?.exp ?? row.exp)}
       <span className={right === 'C' ? 'text-up' : 'text-down'}>{right}</span>
       {row.strikePrice}
     </span>
