@@ -36,6 +36,8 @@ function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyPr
       <OutdatedNotice records="positions" />
       {model.expiries.length === 0 ? (
         <WidgetNotice>{name}暂无期权或期货持仓</WidgetNotice>
+      ) : model.rows.length === 0 ? (
+        <WidgetNotice>{name}期货多空持仓相等，净持仓为 0</WidgetNotice>
       ) : (
         <>
           <p className="flex justify-end gap-2 px-2 pt-1 text-2xs text-muted-foreground">

@@ -2,7 +2,7 @@ import type { CustomSeriesRenderItemAPI, CustomSeriesRenderItemParams } from 'ec
 import type { EChartsCoreOption } from 'echarts/core';
 import { tipRows, tipTitle } from '@/components/charts/tip-markup';
 import { CHANGE_GAP, changeColor, type Density, drawSeat, type SeatColors } from './draw-seat';
-import { computeMaxScale, formatChange, type SeatRow } from './seat-rows';
+import { computeMaxScale, computeStep, formatChange, type SeatRow } from './seat-rows';
 
 function describeTip(row: SeatRow | undefined, seriesName: string, colors: SeatColors): string {
   if (!row) return '';
@@ -41,6 +41,7 @@ export function createSeatChart(
       type: 'value',
       min: 0,
       max: computeMaxScale(rows),
+      interval: computeStep(rows),
       splitLine: { show: false },
       axisLine: { show: true, lineStyle: { color: 'var(--seat-axis)' } },
       axisTick: { show: true, lineStyle: { color: 'var(--seat-axis)' } },

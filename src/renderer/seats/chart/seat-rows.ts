@@ -30,16 +30,23 @@ export const buildRows = ({ brokers, current, increase, decrease, change }: Seat
 
 const TARGET_TICK_COUNT = 5;
 
-/** A round end of the axis, a little beyond the longest bar. */
-export function computeMaxScale(rows: readonly SeatRow[]): number {
-  const maxTotal = Math.max(0, ...rows.map(({ total }) => total));
-  if (maxTotal <= 0) return 1;
+const longestOf = (rows: readonly SeatRow[]) => Math.max(0, ...rows.map(({ total }) => total));
+
+/** From one mark of the axis to the next. */
+export function computeStep(rows: readonly SeatRow[]): number {
+  const maxTotal = longestOf(rows);
+  if (maxTotal === 0) return 1;
   const rawStep = maxTotal / TARGET_TICK_COUNT;
   const magnitude = 10 ** Math.floor(Math.log10(rawStep));
   const fraction = rawStep / magnitude;
   const niceFraction = fraction < 1.5 ? 1 : fraction < 3 ? 2 : fraction < 7 ? 5 : 10;
-  const step = niceFraction * magnitude;
-  return Math.ceil(maxTotal / step) * step;
+  return niceFraction * magnitude;
+}
+
+/** A round end of the axis, a little beyond the longest bar. */
+export function computeMaxScale(rows: readonly SeatRow[]): number {
+  const step = computeStep(rows);
+  return Math.max(1, Math.ceil(longestOf(rows) / step)) * step;
 }
 
 export const formatChange = (change: number): string => (change > 0 ? `+${change}` : String(change));
