@@ -1,7 +1,7 @@
-import { AnimatePresence, motion } from 'motion/react';
 import type { ReactNode } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { cn } from '@/ui/cn';
+import { Slide } from './Slide';
 
 export interface BaseTableColumn<T> {
   key: string;
@@ -26,12 +26,6 @@ interface Props<T> {
   contentDirection?: 1 | -1;
   className?: string;
 }
-
-const SLIDE = {
-  enter: (direction: number) => ({ x: `${direction * 12}%`, opacity: 0 }),
-  center: { x: 0, opacity: 1 },
-  exit: (direction: number) => ({ x: `${direction * -12}%`, opacity: 0 }),
-};
 
 const GRID = 'grid grid-cols-12 items-center gap-2 px-2';
 
@@ -60,25 +54,9 @@ export function BaseTable<T>(props: Props<T>) {
           </div>
         ))}
       </div>
-      {contentKey === undefined ? (
-        <div>{body}</div>
-      ) : (
-        <div className="relative">
-          <AnimatePresence mode="popLayout" initial={false} custom={contentDirection}>
-            <motion.div
-              key={contentKey}
-              custom={contentDirection}
-              variants={SLIDE}
-              initial="enter"
-              animate="center"
-              exit="exit"
-              transition={{ duration: 0.18, ease: 'easeOut' }}
-            >
-              {body}
-            </motion.div>
-          </AnimatePresence>
-        </div>
-      )}
+      <Slide contentKey={contentKey} direction={contentDirection}>
+        {body}
+      </Slide>
     </section>
   );
 }

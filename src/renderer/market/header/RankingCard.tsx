@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Button } from '@/ui/Button';
 import { BaseTable, type BaseTableColumn } from './BaseTable';
 import { RotationButton } from './RotationButton';
+import { Slide } from './Slide';
 
 export interface RankingPage<T> {
   title: string;
@@ -28,6 +29,7 @@ export function RankingCard<T>({ pages, onOpenChart, getRowKey }: Props<T>) {
   const [paused, setPaused] = useState(false);
   const [hovered, setHovered] = useState(false);
   const rotates = !useReducedMotion() && pages.length > 1;
+  const contentKey = rotates ? index : undefined;
   const page = pages[index] ?? pages[0];
   if (!page) return null;
   const turn = (step: 1 | -1) =>
@@ -61,17 +63,17 @@ export function RankingCard<T>({ pages, onOpenChart, getRowKey }: Props<T>) {
     >
       <BaseTable
         title={
-          <span>
+          <Slide contentKey={contentKey} direction={direction}>
             {page.title}
             <span style={{ color: page.titleColor }}>{page.coloredText}</span>
-          </span>
+          </Slide>
         }
         extra={pager}
         columns={page.columns}
         rows={page.data}
         getRowKey={getRowKey}
         onRowClick={onOpenChart}
-        contentKey={rotates ? index : undefined}
+        contentKey={contentKey}
         contentDirection={direction}
         className="flex-1"
       />

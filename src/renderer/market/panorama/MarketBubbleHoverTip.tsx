@@ -8,6 +8,7 @@ import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
 import { TipTrend } from '../../market-parts/quadrant/TipTrend';
 import { useProductProfiles } from '../../products/product-runtime';
+import { isUsablePrice } from '../../trading/quotes/usable-price';
 import type { PanoramaPoint } from './points';
 import { describeMarketReading } from './quadrants';
 
@@ -44,7 +45,7 @@ export function MarketBubbleHoverTip(props: Props) {
       ? ''
       : point.prodUnd;
   const price =
-    point.price === null
+    point.price === null || !isUsablePrice(point.price)
       ? '--'
       : profile
         ? point.price.toFixed(profile.underlyingPricePrecision)

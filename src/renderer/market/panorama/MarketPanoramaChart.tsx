@@ -31,6 +31,9 @@ export function MarketPanoramaChart({ points, domain }: Props) {
   const isBubbleClick = useRef(false);
 
   const byId = useMemo(() => new Map(points.map((point) => [point.id, point])), [points]);
+  // What is filtered out takes its tip along, and doesn't bring it back.
+  if (selected !== null && !byId.has(selected)) setSelected(null);
+  if (hover && !byId.has(hover.id)) setHover(null);
   const selectedId = selected !== null && byId.has(selected) ? selected : null;
   const hovered = hover && byId.get(hover.id);
   useEffect(() => {
