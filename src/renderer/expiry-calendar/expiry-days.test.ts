@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { shanghaiTime } from '@/shared-core/clock';
-import { buildMonthGrid, groupByExpiryDate } from './expiry-days';
+import { buildExpiryKey, buildMonthGrid, groupByExpiryDate } from './expiry-days';
 
 it.each([
   [2026, 2, 28, '20260201', '20260228'],
@@ -37,6 +37,7 @@ it('lists what expires by day and exchange', () => {
       availableExpirations: [day('202605', '20260416')],
     },
   ];
+  expect(buildExpiryKey(profiles.toReversed())).toBe(buildExpiryKey(profiles));
   const days = groupByExpiryDate(profiles);
   expect([...days.keys()]).toEqual(['20260416']);
   const read = days

@@ -38,6 +38,17 @@ export function groupByExpiryDate(profiles: readonly Profile[]): ExpiryCalendarD
   return days;
 }
 
+/** Tells one set of expiries from another, in whichever order they come. */
+export const buildExpiryKey = (profiles: readonly Profile[]): string =>
+  profiles
+    .flatMap(({ exchange, productAlias, productUnd, availableExpirations }) =>
+      availableExpirations.map(({ exp, expDate }) =>
+        [expDate, exchange, productAlias, productUnd, exp].join('|'),
+      ),
+    )
+    .sort()
+    .join();
+
 export interface DayCell {
   /** YYYYMMDD */
   key: string;
