@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { cn } from '@/ui/cn';
 import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-chart';
 import { createValueSource } from '../controller/value-source';
 import type { KlineBar } from '../loader/kline-series';
@@ -36,6 +37,10 @@ export function KlineChart(props: Props) {
     },
   });
   useEffect(() => onChart(chart), [chart, onChart]);
+  const hasBars = useSyncExternalStore(snapshotSource.subscribe, () => {
+    const snapshot = snapshotSource.getSnapshot();
+    return snapshot?.input === series && snapshot.bar !== null;
+  });
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />
@@ -47,7 +52,8 @@ export function KlineChart(props: Props) {
           prompt.picked.publish(null);
         }}
       >
-        <div ref={containerRef} className="peer absolute inset-0" />
+        {/* Its axes show made-up prices as long as there are none. */}
+        <div ref={containerRef} className={cn('peer absolute inset-0', !(chart && hasBars) && 'invisible')} />
         {chart &&
           indicatorPanes.map(({ id, indicator, element, isFolded }) =>
             createPortal(

@@ -35,13 +35,15 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   const live = useSyncExternalStore(view.position.subscribe, view.position.getSnapshot);
   const [isPointed, setPointed] = useState(false);
   const [hovered, setHovered] = useState<ProtectKind>();
-  const y = bandY(scale, live?.price);
+  const y = bandY(scale, live?.labelPrice);
   const position = y === undefined ? null : live;
   const { shown, active, press } = useProtectDrag({
     ...{ chart, surface, priceStep, position, isTicketOpen: desk.isProtectOpen },
     onProtect: refusal === undefined ? desk.onProtect : undefined,
   });
   const onPress = useSteadyHandler(press);
+  const { holdLabel } = view;
+  useEffect(() => holdLabel(isPointed), [holdLabel, isPointed]);
   const isShown = position !== null;
   useEffect(() => {
     if (isShown) return;

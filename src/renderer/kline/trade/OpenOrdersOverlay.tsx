@@ -42,7 +42,7 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
   const select = useMemo(() => createAnchorSelector(groups), [groups]);
   const anchors = useSyncExternalStore(view.position.subscribe, () =>
-    select(scale, bandY(scale, view.position.getSnapshot()?.price)),
+    select(scale, bandY(scale, view.position.getSnapshot()?.labelPrice)),
   );
   const present = useMemo(
     () => new Map(anchors.flatMap(({ group }) => group.orders.map((order) => [order.orderId, order]))),

@@ -1,5 +1,5 @@
 import { XIcon } from 'lucide-react';
-import { memo, type ReactNode } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
@@ -27,15 +27,23 @@ export function PositionLabel({ y, position, refusal, onClose, onPoint, children
   const amount = floatingProfit === null ? null : formatNumber(floatingProfit, 2, 2);
   const side = netPosition > 0 ? '净多' : '净空';
   const profit = amount === null ? '不可用' : `${amount}元`;
+  // Another amount must not push the buttons away from the pointer.
+  const [leastWidth, setLeastWidth] = useState<number>();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is a part of a form
     <div
       {...CHART_LABEL}
       role="group"
       aria-label={`${side}${Math.abs(netPosition)}手，浮动盈亏${profit}`}
-      style={{ top: y }}
-      onPointerEnter={() => onPoint(true)}
-      onPointerLeave={() => onPoint(false)}
+      style={{ top: y, minWidth: leastWidth }}
+      onPointerEnter={({ currentTarget }) => {
+        setLeastWidth(currentTarget.offsetWidth);
+        onPoint(true);
+      }}
+      onPointerLeave={() => {
+        setLeastWidth(undefined);
+        onPoint(false);
+      }}
       className={cn(
         ...[LABEL_PLACE, LABEL_LOOK, 'group/position pointer-events-auto max-w-44 gap-1.5 border-input pr-0'],
       )}
@@ -48,7 +56,7 @@ export function PositionLabel({ y, position, refusal, onClose, onPoint, children
       <span className="h-3 w-px bg-border" />
       <LiveQuote
         instrumentId={position.instrumentId}
-        className={cn('truncate', signColor(floatingProfit ?? 0))}
+        className={cn('flex-1 truncate', signColor(floatingProfit ?? 0))}
       >
         {floatingProfit !== null && floatingProfit !== 0 && (floatingProfit > 0 ? '▲' : '▼')}¥{amount ?? '--'}
       </LiveQuote>

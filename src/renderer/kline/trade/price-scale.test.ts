@@ -71,5 +71,16 @@ it('shows a position at no price of the contract that was there before', async (
   expect(result.current.position.getSnapshot()).toBeNull();
   snapshotSource.publish(snapshotOf(series));
   await act(drawn);
-  expect(result.current.position.getSnapshot()).toEqual({ ...summary, price: latest().close });
+  const price = latest().close;
+  expect(result.current.position.getSnapshot()).toEqual({ ...summary, price, labelPrice: price });
+
+  // Whoever reaches for its buttons finds them where they were.
+  result.current.holdLabel(true);
+  const moved = { ...snapshotOf(series), bar: { ...latest(), close: price + 5 } };
+  snapshotSource.publish(moved);
+  await act(drawn);
+  expect(result.current.position.getSnapshot()).toMatchObject({ price: price + 5, labelPrice: price });
+  result.current.holdLabel(false);
+  await act(drawn);
+  expect(result.current.position.getSnapshot()?.labelPrice).toBe(price + 5);
 });

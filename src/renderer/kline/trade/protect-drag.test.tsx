@@ -9,7 +9,7 @@ const onProtect = vi.fn(() => true);
 
 function StopLoss({ netPosition }: { netPosition: number }) {
   const surface = useRef<HTMLDivElement>(null);
-  const position = { instrumentId: 'rb2610', netPosition, floatingProfit: 0, price: 3500 };
+  const position = { netPosition, price: 3500 };
   const { press } = useProtectDrag({
     ...{ chart: STILL_CHART, surface, priceStep: 1, position, onProtect, isTicketOpen: false },
   });

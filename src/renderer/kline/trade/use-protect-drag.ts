@@ -16,7 +16,7 @@ interface Protecting {
   readonly surface: RefObject<HTMLElement | null>;
   readonly priceStep: number;
   /** Null while its label is not in sight. */
-  readonly position: LivePosition | null;
+  readonly position: Pick<LivePosition, 'netPosition' | 'price'> | null;
   /** Opens the ticket for it; yields false when it did not. */
   readonly onProtect: ((kind: ProtectKind, price: number) => boolean) | undefined;
   /** That ticket is still open. */

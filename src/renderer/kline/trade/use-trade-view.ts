@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
@@ -14,11 +14,14 @@ import { isSameScale, type PriceScale, readPriceScale } from './price-scale';
 /** The position of the chart's instrument, at the latest price. */
 export interface LivePosition extends PositionSummary {
   readonly price: number;
+  /** Where its label stands: at that price, but for the time that a pointer is on it. */
+  readonly labelPrice: number;
 }
 
 const isSamePosition = (one: LivePosition | null, other: LivePosition | null): boolean =>
   one === other ||
   (one?.price === other?.price &&
+    one?.labelPrice === other?.labelPrice &&
     one?.netPosition === other?.netPosition &&
     one?.floatingProfit === other?.floatingProfit);
 
@@ -29,6 +32,8 @@ export interface TradeView {
   readonly position: ValueSource<LivePosition | null>;
   readonly atmvEnd: ValueSource<Endpoint | null>;
   readonly areaEnd: ValueSource<Endpoint | null>;
+  /** What is to be clicked or dragged must not run away with the next quote. */
+  readonly holdLabel: (isHeld: boolean) => void;
 }
 
 export interface TradeViewInput {
@@ -43,12 +48,17 @@ export interface TradeViewInput {
 
 export function useTradeView(input: TradeViewInput): TradeView {
   const { chart, series, snapshotSource, mode, showAtmv, priceStep, getPositionSummary } = input;
+  const label = useRef({ isHeld: false, release: () => {} });
   const [view] = useState(
     (): TradeView => ({
       scale: createValueSource<PriceScale | null>(null, isSameScale),
       position: createValueSource<LivePosition | null>(null, isSamePosition),
       atmvEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
       areaEnd: createValueSource<Endpoint | null>(null, isSameEndpoint),
+      holdLabel(isHeld) {
+        label.current.isHeld = isHeld;
+        if (!isHeld) label.current.release();
+      },
     }),
   );
   useEffect(() => {
@@ -63,14 +73,15 @@ export function useTradeView(input: TradeViewInput): TradeView {
       );
       const lastPrice = isDisplayablePrice(quote?.lastPrice) ? quote.lastPrice : undefined;
       const summary = hasBar && lastPrice !== undefined ? getPositionSummary(quote) : null;
-      view.position.publish(
-        summary && { ...summary, price: roundPriceToTick(lastPrice ?? Number.NaN, priceStep) },
-      );
+      const price = roundPriceToTick(lastPrice ?? Number.NaN, priceStep);
+      const heldPrice = label.current.isHeld ? view.position.getSnapshot()?.labelPrice : undefined;
+      view.position.publish(summary && { ...summary, price, labelPrice: heldPrice ?? price });
       view.scale.publish(hasBar ? readPriceScale(chart) : null);
       view.atmvEnd.publish(showAtmv ? getAtmvEndpoint(chart) : null);
       view.areaEnd.publish(mode === 'baseline' ? getAreaPriceEndpoint(chart, lastPrice) : null);
     };
     const following = followLayout(chart, refresh);
+    label.current.release = following.soon;
     const endSnapshots = snapshotSource.subscribe(following.soon);
     following.soon();
     return () => {
