@@ -18,7 +18,11 @@ export function OptionContractCell({ row, onOpen }: { row: RankingRow; onOpen?: 
       className="group/option flex w-full min-w-0 flex-col text-left"
     >
       <span className="flex w-full min-w-0 items-center gap-1.5">
-        <AutoResizeText maxFontSize={14} minFontSize={10} className="group-hover/option:underline">
+        <AutoResizeText
+          maxFontSize={14}
+          minFontSize={10}
+          className="w-auto group-hover/option:underline [&>span]:leading-5"
+        >
           {nameWithMonth(row.product_alias, option?.exp)}
           <span className={right.toLowerCase() === 'c' ? 'text-up' : 'text-down'}>{right}</span>
           {row.strikePrice ?? option?.strike}

@@ -23,7 +23,7 @@ interface Props {
 
 const PINNING = { left: RANKING_PINNED_KEYS };
 // Rows come and go while the table is scrolled or the panel beside it slides: fifty are many to lay out.
-const VIRTUALIZATION = { enabled: true, estimateRowHeight: 45, overscan: 6 };
+const VIRTUALIZATION = { enabled: true, estimateRowHeight: 37, overscan: 6 };
 const rowId = ({ contract_code, instrument }: RankingRow) => contract_code || instrument;
 
 /** One page of the ranking; the service has sorted it. */
