@@ -141,6 +141,21 @@ test('a detached window that crashes leaves what it had saved, not what the main
   expect(names()).toEqual(['夜盘', '未命名2']);
 });
 
+test('what a crashed detached window could not save is saved by the main window', async () => {
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  await terminal.detach(tab);
+  await silent();
+  service.failSaves(tab.id, 1, { status: 503 });
+  terminal.windows[1]!.store.getState().renameTab(tab.id, '夜盘');
+  clock.advance(500);
+  await service.idle();
+  terminal.crashDetached();
+  await silent();
+  expect(names()).toEqual(['夜盘', '未命名2']);
+  expect(await storedNames()).toEqual(['夜盘', '未命名2']);
+});
+
 test('a detached window ends with its tab, wherever that was closed', async () => {
   const tab = state().openTabs[0]!;
   await keeper().createBlankTab();

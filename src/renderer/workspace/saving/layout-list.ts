@@ -90,7 +90,8 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
 
   /** What an earlier window could not save any more, unless another terminal has changed the tab since. */
   function recover(record: LayoutRecord, signature: string): WorkspaceTab {
-    const copy = autoSave.isOwn(record.id) ? copies.read(record.id) : null;
+    const isOwn = autoSave.isOwn(record.id) || returning.has(record.id);
+    const copy = isOwn ? copies.read(record.id) : null;
     if (copy?.base === signature) return toWorkspaceTab({ ...copy.layout, sort: record.sort });
     if (copy) copies.remove(record.id);
     return toWorkspaceTab(record);
