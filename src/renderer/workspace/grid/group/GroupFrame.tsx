@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { cn } from '@/ui/cn';
+import { useWidgetOrderShortcutStore } from '../../../order-tickets/widget-order-shortcuts';
 import { WidgetFrame } from '../../frame/WidgetFrame';
 import { getActiveMember } from '../../tabs/widget-members';
 import type { WidgetGroup } from '../../tabs/workspace-tab';
@@ -14,12 +15,26 @@ interface Props {
   actions: GroupActions;
 }
 
+/** The keys for buying and selling must not trade what a hidden member shows. */
+function useOrderKeysOfShown({ members }: WidgetGroup, shownId: string, isDetaching: boolean): void {
+  useEffect(() => {
+    const { focusedWidgetId, focusWidget } = useWidgetOrderShortcutStore.getState();
+    // The one that is being dragged out is seen, and keeps them.
+    if (!isDetaching && members.some(({ id }) => id === focusedWidgetId)) focusWidget(shownId);
+  }, [members, shownId, isDetaching]);
+}
+
 /** Several widgets in one frame. All of them go on while one is seen. */
 export const GroupFrame = memo(function GroupFrame({ group, isReady, detachingMemberId, actions }: Props) {
   const staying = group.members.find(({ id }) => id !== detachingMemberId);
   const shown = detachingMemberId === null || !staying ? getActiveMember(group) : staying;
+  useOrderKeysOfShown(group, shown.id, detachingMemberId !== null);
   return (
-    <div className="group-nested-grid relative size-full overflow-hidden rounded-md border bg-card">
+    <div
+      className="group-nested-grid relative size-full overflow-hidden rounded-md border bg-card"
+      // The bar belongs to the widget that is seen, as a title bar does.
+      onPointerDownCapture={() => useWidgetOrderShortcutStore.getState().focusWidget(shown.id)}
+    >
       <GroupBar
         group={group}
         shown={shown}
