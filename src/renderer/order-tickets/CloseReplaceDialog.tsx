@@ -8,6 +8,7 @@ import type { CloseReplaceCandidate } from './close-replace';
 import { HEDGE_FLAG_OPTIONS, labelOf, OFFSET_OPTIONS } from './order-options';
 import { orderRemainingVolume } from './replaced-order';
 import { REPLACE_DIRECTION_LABELS } from './submit-close-replace';
+import { useDoubleClickGuard } from './use-double-click-guard';
 
 interface Props {
   candidate: CloseReplaceCandidate;
@@ -21,9 +22,10 @@ interface Props {
 /** Asks whether the working close orders shall give way to the one that they hold up. */
 export function CloseReplaceDialog({ candidate, isRunning, onConfirm, onBack, onClose }: Props) {
   const { newOrder, activeOrders } = candidate;
+  const guardClick = useDoubleClickGuard();
   return (
     <Dialog open onOpenChange={(isOpen) => !isOpen && !isRunning && onClose()}>
-      <DialogContent showCloseButton={!isRunning} aria-describedby={undefined}>
+      <DialogContent showCloseButton={!isRunning} aria-describedby={undefined} onClickCapture={guardClick}>
         <DialogHeader>
           <DialogTitle>确认撤旧挂新</DialogTitle>
         </DialogHeader>

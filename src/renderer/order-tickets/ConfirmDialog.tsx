@@ -6,6 +6,7 @@ import {
   type TradingDialogScope,
   useExclusiveTradingDialog,
 } from '../workspace/tabs/use-exclusive-trading-dialog';
+import { useDoubleClickGuard } from './use-double-click-guard';
 
 interface Props {
   /** Other trading dialogs of the tab close this one, and it closes them. */
@@ -26,6 +27,7 @@ export function ConfirmDialog(props: Props) {
   const { scope, title, children, confirmLabel, isDisabled = false, isHarmless, onConfirm, onClose } = props;
   const [isRunning, setRunning] = useState(false);
   const confirmButton = useRef<HTMLButtonElement>(null);
+  const guardClick = useDoubleClickGuard();
   useExclusiveTradingDialog(scope, true, onClose);
 
   const confirm = async () => {
@@ -44,6 +46,7 @@ export function ConfirmDialog(props: Props) {
         className="w-88"
         showCloseButton={false}
         aria-describedby={undefined}
+        onClickCapture={guardClick}
         onOpenAutoFocus={(event) => {
           event.preventDefault();
           confirmButton.current?.focus();

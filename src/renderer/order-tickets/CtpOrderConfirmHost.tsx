@@ -50,6 +50,8 @@ function TicketHost({ ticket, onDismiss, dismissOnSessionEnd = true, ...props }:
   if (progress && 'candidate' in progress) {
     return (
       <CloseReplaceDialog
+        // Each question is one of its own: a second click must not answer the next.
+        key={progress.candidate.intentId}
         candidate={progress.candidate}
         isRunning={progress.stage === 'replacing'}
         onConfirm={() => void sender.replace(progress.candidate)}

@@ -9,6 +9,7 @@ import {
 import type { PanelOffset, PanelPlacement } from '@/components/floating-panel/panel-place';
 import { useDraggablePanel } from '@/components/floating-panel/use-draggable-panel';
 import { cn } from '@/ui/cn';
+import { useDoubleClickGuard } from './use-double-click-guard';
 
 interface Props {
   ariaLabel: string;
@@ -31,6 +32,7 @@ export function OrderTicketPanelShell(props: Props) {
   const { ariaLabel, children, elementRef, offset, onOffsetChange, placement, widthClassName } = props;
   const panel = useDraggablePanel({ offset, onOffsetChange, placement });
   const { panelRef } = panel;
+  const guardClick = useDoubleClickGuard();
   const attach = useCallback(
     (element: HTMLElement | null) => {
       panelRef(element);
@@ -47,6 +49,7 @@ export function OrderTicketPanelShell(props: Props) {
       tabIndex={-1}
       style={panel.panelStyle}
       onKeyDown={props.onKeyDown}
+      onClickCapture={guardClick}
       className={cn(
         'pointer-events-auto absolute z-40 flex max-w-[calc(100%-1rem)] min-w-[min(360px,calc(100%-1rem))] flex-col',
         'overflow-hidden rounded-lg border border-input bg-popover text-popover-foreground shadow-float outline-hidden',

@@ -118,6 +118,16 @@ it('sends nothing that the field read otherwise', () => {
   expect(isOpen()).toBe(false);
 });
 
+it('takes no half of a double click that began before it was there, and leaves none for what lies beneath', async () => {
+  openWindow(single(2));
+  const before = document.body.childElementCount;
+  fireEvent.click(confirm(), { detail: 2 });
+  expect([isOpen(), document.body.childElementCount]).toEqual([true, before]);
+  fireEvent.click(confirm(), { detail: 1 });
+  expect([isOpen(), document.body.childElementCount]).toEqual([false, before + 1]);
+  await waitFor(() => expect(document.body.childElementCount).toBe(before));
+});
+
 it('keeps a second ticket open when the first has been sent', async () => {
   const { show } = openWindow(single(2));
   fireEvent.click(confirm());
@@ -143,6 +153,19 @@ it('follows the order that it amends, and does not mistake a lost session for it
   report({ orders: [], connectionOverlay: 'ctp' });
   expect([isOpen(), told.mock.calls]).toEqual([true, []]);
   report({ orders: [{ ...order, volumeTraded: 2, status: 'CANCELED' }], connectionOverlay: null });
+  expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['无法继续改单']]);
+});
+
+it('ends with the order that it amends, also when that happened while the ticket was out of sight', () => {
+  const order = sampleOrder({ volume: 5 });
+  const { report, show } = openWindow(single(2));
+  report({ orders: [{ ...order, status: 'CANCELED' }] });
+  show(
+    createAmendOrderTicketDraft({
+      ...{ accountName: '', instrumentName: '', remainingVolume: 5, tradedVolume: 0, input: order },
+      replaceCancelInput: cancelInputOf(order),
+    }),
+  );
   expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['无法继续改单']]);
 });
 

@@ -1,6 +1,5 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { roundPriceToTick } from '@/shared-core/format/prices';
-import { isLiveAmendableOrder } from './replaced-order';
 import { removeOrderTicketLeg, updateOrderTicketLeg } from './ticket-changes';
 import type { OrderTicketDraft, TicketLeg } from './ticket-draft';
 import {
@@ -18,7 +17,7 @@ export interface TicketState {
   readonly pricedLegIds: ReadonlySet<string>;
   /** What the exchanges' limits have changed or found wrong; a new record each time there is something to say. */
   readonly feedback: Pick<NormalizedTicket, 'warnings' | 'errors'>;
-  /** An amended order has been seen at work, so that its end can be told from a list that is not there yet. */
+  /** An amended order has been seen, so that its end can be told from a list that is not there yet. */
   readonly hasSeenOriginal: boolean;
 }
 
@@ -131,12 +130,11 @@ function takeQuotes(state: TicketState, priceByLegId: ReadonlyMap<string, number
 function takeFills(state: TicketState, order: Order): TicketState {
   const { quantity, replacedTradedVolume = order.volumeTraded } = state.draft;
   const fresh = Math.max(0, order.volumeTraded - replacedTradedVolume);
-  const hasSeenOriginal = state.hasSeenOriginal || isLiveAmendableOrder(order);
-  if (fresh === 0 && hasSeenOriginal === state.hasSeenOriginal) return state;
+  if (fresh === 0 && state.hasSeenOriginal) return state;
   const draft = {
     ...state.draft,
     quantity: Math.max(0, quantity - fresh),
     replacedTradedVolume: replacedTradedVolume + fresh,
   };
-  return { ...state, draft, hasSeenOriginal };
+  return { ...state, draft, hasSeenOriginal: true };
 }

@@ -1,0 +1,56 @@
+import { type MouseEvent, useCallback, useLayoutEffect, useRef } from 'react';
+import { type Box, boxIn } from '@/ui/page-scale';
+
+/** The longest that systems wait for the second half of a double click. */
+const DOUBLE_CLICK_MS = 500;
+
+interface Click {
+  /** The how manieth of a quick series on one spot; 0 for a key. */
+  readonly count: number;
+  readonly at: number;
+  readonly button: Box | undefined;
+}
+
+/**
+ * Some people double-click everything. A panel that opens or goes between the two clicks would take the second for its
+ * own confirmation, or let it fall on what lies beneath: a price of the ladder, say. Yields the panel's
+ * `onClickCapture`.
+ */
+export function useDoubleClickGuard(): (event: MouseEvent) => void {
+  const last = useRef<Click>(undefined);
+  useLayoutEffect(
+    () => () => {
+      const { at = 0, button } = last.current ?? {};
+      const left = at + DOUBLE_CLICK_MS - performance.now();
+      if (button && left > 0) cover(button, left);
+    },
+    [],
+  );
+  return useCallback((event) => {
+    const { detail: count, target } = event;
+    if (count > 1 && last.current?.count !== count - 1) {
+      event.preventDefault();
+      event.stopPropagation();
+      return;
+    }
+    const button = count > 0 && target instanceof Element ? target.closest('button') : null;
+    last.current = {
+      count,
+      at: performance.now(),
+      button: button ? boxIn(document.body, button) : undefined,
+    };
+  }, []);
+}
+
+/** Keeps the spot of a button that is gone from being clicked. */
+function cover({ left, top, width, height }: Box, ms: number): void {
+  const element = document.createElement('div');
+  element.className = 'pointer-events-auto fixed z-50';
+  Object.assign(element.style, {
+    ...{ left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` },
+  });
+  // The focus has gone back to where the user was before the panel.
+  element.addEventListener('mousedown', (event) => event.preventDefault());
+  document.body.append(element);
+  setTimeout(() => element.remove(), ms);
+}
