@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import { useWorkspaceStore } from '../workspace/tabs/workspace-store';
 import { CtpOrderConfirmHost } from './CtpOrderConfirmHost';
 import type { OrderTicketDraft } from './ticket-draft';
+import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
 import {
   useActiveOrderTicket,
   useOrderPanelOffset,
@@ -12,6 +13,7 @@ import {
 export function WorkspaceOrderTicket() {
   const tabId = useWorkspaceStore((state) => state.activeTabId);
   const ticket = useActiveOrderTicket();
+  useTicketsEndWithAccount();
   const { offset, onOffsetChange } = useOrderPanelOffset('center');
   const dismiss = useCallback(
     (ticketId: string) => {

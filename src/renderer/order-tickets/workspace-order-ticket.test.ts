@@ -1,11 +1,17 @@
 // @vitest-environment happy-dom
+import { renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { CtpSessionState } from '../trading/state/session-state';
 import { workspaceOrderDialogStore } from '../workspace/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../workspace/tabs/workspace-store';
 import type { WorkspaceTab } from '../workspace/tabs/workspace-tab';
 import type { OrderTicketDraft } from './ticket-draft';
+import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
 import { useWidgetOrderShortcutStore } from './widget-order-shortcuts';
 import { useWorkspaceOrderTicketStore } from './workspace-order-ticket';
+
+const session = vi.hoisted(() => ({ current: {} }));
+vi.mock('../trading/provider/hooks', () => ({ useCtpSession: () => session.current }));
 
 const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
 const ticket = (id: string) => ({ id }) as OrderTicketDraft;
@@ -40,6 +46,25 @@ test('a ticket goes with its tab, and without a tab there is none', () => {
   expect(tickets().ticketByTabId).toEqual({});
   tickets().openTicket(ticket('3'));
   expect(tickets().ticketByTabId).toEqual({});
+});
+
+test('no ticket lives on into the session of another account, wherever it changed', () => {
+  const isKeptBy = (state: Partial<CtpSessionState>) => {
+    tickets().openTicket(ticket('1'));
+    session.current = state;
+    // The workspace comes back on the screen.
+    renderHook(useTicketsEndWithAccount).unmount();
+    return Object.keys(tickets().ticketByTabId).length > 0;
+  };
+  const ready = (accountId: string) => ({ status: 'ready', accountId }) as const;
+  expect(
+    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map(isKeptBy),
+  ).toEqual([true, true, true, true, false]);
+  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map(isKeptBy)).toEqual([
+    false,
+    true,
+    true,
+  ]);
 });
 
 test('the keys follow the focused widget, and only real changes are told', () => {
