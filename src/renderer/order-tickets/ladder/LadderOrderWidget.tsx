@@ -15,6 +15,7 @@ import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } fro
 import type { LadderClick } from './ladder-view';
 import { resolveQuickPrice, stepManualPrice } from './quick-price';
 import { useLadderContract } from './use-ladder-contract';
+import { useManualPrice } from './use-manual-price';
 import { useOrderEntry } from './use-order-entry';
 
 /** Places orders of one contract with a single click on their price. */
@@ -38,9 +39,7 @@ export function LadderOrderWidget({
     if (offset !== read.offset) patch({ offset });
   }, [exchangeId, productClass]);
 
-  const [manual, setManual] = useState<{ price: number | undefined; of: string }>();
-  const manualPrice = manual?.of === instrumentId ? manual.price : undefined;
-  const setManualPrice = (price: number | undefined) => setManual({ price, of: instrumentId });
+  const [manualPrice, setManualPrice] = useManualPrice(instrumentId);
   const [stopOrder, setStopOrder] = useState<StopOrderRequest>();
 
   const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];

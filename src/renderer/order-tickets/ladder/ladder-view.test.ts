@@ -38,6 +38,12 @@ it.each([
   expect(click(x, rowAt(price))).toEqual(action && { action, price, isSudden: false });
 });
 
+it('takes a click for sudden when the ladder has only just come, in place of another contract’s', () => {
+  const { click } = open();
+  expect(click(LEFT, rowAt(97), 299)?.isSudden).toBe(true);
+  expect(click(LEFT, rowAt(97), 300)?.isSudden).toBe(false);
+});
+
 it('draws nothing before there is a price', () => {
   const { view, click } = open(0);
   expect(view.compose(0)).toBeUndefined();

@@ -46,7 +46,7 @@ export class LadderView {
   #isScrolledByHand = false;
   #pointer: Point | undefined;
   #picture: LadderPicture | undefined;
-  /** All prices have moved since the last picture. */
+  /** All prices have moved since the last picture, if there was one: another contract's ladder may have stood there. */
   #hasJumped = false;
   #changedUnderPointerAt = Number.NEGATIVE_INFINITY;
 
@@ -99,7 +99,7 @@ export class LadderView {
     const picture = { rows, scroll: this.#scroll, width: this.#width, height: this.#height };
     const before = this.#hit(this.#picture);
     const hit = this.#hit(picture);
-    if (this.#picture && (this.#hasJumped || !isSameOrder(before, hit))) this.#changedUnderPointerAt = now;
+    if (this.#hasJumped || !isSameOrder(before, hit)) this.#changedUnderPointerAt = now;
     this.#hasJumped = false;
     this.#picture = { ...picture, hover: hit && this.#pointer && { hit, y: this.#pointer.y } };
     return this.#picture;

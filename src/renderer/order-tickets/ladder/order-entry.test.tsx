@@ -8,6 +8,7 @@ import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import type { OrderTicketDraft } from '../ticket-draft';
 import { type LadderConfig, readLadderConfig } from './ladder-config';
+import { useManualPrice } from './use-manual-price';
 import { useOrderEntry } from './use-order-entry';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -88,6 +89,16 @@ it('never calls an order refused that may stand, and repeats a closing one under
   expect(first).toBeTruthy();
   expect(again).toBe(first);
   expect(another).not.toBe(first);
+});
+
+it('forgets the price that was set for a contract as soon as another one is shown', () => {
+  const { result, rerender } = renderHook((id: string) => useManualPrice(id), { initialProps: 'rb2610' });
+  const priceOf = (id: string) => {
+    rerender(id);
+    return result.current[0];
+  };
+  act(() => result.current[1](3500));
+  expect(['rb2610', 'cu2605', 'rb2610'].map(priceOf)).toEqual([3500, undefined, undefined]);
 });
 
 it('keeps back what the gateway cannot part, and what is too large for one order', async () => {
