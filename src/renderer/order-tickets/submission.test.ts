@@ -146,9 +146,9 @@ describe('an amendment', () => {
 describe('replacing close orders', () => {
   const several = [closing(), closing({ orderSysId: '102' })];
   const ids = { intentId: 'i', replacementClientOrderId: 'r' };
-  const replace = async (activeOrders: ReturnType<typeof closing>[], result: object) => {
+  const replace = async (activeOrders: ReturnType<typeof closing>[], result: object, newOrder = CLOSE) => {
     const port = { repriceOrder: vi.fn(async () => result), replaceCloseOrders: vi.fn(async () => result) };
-    const end = await submitCloseReplace({ newOrder: CLOSE, activeOrders, ...ids }, port as never);
+    const end = await submitCloseReplace({ newOrder, activeOrders, ...ids }, port as never);
     return { told: tell(end), ...port };
   };
 
@@ -160,6 +160,22 @@ describe('replacing close orders', () => {
     expect(repriceOrder).toHaveBeenCalledWith(
       expect.objectContaining({
         ...{ replacementVolume: 3, tradedVolume: 1, allowSamePrice: true, replacementClientOrderId: 'r' },
+      }),
+    );
+  });
+
+  it('lets an order that was meant for the moment not work on for the day', async () => {
+    const atOnce = { ...CLOSE, timeInForce: 'FAK' };
+    const { repriceOrder, replaceCloseOrders } = await replace(
+      [closing()],
+      { phase: 'SUBMITTED', accepted: true },
+      atOnce,
+    );
+    expect(repriceOrder).not.toHaveBeenCalled();
+    expect(replaceCloseOrders).toHaveBeenCalledWith(
+      expect.objectContaining({
+        cancelOrderIds: [closing().orderSysId],
+        newOrder: expect.objectContaining({ timeInForce: 'FAK', volume: 3 }),
       }),
     );
   });

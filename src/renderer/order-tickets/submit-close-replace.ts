@@ -36,7 +36,9 @@ export async function submitCloseReplace(
   }
   try {
     const [only, ...others] = activeOrders;
-    return only && others.length === 0
+    // An order that is changed works on for the day.
+    const isForTheDay = (candidate.newOrder.timeInForce ?? 'GFD') === 'GFD';
+    return only && others.length === 0 && isForTheDay
       ? await replaceOne(only, candidate, port)
       : await replaceSeveral(sysIds, candidate, port);
   } catch (failure) {
