@@ -15,6 +15,14 @@ const ControlArea = ({ className, children }: { className?: string; children: Re
   </span>
 );
 
+/** Where not even two characters fit, the name moves to a second line, which is out of sight. */
+const WidgetName = ({ children }: { children: string }) => (
+  <span className="flex h-lh min-w-0 shrink-[999999] flex-wrap overflow-hidden text-xs font-semibold">
+    <span className="h-lh w-0" />
+    <span className="min-w-6 flex-1 truncate">{children}</span>
+  </span>
+);
+
 interface Props {
   widget: WidgetMember;
   controls: WidgetControls;
@@ -43,9 +51,7 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
         <MergePreviewTabs group={previewGroup} />
       ) : (
         <>
-          <span className="shrink-[999999] truncate text-xs font-semibold">
-            {label ?? UNKNOWN_WIDGET_LABEL}
-          </span>
+          <WidgetName>{label ?? UNKNOWN_WIDGET_LABEL}</WidgetName>
           <ControlArea className="empty:hidden">
             <WidgetHeaderControls at="title" {...header} />
           </ControlArea>
