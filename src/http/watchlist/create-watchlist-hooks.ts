@@ -53,7 +53,10 @@ export function createWatchlistHooks({ useAuthStore }: WatchlistHooksDeps) {
           edit((group) =>
             watchlistMutations.reorderItems({
               groupId: group,
-              updates: nextItems.map(({ id }, index) => ({ id, sort_order: index })),
+              // An item that is still being added has no id of the service's yet.
+              updates: nextItems
+                .map(({ id }, index) => ({ id, sort_order: index }))
+                .filter(({ id }) => id > 0),
             }),
           ),
       };

@@ -1,6 +1,8 @@
+import { useRef } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { cn } from '@/ui/cn';
 import { SectorIcon } from '../../market-parts/icons/SectorIcon';
+import { useSidewaysRow } from '../../market-parts/symbol-header/use-sideways-row';
 import type { Facet, FacetKey, ProductFacetOption } from './list-products';
 
 const FACET_TABS: { key: FacetKey; label: string }[] = [
@@ -15,38 +17,42 @@ type FacetsProps = {
 };
 
 /** Narrows the products down to one sector or exchange. */
-export function ProductFacets({ options, facet, onChange }: FacetsProps) {
-  const choices = [{ id: null, label: '全部' }, ...options];
+export const ProductFacets = (props: FacetsProps) => (
+  <div className="flex shrink-0 flex-col gap-1.5 border-b px-2 py-1.5">
+    <PillTabs
+      items={FACET_TABS}
+      activeKey={props.facet.key}
+      variant="soft"
+      className="self-start"
+      tabClassName="sm:px-2"
+      onChange={(key) => props.onChange({ key, value: null })}
+    />
+    {props.options.length > 1 && <FacetChips key={props.facet.key} {...props} />}
+  </div>
+);
+
+function FacetChips({ options, facet, onChange }: FacetsProps) {
+  const row = useRef<HTMLDivElement>(null);
+  useSidewaysRow(row, '');
   return (
-    <div className="flex shrink-0 items-center gap-2 border-b px-2 py-1.5">
-      <PillTabs
-        items={FACET_TABS}
-        activeKey={facet.key}
-        variant="soft"
-        tabClassName="sm:px-2"
-        onChange={(key) => onChange({ key, value: null })}
-      />
-      {options.length > 1 && (
-        <div className="flex min-w-0 gap-1 overflow-x-auto [scrollbar-width:none]">
-          {choices.map(({ id, label }) => (
-            <button
-              key={id}
-              type="button"
-              aria-pressed={facet.value === id}
-              className={cn(
-                'flex h-6 shrink-0 items-center gap-1 rounded-sm border border-transparent px-1.5 text-2xs transition-colors',
-                facet.value === id
-                  ? 'border-primary-ink/40 bg-primary-soft text-primary-ink'
-                  : 'text-muted-foreground hover:bg-accent hover:text-foreground',
-              )}
-              onClick={() => onChange({ ...facet, value: id })}
-            >
-              {facet.key === 'sector' && <SectorIcon sector={id} size={12} alt="" />}
-              {label}
-            </button>
-          ))}
-        </div>
-      )}
+    <div ref={row} className="flex gap-1 overflow-x-auto [scrollbar-width:none]">
+      {[{ id: null, label: '全部' }, ...options].map(({ id, label }) => (
+        <button
+          key={id}
+          type="button"
+          aria-pressed={facet.value === id}
+          className={cn(
+            'flex h-6 shrink-0 items-center gap-1 rounded-sm border border-transparent px-1.5 text-2xs transition-colors',
+            facet.value === id
+              ? 'border-primary-ink/40 bg-primary-soft text-primary-ink'
+              : 'text-muted-foreground hover:bg-accent hover:text-foreground',
+          )}
+          onClick={() => onChange({ ...facet, value: id })}
+        >
+          {facet.key === 'sector' && <SectorIcon sector={id} size={12} alt="" />}
+          {label}
+        </button>
+      ))}
     </div>
   );
 }

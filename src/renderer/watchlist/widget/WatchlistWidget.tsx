@@ -93,7 +93,8 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
           <div
             role="status"
             className="pointer-events-none fixed z-60 max-w-64 -translate-x-1/2 -translate-y-full rounded-md border border-input bg-popover px-2.5 py-1.5 text-xs text-popover-foreground shadow-float"
-            style={{ left: tip.x, top: tip.y - 10 }}
+            // Above the pointer, and whole beside the window's edges.
+            style={{ left: `clamp(8.5rem, ${tip.x}px, 100vw - 8.5rem)`, top: tip.y - 10 }}
           >
             如需手动调整自选顺序，请再次点击排序列表头以清除排序
           </div>,

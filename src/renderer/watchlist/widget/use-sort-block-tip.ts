@@ -8,6 +8,16 @@ const CONTROLS = 'button, a, input, [role="menuitem"], [data-radix-collection-it
 const isOnRow = (target: EventTarget) =>
   target instanceof Element && target.closest('tbody tr') !== null && target.closest(CONTROLS) === null;
 
+/** The press that was to move a row ends as a click on it, and would turn the whole tab to its product. */
+function ignoreItsClick() {
+  const press = new AbortController();
+  const { signal } = press;
+  const end = () => setTimeout(() => press.abort());
+  window.addEventListener('click', (event) => event.stopPropagation(), { capture: true, signal });
+  window.addEventListener('pointerup', end, { signal });
+  window.addEventListener('pointercancel', end, { signal });
+}
+
 /** Where, in the window's pixels, somebody tries to drag a row although the table is sorted. */
 export function useSortBlockTip(isSorted: boolean) {
   const [tip, setTip] = useState<Point | null>(null);
@@ -35,6 +45,7 @@ export function useSortBlockTip(isSorted: boolean) {
         if (Math.hypot(point.x - start.x, point.y - start.y) < DRAG_DISTANCE) return;
         stop();
         setTip(point);
+        ignoreItsClick();
       },
       { signal },
     );
