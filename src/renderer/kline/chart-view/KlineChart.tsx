@@ -53,7 +53,7 @@ export function KlineChart(props: Props) {
         }}
       >
         {/* Its axes show made-up prices as long as there are none. */}
-        <div ref={containerRef} className={cn('peer absolute inset-0', !(chart && hasBars) && 'invisible')} />
+        <div ref={containerRef} className={cn('peer absolute inset-0', !(chart && hasBars) && 'opacity-0')} />
         {chart &&
           indicatorPanes.map(({ id, indicator, element, isFolded }) =>
             createPortal(
