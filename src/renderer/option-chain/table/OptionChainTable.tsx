@@ -5,7 +5,7 @@ import { resolveCallAndPutColumns } from '../columns/option-chain-columns';
 import type { OptionChainStaticRow } from '../model/chain-model';
 import { findOptionChainUnderlyingInsertIndex, type NetPositions } from '../model/chain-rows';
 import { CanvasOptionChainBody, type ChainBodyActions } from './CanvasOptionChainBody';
-import type { ChainRow, ChainTable } from './chain-table';
+import { type ChainRow, type ChainTable, indexOfStrike } from './chain-table';
 import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
 import { LiveUnderlyingRow, type UnderlyingRowProps } from './LiveUnderlyingRow';
 import type { SortDirection } from './OptionChainHeader';
@@ -33,11 +33,6 @@ interface Props
   /** Another number brings the same strike to the middle again. */
   focusToken?: number;
 }
-
-export const findFocusedOptionChainRowIndex = (rows: readonly ChainRow[], strike: number | undefined) =>
-  strike === undefined
-    ? -1
-    : rows.findIndex((shown) => shown.kind === 'option' && shown.row.strike === strike);
 
 /** The strikes of a month with their calls and puts, and the underlying among them. */
 export function OptionChainTable({
@@ -73,7 +68,7 @@ export function OptionChainTable({
   };
 
   const { focusedStrike, focusToken } = props;
-  const focusedIndex = findFocusedOptionChainRowIndex(rows, focusedStrike);
+  const focusedIndex = indexOfStrike(rows, focusedStrike);
   const element = useRef<HTMLDivElement>(null);
   useCentredRow(
     element,
@@ -94,7 +89,7 @@ export function OptionChainTable({
   return (
     <div
       ref={attach}
-      className="relative overflow-clip"
+      className="@container relative overflow-clip"
       style={{ height: rows.length * OPTION_CHAIN_ROW_HEIGHT }}
     >
       <CanvasOptionChainBody

@@ -20,7 +20,7 @@ import {
   sameHit,
   type TableView,
 } from './geometry';
-import { firstCell, moveHorizontally, moveVertically } from './keyboard';
+import { findAgain, firstCell, moveHorizontally, moveVertically } from './keyboard';
 import type { ChainMarks } from './paint-ground';
 import type { RowSweep } from './row-sweep';
 
@@ -95,6 +95,7 @@ export class ChainCanvas {
       before.putColumns !== table.putColumns
     ) {
       this.#hover(null);
+      this.#active &&= findAgain(this.#active, before, table);
     }
     this.#surface.rewrite();
     this.#draw();

@@ -47,6 +47,12 @@ export const optionRowAt = ({ rows }: Pick<ChainTable, 'rows'>, index: number) =
   return shown?.kind === 'option' ? shown.row : undefined;
 };
 
+/** -1 where the month has no such strike. */
+export const indexOfStrike = (rows: readonly ChainRow[], strike: number | undefined): number =>
+  strike === undefined
+    ? -1
+    : rows.findIndex((shown) => shown.kind === 'option' && shown.row.strike === strike);
+
 export const isPriceColumn = (key: string): key is 'bid' | 'ask' => key === 'bid' || key === 'ask';
 
 type PriceStep = Pick<ChainTable, 'optionPricePrecision' | 'optionMinimumPriceMove'>;

@@ -1,4 +1,4 @@
-import { type ChainTable, optionRowAt } from './chain-table';
+import { type ChainTable, columnsOf, indexOfStrike, optionRowAt } from './chain-table';
 import type { ChainHit } from './geometry';
 
 type Rows = Pick<ChainTable, 'rows'>;
@@ -32,4 +32,15 @@ export function moveHorizontally(hit: ChainHit, step: 1 | -1, columnCount: numbe
   const isNextToStrike = isCall ? index === last && step > 0 : index === 0 && step < 0;
   if (isNextToStrike) return { kind: 'strike', rowIndex };
   return { ...hit, columnIndex: Math.max(0, Math.min(last, index + step)) };
+}
+
+/**
+ * The same cell of a table whose rows have moved. The underlying stands among the strikes, at its price: were the keys
+ * to stay where they are, the next Enter would pick the neighbour's price. Null when the cell is gone.
+ */
+export function findAgain(hit: ChainHit, before: ChainTable, now: ChainTable): ChainHit | null {
+  const keyIn = (table: ChainTable) =>
+    hit.kind === 'option' ? columnsOf(table, hit.optionType)[hit.columnIndex ?? -1]?.key : undefined;
+  const rowIndex = indexOfStrike(now.rows, optionRowAt(before, hit.rowIndex)?.strike);
+  return rowIndex < 0 || keyIn(before) !== keyIn(now) ? null : { ...hit, rowIndex };
 }

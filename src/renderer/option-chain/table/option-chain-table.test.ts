@@ -1,6 +1,7 @@
 import { describe, expect, it, test } from 'vitest';
 import type { OptionChainModel, OptionChainQuote } from '../model/chain-model';
 import {
+  type ChainRow,
   type ChainTable,
   describeHit,
   readMetricText,
@@ -13,7 +14,7 @@ import {
   getCanvasOptionChainHit,
   getOptionChainContentWidth,
 } from './geometry';
-import { firstCell, moveHorizontally, moveVertically } from './keyboard';
+import { findAgain, firstCell, moveHorizontally, moveVertically } from './keyboard';
 import { PriceFlashes } from './price-flashes';
 
 const COLUMNS = ['iv', 'bid', 'ask', 'position'].map((key) => ({ key, label: key }));
@@ -128,6 +129,14 @@ it('walks over the table as the eye does', () => {
     hit('C', 0),
     hit('P', 3),
   ]);
+});
+
+it('stays on its contract when the price of the underlying passes a strike', () => {
+  const [low, price, high] = table.rows as [ChainRow, ChainRow, ChainRow];
+  const risen = { ...table, rows: [low, high, price] };
+  expect(findAgain(hit('C', 1, 2), table, risen)).toEqual(hit('C', 1, 1));
+  expect(findAgain(hit('C', 1, 2), table, { ...table, rows: [low, price] })).toBeNull();
+  expect(findAgain(hit('C', 1), table, { ...table, callColumns: COLUMNS.toReversed() })).toBeNull();
 });
 
 it('lights up a price that changes, also after it was gone for a while', () => {
