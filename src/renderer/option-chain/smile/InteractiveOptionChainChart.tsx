@@ -59,7 +59,7 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
     onToggleUnderlyingLeg: props.onToggleUnderlyingLeg,
   };
   return (
-    <div className={cn('relative size-full overflow-hidden', props.className)}>
+    <div className={cn('@container relative size-full overflow-hidden', props.className)}>
       <div ref={chartRef} className="size-full" />
       <div ref={underlyingRef} className="invisible absolute top-12 flex -translate-x-1/2 gap-1">
         <LiveUnderlyingButton type="bid" {...underlying} />

@@ -1,3 +1,4 @@
+import { TriangleAlertIcon } from 'lucide-react';
 import { TableChartViewTabs } from '@/components/navigation/TableChartViewTabs';
 import { AnalysisProductSelector } from '../../market-parts/AnalysisProductSelector';
 import { useCtpSession } from '../../trading/provider/hooks';
@@ -11,8 +12,15 @@ function ProductAndReadiness(props: WidgetControlProps) {
   return (
     <div className="flex min-w-0 items-center gap-2">
       {status !== 'ready' && (
-        <span title={VIEW_ONLY} className="shrink-[999999] truncate text-2xs text-destructive">
-          {VIEW_ONLY}
+        <span
+          role="img"
+          aria-label={VIEW_ONLY}
+          title={VIEW_ONLY}
+          className="shrink-0 text-2xs text-destructive"
+        >
+          {/* The views stand in the middle of the bar, and would cover the words. */}
+          <TriangleAlertIcon aria-hidden="true" className="size-3.5 @min-[44rem]/titlebar:hidden" />
+          <span className="hidden @min-[44rem]/titlebar:inline">{VIEW_ONLY}</span>
         </span>
       )}
       <AnalysisProductSelector {...props} showExpiration />

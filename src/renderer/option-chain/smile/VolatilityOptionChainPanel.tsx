@@ -50,12 +50,14 @@ export function VolatilityOptionChainPanel(props: Props) {
 
 function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: Props) {
   const { source } = runtime;
-  const hasUnderlying = useChainValue(source, (chain) => chain?.underlyingQuote !== undefined);
+  const hasUnderlying = useChainValue(source, (chain) => chain && chain.underlyingQuote !== undefined);
   const { data } = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
   const yesterday = useMemo(
     () => (data ? readVolatilityExpiryData(data, expiration) : null),
     [data, expiration],
   );
+  // What was loaded gets into the chain a moment after the first picture.
+  if (hasUnderlying === null) return null;
   if (!hasUnderlying) return <OptionChainEmpty title="当前到期月暂无实时期权链数据" />;
   return (
     <div className="flex size-full flex-col">

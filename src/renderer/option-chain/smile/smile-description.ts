@@ -21,7 +21,9 @@ import { isStrikeOpenInterestSeriesName } from '../../market-parts/smile/strike-
 import { IV_SERIES } from './iv-points';
 import type { SmileModel } from './smile-model';
 
-export interface SmileMarks {
+export interface SmileView {
+  /** There is no room for the names of the axes, nor for much beside the curves. */
+  readonly isNarrow: boolean;
   /** Where the underlying stands. */
   readonly underlying: number | undefined;
   readonly forwardYesterday: unknown;
@@ -35,7 +37,7 @@ const NO_TIP = { show: false };
 const across = (name: string, xAxis: number | null | undefined, lineStyle: object) =>
   xAxis == null ? [] : [{ name, xAxis, lineStyle }];
 
-function todaySeries({ todayLine }: SmileModel, marks: SmileMarks): ChartSeries {
+function todaySeries({ todayLine }: SmileModel, view: SmileView): ChartSeries {
   return {
     name: TODAY_VOLATILITY,
     type: 'line',
@@ -48,16 +50,16 @@ function todaySeries({ todayLine }: SmileModel, marks: SmileMarks): ChartSeries 
     tooltip: NO_TIP,
     data: todayLine.map((value) => ({
       value,
-      symbol: value[0] === marks.selectedStrike ? 'circle' : 'emptyCircle',
+      symbol: value[0] === view.selectedStrike ? 'circle' : 'emptyCircle',
     })),
     markLine: {
       ...{ symbol: 'none', label: { show: false }, tooltip: NO_TIP, silent: true, precision: 4 },
       animation: false,
       data: [
-        ...across('underlying', marks.underlying, {
+        ...across('underlying', view.underlying, {
           ...{ type: 'solid', width: 2, color: 'var(--smile-underlying)' },
         }),
-        ...across('yesterday_forward', toFiniteNumberOrNull(marks.forwardYesterday) || null, {
+        ...across('yesterday_forward', toFiniteNumberOrNull(view.forwardYesterday) || null, {
           ...{ ...dashed(FORWARD_LINE_DASH), width: 1, color: 'var(--smile-forward-yesterday)' },
         }),
       ],
@@ -95,13 +97,12 @@ const yesterdaySeries = ({ yesterdayLine }: SmileModel): ChartSeries => ({
 });
 
 /** The smile of a live chain, its triangles and the open interest below. */
-export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescription {
+export function describeSmile(model: SmileModel, view: SmileView): ChartDescription {
   const axis = {
     ...defaultAxisConfig,
     nameTextStyle: { color: AXIS_COLOR },
     axisLabel: { color: AXIS_COLOR, hideOverlap: true },
   };
-  // The names point away from each other: in a narrow widget the legend is between them.
   const rounded = (sign: string) => (value: number) => `${Math.round(value)}${sign}`;
   const barData = { ...model.openInterest.records, ...model.deltas };
   return {
@@ -117,7 +118,7 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
       selected: {},
     },
     grid: {
-      ...{ top: 40, left: 40, right: 60, bottom: 30 },
+      ...{ top: 40, bottom: 30, ...(view.isNarrow ? { left: 8, right: 8 } : { left: 40, right: 60 }) },
       ...{ outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
     },
     tooltip: {
@@ -138,19 +139,19 @@ export function describeSmile(model: SmileModel, marks: SmileMarks): ChartDescri
         ...axis,
         scale: true,
         minInterval: 1,
-        name: '隐波',
+        name: view.isNarrow ? '' : '隐波',
         nameTextStyle: { ...axis.nameTextStyle, align: 'right' },
         axisLabel: { ...axis.axisLabel, formatter: rounded('%') },
       },
       {
         ...axis,
-        name: '持仓量',
+        name: view.isNarrow ? '' : '持仓量',
         nameTextStyle: { ...axis.nameTextStyle, align: 'left' },
         ...openInterestRange({ ...axis.axisLabel, formatter: rounded('') }),
       },
     ],
     series: [
-      todaySeries(model, marks),
+      todaySeries(model, view),
       ...triangles(model),
       // Always there, if empty: descriptions are merged, and one that lacked it would leave the old curve.
       yesterdaySeries(model),

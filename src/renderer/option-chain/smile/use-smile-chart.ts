@@ -15,6 +15,8 @@ import { buildSmileModel, type SmileModel } from './smile-model';
 /** A busy month changes with every frame; a draw takes several milliseconds in which no key answers. */
 const DRAW_PAUSE_MS = 100;
 
+const NARROW_WIDTH = 420;
+
 export interface HoveredPoint {
   readonly point: IvPoint;
   /** In the window. */
@@ -39,21 +41,25 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const { expiration, optionLegs } = request;
   const chart = useEcharts(chartRef);
   const drawn = useRef<SmileModel>(undefined);
+  const drawnNarrow = useRef(false);
   const [selectedStrike, setSelectedStrike] = useState<number | null>(null);
   const [hovered, setHovered] = useState<HoveredPoint | null>(null);
   const [markers, setMarkers] = useState<readonly LegMarker[]>([]);
 
+  const isNarrow = () => (chartRef.current?.clientWidth ?? 0) < NARROW_WIDTH;
   const draw = useEffectEvent(() => {
     const chain = source.getSnapshot();
     const smile = chain && buildSmileModel(smileRowsOf(chain), yesterday);
     if (!smile) return;
     drawn.current = smile;
-    const marks = {
+    drawnNarrow.current = isNarrow();
+    const view = {
+      isNarrow: drawnNarrow.current,
       underlying: chain.underlyingQuote?.value,
       forwardYesterday: yesterday?.forward_yd,
       selectedStrike,
     };
-    chart.renderEcharts({ ...describeSmile(smile, marks) });
+    chart.renderEcharts({ ...describeSmile(smile, view) });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new curve of yesterday is drawn at once
   useEffect(() => {
@@ -71,6 +77,7 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const placeOverlays = useEffectEvent(() => {
     const instance = drawn.current && chart.getInstance();
     if (!drawn.current || !instance?.getOption()) return;
+    if (drawnNarrow.current !== isNarrow()) return draw();
     const price = source.getSnapshot()?.underlyingQuote?.value;
     const x = isFiniteNumber(price) ? instance.convertToPixel({ xAxisIndex: 0 }, price) : undefined;
     const underlying = underlyingRef.current;

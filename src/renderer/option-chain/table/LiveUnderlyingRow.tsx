@@ -21,7 +21,10 @@ export interface UnderlyingRowProps {
   onSelectUnderlyingInstrument?: (quote: UnderlyingLegClick['quote']) => void;
 }
 
-/** The underlying among the strikes, at its price; its two prices can be picked like those of the options. */
+/**
+ * The underlying among the strikes, at its price; its two prices can be picked like those of the options. In a narrow
+ * table its name gives way to them: half a price would read as another.
+ */
 export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & { rowIndex: number }) {
   const { source, onSelectUnderlyingInstrument: onSelect, activeExpiration } = props;
   const month = props.showUnderlyingExpiration && activeExpiration ? formatYYMM(activeExpiration) : '';
@@ -30,7 +33,7 @@ export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & {
   );
   return (
     <div
-      className="absolute inset-x-0 z-10 grid h-8 grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-center gap-6 border-b border-line bg-card"
+      className="absolute inset-x-0 z-10 grid h-8 grid-cols-[minmax(max-content,1fr)_minmax(0,auto)_minmax(max-content,1fr)] items-center gap-[min(1.5rem,5%)] border-b border-line bg-card"
       style={{ top: rowIndex * OPTION_CHAIN_ROW_HEIGHT }}
     >
       <span
@@ -49,9 +52,11 @@ export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & {
           event.stopPropagation();
           onSelect(quote);
         }}
-        className="relative h-6 rounded-md border bg-popover px-2.5 text-xs font-medium whitespace-nowrap hover:bg-accent"
+        className="relative h-6 min-w-0 rounded-md border bg-popover px-2.5 text-xs font-medium whitespace-nowrap hover:bg-accent"
       >
-        {props.productAlias} {month}
+        <span className="block truncate">
+          {props.productAlias} {month}
+        </span>
         {net !== undefined && (
           <span
             className={cn(

@@ -54,7 +54,9 @@ export function UnderlyingQuoteButton(props: Props) {
           (isSelected ? PICKED : PLAIN)[type],
         )}
       >
-        <span className={cn('text-2xs', isSelected ? 'text-on-fill/80' : 'text-muted-foreground')}>
+        <span
+          className={cn('text-2xs @max-xs:hidden', isSelected ? 'text-on-fill/80' : 'text-muted-foreground')}
+        >
           {type === 'bid' ? '买价' : '卖价'}
         </span>
         <span className="font-mono font-semibold tabular-nums">{valueText}</span>
