@@ -61,7 +61,8 @@ export function buildVolatilityShareGeometry({
 
   const [lowest, highest] = [Math.min(...strikes), Math.max(...strikes)];
   const highestValue = Math.max(...values);
-  const strikeSpan = Math.max(highest - lowest, 1);
+  // Those of a fund lie within a few tenths.
+  const strikeSpan = highest - lowest || 1;
   const valueSpan = Math.max(highestValue - Math.min(...values), 0.01);
   const x: Scale = (strike) => PAD.left + ((strike - lowest) / strikeSpan) * PLOT_WIDTH;
   const y: Scale = (value) => PAD.top + ((highestValue - value) / valueSpan) * SMILE_HEIGHT;
