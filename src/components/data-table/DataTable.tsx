@@ -93,7 +93,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
   };
 
   const isEmpty = table.getRowModel().rows.length === 0;
-  const pushesFooter = footerRow && isFooterSticky && !isEmpty;
+  const pushesFooter = footerRow !== undefined && isFooterSticky;
   const isInteractive = props.enableSorting || enableColumnResizing || props.onRowClick || enableRowDnD;
   const content = (
     <table
@@ -159,8 +159,20 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
     </table>
   );
 
+  const emptyNote = isEmpty && (
+    <div
+      className={cn(
+        'flex items-center justify-center',
+        // Above the room that the rows leave; the totals stay where they always are.
+        pushesFooter ? 'pointer-events-none absolute inset-0 *:pointer-events-auto' : 'sticky left-0 flex-1',
+      )}
+    >
+      {props.loading ? <Spinner /> : (props.emptyState ?? <EmptyDataState variant="inline" />)}
+    </div>
+  );
+
   return (
-    <div data-slot="data-table" className={cn('flex size-full min-h-0 flex-col bg-card', className)}>
+    <div data-slot="data-table" className={cn('relative flex size-full min-h-0 flex-col bg-card', className)}>
       <div
         ref={container}
         data-slot="data-table-scroll"
@@ -179,12 +191,9 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
         ) : (
           content
         )}
-        {isEmpty && (
-          <div className="sticky left-0 flex flex-1 items-center justify-center">
-            {props.loading ? <Spinner /> : (props.emptyState ?? <EmptyDataState variant="inline" />)}
-          </div>
-        )}
+        {!pushesFooter && emptyNote}
       </div>
+      {pushesFooter && emptyNote}
       {pagination && (
         <DataTablePagination
           pagination={pagination}

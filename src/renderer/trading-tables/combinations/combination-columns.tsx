@@ -9,6 +9,7 @@ import { openAverageOf, positionAverageOf } from './combination-row';
 
 const right = { align: 'right' } as const;
 
+/** All of them fit into half of a laptop's desk: the profit stands last. */
 export const combinationColumns: readonly DataTableColumn<CombinationDisplayRow>[] = [
   {
     ...{ id: 'instrument', label: '合约', minSize: 120 },
@@ -19,32 +20,32 @@ export const combinationColumns: readonly DataTableColumn<CombinationDisplayRow>
     cell: ({ row }) => <SideCell direction={row.original.posDirection} />,
   },
   {
-    ...{ id: 'position', label: '持仓', minSize: 48, meta: right },
+    ...{ id: 'position', label: '持仓', minSize: 44, meta: right },
     cell: ({ row }) => row.original.position,
   },
   {
-    ...{ id: 'openAvg', label: '开仓均价', minSize: 76, meta: right },
+    ...{ id: 'openAvg', label: '开仓均价', minSize: 72, meta: right },
     cell: ({ row }) => <ComboAverage row={row.original} read={openAverageOf} />,
   },
   {
-    ...{ id: 'positionAvg', label: '持仓均价', minSize: 76, meta: right },
+    ...{ id: 'positionAvg', label: '持仓均价', minSize: 72, meta: right },
     cell: ({ row }) => <ComboAverage row={row.original} read={positionAverageOf} />,
   },
   {
-    ...{ id: 'useMargin', label: '占用保证金', minSize: 88, meta: right },
+    ...{ id: 'useMargin', label: '占用保证金', minSize: 84, meta: right },
     cell: ({ row }) => <AmountCell value={row.original.useMargin} />,
   },
   {
-    ...{ id: 'hedgeFlag', label: '投保', minSize: 48 },
+    ...{ id: 'hedgeFlag', label: '投保', minSize: 44 },
     cell: ({ row }) => labelOf(HEDGE_FLAG_OPTIONS, row.original.hedgeFlag),
   },
-  { id: 'exchangeId', label: '交易所', minSize: 60, cell: ({ row }) => row.original.exchangeId },
+  { id: 'exchangeId', label: '交易所', minSize: 56, cell: ({ row }) => row.original.exchangeId },
   {
-    ...{ id: 'lastPrice', label: '最新价', minSize: 72, meta: right },
+    ...{ id: 'lastPrice', label: '最新价', minSize: 68, meta: right },
     cell: ({ row }) => <ComboLastPrice instrumentId={row.original.instrumentId} />,
   },
   {
-    ...{ id: 'positionProfit', label: '组合盈亏', minSize: 84, meta: right },
+    ...{ id: 'positionProfit', label: '组合盈亏', minSize: 80, meta: right },
     cell: ({ row }) => <ComboPnlCell row={row.original} />,
   },
 ];

@@ -7,6 +7,7 @@ import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { useOrderTableConfig } from '../orders/use-order-table-config';
 import { TradingTable } from '../shared/TradingTable';
+import { useRowPick } from '../shared/use-row-pick';
 import { createExecOrderColumns } from './exec-order-columns';
 import { cancelExecOrderAndDescribe } from './exec-order-notices';
 import { showExecNotice } from './show-exec-notice';
@@ -26,6 +27,7 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
   const [asked, setAsked] = useState<ExecOrder>();
   const [columns] = useState(() => createExecOrderColumns(setAsked));
   const table = useOrderTableConfig('exec', props);
+  const pick = useRowPick(props);
   return (
     <>
       <OutdatedNotice records="execOrders" />
@@ -37,6 +39,7 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
         getRowId={({ exchangeId, execOrderId }) => `${exchangeId}|${execOrderId}`}
         initialPinning={PINNING}
         allowSortingRemoval
+        onRowClick={({ original }) => pick(original.instrumentId)}
         emptyTitle="暂无行权单"
       />
       {asked && (

@@ -37,6 +37,13 @@ const rowIdOf = (row: PositionTableRow) =>
   row.kind === 'group' ? groupRowId(row.underlyingId) : getPositionRowId(row);
 const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows : undefined);
 
+/** The position as it is now: lots may be closed while its exercise is being declared. */
+const readHeld = (row: PositionRow, held: readonly PositionRow[]): PositionRow =>
+  held.find((other) => getPositionRowId(other) === getPositionRowId(row)) ?? {
+    ...row,
+    ...{ position: 0, todayPosition: 0, ydPosition: 0 },
+  };
+
 /** What the trader holds, valued at this moment, and the ways out of it. */
 export function PositionsWidget(props: WidgetBodyProps) {
   const { widgetId } = props;
@@ -134,7 +141,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
           onSubmit={batch.submit}
         />
       )}
-      <ExerciseDialog position={exercised} onClose={() => setExercised(null)} />
+      <ExerciseDialog position={exercised && readHeld(exercised, held)} onClose={() => setExercised(null)} />
     </PositionCommandsContext>
   );
 }
