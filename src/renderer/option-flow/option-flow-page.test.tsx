@@ -119,3 +119,11 @@ it('says when there is no list to be had, and asks again when told to', async ()
   fireEvent.click(retry);
   await expectShown(10);
 });
+
+it('says why the tab of the watchlist shows all', async () => {
+  render(page);
+  await expectShown(11, 10);
+  fireEvent.click(await screen.findByText('自选'));
+  await screen.findByText(/下面是全部品种的异动$/);
+  expect(shown()).toEqual([11, 10]);
+});

@@ -23,6 +23,7 @@ import { useOpenOption } from './page/use-open-option';
 import { useOptionFlowController } from './page/use-option-flow-controller';
 import { useOptionFlowFilters } from './page/use-option-flow-filters';
 import { useOptionFlowRowHighlight } from './page/use-option-flow-row-highlight';
+import { WatchlistNotice } from './page/WatchlistNotice';
 import { useOptionFlowColumnSettings } from './table/column-settings';
 import {
   applyOptionFlowColumnConfig,
@@ -102,6 +103,7 @@ export default function OptionFlowPage() {
           onSaveColumnConfig={saveColumnConfig}
         />
       </FlowFilterBar>
+      {filters.lacksWatched && <WatchlistNotice />}
       {flow.error && (
         <RetryNotice onRetry={flow.reload} className="mt-0 mb-2">
           更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全

@@ -23,5 +23,6 @@ export function useOptionFlowFilters(profiles: readonly ProductProfile[]) {
     () => createAlertFilter(filterSettings, scope, profiles),
     [filterKey, profiles],
   );
-  return { filterAlerts, filterKey, sectors, pickedUnds, setPickedUnds };
+  const lacksWatched = activeTab === 'watchlist' && selectedWatchlistUnds.length === 0;
+  return { filterAlerts, filterKey, sectors, pickedUnds, setPickedUnds, lacksWatched };
 }
