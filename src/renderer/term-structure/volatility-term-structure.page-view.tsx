@@ -43,6 +43,7 @@ export default function VolatilityTermStructurePage() {
     <OverviewFrame
       {...state}
       loadingText="加载期限结构总览"
+      failureText="获取波动率期限结构数据失败"
       activeTab={filters.activeTab}
       toolbar={
         <OverviewToolbar settings={settings}>

@@ -5,8 +5,16 @@ import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundar
 import { useWatchlist } from '../../watchlist/account-watchlist';
 import type { MarketFilterTab } from '../filters/market-filter';
 
-export const OverviewFailure = ({ error, retry }: { error: unknown; retry: () => unknown }) => (
-  <div className="flex items-center justify-center py-16">
+interface FailureProps {
+  error: unknown;
+  retry: () => unknown;
+  /** What has failed; the error says why. */
+  text?: string;
+}
+
+export const OverviewFailure = ({ error, retry, text }: FailureProps) => (
+  <div className="flex flex-col items-center gap-3 py-16">
+    {text && <p className="text-muted-foreground">{text}</p>}
     <DefaultErrorFallback error={error} retry={() => void retry()} />
   </div>
 );

@@ -10,6 +10,7 @@ interface Props {
   activeTab: MarketFilterTab;
   loadingText: string;
   emptyText?: string;
+  failureText?: string;
   /** Why there are no figures at all. */
   failure: unknown;
   outdatedSince: number | null;
@@ -25,7 +26,7 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
   const drawn = usePortions(cards?.length ?? 0, PORTION);
   if (!cards) {
     return failure ? (
-      <OverviewFailure error={failure} retry={onRetry} />
+      <OverviewFailure error={failure} retry={onRetry} text={props.failureText} />
     ) : (
       <Loading text={props.loadingText} className="h-full" />
     );

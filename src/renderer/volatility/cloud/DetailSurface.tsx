@@ -18,6 +18,7 @@ const SIZES: Record<DetailKind, string> = {
 /** What a tile tells when it is clicked, beside the part that was. */
 export function DetailSurface({ kind, trigger, onClose, children }: Props) {
   const anchor = useRef(trigger);
+  const isLeftByKey = useRef(false);
   return (
     <Popover open onOpenChange={(open) => !open && onClose()}>
       <PopoverAnchor virtualRef={anchor} />
@@ -30,8 +31,13 @@ export function DetailSurface({ kind, trigger, onClose, children }: Props) {
         onInteractOutside={(event) => {
           if (event.target instanceof Node && trigger.contains(event.target)) event.preventDefault();
         }}
+        onEscapeKeyDown={() => {
+          isLeftByKey.current = true;
+        }}
+        // A press elsewhere has taken the focus along, and may have opened the next one: it would close at once.
         onCloseAutoFocus={(event) => {
           event.preventDefault();
+          if (!isLeftByKey.current) return;
           trigger.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
         }}
       >
