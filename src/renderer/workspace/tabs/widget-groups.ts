@@ -14,13 +14,13 @@ export function shrinkGroupAfterMemberRemoval(group: WidgetGroup, memberId: stri
   const members = group.members.filter(({ id }) => id !== memberId);
   const [first] = members;
   if (!first) return null;
-  if (members.length === 1) {
-    // The group's least size was that of its largest member; the one that stays may be smaller.
-    const { x, y, w, h } = group.layout;
-    return { ...toMember(first), layout: { x, y, w, h } };
-  }
+  // The group's least size was that of its largest member; those that stay may be smaller.
+  const { x, y, w, h } = group.layout;
+  const layout = { x, y, w, h };
+  if (members.length === 1) return { ...toMember(first), layout };
   return {
     ...group,
+    layout,
     members,
     activeWidgetId: group.activeWidgetId === memberId ? first.id : group.activeWidgetId,
   };

@@ -147,3 +147,14 @@ test('merging, splitting and removing keep every widget with its config', async 
   desk().removeWidget('o');
   expect(items().map(({ id }) => id)).toEqual(['c', 't']);
 });
+
+test('a frame that has lost its largest widget may be made smaller', async () => {
+  const { desk } = await openWindow();
+  const place = { x: 0, y: 0, w: 12, h: 12 };
+  desk().setTabs([tab('a', [widget('large', 'volatility3d'), widget('o'), widget('t', 'trades')])]);
+  desk().mergeWidgets('large', 'o', { ...place, minW: 8, minH: 10 });
+  desk().mergeWidgets(desk().openTabs[0]?.widgets[0]?.id ?? '', 't', { ...place, minW: 8, minH: 10 });
+  desk().removeWidget('large');
+  expect(desk().openTabs[0]?.widgets).toMatchObject([{ kind: 'group', activeWidgetId: 'o' }]);
+  expect(desk().openTabs[0]?.widgets[0]?.layout).toEqual(place);
+});
