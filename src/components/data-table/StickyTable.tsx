@@ -21,6 +21,8 @@ type StickyTableProps<T extends RowData> = Pick<
     pinning?: DataTablePinning;
     rowHeight?: number;
     overscan?: number;
+    /** Says why there are no rows. */
+    emptyTitle?: string;
     className?: string;
   };
 
@@ -69,6 +71,7 @@ export function StickyTable<T extends RowData>({
   pinning,
   rowHeight = 73,
   overscan = 10,
+  emptyTitle,
   className,
   onRowClick,
   getRowClassName,
@@ -128,7 +131,7 @@ export function StickyTable<T extends RowData>({
       >
         {isEmpty ? (
           <div className="flex p-3">
-            <EmptyDataState variant="compact" />
+            <EmptyDataState variant="compact" title={emptyTitle} />
           </div>
         ) : (
           <table

@@ -136,6 +136,7 @@ export default function MarketPage() {
               sorting={settings.sorting}
               onSortingChange={settings.setSorting}
               columnConfig={columns.columnConfig}
+              emptyTitle={rows?.length ? '没有符合筛选条件的品种' : undefined}
               ui={ui}
             />
           ) : (

@@ -16,6 +16,7 @@ interface Props {
   sorting: MarketSorting | null;
   onSortingChange: (sorting: MarketSorting | null) => void;
   columnConfig: readonly ColumnConfigEntry[];
+  emptyTitle?: string;
   ui: MarketTableUi;
 }
 
@@ -24,7 +25,14 @@ const tint = ({ original }: { original: MarketRow }) =>
   original.is_overseas === 1 ? 'bg-overseas-row' : undefined;
 
 /** One row for each product, at its main month. */
-export function MarketTableDesktop({ dataSource, sorting, onSortingChange, columnConfig, ui }: Props) {
+export function MarketTableDesktop({
+  dataSource,
+  sorting,
+  onSortingChange,
+  columnConfig,
+  emptyTitle,
+  ui,
+}: Props) {
   const columns = useMemo(() => applyMarketColumnConfig(columnConfig), [columnConfig]);
   const data = useRealtimeSortedData(dataSource, sorting);
   const report = ([first]: DataTableSorting) =>
@@ -39,6 +47,7 @@ export function MarketTableDesktop({ dataSource, sorting, onSortingChange, colum
         pinning={MARKET_TABLE_PINNING}
         rowHeight={DESKTOP_ROW_HEIGHT}
         overscan={1}
+        emptyTitle={emptyTitle}
         sorting={sorting ? [{ id: sorting.field, desc: sorting.order === 'descend' }] : []}
         onSortingChange={report}
         manualSorting={isRealtimeSortField(sorting?.field)}
