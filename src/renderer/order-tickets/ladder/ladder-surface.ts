@@ -1,5 +1,5 @@
 import { frameClock } from '@/charts/surface/frame-clock';
-import { pixelRatioOf, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { pixelRatioOf, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { pointIn } from '@/ui/page-scale';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
 import { GlidingBars } from './ladder-bars';
@@ -30,6 +30,7 @@ export function openLadderSurface(
   const context = canvas.getContext('2d', { alpha: false });
   const calm = matchMedia('(prefers-reduced-motion: reduce)');
   let ratio = 1;
+  let shift = { x: 0, y: 0 };
   let isDark = true;
   let palette: LadderPalette | undefined;
   let frame: number | undefined;
@@ -51,6 +52,11 @@ export function openLadderSurface(
     frame = undefined;
   };
 
+  /** Between two pixels of the screen all figures would be blurred. A widget that is moved keeps its size. */
+  const settle = () => {
+    shift = shiftToPixelGrid(canvas, shift);
+    canvas.style.transform = `translate(${shift.x}px, ${shift.y}px)`;
+  };
   const resize = () => {
     ratio = Math.min(pixelRatioOf(canvas), MOST_PIXELS);
     const width = Math.max(1, Math.floor(box.clientWidth));
@@ -60,6 +66,7 @@ export function openLadderSurface(
     // Exactly as large as its pixels, or every text would be blurred.
     canvas.style.width = `${canvas.width / ratio}px`;
     canvas.style.height = `${canvas.height / ratio}px`;
+    settle();
     view.resize(width, height);
     bars.reset();
     cancelDrawing();
@@ -68,6 +75,7 @@ export function openLadderSurface(
 
   const end = new AbortController();
   const { signal } = end;
+  canvas.addEventListener('pointerenter', settle, { signal });
   canvas.addEventListener(
     'pointermove',
     (event) => {
