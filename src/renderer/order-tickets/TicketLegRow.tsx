@@ -60,6 +60,10 @@ export const TicketLegRow = memo(function TicketLegRow(props: Props) {
               {leg.label}
             </div>
           </div>
+          {/* A name alone does not tell contracts apart for certain. */}
+          {leg.label !== leg.instrumentId && (
+            <div className="truncate text-2xs text-muted-foreground">{leg.instrumentId}</div>
+          )}
           {leg.kind === 'option' && <LegGreeksLine greeks={greeks} />}
           {isStrategy && (
             <div className="text-2xs text-muted-foreground">
