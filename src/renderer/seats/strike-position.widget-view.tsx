@@ -33,7 +33,7 @@ function StrikePositionWidget({ widgetId, instrumentLink, config }: WidgetBodyPr
   const name = activeProfile.productAlias || activeProfile.productUnd;
   return (
     <div className="flex size-full flex-col">
-      <OutdatedNotice records="positions" />
+      <OutdatedNotice records="positions" className="border-b px-2 py-1" />
       {model.expiries.length === 0 ? (
         <WidgetNotice>{name}暂无期权或期货持仓</WidgetNotice>
       ) : model.rows.length === 0 ? (

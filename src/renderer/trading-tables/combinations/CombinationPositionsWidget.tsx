@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { listedCombinationLegs } from '../../trading/instruments/combination-legs';
 import {
   type CombinationDisplayRow,
@@ -14,6 +13,7 @@ import { sortedPositions } from '../../trading/positions/sorted-positions';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { TableNotice } from '../shared/TableNotice';
 import { useRowPick } from '../shared/use-row-pick';
 import { TRADING_TABLE_VIRTUALIZATION } from '../shared/virtualization';
 import { combinationColumns } from './combination-columns';
@@ -45,7 +45,7 @@ export function CombinationPositionsWidget(props: WidgetBodyProps) {
   const pick = useRowPick(props);
   return (
     <div className="flex size-full flex-col bg-card">
-      <OutdatedNotice records="positions" />
+      <TableNotice records="positions" />
       <DataTable
         ariaLabel="组合持仓"
         className="min-h-0 flex-1"

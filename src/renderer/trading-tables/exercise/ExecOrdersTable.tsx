@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { useOrderTableConfig } from '../orders/use-order-table-config';
+import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { createExecOrderColumns } from './exec-order-columns';
@@ -30,7 +30,7 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
   const pick = useRowPick(props);
   return (
     <>
-      <OutdatedNotice records="execOrders" />
+      <TableNotice records="execOrders" />
       <TradingTable
         arrangement={table}
         ariaLabel="行权单"

@@ -4,11 +4,11 @@ import type { OrderTradeSummaries } from '@/ctp-trading/records/trade';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
 import { useOpenAmendTicket } from '../../order-tickets/use-open-amend-ticket';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { createDoubleClickReader } from '../shared/row-clicks';
+import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { CancelOrderDialog } from './CancelOrderDialog';
@@ -53,7 +53,7 @@ export function OrdersTable(props: WidgetBodyProps) {
 
   return (
     <>
-      <OutdatedNotice records="orders" />
+      <TableNotice records="orders" />
       <TradingTable
         arrangement={table}
         ariaLabel="委托单"

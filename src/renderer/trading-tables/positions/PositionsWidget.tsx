@@ -1,10 +1,10 @@
 import { type MouseEvent, useMemo, useState } from 'react';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { ExerciseDialog } from '../exercise/ExerciseDialog';
+import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { useFooterTotals } from './footer-live';
@@ -99,7 +99,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
       }}
     >
       <div className="@container flex size-full flex-col bg-card">
-        <OutdatedNotice records="positions" />
+        <TableNotice records="positions" />
         <TradingTable
           arrangement={table}
           ariaLabel="持仓"

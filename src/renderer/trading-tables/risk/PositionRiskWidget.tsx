@@ -2,13 +2,13 @@ import { useMemo } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { useProductProfilesQuery } from '../../products/product-runtime';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import { partitionCatalogCombinationPositions } from '../../trading/positions/combination-positions';
 import { sortedPositions } from '../../trading/positions/sorted-positions';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
+import { TableNotice } from '../shared/TableNotice';
 import { PositionRiskTable } from './PositionRiskTable';
 import { readPositionRiskViewMode } from './risk-config';
 import { filterPositionRiskPositions, resolvePositionRiskContexts } from './risk-context';
@@ -46,7 +46,7 @@ export function PositionRiskWidget(props: WidgetBodyProps) {
   if (isLoading) return <WidgetSkeleton type="positionRisk" config={config} />;
   return (
     <div className="flex size-full flex-col bg-card">
-      <OutdatedNotice records="positions" />
+      <TableNotice records="positions" />
       {readPositionRiskViewMode(config) === 'chart' ? (
         <EmptyDataState
           variant="compact"

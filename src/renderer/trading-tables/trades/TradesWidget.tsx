@@ -2,7 +2,6 @@ import { type MouseEvent, useMemo, useState } from 'react';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { cancelInputOf, submitDirectCancel } from '../../order-tickets/cancel-order';
 import { findAmendOriginalOrder } from '../../order-tickets/replaced-order';
-import { OutdatedNotice } from '../../trading/health/HealthNotice';
 import {
   useCtpTradeOrderPriceIndex,
   useCtpTradingActions,
@@ -12,6 +11,7 @@ import {
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
 import { createDoubleClickReader } from '../shared/row-clicks';
+import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import {
@@ -56,7 +56,7 @@ export function TradesWidget(props: WidgetBodyProps) {
 
   return (
     <div className="flex size-full flex-col bg-card">
-      <OutdatedNotice records="trades" />
+      <TableNotice records="trades" />
       <TradingTable
         arrangement={table}
         ariaLabel="成交"

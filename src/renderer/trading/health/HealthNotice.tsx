@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react';
 import type { SessionRecords } from '@/ctp-trading/records/session-health';
+import { cn } from '@/ui/cn';
 import { useIsOutdated, useSessionHealth } from '../provider/hooks';
 import { healthTexts, outdatedText } from './health-texts';
 
@@ -8,14 +9,19 @@ export function HealthNotice() {
   return healthTexts(useSessionHealth()).map((text) => <Notice key={text} text={text} />);
 }
 
-/** Stands above a table of these records while they may be old; the rows stay. */
-export function OutdatedNotice({ records }: { records: SessionRecords }) {
-  return useIsOutdated(records) && <Notice text={outdatedText([records])} />;
+interface OutdatedNoticeProps {
+  records: SessionRecords;
+  className?: string;
 }
 
-function Notice({ text }: { text: string }) {
+/** Stands above these records while they may be old; they stay on the screen. */
+export function OutdatedNotice({ records, className }: OutdatedNoticeProps) {
+  return useIsOutdated(records) && <Notice text={outdatedText([records])} className={className} />;
+}
+
+function Notice({ text, className }: { text: string; className?: string | undefined }) {
   return (
-    <p role="status" className="flex items-center gap-1.5 text-xs text-warning">
+    <p role="status" className={cn('flex items-center gap-1.5 text-xs text-warning', className)}>
       <TriangleAlert aria-hidden="true" className="size-3.5 shrink-0" />
       {text}
     </p>
