@@ -27,7 +27,7 @@ export function WorkspaceWatchlistStrip({ actions }: { actions: ReactNode }) {
   usePageSelect(rows, select);
 
   return (
-    <div className="shrink-0 border-b bg-card">
+    <div className="shrink-0 border-b bg-card select-none">
       <div className="flex h-11 items-stretch">
         {phase === 'ready' ? (
           <StripContent list={list} activeLink={activeLink} onSelect={select} />

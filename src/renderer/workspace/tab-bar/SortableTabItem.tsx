@@ -10,8 +10,10 @@ interface Props {
   active: boolean;
   /** The field for its name, while that is edited. */
   nameField: ReactNode;
-  draggable: boolean;
-  closable: boolean;
+  /** In a window of its own it is neither moved nor closed. */
+  detached: boolean;
+  /** Can't be moved just now. */
+  disabled: boolean;
   /** Takes no room: the tab is on its way into a window of its own. */
   collapsed: boolean;
   /** The others stand still while the dragged one is outside. */
@@ -23,12 +25,12 @@ interface Props {
 
 const MOVE = 'width 180ms ease, margin 180ms ease, opacity 180ms ease, transform 180ms ease';
 
-export function SortableTabItem({ tab, width, active, nameField, draggable, closable, ...props }: Props) {
+export function SortableTabItem({ tab, width, active, nameField, detached, disabled, ...props }: Props) {
   const { collapsed, suppressTransform, onSelect, onRename, onClose, ...trigger } = props;
   const isEditing = nameField !== null;
   const { setNodeRef, setActivatorNodeRef, listeners, transform, isDragging } = useSortable({
     id: tab.id,
-    disabled: !draggable || isEditing,
+    disabled: detached || disabled || isEditing,
   });
   const style: CSSProperties = {
     width: collapsed ? 0 : width,
@@ -66,7 +68,7 @@ export function SortableTabItem({ tab, width, active, nameField, draggable, clos
         isDragging && 'opacity-0',
       )}
     >
-      {!isEditing && draggable && (
+      {!isEditing && !detached && (
         <span
           ref={setActivatorNodeRef}
           {...listeners}
@@ -83,7 +85,7 @@ export function SortableTabItem({ tab, width, active, nameField, draggable, clos
           {tab.name}
         </span>
       )}
-      {closable && !isEditing && (
+      {!isEditing && !detached && (
         <button
           type="button"
           aria-label={`关闭 ${tab.name}`}

@@ -80,8 +80,8 @@ export function WorkspaceTabsTrack() {
                 width={getWorkspaceTabWidth(tabs.length)}
                 active={isWorkspace && tab.id === activeTabId}
                 nameField={rename.editingTabId === tab.id ? <RenameInput {...rename} /> : null}
-                draggable={isMainWindow && !layouts.isReorderingTabs}
-                closable={isMainWindow}
+                detached={!isMainWindow}
+                disabled={layouts.isReorderingTabs}
                 collapsed={
                   tab.id === detachingTabId || (dragged?.outside === true && dragged.tab.id === tab.id)
                 }
