@@ -106,6 +106,17 @@ it('takes the keyboard, sends once, and leaves nothing behind that looks like a 
   expect(told.mock.calls).toEqual([['委托已提交']]);
 });
 
+it('gives the keyboard back to where it came from, but not the second half of a double press', async () => {
+  const opener = document.body.appendChild(document.createElement('button'));
+  opener.focus();
+  openWindow(single(2));
+  press(confirm(), 'Enter', { shiftKey: true });
+  expect([isOpen(), document.activeElement]).toEqual([false, opener]);
+  expect(press(opener, 'Enter')).toBe(false);
+  await waitFor(() => expect(press(opener, 'Enter')).toBe(true));
+  opener.remove();
+});
+
 it('sends nothing that the field read otherwise', () => {
   openWindow(single(2));
   const field = screen.getByRole('textbox', { name: '委托手数' }) as HTMLInputElement;

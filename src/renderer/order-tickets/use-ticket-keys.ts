@@ -23,7 +23,9 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
       // Elsewhere by then, the user has gone on.
       const { activeElement } = document;
       const hadFocus = activeElement === document.body || element?.contains(activeElement);
-      if (hadFocus && before instanceof HTMLElement) before.focus();
+      if (!hadFocus || !(before instanceof HTMLElement)) return;
+      before.focus();
+      ignoreEnter(before);
     };
   }, [panel, takesFocus]);
 
@@ -49,6 +51,19 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     event.preventDefault();
     onCancel();
   };
+}
+
+/** Who presses a key twice does so within this time. */
+const DOUBLE_PRESS_MS = 400;
+
+/** The ticket was sent by this key: pressed once more, it must not begin another order where the ticket came from. */
+function ignoreEnter(element: HTMLElement): void {
+  const end = new AbortController();
+  const ignore = (event: globalThis.KeyboardEvent) => {
+    if (event.key === 'Enter') event.preventDefault();
+  };
+  element.addEventListener('keydown', ignore, { capture: true, signal: end.signal });
+  setTimeout(() => end.abort(), DOUBLE_PRESS_MS);
 }
 
 /**
