@@ -21,6 +21,7 @@ export function OptionSmile({ smile, profile, className }: Props) {
         chart={chart}
         productOpt={profile.productOpt}
         productUnd={profile.productUnd}
+        priceDecimals={profile.underlyingPricePrecision}
         canvasMinHeight={0}
         className={cn('border-0 bg-transparent', className)}
       />

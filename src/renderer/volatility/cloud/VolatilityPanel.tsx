@@ -74,6 +74,7 @@ function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'produ
           chart={chart}
           productOpt={product}
           productUnd={productUnd}
+          priceDecimals={profile?.underlyingPricePrecision}
           className="h-56 shrink-0"
         />
       ))}

@@ -8,6 +8,7 @@ interface Props {
   chart: VolatilityChart;
   productOpt: string;
   productUnd: string;
+  priceDecimals: number;
   isActive: boolean;
   onSelect: (expiration: string) => void;
   className: string;

@@ -48,6 +48,7 @@ function Volatility2DGridContent(props: WidgetBodyProps & VolatilityShellContext
             chart={chart}
             productOpt={productOpt}
             productUnd={productUnd}
+            priceDecimals={props.strikeDecimals}
             isActive={chart.currentExpiry === activeExpiration}
             onSelect={select}
             className={CARD}
