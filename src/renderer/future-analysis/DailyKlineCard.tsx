@@ -25,7 +25,7 @@ export function DailyKlineCard({ code, query, ...chart }: Props) {
   if (chosen && !months.includes(chosen)) setChosen('');
   const month = chosen || frontMonth;
   const tabs = months.length > 0 && (
-    <div className="overflow-x-auto [scrollbar-width:none]">
+    <div className="-my-1 overflow-x-auto py-1 pr-1.5 [scrollbar-width:none]">
       <PillTabs
         tabClassName="sm:px-1.5"
         activeKey={month}
