@@ -11,7 +11,7 @@ export function Loading({ text, size = 'md', className }: LoadingProps) {
       className={cn('flex size-full items-center justify-center gap-2 py-8', className)}
     >
       <Spinner size={size} aria-hidden={text ? true : undefined} />
-      {text && <span className="text-sm text-muted-foreground">{text}</span>}
+      {text && <span className="text-base text-muted-foreground">{text}</span>}
     </div>
   );
 }

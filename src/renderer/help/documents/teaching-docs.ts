@@ -1,5 +1,6 @@
 import atmIvVsVix from './texts/atm-iv-vs-vix.md?raw';
 import callPutSameIv from './texts/call-put-same-iv.md?raw';
+import cloudmap from './texts/cloudmap.md?raw';
 import expectedMove from './texts/expected-move.md?raw';
 import expiryIvUpdatePolicy from './texts/expiry-iv-update-policy.md?raw';
 import futuresVsIndex from './texts/futures-vs-index.md?raw';
@@ -13,7 +14,7 @@ const UPCOMING = '这个页面还在开发中，它的说明会随页面一起�
 export const teachingDocs = {
   strategy: UPCOMING,
   volatility,
-  cloudmap: UPCOMING,
+  cloudmap,
   advancedChart: UPCOMING,
   lightChart: UPCOMING,
   impliedVolatility,
