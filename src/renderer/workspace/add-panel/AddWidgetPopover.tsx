@@ -6,12 +6,15 @@ import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { useCtpTradingSessionView } from '../../trading/provider/hooks';
 import type { WidgetCategory } from '../catalogue/widget-facts';
+import { getActiveTab } from '../tabs/workspace-state';
+import { useWorkspaceStore } from '../tabs/workspace-store';
 import type { AddWidgetPanel } from './use-add-widget-panel';
 import { WidgetCatalogue } from './WidgetCatalogue';
 
 /** The button "添加组件" and the catalogue behind it. */
 export function AddWidgetPopover({ panel }: { panel: AddWidgetPanel }) {
   const { phase } = useCtpTradingSessionView();
+  const hasTab = useWorkspaceStore((state) => getActiveTab(state) !== undefined);
   const [category, setCategory] = useState<WidgetCategory>('analysis');
 
   const choose = (type: string) => {
@@ -24,7 +27,7 @@ export function AddWidgetPopover({ panel }: { panel: AddWidgetPanel }) {
   return (
     <Popover open={panel.isOpen} onOpenChange={panel.requestOpen}>
       <PopoverTrigger asChild>
-        <Button variant="outline" size="xs" className="rounded-full">
+        <Button variant="outline" size="xs" className="rounded-full" disabled={!hasTab}>
           <Plus />
           添加组件
         </Button>
