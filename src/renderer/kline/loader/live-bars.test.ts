@@ -147,6 +147,19 @@ test('the volume of a new trading day is counted from its first lot, also when t
   stop();
 });
 
+test('a day has no bar before it has begun, though the trading system speaks of it already', async () => {
+  setClock('2026-12-10 20:58:00');
+  const series = seriesNow('1D', { tradingDay: '20261211' });
+  const { bars, stop } = await openChart(series);
+  sendQuote();
+  expect(bars.at(-1)?.timestamp).toBe(Date.UTC(2026, 11, 10));
+  await expectSameAfterReload(bars, series);
+  watchUntil('2026-12-10 21:01:30');
+  expect(bars.at(-1)?.timestamp).toBe(Date.UTC(2026, 11, 11));
+  await expectSameAfterReload(bars, series);
+  stop();
+});
+
 test.each<[string, () => void]>([
   ['a lost link', () => bus.clear()],
   ['quotes that fail to come', () => {}],

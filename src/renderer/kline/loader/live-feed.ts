@@ -142,6 +142,9 @@ export class LiveFeed {
     if (time === null ? freq !== '1D' : !this.#isInSession(time)) return null;
     const tradingDay =
       freq === '1D' ? dailyBarTradingDay(this.#series, now) : (tick.tradingDay ?? this.#series.tradingDay);
+    // From the early evening on the trading system speaks of a day that has yet to open.
+    const opening = freq === '1D' ? this.#hours?.openingOf(compactTradeDay(tradingDay)) : null;
+    if (time !== null && opening && time < opening) return null;
     const timestamp = barTimestamp(freq, tradingDay, time ?? now, this.#live.bar, this.#hours);
     return { timestamp, tradingDay, time: time ?? now };
   }
