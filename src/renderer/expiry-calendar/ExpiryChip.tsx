@@ -10,7 +10,7 @@ export const ExpiryChip = ({ item, label }: { item: ExpiryCalendarItem; label: s
     <TooltipTrigger asChild>
       <span
         className={cn(
-          'block w-full truncate rounded-sm px-1.5 text-2xs text-on-fill',
+          'block w-full truncate rounded-sm px-1.5 text-2xs font-medium text-on-fill',
           isSingleVariety(item) ? 'bg-zent-green' : 'bg-(--expiry-group)',
         )}
       >
