@@ -18,6 +18,8 @@ interface BarOptions {
 /** For their value axis: a few lots closed at one strike need no room of their own. */
 export const openInterestRange = (axisLabel: object) => ({
   min: ({ min }: { min: number }) => Math.min(min, 0),
+  // There is no half a lot.
+  minInterval: 1,
   axisLabel: { ...axisLabel, showMinLabel: false },
 });
 

@@ -17,6 +17,7 @@ import {
   YESTERDAY_VOLATILITY,
 } from './smile-options';
 import { ATM_POINT, createVolatilityTooltipFormatter } from './smile-tips';
+import { strikeLabels } from './strike-labels';
 import { buildStrikeOpenInterestBars, getStrikeOpenInterestSeriesBaseName } from './strike-open-interest';
 
 /** The smile of one month, and what the head of its card says. */
@@ -106,6 +107,22 @@ function highlight(data: VolatilityExpiryData, color: string): ChartSeries[] {
   return forward && volatility ? [createHighlightPointSeries(ATM_POINT, [[forward, volatility]], color)] : [];
 }
 
+function strikeAxis(
+  axis: ChartDescription['xAxis'],
+  data: VolatilityExpiryData,
+  chartType: SmileChartType,
+): ChartDescription['xAxis'] {
+  const [min, max] = data.display_strike as readonly [number, number];
+  const strikes = validPoints(data.theovol_tday).map(([strike]) => strike);
+  const shown = strikes.filter((strike) => strike >= min && strike <= max);
+  return {
+    ...axis,
+    min,
+    max,
+    axisLabel: { ...(axis.axisLabel as object), ...strikeLabels(shown, chartType === 'simple' ? 6 : 12) },
+  };
+}
+
 function fillOptions(
   expiry: string,
   data: VolatilityExpiryData,
@@ -137,7 +154,7 @@ function fillOptions(
       hideDelay: 100,
       formatter: createVolatilityTooltipFormatter(data),
     },
-    xAxis: { ...base.xAxis, min: data.display_strike?.[0], max: data.display_strike?.[1] },
+    xAxis: strikeAxis(base.xAxis, data, chartType),
     yAxis: base.yAxis.map((axis, index) => (index === 0 ? { ...axis, min, max } : axis)),
     series: [...filled, ...extra],
   };

@@ -19,18 +19,20 @@ const TERM_STRUCTURE_LEGEND_LABELS: Readonly<Record<string, string>> = {
   ts_yday: '昨日',
 };
 
-export const openInterestAxis = (axisColor: string) => ({
+const axisIn = (color: string) => ({
   ...defaultAxisConfig,
-  nameTextStyle: { ...defaultAxisConfig.nameTextStyle, color: axisColor },
-  axisLabel: { color: axisColor },
+  nameTextStyle: { ...defaultAxisConfig.nameTextStyle, color },
+  axisLabel: { color },
 });
+
+export const openInterestAxis = (color: string) => ({ ...axisIn(color), ...openInterestRange({ color }) });
 
 /** A value per month against the days left, without its data. */
 export function createTermStructureOptions(
   type: TermKind,
   axisColor = 'var(--zent-chart-axis)',
 ): ChartDescription {
-  const axis = openInterestAxis(axisColor);
+  const axis = axisIn(axisColor);
   return {
     animation: false,
     tooltip: { ...defaultVolatilityTooltip },
@@ -60,10 +62,7 @@ export function createTermStructureOptions(
         formatter: (value: number) => String(Math.round(value)),
       },
     },
-    yAxis: [
-      { ...axis, scale: true },
-      ...(type === 'future' ? [{ ...axis, ...openInterestRange(axis.axisLabel) }] : []),
-    ],
+    yAxis: [{ ...axis, scale: true }, ...(type === 'future' ? [openInterestAxis(axisColor)] : [])],
     series: [],
   };
 }

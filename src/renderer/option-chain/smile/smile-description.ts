@@ -17,6 +17,7 @@ import {
   YESTERDAY_VOLATILITY,
 } from '../../market-parts/smile/smile-options';
 import { formatOptionBarTooltip } from '../../market-parts/smile/smile-tips';
+import { strikeLabels } from '../../market-parts/smile/strike-labels';
 import { isStrikeOpenInterestSeriesName } from '../../market-parts/smile/strike-open-interest';
 import { IV_SERIES } from './iv-points';
 import type { SmileModel } from './smile-model';
@@ -132,7 +133,11 @@ export function describeSmile(model: SmileModel, view: SmileView): ChartDescript
       ...axis,
       min: model.minStrike,
       max: model.maxStrike,
-      axisLabel: { ...axis.axisLabel, formatter: (strike: number) => String(strike) },
+      axisLabel: {
+        ...axis.axisLabel,
+        ...strikeLabels(model.strikes, view.isNarrow ? 6 : 12),
+        formatter: (strike: number) => String(strike),
+      },
     },
     yAxis: [
       {

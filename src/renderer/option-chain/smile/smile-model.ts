@@ -11,6 +11,7 @@ import { buildIvPoints, type IvPoint, type SmileRow } from './iv-points';
 export interface SmileModel {
   readonly minStrike: number;
   readonly maxStrike: number;
+  readonly strikes: readonly number[];
   /** In the order of `IV_SERIES`. */
   readonly ivPoints: readonly (readonly IvPoint[])[];
   readonly todayLine: readonly SmilePoint[];
@@ -46,7 +47,7 @@ export function buildSmileModel(
   const isVisible = (strike: unknown) => isFiniteNumber(strike) && strike >= minStrike && strike <= maxStrike;
   const visible = rows.filter(({ strike }) => isVisible(strike));
   return {
-    ...{ minStrike, maxStrike },
+    ...{ minStrike, maxStrike, strikes: visible.map(({ strike }) => strike) },
     ivPoints: buildIvPoints(visible, maxStrike - minStrike),
     todayLine: visible.flatMap(({ strike, call, put }): SmilePoint[] => {
       const volatility = [call?.iv, put?.iv].find(isValidVol);
