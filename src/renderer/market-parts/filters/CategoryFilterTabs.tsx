@@ -1,20 +1,24 @@
 import { AnimatePresence, motion, useReducedMotion } from 'motion/react';
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { type PillTabItem, PillTabs } from '@/components/navigation/PillTabs';
 import { cn } from '@/ui/cn';
+import { useSidewaysRow } from '../symbol-header/use-sideways-row';
 
 export interface CategoryOption {
   value: string;
   label: ReactNode;
 }
 
-interface Props<Tab extends string> {
-  tabItems: readonly PillTabItem<Tab>[];
-  activeTab: Tab;
+interface Choices {
   options: readonly CategoryOption[];
   selectedValue: string;
-  onTabChange: (tab: Tab) => void;
   onOptionChange: (value: string) => void;
+}
+
+interface Props<Tab extends string> extends Choices {
+  tabItems: readonly PillTabItem<Tab>[];
+  activeTab: Tab;
+  onTabChange: (tab: Tab) => void;
   rightSlot?: ReactNode;
   className?: string;
 }
@@ -23,58 +27,63 @@ interface Props<Tab extends string> {
 export function CategoryFilterTabs<Tab extends string>({
   tabItems,
   activeTab,
-  options,
-  selectedValue,
   onTabChange,
-  onOptionChange,
   rightSlot,
   className,
+  ...choices
 }: Props<Tab>) {
-  const row = useRef<HTMLDivElement>(null);
-  const shownTab = useRef(activeTab);
   const calm = useReducedMotion();
-  useEffect(() => {
-    if (shownTab.current === activeTab) return;
-    shownTab.current = activeTab;
-    row.current?.scrollTo({ left: 0, behavior: calm ? 'auto' : 'smooth' });
-  }, [activeTab, calm]);
-
   return (
-    <div className={cn('flex min-w-0 flex-wrap items-center gap-x-3 gap-y-1.5 lg:flex-nowrap', className)}>
+    <div className={cn('flex min-w-0 flex-wrap items-center gap-x-3 gap-y-1.5', className)}>
       <PillTabs items={tabItems} activeKey={activeTab} onChange={onTabChange} />
-      <div
-        ref={row}
-        className="order-last h-7 min-w-0 flex-1 basis-full overflow-x-auto [scrollbar-width:none] lg:order-none lg:basis-0"
-      >
+      {/* With less room than for some choices the right side moves below them. */}
+      <div className="h-7 min-w-0 flex-1 basis-72">
         <AnimatePresence mode="wait" initial={false}>
           <motion.div
             key={activeTab}
             exit={calm ? undefined : { opacity: 0, y: -4, transition: { duration: 0.2, ease: 'easeOut' } }}
-            className="flex h-7 w-max items-center gap-1"
           >
-            {options.map(({ value, label }) => {
-              const selected = value === selectedValue;
-              return (
-                <button
-                  key={value}
-                  type="button"
-                  aria-pressed={selected}
-                  onClick={() => onOptionChange(value)}
-                  className={cn(
-                    'inline-flex h-6 items-center gap-1 rounded-md px-2 whitespace-nowrap transition-colors',
-                    selected
-                      ? 'bg-primary font-semibold text-primary-foreground'
-                      : 'text-muted-foreground hover:bg-foreground/6 hover:text-foreground',
-                  )}
-                >
-                  {label}
-                </button>
-              );
-            })}
+            <ChoiceRow {...choices} />
           </motion.div>
         </AnimatePresence>
       </div>
       {rightSlot && <div className="ml-auto flex shrink-0 items-center">{rightSlot}</div>}
+    </div>
+  );
+}
+
+/** The wheel moves it sideways; it fades where there is more. */
+function ChoiceRow({ options, selectedValue, onOptionChange }: Choices) {
+  const row = useRef<HTMLDivElement>(null);
+  const hidden = useSidewaysRow(row, String(options.length));
+  return (
+    <div
+      ref={row}
+      className={cn(
+        'flex h-7 items-center gap-1 overflow-x-auto [scrollbar-width:none]',
+        hidden.left && 'mask-l-from-[calc(100%-2rem)]',
+        hidden.right && 'mask-r-from-[calc(100%-2rem)]',
+      )}
+    >
+      {options.map(({ value, label }) => {
+        const selected = value === selectedValue;
+        return (
+          <button
+            key={value}
+            type="button"
+            aria-pressed={selected}
+            onClick={() => onOptionChange(value)}
+            className={cn(
+              'inline-flex h-6 shrink-0 items-center gap-1 rounded-md px-2 whitespace-nowrap transition-colors',
+              selected
+                ? 'bg-primary font-semibold text-primary-foreground'
+                : 'text-muted-foreground hover:bg-foreground/6 hover:text-foreground',
+            )}
+          >
+            {label}
+          </button>
+        );
+      })}
     </div>
   );
 }

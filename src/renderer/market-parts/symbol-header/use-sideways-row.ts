@@ -23,6 +23,8 @@ export function useSidewaysRow(row: RefObject<HTMLElement | null>, contentKey: s
     const observer = new ResizeObserver(measure);
     observer.observe(element);
     const turnWheel = (event: WheelEvent) => {
+      // A row that is all in view leaves the wheel to the page.
+      if (element.scrollWidth <= element.clientWidth) return;
       if (Math.abs(event.deltaY) <= Math.abs(event.deltaX)) return;
       event.preventDefault();
       element.scrollLeft += event.deltaY;
