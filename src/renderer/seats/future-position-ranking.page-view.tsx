@@ -48,10 +48,10 @@ function FuturePositionContent({ productsData, initialParams }: ContentProps) {
         onChange={setParams}
         onSubmit={() => void query.refetch()}
       />
-      <div className="min-h-0 flex-1 overflow-y-auto">
+      <div className="@container min-h-0 flex-1 overflow-y-auto">
         <QueryStateBoundary query={query} isEmpty={() => false} className="h-auto min-h-full">
           {(details) => (
-            <div className="grid 2xl:grid-cols-4">
+            <div className="grid @min-[90rem]:grid-cols-4">
               <SeatRankings details={details} chartContainerClassName="border-b" />
             </div>
           )}

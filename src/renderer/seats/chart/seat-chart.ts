@@ -31,6 +31,10 @@ export function createSeatChart(
   colors: SeatColors,
 ): EChartsCoreOption {
   const { grid, tickSize, nameSize } = density;
+  const max = computeMaxScale(rows);
+  const step = computeStep(rows);
+  /** Marks that are many have a number at every second. */
+  const numbered = max / step > 5 ? 2 : 1;
   return {
     grid: { ...grid, containLabel: false },
     tooltip: {
@@ -40,12 +44,18 @@ export function createSeatChart(
     xAxis: {
       type: 'value',
       min: 0,
-      max: computeMaxScale(rows),
-      interval: computeStep(rows),
+      max,
+      interval: step,
       splitLine: { show: false },
       axisLine: { show: true, lineStyle: { color: 'var(--seat-axis)' } },
       axisTick: { show: true, lineStyle: { color: 'var(--seat-axis)' } },
-      axisLabel: { color: 'var(--seat-ticks)', fontSize: tickSize, fontWeight: 600, hideOverlap: true },
+      axisLabel: {
+        color: 'var(--seat-ticks)',
+        fontSize: tickSize,
+        fontWeight: 600,
+        hideOverlap: true,
+        formatter: (lots: number) => (Math.round(lots / step) % numbered === 0 ? lots.toLocaleString() : ''),
+      },
     },
     yAxis: {
       type: 'category',
