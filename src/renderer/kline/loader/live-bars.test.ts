@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Bar } from '@/charts/candlestick/bar';
-import { tradingViewApi } from '@/http/charts/chart-api';
+import { chartApi, tradingViewApi } from '@/http/charts/chart-api';
 import { initApiClient } from '@/http/client/api-client';
 import { tickRow } from '@/local-market/gateway/messages/tick-row';
 import { future, market, quotes } from '@/local-market/gateway/testing/contracts';
@@ -153,6 +153,12 @@ test('a day has no bar before it has begun, though the trading system speaks of 
   const { bars, stop } = await openChart(series);
   sendQuote();
   expect(bars.at(-1)?.timestamp).toBe(Date.UTC(2026, 11, 10));
+  // The service may file the day away later, and until then tell it as the last bar alone.
+  const { getKlineHistory } = chartApi;
+  vi.spyOn(chartApi, 'getKlineHistory').mockImplementationOnce(async (...request) => {
+    const { data } = await getKlineHistory(...request);
+    return { data: data.slice(0, -1) };
+  });
   await expectSameAfterReload(bars, series);
   watchUntil('2026-12-10 21:01:30');
   expect(bars.at(-1)?.timestamp).toBe(Date.UTC(2026, 11, 11));

@@ -38,7 +38,7 @@ function startOf({ range: { from, to } }: KlineSeries, symbol: SessionSymbolInfo
   return isOneDay && symbol?.session ? Math.min(from, resolveSymbolTradingRanges(symbol, 1).from) : from;
 }
 
-/** Before the night session opens the service's last bar still is yesterday's, which the history has already. */
+/** Until the first trade of a day the service's last bar still is the one before, which the history has already. */
 function isInHistory(history: readonly HistoryBar[], record: DailyOhlcRecord): boolean {
   const last = toHistoryBar(record, 'day');
   const known = history.find(({ time }) => time === last?.time);
@@ -52,10 +52,15 @@ function withRunningDay(
   history: HistoryBar[],
   record: DailyOhlcRecord | undefined,
   series: KlineSeries,
+  hours: TradingHours | null,
   now: Moment,
 ): HistoryBar[] {
   if (!record || isInHistory(history, record)) return history;
-  return mergeCurrentTradingDayBar(history, record, dailyBarTradingDay(series, now), {
+  const tradingDay = dailyBarTradingDay(series, now);
+  const opening = hours?.openingOf(compactTradeDay(tradingDay)) ?? 0;
+  // The trading system speaks of a day that has yet to open: the bar is of the one before.
+  if (now.valueOf() < opening) return mergeCurrentTradingDayBar(history, record, record.trade_date ?? '');
+  return mergeCurrentTradingDayBar(history, record, tradingDay, {
     overrideTradeDate: series.hasNightTrading,
   });
 }
@@ -99,7 +104,7 @@ export async function loadHistory(
     const at = alignIntradayTimestamp(parseTradingViewTimestampMs(time), freq, hours);
     if (value !== null) atmvByTime.set(at, value);
   }
-  const complete = freq === '1D' ? withRunningDay(history, lastBar, series, now) : history;
+  const complete = freq === '1D' ? withRunningDay(history, lastBar, series, hours, now) : history;
   const bars = toChartBars(complete, atmvByTime, series.hideVolume, freq, hours);
   return { bars, hours, dayVolume: volumeOfDay(bars, series, from, hours) };
 }
