@@ -59,7 +59,7 @@ export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapsho
 
   const panel = useRef<HTMLElement>(null);
   const onKeyDown = useTicketKeys({ panel, takesFocus: false, onSubmit: submit, onCancel: drop });
-  useKeyToTicket(panel);
+  useKeyToTicket(panel, drop);
   const { offset, onOffsetChange } = useOrderPanelOffset('top-right');
   return (
     <OrderTicketPanelShell

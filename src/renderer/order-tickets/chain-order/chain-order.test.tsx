@@ -133,6 +133,18 @@ it('keeps the legs, and what was settled for them, while something else is looke
   expect(price().value).toBe('23.5');
 });
 
+it('drops the legs on Escape among the prices, not elsewhere on the desk', () => {
+  openChains('one');
+  pick('one');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  expect(legsOf('one')).toEqual(CODES);
+  const prices = document.body.appendChild(document.createElement('canvas'));
+  prices.setAttribute('role', 'grid');
+  fireEvent.keyDown(prices, { key: 'Escape' });
+  expect(legsOf('one')).toEqual([]);
+  prices.remove();
+});
+
 it('tells the tab of pending legs until their own chain has none, whatever another chain does', () => {
   const show = openChains('one', 'other');
   pick('one', [CODES[0]!]);
