@@ -22,6 +22,7 @@ import {
   positionColumnHelpers,
   readExpandedUnderlyingIds,
   readPositionGrouping,
+  toggleUnderlying,
 } from './position-column-config';
 import { positionsColumns } from './position-columns';
 import { createPositionsFooter } from './positions-footer';
@@ -75,8 +76,12 @@ export function PositionsWidget(props: WidgetBodyProps) {
   const isOpen = (row: PositionTableRow) =>
     row.kind === 'position' || !openIds || openIds.includes(row.underlyingId);
   const clickRow = (row: PositionTableRow, event: MouseEvent) => {
-    if (row.kind === 'group') return;
     const isChoosing = event.shiftKey || event.ctrlKey || event.metaKey;
+    if (row.kind === 'group') {
+      const expandedUnderlyingIds = toggleUnderlying(rows, openIds, row.underlyingId);
+      if (!isChoosing) table.patchConfig({ expandedUnderlyingIds });
+      return;
+    }
     const shown = rows.filter(isOpen).flatMap(positionsIn).map(getPositionRowId);
     selection.click(getPositionRowId(row), shown, event);
     if (!isChoosing) pick(row.instrumentId);

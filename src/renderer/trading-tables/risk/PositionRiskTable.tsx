@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
 import { useWidgetTableConfig } from '../../workspace/tabs/use-widget-table-config';
-import { readExpandedUnderlyingIds } from '../positions/position-column-config';
+import { readExpandedUnderlyingIds, toggleUnderlying } from '../positions/position-column-config';
 import { TradingTable } from '../shared/TradingTable';
 import { buildPositionRiskSubscriptions } from './greeks-subscriptions';
 import { createPositionRiskColumns } from './risk-columns';
@@ -57,10 +57,7 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
       onPick(row.instrumentId);
       return;
     }
-    const current = openIds ?? groupIds;
-    const { underlyingId } = row;
-    const isOpen = current.includes(underlyingId);
-    open(isOpen ? current.filter((id) => id !== underlyingId) : [...current, underlyingId]);
+    open(toggleUnderlying(rows, openIds, row.underlyingId));
   };
 
   return (

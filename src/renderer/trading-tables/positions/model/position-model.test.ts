@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { toggleUnderlying } from '../position-column-config';
 import { arrangeRows } from './arrange-rows';
 import { type Market, readLiveFigures } from './live-figures';
 import { buildPositionGroupRows, type PositionTableRow } from './position-groups';
@@ -133,4 +134,13 @@ describe('a selection', () => {
     expect(read(pruneSelectionState(state, new Set(['a'])))).toBe('a:null');
     expect(read(pruneSelectionState(state, new Set()))).toBe(':null');
   });
+});
+
+it.each([
+  ['all are open until one is closed', null, ['b']],
+  ['a closed one opens', ['b'], ['b', 'a']],
+  ['an open one closes', ['a', 'b'], ['b']],
+])('a press on a product: %s', (_case, openIds, expected) => {
+  const rows = ['a', 'b'].map((underlyingId) => ({ kind: 'group', underlyingId }));
+  expect(toggleUnderlying(rows, openIds, 'a')).toEqual(expected);
 });
