@@ -31,6 +31,11 @@ export function DetailSurface({ kind, trigger, onClose, children }: Props) {
         onInteractOutside={(event) => {
           if (event.target instanceof Node && trigger.contains(event.target)) event.preventDefault();
         }}
+        // The first control in it is a question mark, which would open its tip.
+        onOpenAutoFocus={(event) => {
+          event.preventDefault();
+          if (event.currentTarget instanceof HTMLElement) event.currentTarget.focus({ preventScroll: true });
+        }}
         onEscapeKeyDown={() => {
           isLeftByKey.current = true;
         }}

@@ -80,7 +80,8 @@ export function SurfacemapChart({ rows, profiles, showMinimap, onOpenChart, ...v
           key={detail.kind + detail.key}
           kind={detail.kind}
           trigger={detail.trigger}
-          onClose={() => setDetail(null)}
+          // The click that closes it may have opened the next one.
+          onClose={() => setDetail((open) => (open === detail ? null : open))}
         >
           <Suspense fallback={<Loading />}>
             <DetailPanel kind={detail.kind} row={shown} profiles={profiles} />
