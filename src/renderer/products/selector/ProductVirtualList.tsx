@@ -26,7 +26,7 @@ export function ProductVirtualList({ profiles, choice, height, onPick, onPickFro
     overscan: 6,
   });
   return (
-    <div ref={scroller} className="overflow-y-auto" style={{ height }}>
+    <div ref={scroller} className="min-h-0 overflow-y-auto" style={{ height }}>
       {profiles.length === 0 && (
         <p className="py-8 text-center text-xs text-muted-foreground">未找到匹配标的</p>
       )}
