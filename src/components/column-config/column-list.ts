@@ -8,6 +8,16 @@ export interface ColumnConfigEntry {
   width?: number;
 }
 
+type Arrangement = Pick<ColumnConfigEntry, 'key' | 'visible' | 'order'>;
+
+/** Whether a list from outside arranges columns; one with a broken entry counts as none. */
+export const isColumnArrangement = (list: unknown): list is Arrangement[] =>
+  Array.isArray(list) &&
+  list.every((entry: Partial<Arrangement> | null) => {
+    const { key, visible, order } = entry ?? {};
+    return typeof key === 'string' && typeof visible === 'boolean' && Number.isFinite(order);
+  });
+
 /** What a column of a table says about itself. */
 export interface ConfigurableColumn {
   id?: string;
@@ -41,7 +51,7 @@ export function buildColumnConfig(
 /** A stored arrangement for today's columns: lost ones drop out, new ones are shown in their own place. */
 export function mergeColumnConfig(
   defaults: readonly ColumnConfigEntry[],
-  saved: readonly Pick<ColumnConfigEntry, 'key' | 'visible' | 'order'>[] | null | undefined,
+  saved: readonly Arrangement[] | null | undefined,
 ): ColumnConfigEntry[] {
   if (!saved?.length) return [...defaults];
   return defaults

@@ -1,6 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { type ColumnConfigEntry, mergeColumnConfig } from '@/components/column-config/column-list';
+import {
+  type ColumnConfigEntry,
+  isColumnArrangement,
+  mergeColumnConfig,
+} from '@/components/column-config/column-list';
 import { toast } from '@/components/toast/toast';
 import { flowMutations } from '@/http/flow/flow-api';
 import { flowKeys, flowQueries } from '@/http/flow/flow-queries';
@@ -16,7 +20,8 @@ export function useRankingColumns() {
   const columnConfig = useFlowRankingSettings((settings) => settings.columnConfig);
   const setColumnConfig = useFlowRankingSettings((settings) => settings.setColumnConfig);
   useEffect(() => {
-    if (data?.length) setColumnConfig(mergeColumnConfig(getDefaultRankingColumnConfig(), data));
+    if (isColumnArrangement(data) && data.length > 0)
+      setColumnConfig(mergeColumnConfig(getDefaultRankingColumnConfig(), data));
   }, [data, setColumnConfig]);
 
   async function saveColumnConfig(config: ColumnConfigEntry[]): Promise<void> {

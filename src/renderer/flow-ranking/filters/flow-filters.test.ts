@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { describeSavedFilter, listFilterParts } from '../saved-filters/filter-description';
+import { readSavedFilters } from '../saved-filters/read-saved-filters';
 import { createDefaultFilters } from './flow-filters';
 import { validateInput, validateRange, withinLimits } from './number-entry';
 import { FIELD_CONFIG_BY_FIELD } from './option-fields';
@@ -81,5 +82,17 @@ it('says what a filter is made of', () => {
   ]);
   expect(describeSavedFilter({ ...createDefaultFilters(), selectedSector: '' }, nameOf)).toEqual([
     '无特定条件',
+  ]);
+});
+
+it('reads a kept filter as far as it goes', () => {
+  const odd = { id: 1, name: '大单', dteRange: null, filterValues: { volume: { min: 100 }, oi: null } };
+  expect(readSavedFilters([null, odd as never])).toEqual([
+    {
+      ...odd,
+      dteRange: [0, 365],
+      filterValues: { volume: { min: '100', max: '' } },
+      selectedSector: '',
+    },
   ]);
 });

@@ -4,13 +4,18 @@ import { flowMutations } from '@/http/flow/flow-api';
 import { flowInvalidation, flowQueries } from '@/http/flow/flow-queries';
 import { useAuthStore } from '../../account/session/auth-store';
 import { failureMessage } from '../../failure-message';
+import { readSavedFilters } from './read-saved-filters';
 
 /** The filters that the signed-in user keeps at the service. */
 export function useSavedFilters() {
   const client = useQueryClient();
   const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
   const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
-  const query = useQuery({ ...flowQueries.savedFilters(userId), enabled: isAuthenticated });
+  const query = useQuery({
+    ...flowQueries.savedFilters(userId),
+    enabled: isAuthenticated,
+    select: readSavedFilters,
+  });
   const refresh = () => flowInvalidation.savedFilters(client, userId);
 
   async function remove(id: number): Promise<void> {

@@ -3,6 +3,7 @@ import {
   applyColumnConfig,
   buildColumnConfig,
   type ColumnConfigEntry,
+  isColumnArrangement,
   mergeColumnConfig,
 } from '@/components/column-config/column-list';
 import { CACHE_KEYS, CACHE_TTL } from '@/http/market/cache-lifetimes';
@@ -17,15 +18,10 @@ export const getDefaultMarketColumnConfig = () =>
 export const applyMarketColumnConfig = (config: readonly ColumnConfigEntry[]) =>
   applyColumnConfig(DESKTOP_COLUMNS, config, MARKET_TABLE_PINNING.left);
 
-function isEntry(value: unknown): value is ColumnConfigEntry {
-  const { key, visible, order } = (value ?? {}) as Partial<ColumnConfigEntry>;
-  return typeof key === 'string' && typeof visible === 'boolean' && Number.isFinite(order);
-}
-
-/** A list with one broken entry counts as none. */
-export function readSavedColumnConfig(cache: Cache, storageKey: string): ColumnConfigEntry[] | null {
+/** A list that can't be read counts as none. */
+export function readSavedColumnConfig(cache: Cache, storageKey: string) {
   const saved = cache.get(storageKey);
-  return Array.isArray(saved) && saved.every(isEntry) ? saved : null;
+  return isColumnArrangement(saved) ? saved : null;
 }
 
 /** The user's arrangement of the market table's columns; it is kept for a week after the last change. */

@@ -1,25 +1,15 @@
 import { useState } from 'react';
-import type { ColumnConfigEntry } from '@/components/column-config/column-list';
+import { type ColumnConfigEntry, isColumnArrangement } from '@/components/column-config/column-list';
 import { CACHE_KEYS } from '@/http/market/cache-lifetimes';
 import { mergeOptionFlowColumnConfig } from './flow-columns';
 
 const STORAGE_KEY = CACHE_KEYS.OPTION_FLOW.COLUMN_SETTINGS;
 
-function isOptionFlowColumnConfig(value: unknown): value is ColumnConfigEntry[] {
-  return (
-    Array.isArray(value) &&
-    value.every((entry: Partial<ColumnConfigEntry> | null) => {
-      const { key, visible, order } = entry ?? {};
-      return typeof key === 'string' && typeof visible === 'boolean' && Number.isFinite(order);
-    })
-  );
-}
-
-/** A list with one broken entry counts as none. */
-export function readSavedColumnConfig(): ColumnConfigEntry[] | null {
+/** A list that can't be read counts as none. */
+export function readSavedColumnConfig() {
   try {
     const saved: unknown = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '');
-    return isOptionFlowColumnConfig(saved) ? saved : null;
+    return isColumnArrangement(saved) ? saved : null;
   } catch {
     return null;
   }
