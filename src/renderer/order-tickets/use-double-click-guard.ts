@@ -12,9 +12,9 @@ interface Click {
 }
 
 /**
- * Some people double-click everything. A panel that opens or goes between the two clicks would take the second for its
- * own confirmation, or let it fall on what lies beneath: a price of the ladder, say. Yields the panel's
- * `onClickCapture`.
+ * Some people double-click everything. What opens or goes between the two clicks, a ticket or a list of choices, would
+ * take the second for its own confirmation, or let it fall on what lies beneath: a price of the ladder, say. Yields
+ * the `onClickCapture` of whatever sends orders.
  */
 export function useDoubleClickGuard(): (event: MouseEvent) => void {
   const last = useRef<Click>(undefined);
@@ -27,7 +27,12 @@ export function useDoubleClickGuard(): (event: MouseEvent) => void {
     [],
   );
   return useCallback((event) => {
-    const { detail: count, target } = event;
+    const { detail: count, target, currentTarget } = event;
+    // Lists that are opened from here lie elsewhere on the page.
+    if (!(target instanceof Node && currentTarget.contains(target))) {
+      last.current = undefined;
+      return;
+    }
     if (count > 1 && last.current?.count !== count - 1) {
       event.preventDefault();
       event.stopPropagation();

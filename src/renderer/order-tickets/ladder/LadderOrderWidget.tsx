@@ -8,6 +8,7 @@ import { isOpenCloseMode } from '../order-options';
 import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
 import type { StopOrderRequest } from '../stop-orders/stop-order-request';
 import { findAutoRefusal } from '../ticket-checks';
+import { useDoubleClickGuard } from '../use-double-click-guard';
 import { useWidgetOrderInstrument } from '../use-widget-order-instrument';
 import { LadderMarketPanel } from './LadderMarketPanel';
 import { LadderOrderTopBar } from './LadderOrderTopBar';
@@ -71,8 +72,9 @@ export function LadderOrderWidget({
       ...{ volume, offset, hedgeFlag, timeInForce },
     });
   };
+  const guardClick = useDoubleClickGuard();
   return (
-    <div className="flex size-full flex-col bg-card">
+    <div className="flex size-full flex-col bg-card" onClickCapture={guardClick}>
       <LadderOrderTopBar
         {...{ contract, config, manualPrice, refusal }}
         isPlacing={placing}
