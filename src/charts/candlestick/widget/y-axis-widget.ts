@@ -40,8 +40,9 @@ export class YAxisWidget extends DrawWidget {
     this.drawViews(ctx, [this.#axisView, ...this.#getLabelViews()]);
   }
 
+  /** No indicator's value may cover the last price. */
   #getLabelViews() {
-    return this.#yAxis.isForPrices() ? [this.#lastPrice, this.#lastValues] : [this.#lastValues];
+    return this.#yAxis.isForPrices() ? [this.#lastValues, this.#lastPrice] : [this.#lastValues];
   }
 
   protected override hasOverlay(): boolean {

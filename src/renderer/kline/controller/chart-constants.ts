@@ -12,6 +12,9 @@ export const VOLUME_BAR_ALPHA = 0.35;
 export const CANDLE_AXIS_GAP = { top: 24, bottom: 0.1 };
 export const CANDLE_AXIS_GAP_WITH_VOLUME = { top: 24, bottom: 0.28 };
 
+/** More above the prices, in pixels, for the line in which the indicators among the candles tell their values. */
+export const INDICATOR_LEGEND_GAP = 32;
+
 export const ATMV_Y_AXIS_ID = 'kline_atmv_axis';
 export const ATMV_Y_AXIS_NAME = 'kline-v2-atmv-axis';
 

@@ -7,6 +7,7 @@ import {
   ATMV_Y_AXIS_NAME,
   CANDLE_AXIS_GAP,
   CANDLE_AXIS_GAP_WITH_VOLUME,
+  INDICATOR_LEGEND_GAP,
   KLINE_INDICATORS,
 } from './chart-constants';
 
@@ -40,10 +41,13 @@ export function repaintAtmv(chart: ChartImp): void {
   if (present) chart.overrideIndicator({ id: present.id, styles: { lines: atmvLine() } });
 }
 
-/** Lets the axes of the candles follow their values again, with room for the volume at their foot. */
+const WITHOUT_LEGEND = new Set<string>(Object.values(KLINE_INDICATORS));
+
+/** Lets the axes of the candles follow their values again, with room for what is written above and drawn below. */
 export function resetChartYAxis(chart: ChartImp, hideVolume: boolean): void {
-  const gap = hideVolume ? CANDLE_AXIS_GAP : CANDLE_AXIS_GAP_WITH_VOLUME;
-  chart.overrideYAxis({ paneId, gap });
+  const { top, bottom } = hideVolume ? CANDLE_AXIS_GAP : CANDLE_AXIS_GAP_WITH_VOLUME;
+  const hasLegend = chart.getIndicators({ paneId }).some(({ name }) => !WITHOUT_LEGEND.has(name));
+  chart.overrideYAxis({ paneId, gap: { top: hasLegend ? top + INDICATOR_LEGEND_GAP : top, bottom } });
 }
 
 export function syncCandleAxisGap(chart: ChartImp, hideVolume: boolean): void {

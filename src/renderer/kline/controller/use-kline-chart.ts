@@ -4,6 +4,7 @@ import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 import { useThemeName } from '@/ui/theme-name';
 import { useLatest } from '@/ui/use-latest';
 import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import { CHART_INDICATORS } from '../settings/chart-indicators';
 import type { PointedAt } from './chart-pointer';
 import { styles } from './chart-styles';
 import { KlineChartRuntime } from './kline-chart-runtime';
@@ -67,12 +68,16 @@ export function useKlineChart(input: KlineChartInput) {
   }, [chart, themeName, mode]);
 
   const indicatorPanes = useIndicatorPanes(chart, input.indicators, input.indicatorParams);
+  const hasLegend = CHART_INDICATORS.some(
+    ({ id, placement }) => placement === 'main' && input.indicators.includes(id),
+  );
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the legend takes room from the candles
   useEffect(() => {
     if (!chart) return;
     syncAtmv(chart, showAtmv);
     syncCandleAxisGap(chart, hideVolume);
-  }, [chart, showAtmv, hideVolume]);
+  }, [chart, showAtmv, hideVolume, hasLegend]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new token asks for it
   useEffect(() => {
