@@ -55,7 +55,7 @@ export function UnderlyingQuoteButton(props: Props) {
         )}
       >
         <span
-          className={cn('text-2xs @max-xs:hidden', isSelected ? 'text-on-fill/80' : 'text-muted-foreground')}
+          className={cn('text-2xs @max-xs:sr-only', isSelected ? 'text-on-fill/80' : 'text-muted-foreground')}
         >
           {type === 'bid' ? '买价' : '卖价'}
         </span>
