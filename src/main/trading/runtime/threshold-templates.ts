@@ -24,11 +24,15 @@ export class ThresholdTemplates {
   }
 
   async save(client: TradingClient, input: SaveThresholdsInput): Promise<SaveThresholdsResult> {
+    const wasShown = Object.keys(this.store.getState().productThresholdConfig).length > 0;
     const result = await client.saveInfoRateThresholds(input);
     const accountId = this.currentAccountId();
     if (result.success && accountId && input.templateConfig) {
-      this.storage.saveThresholdConfig(accountId, input.templateConfig);
-      this.apply(input.templateConfig);
+      // What no window has shown yet, because the gateway still owes its rules, nobody has taken away.
+      const kept = wasShown ? {} : this.storage.readThresholdConfig(accountId);
+      const template = mergeProductThresholdConfig(kept, input.templateConfig);
+      this.storage.saveThresholdConfig(accountId, template);
+      this.apply(template);
     }
     return result;
   }

@@ -32,9 +32,9 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
   const readState = useCtpTradingSnapshot();
   const exchanges = useCtpTradingState((state) => state.exchanges);
   const productsByExchange = useProductsByExchange(useCtpTradingState((state) => state.products));
-  const [{ thresholdRules, productThresholdConfig }] = useState(readState);
+  const [shown] = useState(readState);
   const { rows, updateRow, addRule, removeRule } = useThresholdDraftRows(exchanges, () =>
-    buildDraftRowsFromRules(thresholdRules, productThresholdConfig),
+    buildDraftRowsFromRules(shown.thresholdRules, shown.productThresholdConfig),
   );
   const [isPending, setPending] = useState(false);
   const running = useRef(false);
@@ -51,7 +51,7 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
     }
     running.current = true;
     setPending(true);
-    const isSaved = await saveThresholds(actions, rows, thresholdRules, readState());
+    const isSaved = await saveThresholds(actions, rows, shown, readState());
     running.current = false;
     setPending(false);
     if (isSaved) onClose();

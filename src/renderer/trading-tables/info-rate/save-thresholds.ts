@@ -1,10 +1,9 @@
 import { toast } from '@/components/toast/toast';
-import type { ThresholdRule } from '@/ctp-trading/records/info-rate';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { CtpTradingActions } from '../../trading/provider/trading-actions';
 import type { ThresholdDraftRow } from './threshold-draft';
 import { formatThresholdFailures } from './threshold-rules';
-import { buildThresholdSaveInput } from './threshold-save';
+import { buildThresholdSaveInput, type Limits } from './threshold-save';
 
 type Actions = Pick<CtpTradingActions, 'saveInfoRateThresholds' | 'queryThresholdRules'>;
 
@@ -12,10 +11,10 @@ type Actions = Pick<CtpTradingActions, 'saveInfoRateThresholds' | 'queryThreshol
 export async function saveThresholds(
   { saveInfoRateThresholds, queryThresholdRules }: Actions,
   rows: readonly ThresholdDraftRow[],
-  shownRules: readonly ThresholdRule[],
+  shown: Limits,
   state: TradingState,
 ): Promise<boolean> {
-  const { input, templateOnlyKeys } = buildThresholdSaveInput(rows, shownRules, state);
+  const { input, templateOnlyKeys } = buildThresholdSaveInput(rows, shown, state);
   try {
     const { success, timedOut, failures } = await saveInfoRateThresholds(input);
     const description = formatThresholdFailures(failures);

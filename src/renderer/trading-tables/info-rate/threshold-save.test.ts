@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { ThresholdRule } from '@/ctp-trading/records/info-rate';
+import type { ProductThresholdConfig, ThresholdRule } from '@/ctp-trading/records/info-rate';
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import {
@@ -12,6 +12,9 @@ import { buildThresholdSaveInput } from './threshold-save';
 const rule = (instrumentId: string, productId: string, more: Partial<ThresholdRule> = {}): ThresholdRule => ({
   ...{ instrumentId, productId, exchangeId: 'DCE', indicator: 'order_count', op: '>', threshold: 5 },
   ...{ enabled: true, ...more },
+});
+const templateOf = (...products: string[]): ProductThresholdConfig => ({
+  DCE: Object.fromEntries(products.map((id) => [id, { order_count: { op: '>', threshold: 5 } }])),
 });
 const row = (productId: string, threshold = '9'): ThresholdDraftRow => ({
   ...{ id: productId, exchangeId: 'DCE', productId, indicator: 'order_count', op: '>=', threshold },
@@ -56,7 +59,12 @@ it('sets the rules of what is held or ordered, and removes those that the user h
     // The last one has come after the rows were made.
     thresholdRules: [...shown, rule('jd2609', 'jd')],
   };
-  const { input, templateOnlyKeys } = buildThresholdSaveInput([row('m'), row('y')], shown, state);
+  const { input, templateOnlyKeys } = buildThresholdSaveInput(
+    [row('m'), row('y')],
+    { thresholdRules: shown, productThresholdConfig: templateOf('m', 'c') },
+    { ...state, productThresholdConfig: templateOf('m', 'c', 'jd') },
+  );
+  expect(Object.keys(input.templateConfig?.DCE ?? {}).sort()).toEqual(['jd', 'm', 'y']);
   expect(input.set).toEqual([{ instrumentId: 'm2611', indicator: 'order_count', op: '>=', threshold: 9 }]);
   expect(input.remove.map(({ instrumentId }) => instrumentId)).toEqual(['m2609', 'c2609']);
   expect(templateOnlyKeys).toEqual(['DCE/y/order_count']);

@@ -5,6 +5,7 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import {
+  buildDraftRowsFromRules,
   buildProductThresholdConfigFromDraft,
   readDraftRow,
   type ThresholdDraftRow,
@@ -12,6 +13,10 @@ import {
 import { keyOf, UI_INDICATORS } from './threshold-rules';
 
 type Desk = Pick<TradingState, 'positions' | 'orders' | 'instruments'>;
+/** What the gateway watches, and what the account's template says. */
+export type Limits = Pick<TradingState, 'thresholdRules' | 'productThresholdConfig'>;
+
+const rowKey = (row: ThresholdDraftRow) => keyOf(row.exchangeId, row.productId, row.indicator);
 
 /** The product's instruments that are held, or that have a working order. */
 export function activeInstruments(
@@ -43,8 +48,8 @@ export interface ThresholdSave {
  */
 export function buildThresholdSaveInput(
   rows: readonly ThresholdDraftRow[],
-  shownRules: readonly ThresholdRule[],
-  state: Desk & Pick<TradingState, 'thresholdRules'>,
+  shown: Limits,
+  state: Desk & Limits,
 ): ThresholdSave {
   const set: SaveThresholdsInput['set'][number][] = [];
   const templateOnlyKeys: string[] = [];
@@ -62,8 +67,8 @@ export function buildThresholdSaveInput(
   const ruleKey = (rule: Pick<ThresholdRule, 'exchangeId' | 'productId' | 'indicator'>) =>
     keyOf(rule.exchangeId, rule.productId, rule.indicator);
   const seen = new Set([
-    ...shownRules.map(ruleKey),
-    ...rows.map((row) => keyOf(row.exchangeId, row.productId, row.indicator)),
+    ...shown.thresholdRules.map(ruleKey),
+    ...[...buildDraftRowsFromRules([], shown.productThresholdConfig), ...rows].map(rowKey),
   ]);
   const remove = state.thresholdRules.flatMap((rule) => {
     if (
@@ -76,6 +81,9 @@ export function buildThresholdSaveInput(
     covered.add(refOf(rule));
     return { instrumentId: rule.instrumentId, indicator: rule.indicator };
   });
-  const templateConfig = buildProductThresholdConfigFromDraft(rows);
+  const late = buildDraftRowsFromRules([], state.productThresholdConfig).filter(
+    (row) => !seen.has(rowKey(row)),
+  );
+  const templateConfig = buildProductThresholdConfigFromDraft([...late, ...rows]);
   return { input: { set, remove, templateConfig }, templateOnlyKeys };
 }
