@@ -4,7 +4,11 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Kbd, KbdGroup } from '@/ui/Kbd';
 import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../../help/shortcuts/keyboard-shortcuts';
-import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
+import {
+  useCtpTradingActions,
+  useCtpTradingSessionView,
+  useCtpTradingState,
+} from '../../trading/provider/hooks';
 import { useExclusiveTradingDialog } from '../../workspace/tabs/use-exclusive-trading-dialog';
 import { OrderTicketPanelShell } from '../OrderTicketPanelShell';
 import { showOrderNotice } from '../order-notice';
@@ -39,7 +43,8 @@ export function StopOrderPanel({ request, onClose }: Props) {
 
   const lots = findClosableLots(positions, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
-  const refusal = findStopOrderRefusal(form, request);
+  // As any ticket, it waits for an interrupted session instead of being refused and gone.
+  const refusal = useCtpTradingSessionView().gateTitle || findStopOrderRefusal(form, request);
   const protection = describeProtection(input, lots);
   const marginText = useStopOrderMargin(request, input);
 
