@@ -81,7 +81,10 @@ export class DeskWindow {
         onPatch: (patch) => {
           this.state = { ...this.state, ...patch };
         },
-        onMarketBatch: ({ ticks, reset = false }) => this.#takeQuotes(ticks, reset),
+        onMarketBatch: ({ ticks, reset = false, gone = [] }) => {
+          for (const instrumentId of gone) this.quotes.delete(instrumentId);
+          this.#takeQuotes(ticks, reset);
+        },
         onFailure: (error) => {
           throw error;
         },

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
-import { writeMarketBatch } from '@/ctp-trading/replica/market-batch';
+import { type CtpMarketBatch, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { CtpWebSocketManager } from '@/main/trading/connection/gateway-connection';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
 import { MarketFeed } from '@/main/trading/runtime/market-feed';
@@ -47,11 +47,12 @@ export async function benchQuotes(): Promise<Figure[]> {
   const send = openWindows(2);
   let batches = 0;
   let quotes = 0;
-  const feed = new MarketFeed((batch) => {
+  const publish = (batch: CtpMarketBatch) => {
     batches += 1;
     quotes += batch.ticks.length;
     send('ctp:market-batch', writeMarketBatch(batch));
-  });
+  };
+  const feed = new MarketFeed(publish, () => true);
   const connection = new CtpWebSocketManager({
     host: '127.0.0.1',
     port: Number(port),

@@ -5,6 +5,8 @@ export interface CtpMarketBatch {
   readonly ticks: readonly MarketTick[];
   /** The runtime has just dropped its market data: earlier ticks no longer hold. */
   readonly reset?: true;
+  /** Instruments that nobody follows any more: the price last heard of them would only grow old. */
+  readonly gone?: readonly string[];
 }
 
 /** A batch on its way to the windows: written once for all of them, and rows do not repeat their fields' names. */
@@ -47,13 +49,13 @@ const EVERY_FIELD: Readonly<Record<keyof MarketTick, true>> = {
 };
 const FIELDS = Object.keys(EVERY_FIELD) as (keyof MarketTick)[];
 
-export function writeMarketBatch({ ticks, reset }: CtpMarketBatch): MarketBatchText {
-  return JSON.stringify([reset === true, ticks.map((tick) => FIELDS.map((field) => tick[field]))]);
+export function writeMarketBatch({ ticks, reset, gone }: CtpMarketBatch): MarketBatchText {
+  return JSON.stringify([reset === true, ticks.map((tick) => FIELDS.map((field) => tick[field])), gone]);
 }
 
 export function readMarketBatch(text: MarketBatchText): CtpMarketBatch {
-  const [reset, rows] = JSON.parse(text) as [boolean, Row[]];
-  return { ticks: rows.map(readTick), ...(reset && { reset: true }) };
+  const [reset, rows, gone] = JSON.parse(text) as [boolean, Row[], string[] | null];
+  return { ticks: rows.map(readTick), ...(reset && { reset: true }), ...(gone && { gone }) };
 }
 
 function readTick(row: Row): MarketTick {

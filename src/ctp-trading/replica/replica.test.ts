@@ -92,7 +92,12 @@ describe('a window', () => {
       tradingDay: '20260105',
       updateMillisec: 0,
     };
-    for (const batch of [{ ticks: [quote, deep] }, { ticks: [], reset: true } as const]) {
+    const batches = [
+      { ticks: [quote, deep] },
+      { ticks: [], reset: true },
+      { ticks: [], gone: ['rb2605'] },
+    ] as const;
+    for (const batch of batches) {
       expect(readMarketBatch(travel(writeMarketBatch(batch)))).toStrictEqual(batch);
     }
   });

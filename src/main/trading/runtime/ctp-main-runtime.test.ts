@@ -150,6 +150,12 @@ describe('a login', () => {
     await run({ type: 'sync-market-owner', ownerId: 'list', symbols: [] });
     await until(() => gateway.count('md.unsubscribe'));
     expect(gateway.last('md.unsubscribe')?.data).toEqual({ symbols: ['IF2506'] });
+    // Its price would only grow old; the last one may still be on its way.
+    expect(batches.at(-1)).toEqual({ ticks: [], gone: ['IF2506'] });
+    gateway.push('md.tick', { instrument_id: 'IF2506', last_price: 3 });
+    gateway.push('md.tick', { instrument_id: 'rb2610', last_price: 4 });
+    await until(() => runtime.getLatestMarketData().length);
+    expect(runtime.getLatestMarketData()).toMatchObject([{ instrumentId: 'rb2610', lastPrice: 4 }]);
   });
 
   it('that is refused is never tried again by itself', async () => {

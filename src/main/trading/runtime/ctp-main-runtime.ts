@@ -90,8 +90,13 @@ export class CtpMainRuntime {
 
     const findClient = () => this.client;
     const ensureClient = () => this.ensureClient();
-    this.marketFeed = new MarketFeed(options.publishMarketBatch);
-    this.subscriptions = new MarketSubscriptions({ emitter, store, logger, findClient });
+    this.marketFeed = new MarketFeed(options.publishMarketBatch, (id) =>
+      this.subscriptions.subscribed.has(id),
+    );
+    this.subscriptions = new MarketSubscriptions({
+      ...{ emitter, store, logger, findClient },
+      onUnsubscribed: (symbols) => this.marketFeed.forget(symbols),
+    });
     this.quoteWatch = new QuoteWatch({
       ...{ store, marketFeed: this.marketFeed },
       getSubscribed: () => this.subscriptions.subscribed,

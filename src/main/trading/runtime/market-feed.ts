@@ -12,6 +12,7 @@ const MARKET_DATA_INTERVAL_MS = 25;
 /** Keeps the latest quote of every instrument and passes quotes on in batches, each instrument once. */
 export class MarketFeed {
   private readonly publish: (batch: CtpMarketBatch) => void;
+  private readonly isFollowed: (instrumentId: string) => boolean;
   private readonly pendingMarketMessages = new Map<string, GatewayData>();
   private readonly latestMarketData = new Map<string, MarketTick>();
   private marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
@@ -19,13 +20,15 @@ export class MarketFeed {
   /** Moves on with everything that comes. */
   newsCount = 0;
 
-  constructor(publish: (batch: CtpMarketBatch) => void) {
+  constructor(publish: (batch: CtpMarketBatch) => void, isFollowed: (instrumentId: string) => boolean) {
     this.publish = publish;
+    this.isFollowed = isFollowed;
   }
 
   take(data: GatewayData): void {
     const instrumentId = readText(data.instrument_id).trim();
-    if (!instrumentId) return;
+    // The last quotes of a contract may still be on their way when nobody follows it any more.
+    if (!instrumentId || !this.isFollowed(instrumentId)) return;
     this.newsCount += 1;
     this.pendingMarketMessages.set(instrumentId, data);
     // A quote after a pause goes on at once.
@@ -38,6 +41,15 @@ export class MarketFeed {
 
   getAll(): MarketTick[] {
     return [...this.latestMarketData.values()];
+  }
+
+  /** Nobody follows these any more; whoever does so again shall not begin with an old price. */
+  forget(instrumentIds: readonly string[]): void {
+    for (const instrumentId of instrumentIds) {
+      this.pendingMarketMessages.delete(instrumentId);
+      this.latestMarketData.delete(instrumentId);
+    }
+    this.publish({ ticks: [], gone: instrumentIds });
   }
 
   /** Quotes of a session that has ended must not stay on any screen. */

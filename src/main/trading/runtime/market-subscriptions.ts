@@ -14,6 +14,7 @@ interface SubscriptionContext {
   readonly store: TradingStore;
   readonly logger: TradingLogger;
   readonly findClient: () => TradingClient | undefined;
+  readonly onUnsubscribed: (symbols: readonly string[]) => void;
 }
 
 /** Asks the gateway for the quotes that the windows show, and for those of all open positions. */
@@ -55,7 +56,7 @@ export class MarketSubscriptions {
     this.owners = new Map(from.owners);
   }
 
-  get subscribed(): Iterable<string> {
+  get subscribed(): ReadonlySet<string> {
     return this.subscribedSymbols;
   }
 
@@ -99,9 +100,11 @@ export class MarketSubscriptions {
     const added = [...wanted].filter((symbol) => !this.subscribedSymbols.has(symbol));
     const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
     if (added.length > 0) this.awaitAnswer(client.subscribeMarketData(added), added);
-    if (removed.length > 0) client.unsubscribeMarketData(removed);
     for (const symbol of added) this.subscribedSymbols.add(symbol);
+    if (removed.length === 0) return;
+    client.unsubscribeMarketData(removed);
     for (const symbol of removed) this.subscribedSymbols.delete(symbol);
+    this.context.onUnsubscribed(removed);
   }
 
   /** A refused subscription has failed as much as a lost one: both are sent again. */

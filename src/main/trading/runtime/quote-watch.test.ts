@@ -28,7 +28,10 @@ it.each([
 ] as const)('finds the quotes %s after %s', (quotes, _what, tick, [hour, minute], minutes) => {
   vi.setSystemTime(shanghaiTime(2026, 9, 10, hour, minute));
   const store = new TradingStore({ initialState: { isLoggedIn: true } });
-  const marketFeed = new MarketFeed(() => {});
+  const marketFeed = new MarketFeed(
+    () => {},
+    () => true,
+  );
   const watch = new QuoteWatch({ store, marketFeed, getSubscribed: () => [tick.instrument_id] });
   marketFeed.take({ ...tick, last_price: 1 });
   vi.advanceTimersByTime(minutes * 60_000);

@@ -75,6 +75,16 @@ it.each([
   expect(bus.getQuoteState('b', true, options)).toEqual({ status: 'missing' });
 });
 
+it('shows no quote that nobody keeps up to date', () => {
+  const drawn = vi.fn();
+  bus.publishBatch([tick('a'), tick('b')]);
+  vi.runAllTimers();
+  bus.subscribeUiInstrument('a', drawn);
+  applyMarketBatch(bus, { ticks: [], gone: ['a', 'c'] });
+  expect([bus.getLatest('a'), bus.getLatest('b')]).toEqual([undefined, tick('b')]);
+  expect(drawn).toHaveBeenCalledTimes(1);
+});
+
 it('takes every quote back when the session ends, and says so', () => {
   const drawn = vi.fn();
   const batches = vi.fn();

@@ -96,6 +96,16 @@ export class MarketDataBus {
     return { status: now - updatedAt > staleAfterMs ? 'stale' : 'ready', data, updatedAt };
   }
 
+  /** These quotes are no longer kept up to date; whoever still shows one hears of it. */
+  forget(instrumentIds: readonly string[]): void {
+    for (const instrumentId of instrumentIds) {
+      if (!this.latest.delete(instrumentId)) continue;
+      this.pending.delete(instrumentId);
+      this.immediateListeners.notify(instrumentId);
+      this.screenListeners.notify(instrumentId);
+    }
+  }
+
   /** No quote holds any longer; whoever shows one hears of it. */
   clear(): void {
     this.latest.clear();
@@ -167,7 +177,8 @@ class ListenersByInstrument {
   }
 }
 
-export function applyMarketBatch(bus: MarketDataBus, { ticks, reset }: CtpMarketBatch): void {
+export function applyMarketBatch(bus: MarketDataBus, { ticks, reset, gone = [] }: CtpMarketBatch): void {
   if (reset) bus.clear();
+  bus.forget(gone);
   bus.publishBatch(ticks);
 }
