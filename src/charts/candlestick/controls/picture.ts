@@ -20,12 +20,14 @@ export function createPictures({ stack, size, pixels }: PictureNeeds) {
       const picture = canvas.getContext('2d');
       if (!picture) return '';
       picture.scale(ratio, ratio);
-      picture.fillStyle = backgroundColor;
-      picture.fillRect(0, 0, width, height);
       for (const pane of stack.panes) {
         stack.separators.get(pane)?.drawInto(picture);
         pane.drawInto(picture, includeOverlay);
       }
+      // Last: grids and volumes are drawn beneath what is there, and would lie beneath the ground too.
+      picture.globalCompositeOperation = 'destination-over';
+      picture.fillStyle = backgroundColor;
+      picture.fillRect(0, 0, width, height);
       return canvas.toDataURL(`image/${type}`);
     },
   };
