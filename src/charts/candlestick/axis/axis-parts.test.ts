@@ -31,6 +31,7 @@ test.each([
 test.each([
   [400, 10],
   [100, 50],
+  [249, 20],
   [30, 100],
   [0, 10],
 ])('on an axis %d pixels high levels from 0 to 100 stand %d apart', (height, step) => {

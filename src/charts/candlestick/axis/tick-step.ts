@@ -14,7 +14,9 @@ export function niceStep(raw: number): number {
 /** The step between levels on an axis of that height, so wide that their labels stand apart and none is left out. */
 export function levelStep(range: number, height: number, leastDistance: number): number {
   let step = niceStep(range / TICK_COUNT);
-  while (step > 0 && height > 0 && (step / range) * height <= leastDistance) step = niceStep(step * 2.2);
+  // Levels stand on whole pixels: some are nearer than the exact distance.
+  const distance = () => Math.floor((step / range) * height);
+  while (step > 0 && height > 0 && distance() <= leastDistance) step = niceStep(step * 2.2);
   return step;
 }
 
