@@ -68,8 +68,8 @@ export type IndicatorFigure = {
   key: string;
   /** Before the value in the tooltip, such as "MA5: ". */
   title?: string;
-  /** Without a type it is not drawn, but counts in the range of its y-axis. */
-  type?: 'line' | 'bar' | 'circle' | 'text' | 'rect';
+  /** Without a type it is not drawn, but counts in the range of its y-axis. The last three need `attrs`. */
+  type?: 'line' | 'bar' | 'circle' | 'text' | 'rect' | 'polygon' | 'arc' | 'path';
   /** What bars grow from; the bottom of the axis when absent. */
   baseValue?: number;
   styles?: (params: {

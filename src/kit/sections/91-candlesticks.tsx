@@ -115,6 +115,23 @@ function showDrawings(chart: ChartImp) {
   ]);
 }
 
+/** Two price axes, the newest value of every line on them, and a text that the host adds to the last price. */
+function showAxes(chart: ChartImp) {
+  const countdown = {
+    ...{ show: true, position: 'below_price' as const, size: 11, color: '#FFFFFF', backgroundColor: null },
+    ...{ family: 'sans-serif', weight: 'normal', borderRadius: 2 },
+    ...{ paddingLeft: 4, paddingRight: 4, paddingTop: 2, paddingBottom: 2 },
+  };
+  chart.setFormatter({ formatExtendText: () => '00:32' });
+  chart.setStyles({
+    candle: { type: 'candle_up_stroke', priceMark: { last: { extendTexts: [countdown] } } },
+    indicator: { lastValueMark: { show: true, text: { show: true } } },
+  });
+  chart.createYAxis({ position: 'left', name: 'percentage' });
+  chart.createIndicator({ name: 'MA', calcParams: [5, 30], paneId: PaneIdConstants.CANDLE }, true);
+  chart.createIndicator('BOLL');
+}
+
 function Content() {
   return (
     <>
@@ -129,6 +146,12 @@ function Content() {
       </Sample>
       <Sample label="Drawings: levels of a move, a trend, a price, a free stroke" className="block">
         <Example height={360} setUp={showDrawings} />
+      </Sample>
+      <Sample
+        label="Rising candles hollow, a second axis, newest values; below, bands over plain bars"
+        className="block"
+      >
+        <Example height={440} setUp={showAxes} />
       </Sample>
       <Sample label="As an area, with the change in percent" className="block">
         <Example

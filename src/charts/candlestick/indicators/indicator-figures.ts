@@ -5,20 +5,30 @@ import type { IndicatorStyle } from '../styles/style-types';
 /** A figure with the styles it has unless a bar asks for others, and its number among those of its type. */
 export type PreparedFigure = { figure: IndicatorFigure; styles: IndicatorFigureStyle; index: number };
 
-const STYLE_LISTS = { line: 'lines', bar: 'bars', rect: 'bars', circle: 'circles', text: 'texts' } as const;
+const STYLE_LISTS = {
+  line: 'lines',
+  polygon: 'lines',
+  arc: 'lines',
+  path: 'lines',
+  bar: 'bars',
+  rect: 'bars',
+  circle: 'circles',
+  text: 'texts',
+} as const;
 
 /** Figures of one type take the styles of their list in turn. */
 export function prepareIndicatorFigures(
   indicator: Indicator,
   defaultStyles: IndicatorStyle,
 ): PreparedFigure[] {
-  const counts = { lines: 0, bars: 0, circles: 0, texts: 0 };
+  const counts: { [Type in NonNullable<IndicatorFigure['type']>]?: number } = {};
   return indicator.figures.flatMap((figure) => {
     if (!figure.type) return [];
     const kind = STYLE_LISTS[figure.type];
     const own = indicator.styles?.[kind];
     const list = (own?.length ? own : defaultStyles[kind]) as Record<string, unknown>[];
-    const index = counts[kind]++;
+    const index = counts[figure.type] ?? 0;
+    counts[figure.type] = index + 1;
     const styles: IndicatorFigureStyle = { ...list[index % list.length] };
     if (kind === 'bars' || kind === 'circles') styles.color = styles.noChangeColor as string;
     return [{ figure, styles, index }];

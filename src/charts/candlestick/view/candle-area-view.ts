@@ -98,6 +98,10 @@ function areaFill(
   if (!Array.isArray(backgroundColor)) return backgroundColor;
   const highest = points.reduce((least, { y }) => Math.min(least, y), height);
   const gradient = ctx.createLinearGradient(0, height, 0, highest);
-  for (const { offset, color } of backgroundColor) gradient.addColorStop(offset, color);
+  try {
+    for (const { offset, color } of backgroundColor) gradient.addColorStop(offset, color);
+  } catch {
+    // A stop that is no colour ends the shade; the price is drawn all the same.
+  }
   return gradient;
 }

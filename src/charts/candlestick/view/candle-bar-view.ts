@@ -54,7 +54,7 @@ export class CandleBarView extends View {
   #clicked({ x, y }: ChartPointerEvent): boolean {
     const pane = this.getWidget().getPane();
     const store = pane.getChart().getChartStore();
-    if (!store.hasAction('onCandleBarClick')) return false;
+    if (!store.hasAction('onCandleBarClick') || store.getStyles().candle.type === 'area') return false;
     const dataIndex = store.coordinateToDataIndex(x);
     const entry = store.getVisibleRangeDataList().find((one) => one.dataIndex === dataIndex);
     const yAxis = pane.getYAxisComponentById();

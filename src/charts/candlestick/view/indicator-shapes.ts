@@ -34,17 +34,17 @@ function drawBars(scene: IndicatorScene, prepared: PreparedFigure): void {
   const { figure } = prepared;
   const base = figure.baseValue ?? yAxis.getRange().from;
   const baseY = toPixel(base);
-  const width = Math.max(1, barSpace.halfGapBar * 2);
   let color = '';
   eachVisible(scene, figure.key, base, (index, value) => {
     const styles = stylesAt(scene, prepared, index);
     const x = store.dataIndexToCoordinate(index);
     const valueY = toPixel(value);
     const height = value === base ? 0 : Math.max(1, Math.abs(valueY - baseY));
-    const box = { x: x - width / 2, y: Math.min(valueY, baseY), width, height };
     const own = attrsAt(scene, prepared, index);
+    const width = Math.max(1, Number(own?.width ?? barSpace.halfGapBar * 2));
+    const box = { x: x - width / 2, y: Math.min(valueY, baseY), width, height };
     if (own || (styles.style !== undefined && styles.style !== 'fill')) {
-      createFigure({ name: 'rect', attrs: { ...box, ...own }, styles })?.draw(ctx);
+      createFigure({ name: 'rect', attrs: { ...box, ...own, width }, styles })?.draw(ctx);
       color = '';
       return;
     }
@@ -66,10 +66,18 @@ function drawMarks(scene: IndicatorScene, prepared: PreparedFigure, name: 'circl
     const place = { x: store.dataIndexToCoordinate(index), y: toPixel(value) };
     const shape =
       name === 'circle'
-        ? { r: Math.max(1, barSpace.halfGapBar / 2) }
+        ? { r: Math.max(1, barSpace.halfGapBar) }
         : { text: String(value), align: 'center', baseline: 'middle' };
     const attrs = { ...place, ...shape, ...attrsAt(scene, prepared, index) };
     createFigure({ name, attrs, styles: stylesAt(scene, prepared, index) })?.draw(ctx);
+  });
+}
+
+/** Shapes that an indicator works out by itself; without attributes there is nothing to draw. */
+function drawOwnShapes(scene: IndicatorScene, prepared: PreparedFigure, name: string): void {
+  eachVisible(scene, prepared.figure.key, 0, (index) => {
+    const attrs = attrsAt(scene, prepared, index);
+    if (attrs) createFigure({ name, attrs, styles: stylesAt(scene, prepared, index) })?.draw(scene.ctx);
   });
 }
 
@@ -79,6 +87,7 @@ export function drawIndicatorFigures(scene: IndicatorScene, figures: readonly Pr
     const { type } = prepared.figure;
     if (type === 'bar' || type === 'rect') drawBars(scene, prepared);
     else if (type === 'circle' || type === 'text') drawMarks(scene, prepared, type);
+    else if (type && type !== 'line') drawOwnShapes(scene, prepared, type);
   }
   for (const prepared of figures) {
     const { type, styles, attrs } = prepared.figure;

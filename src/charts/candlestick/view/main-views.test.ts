@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Bar, Crosshair } from '../bar';
-import type { IndicatorRow, IndicatorTemplate } from '../contract';
+import type { IndicatorFigure, IndicatorRow, IndicatorTemplate } from '../contract';
 import { IndicatorImp } from '../indicators/indicator';
 import type { FeatureStyle } from '../styles/style-types';
 import { CrosshairFeatureView } from './crosshair-feature-view';
@@ -56,6 +56,21 @@ test('bars grow from their base both ways, however little; one on the base is no
     [1, 80, 8, 20],
     [11, 100, 8, 10],
     [31, 100, 8, 1],
+  ]);
+});
+
+test('a figure may choose its own width, and shapes of other kinds', () => {
+  const outline = { style: 'stroke', borderColor: 'red' };
+  const shape = { coordinates: [5, 15].map((x) => ({ x, y: 7 })) };
+  const figures: IndicatorFigure[] = [
+    { key: 'v', type: 'bar', baseValue: 50, attrs: () => ({ width: 2 }), styles: () => ({ color: 'blue' }) },
+    { key: 'v', type: 'polygon', attrs: () => shape, styles: () => outline },
+    { key: 'v', type: 'polygon' },
+  ];
+  const pane = drawnPane({ bars, indicators: [indicator([{ v: 60 }], { figures })] });
+  expect(pane.draw(new IndicatorView(pane.widget)).map(({ at }) => at)).toEqual([
+    [4, 80, 2, 20],
+    [5, 7, 15, 7],
   ]);
 });
 
@@ -145,7 +160,9 @@ test('a button in a legend lights up under the pointer and tells of one press', 
   expect(view.dispatchEvent('mouseMoveEvent', { ...at, x: 390 })).toBe(false);
   expect(pane.draw(view).find(({ text }) => text === 'b')?.color).toBe('grey');
   expect(pane.actions).toEqual([
+    ['redraw', BELOW],
     ['onIndicatorTooltipFeatureClick', { paneId: BELOW, feature: button, indicator: one }],
+    ['redraw', BELOW],
   ]);
 });
 

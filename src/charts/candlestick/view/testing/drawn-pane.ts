@@ -23,6 +23,8 @@ function recordingContext() {
     },
     moveTo: (x: number, y: number) => path.push(x, y),
     lineTo: (x: number, y: number) => path.push(x, y),
+    rect: (...at: number[]) => path.push(...at),
+    fill: () => drawn.push({ shape: 'rect', at: path, color: context.fillStyle }),
     stroke: () => drawn.push({ shape: 'line', at: path, color: context.strokeStyle }),
     fillRect: (...at: number[]) => drawn.push({ shape: 'rect', at, color: context.fillStyle }),
     fillText: (text: string, ...at: number[]) =>
@@ -75,7 +77,12 @@ export function drawnPane(content: PaneContent) {
     getIndicatorsByPaneId: () => indicators,
     executeAction: (name: string, data: unknown) => actions.push([name, data]),
   } as unknown as ChartStore;
-  const chart = { getChartStore: () => store, getStyles: () => styles, getXAxis: () => ({}) };
+  const chart = {
+    getChartStore: () => store,
+    getStyles: () => styles,
+    getXAxis: () => ({}),
+    updatePane: () => actions.push(['redraw', paneId]),
+  };
   const pane = {
     getId: () => paneId,
     getChart: () => chart,

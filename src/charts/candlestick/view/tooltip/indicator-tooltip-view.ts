@@ -1,4 +1,5 @@
 import type { Crosshair } from '../../bar';
+import { UpdateLevel } from '../../constants';
 import type { Indicator, Widget } from '../../contract';
 import { drawText } from '../../figures/text';
 import type { FeatureStyle, Font, Margin, TooltipShowRule } from '../../styles/style-types';
@@ -17,9 +18,19 @@ export class IndicatorTooltipView extends View {
   constructor(widget: Widget) {
     super(widget);
     this.registerEvent('mouseMoveEvent', () => {
-      this.#active = null;
+      this.#lightUp(null);
       return false;
     });
+  }
+
+  /** From one button to the next the crosshair stays hidden: its moves bring no redraw there. */
+  #lightUp(active: ActiveFeature | null): void {
+    const isSame =
+      this.#active?.feature.id === active?.feature.id &&
+      this.#active?.indicator?.id === active?.indicator?.id;
+    this.#active = active;
+    const pane = this.getWidget().getPane();
+    if (!isSame) pane.getChart().updatePane(UpdateLevel.Overlay, pane.getId());
   }
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
@@ -109,7 +120,7 @@ export class IndicatorTooltipView extends View {
       this.createFigure(target, {
         mouseDownEvent: () => this.#pressed(feature, indicator),
         mouseMoveEvent: () => {
-          this.#active = { feature, indicator };
+          this.#lightUp({ feature, indicator });
           return true;
         },
       })?.draw(ctx);
