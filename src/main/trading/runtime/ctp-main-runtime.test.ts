@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback } from '@/bridge';
+import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
@@ -32,6 +33,7 @@ let runtime: CtpMainRuntime;
 let patches: TradingStatePatch[];
 let batches: CtpMarketBatch[];
 let feedback: CtpFeedback[];
+let savedLimits: ProductThresholdConfig;
 const saveCredentials = vi.fn();
 const createSocket = vi.fn(createNodeWebSocket);
 const requestRisk = vi.fn(async () => true);
@@ -55,7 +57,7 @@ function createRuntime(token = 'secret&=') {
     gatewayEndpoint: { host: '127.0.0.1', port: gateway.port, token },
     storage: {
       saveCredentials,
-      readThresholdConfig: () => ({}),
+      readThresholdConfig: (accountId) => (accountId === 'u1' ? savedLimits : {}),
       saveThresholdConfig: () => {},
       readReversePositionTasks: () => [],
       saveReversePositionTasks: () => {},
@@ -76,6 +78,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
   createSocket.mockImplementation(createNodeWebSocket);
   [patches, batches, feedback] = [[], [], []];
+  savedLimits = {};
   gateway = await startScriptedGateway({
     'site.list': SITES,
     'user.login': ({ req_id }) => {
@@ -166,6 +169,28 @@ describe('a login', () => {
     gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
     await until(() => state().traderLoggedIn === false);
     expect(gateway.count('user.login')).toBe(1);
+  });
+});
+
+describe('limits on how often an account orders', () => {
+  const RULE = { instrument_id: 'rb2610', exchange_id: 'SHFE', indicator: 'cancel_count', op: '>=' };
+  const [ORDERS, CANCELS] = [{ order_count: { op: '>', threshold: 5 } }, { op: '>=', threshold: 9 }] as const;
+
+  it('hold from the login on, whatever the windows show, and are asked for once a session', async () => {
+    savedLimits = { SHFE: { rb: ORDERS } };
+    await login();
+    expect(state().productThresholdConfig).toEqual(savedLimits);
+    await until(() => gateway.count('inforate.threshold.query'));
+    gateway.push('inforate.threshold.query.ack', { success: true, rules: [{ ...RULE, threshold: 9 }] });
+    await until(() => state().thresholdRules.length);
+    expect(state().productThresholdConfig).toEqual({ SHFE: { rb: { ...ORDERS, cancel_count: CANCELS } } });
+
+    gateway.push('connection.status', READY);
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => gateway.count('user.login') === 2);
+    expect(gateway.count('inforate.threshold.query')).toBe(1);
+    await until(() => gateway.count('inforate.threshold.query') === 2);
+    expect(state().productThresholdConfig.SHFE?.rb).toMatchObject(ORDERS);
   });
 });
 

@@ -166,6 +166,7 @@ export class CtpMainRuntime {
         thresholds: this.thresholds,
         feedback: this.feedback,
         missingAnswers: this.missingAnswers,
+        ensureClient,
         noteInsertRejected: (clientOrderId, message) =>
           this.reversePositionService.noteInsertRejected(clientOrderId, message),
         onSessionExpired: () => this.expireSession(),

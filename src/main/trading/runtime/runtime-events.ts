@@ -1,6 +1,7 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
+import type { TradingClient } from '../client/trading-client';
 import type { TradingEventEmitter } from '../events/trading-events';
 import type { MissingAnswers } from '../queries/missing-answers';
 import type { GatewayLink } from './gateway-link';
@@ -22,6 +23,7 @@ interface EventTargets {
   readonly thresholds: ThresholdTemplates;
   readonly feedback: RuntimeFeedback;
   readonly missingAnswers: MissingAnswers;
+  readonly ensureClient: () => TradingClient;
   readonly noteInsertRejected: (clientOrderId: string, message: string) => void;
   readonly onSessionExpired: () => void;
 }
@@ -43,6 +45,7 @@ export function installRuntimeEvents(targets: EventTargets): () => void {
       link.enableReconnect();
       subscriptions.resubscribe();
       if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
+      thresholds.begin(targets.ensureClient());
     }),
 
     emitter.on('positionsSnapshotCommitted', () => subscriptions.scheduleActiveTradingSync()),

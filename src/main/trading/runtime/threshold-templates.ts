@@ -15,12 +15,16 @@ export class ThresholdTemplates {
     this.storage = storage;
   }
 
+  /** A login is complete: what the account has saved holds at once, whatever becomes of the gateway's answer. */
+  begin(client: TradingClient): void {
+    this.applySaved();
+    client.queryThresholdRules();
+  }
+
   /** The store has taken what the gateway reports already. */
   takeReported(reported: ProductThresholdConfig): void {
     this.backendProductThresholdConfig = reported;
-    const accountId = this.currentAccountId();
-    const persisted = accountId ? this.storage.readThresholdConfig(accountId) : {};
-    if (Object.keys(persisted).length > 0) this.apply(persisted);
+    this.applySaved();
   }
 
   async save(client: TradingClient, input: SaveThresholdsInput): Promise<SaveThresholdsResult> {
@@ -45,6 +49,12 @@ export class ThresholdTemplates {
   currentAccountId(): string {
     const { accountId } = this.store.getState().account;
     return accountId === '-' ? '' : accountId;
+  }
+
+  private applySaved(): void {
+    const accountId = this.currentAccountId();
+    const persisted = accountId ? this.storage.readThresholdConfig(accountId) : {};
+    if (Object.keys(persisted).length > 0) this.apply(persisted);
   }
 
   private apply(persisted: ProductThresholdConfig): void {

@@ -1,17 +1,13 @@
 import { SettingsIcon } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Button } from '@/ui/Button';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
-import { useCtpTradingActions, useCtpTradingSessionView } from '../../trading/provider/hooks';
+import { useCtpTradingSessionView } from '../../trading/provider/hooks';
 import { InfoRateThresholdDialog } from './InfoRateThresholdDialog';
 
 export function InfoRateHeaderActions() {
-  const { queryThresholdRules } = useCtpTradingActions();
   const isReady = useCtpTradingSessionView().phase === 'ready';
   const [isOpen, setOpen] = useState(false);
-  useEffect(() => {
-    if (isReady) queryThresholdRules();
-  }, [isReady, queryThresholdRules]);
   return (
     <>
       <Tooltip>
