@@ -21,6 +21,7 @@ import {
   describeProtection,
   describeStopOrder,
   findStopOrderRefusal,
+  limitVolume,
   toConditionalOrderInput,
 } from './stop-order-form';
 import { findClosableLots } from './stop-order-offset';
@@ -37,7 +38,9 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const { instrumentId, side, conditionalId } = request;
   const actions = useCtpTradingActions();
   const positions = useCtpTradingState((state) => state.positions);
-  const [form, setForm] = useState(() => createStopOrderForm(request));
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const [asked, setForm] = useState(() => createStopOrderForm(request));
+  const { form, warning } = limitVolume(asked, request, instruments);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'conditional-order');
   useExclusiveTradingDialog('conditional-order', true, onClose);
 
@@ -90,6 +93,11 @@ export function StopOrderPanel({ request, onClose }: Props) {
           </header>
           <div className="grid min-h-0 flex-1 gap-1.5 overflow-y-auto p-3 text-xs">
             <StopOrderFields {...{ request, form, marginText }} onChange={setForm} />
+            {warning && (
+              <p role="status" className="w-84 text-2xs text-warning">
+                {warning}
+              </p>
+            )}
             {protection && (
               <p
                 role="status"

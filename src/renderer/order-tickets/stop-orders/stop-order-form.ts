@@ -1,8 +1,10 @@
+import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
 import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../order-options';
+import { resolveOrderVolumeLimit } from '../order-volume-limit';
 import { formatLadderPrice } from '../ticket-prices';
 import { type ClosableLots, countClosable, toSubmittedOffset } from './stop-order-offset';
 import { STOP_SIDE_LABELS, type StopOrderRequest } from './stop-order-request';
@@ -29,6 +31,25 @@ export function createStopOrderForm(request: StopOrderRequest): StopOrderForm {
     followMode: priceMode ?? 'opponent',
     timeInForce: request.lockTimeInForce ? 'GFD' : timeInForce,
   };
+}
+
+interface LimitedForm {
+  readonly form: StopOrderForm;
+  /** Why it has fewer lots than were asked for. */
+  readonly warning?: string | undefined;
+}
+
+/** A stop that is too large for one order would be refused only when it is triggered, and protect nothing. */
+export function limitVolume(
+  form: StopOrderForm,
+  { instrumentId, exchangeId }: StopOrderRequest,
+  instruments: readonly Instrument[],
+): LimitedForm {
+  const { volume, hedgeFlag } = form;
+  const limit = resolveOrderVolumeLimit({ instrumentId, exchangeId, hedgeFlag, volume }, { instruments });
+  // Where nobody knows the limit, the exchange decides: no position goes without a stop for that.
+  if (!limit.ok || !limit.exceeded) return { form };
+  return { form: { ...form, volume: limit.clampedVolume }, warning: limit.message };
 }
 
 /** Stops are kept at prices above 0 only, also those of combinations. */

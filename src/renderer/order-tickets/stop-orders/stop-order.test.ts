@@ -1,9 +1,10 @@
 import { describe, expect, it, vi } from 'vitest';
-import { samplePosition } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   createStopOrderForm,
   describeProtection,
   findStopOrderRefusal,
+  limitVolume,
   type StopOrderForm,
   toConditionalOrderInput,
 } from './stop-order-form';
@@ -49,6 +50,21 @@ it('says how many lots are protected, and when it is fewer than asked for', () =
   expect([find('SELL_STP'), find('BUY_STP').today]).toEqual([LOTS, 9]);
   // The exchange closes no lots of another flag.
   expect(find('SELL_STP', 'HEDGE')).toEqual({ today: 0, earlier: 0 });
+});
+
+it('is cut to the largest order of its contract, and says so', () => {
+  const limit = (volume: number, fields: Partial<StopOrderRequest> = {}, maxLimitOrderVolume = 200) => {
+    const asked = request({ volume, ...fields });
+    const listed = sampleInstrument({ instrumentId: 'rb2610', exchangeId: 'SHFE', maxLimitOrderVolume });
+    return limitVolume(createStopOrderForm(asked), asked, [listed]);
+  };
+  expect(limit(201)).toMatchObject({
+    form: { volume: 200 },
+    warning: 'RB 限价单单笔最大下单 200 手，当前委托 201 手，已限制为 200 手',
+  });
+  for (const { form, warning } of [limit(200), limit(201, { instrumentId: 'zz2610' })]) {
+    expect([form.volume >= 200, warning]).toEqual([true, undefined]);
+  }
 });
 
 it('follows the market at first, and keeps the limit of an order that has one', () => {
