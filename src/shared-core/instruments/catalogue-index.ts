@@ -51,6 +51,11 @@ export function indexInstruments<Item extends Pick<Listed, 'instrumentId'>>(inst
   return instrumentsById(instruments) as ReadonlyMap<string, Item>;
 }
 
+/** The product that a contract is listed under; options have one of their own beside that of their underlying. */
+export function findProductId(instrumentId: string, instruments: readonly Listed[]): string {
+  return indexInstruments(instruments).get(instrumentId)?.productId || getProductFromInstrument(instrumentId);
+}
+
 export function indexProducts<Item extends Pick<Listed, 'productId'>>(products: readonly Item[]) {
   return productsById(products) as ReadonlyMap<string, Item>;
 }

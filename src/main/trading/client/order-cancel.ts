@@ -8,10 +8,10 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import type { OrderSubmissionMode, OrderSubmissionResult } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
+import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
@@ -134,9 +134,8 @@ export function findTriggeredThresholds(
 ): ThresholdCheckItem[] {
   const stats = state.infoRateStats[instrumentId];
   if (!stats) return [];
-  const instrument = indexInstruments(state.instruments).get(instrumentId);
-  const productId = instrument?.productId || getProductFromInstrument(instrumentId);
-  const exchangeId = instrument?.exchangeId || exchange_id;
+  const productId = findProductId(instrumentId, state.instruments);
+  const exchangeId = getExchangeFromInstrument(instrumentId, state.instruments) || exchange_id;
   const rules = {
     ...state.productThresholdConfig[exchangeId]?.[productId],
     ...state.instrumentThresholdCache[instrumentId],

@@ -1,6 +1,6 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
-import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import type { GatewayData } from '../protocol/message';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { SET_TIMEOUT_MS, type ThresholdRequests } from './threshold-requests';
@@ -77,7 +77,7 @@ async function fillInThresholds(
 ) {
   const { instruments, productThresholdConfig, instrumentThresholdCache } = store.getState();
   const exchangeId = getExchangeFromInstrument(instrumentId, instruments);
-  const wanted = productThresholdConfig[exchangeId]?.[getProductFromInstrument(instrumentId)] ?? {};
+  const wanted = productThresholdConfig[exchangeId]?.[findProductId(instrumentId, instruments)] ?? {};
   const known = instrumentThresholdCache[instrumentId] ?? {};
   const missing = (Object.keys(wanted) as InfoRateIndicator[]).flatMap((indicator) => {
     const { op, threshold = null } = wanted[indicator] ?? {};

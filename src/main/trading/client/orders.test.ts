@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { OrderFailure } from '../events/trading-events';
 import { openClientDesk, settle } from '../testing/client-desk';
 
@@ -182,6 +182,16 @@ describe('the checks before an order', () => {
     }
     expect(made).toEqual(checks);
     expect(requestsOf('order.new')).toHaveLength(2);
+  });
+
+  it("are an option's own, not those of its underlying", async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    const instrumentId = 'rb2610C3500';
+    store.updateInstruments([sampleInstrument({ instrumentId, productId: 'rb_o' })]);
+    const limit = (threshold: number) => ({ order_count: { op: '>=', threshold } }) as const;
+    store.updateProductThresholdConfig({ SHFE: { rb: limit(9), rb_o: limit(5) } });
+    void client.placeOrder({ ...open, instrumentId });
+    expect(requestsOf('inforate.threshold.set').map(({ data }) => data?.threshold)).toEqual([5]);
   });
 
   it.each([

@@ -9,7 +9,7 @@ import {
 } from '@/ctp-trading/records/info-rate';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
-import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import { isRecord } from '@/shared-core/records';
 import { readFlag, readNumber, readRecords, readText } from './read-values';
 
@@ -37,7 +37,7 @@ export function mapThresholdRules(rules: unknown, instruments: readonly Instrume
     return {
       instrumentId,
       exchangeId: readText(rule.exchange_id) || getExchangeFromInstrument(instrumentId, instruments),
-      productId: getProductFromInstrument(instrumentId),
+      productId: findProductId(instrumentId, instruments),
       indicator,
       op,
       threshold: readNumber(rule.threshold),

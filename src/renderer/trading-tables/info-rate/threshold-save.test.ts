@@ -55,9 +55,14 @@ it('sets the rules of what is held or ordered, and removes those that the user h
       sampleOrder({ instrumentId: 'm2611', exchangeId: 'DCE', status: 'SUBMITTED' }),
       sampleOrder({ instrumentId: 'm2701', exchangeId: 'DCE', status: 'CANCELED' }),
     ],
-    instruments: [{ instrumentId: 'm2609-C-3000', productId: 'm_o', exchangeId: 'DCE' }] as never,
+    instruments: [
+      { instrumentId: 'm2609-C-3000', productId: 'm_o', exchangeId: 'DCE' },
+      { instrumentId: 'y2609', productId: 'y', exchangeId: 'DCE' },
+    ] as never,
     // The last one has come after the rows were made.
     thresholdRules: [...shown, rule('jd2609', 'jd')],
+    // Before an order that is long over; its old limit would hold for the next one.
+    instrumentThresholdCache: { y2609: { order_count: { op: '>', threshold: 5 } } } as const,
   };
   const { input, templateOnlyKeys } = buildThresholdSaveInput(
     [row('m'), row('y')],
@@ -66,6 +71,6 @@ it('sets the rules of what is held or ordered, and removes those that the user h
   );
   expect(Object.keys(input.templateConfig?.DCE ?? {}).sort()).toEqual(['jd', 'm', 'y']);
   expect(input.set).toEqual([{ instrumentId: 'm2611', indicator: 'order_count', op: '>=', threshold: 9 }]);
-  expect(input.remove.map(({ instrumentId }) => instrumentId)).toEqual(['m2609', 'c2609']);
+  expect(input.remove.map(({ instrumentId }) => instrumentId)).toEqual(['m2609', 'c2609', 'y2609']);
   expect(templateOnlyKeys).toEqual(['DCE/y/order_count']);
 });

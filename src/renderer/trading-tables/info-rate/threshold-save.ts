@@ -1,9 +1,9 @@
-import type { ThresholdRule } from '@/ctp-trading/records/info-rate';
+import type { InfoRateIndicator, ThresholdRule } from '@/ctp-trading/records/info-rate';
 import type { SaveThresholdsInput } from '@/ctp-trading/requests/thresholds';
+import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
+import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import {
   buildDraftRowsFromRules,
   buildProductThresholdConfigFromDraft,
@@ -15,6 +15,7 @@ import { keyOf, UI_INDICATORS } from './threshold-rules';
 type Desk = Pick<TradingState, 'positions' | 'orders' | 'instruments'>;
 /** What the gateway watches, and what the account's template says. */
 export type Limits = Pick<TradingState, 'thresholdRules' | 'productThresholdConfig'>;
+type Watched = Limits & Pick<TradingState, 'instrumentThresholdCache'>;
 
 const rowKey = (row: ThresholdDraftRow) => keyOf(row.exchangeId, row.productId, row.indicator);
 
@@ -24,15 +25,29 @@ export function activeInstruments(
   productId: string,
   { positions, orders, instruments }: Desk,
 ): ReadonlySet<string> {
-  const catalogue = indexInstruments(instruments);
   const isOfProduct = (record: { instrumentId: string; exchangeId: string }) => {
-    const known = catalogue.get(record.instrumentId);
-    const product = known?.productId || getProductFromInstrument(record.instrumentId);
-    return product === productId && (!exchangeId || (record.exchangeId || known?.exchangeId) === exchangeId);
+    const { instrumentId } = record;
+    const recordExchangeId = record.exchangeId || getExchangeFromInstrument(instrumentId, instruments);
+    const isOnExchange = !exchangeId || recordExchangeId === exchangeId;
+    return isOnExchange && findProductId(instrumentId, instruments) === productId;
   };
   const held = Object.values(positions).filter(({ position }) => position > 0);
   const working = orders.filter(({ status }) => isWorkingOrderStatus(status));
   return new Set([...held, ...working].filter(isOfProduct).map(({ instrumentId }) => instrumentId));
+}
+
+type WatchedRule = Pick<ThresholdRule, 'instrumentId' | 'exchangeId' | 'productId' | 'indicator'>;
+
+/** What the gateway watches: the rules that it has told, and those set for single orders since. */
+function findWatchedRules(state: Desk & Watched): WatchedRule[] {
+  const { thresholdRules, instrumentThresholdCache, instruments } = state;
+  const set = Object.entries(instrumentThresholdCache).flatMap(([instrumentId, entries]) => {
+    const exchangeId = getExchangeFromInstrument(instrumentId, instruments);
+    const productId = findProductId(instrumentId, instruments);
+    const indicators = Object.keys(entries) as InfoRateIndicator[];
+    return indicators.map((indicator) => ({ instrumentId, exchangeId, productId, indicator }));
+  });
+  return [...thresholdRules.filter(({ enabled }) => enabled), ...set];
 }
 
 export interface ThresholdSave {
@@ -49,7 +64,7 @@ export interface ThresholdSave {
 export function buildThresholdSaveInput(
   rows: readonly ThresholdDraftRow[],
   shown: Limits,
-  state: Desk & Limits,
+  state: Desk & Watched,
 ): ThresholdSave {
   const set: SaveThresholdsInput['set'][number][] = [];
   const templateOnlyKeys: string[] = [];
@@ -64,20 +79,13 @@ export function buildThresholdSaveInput(
   const refOf = (rule: { instrumentId: string; indicator: string }) =>
     `${rule.instrumentId}|${rule.indicator}`;
   const covered = new Set(set.map(refOf));
-  const ruleKey = (rule: Pick<ThresholdRule, 'exchangeId' | 'productId' | 'indicator'>) =>
-    keyOf(rule.exchangeId, rule.productId, rule.indicator);
+  const ruleKey = (rule: WatchedRule) => keyOf(rule.exchangeId, rule.productId, rule.indicator);
   const seen = new Set([
     ...shown.thresholdRules.map(ruleKey),
     ...[...buildDraftRowsFromRules([], shown.productThresholdConfig), ...rows].map(rowKey),
   ]);
-  const remove = state.thresholdRules.flatMap((rule) => {
-    if (
-      !rule.enabled ||
-      !UI_INDICATORS.has(rule.indicator) ||
-      !seen.has(ruleKey(rule)) ||
-      covered.has(refOf(rule))
-    )
-      return [];
+  const remove = findWatchedRules(state).flatMap((rule) => {
+    if (!UI_INDICATORS.has(rule.indicator) || !seen.has(ruleKey(rule)) || covered.has(refOf(rule))) return [];
     covered.add(refOf(rule));
     return { instrumentId: rule.instrumentId, indicator: rule.indicator };
   });
