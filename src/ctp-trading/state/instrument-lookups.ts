@@ -1,5 +1,6 @@
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { Instrument } from '../records/catalog';
+import { isTerminalReversePositionStatus } from '../records/reverse-position-task';
 import type { TradingState } from './trading-state';
 
 export function getExchangeFromInstrument(
@@ -9,12 +10,19 @@ export function getExchangeFromInstrument(
   return indexInstruments(instruments).get(instrumentId)?.exchangeId ?? '';
 }
 
-/** The instruments that quotes are needed for whatever the windows show: those held. */
-export function deriveMarketSubscriptionSymbols(state: Pick<TradingState, 'positions'>): string[] {
+/** The instruments that quotes are needed for whatever the windows show: those held, or being reversed. */
+export function deriveMarketSubscriptionSymbols({
+  positions,
+  reversePositionTasks,
+}: Pick<TradingState, 'positions' | 'reversePositionTasks'>): string[] {
   const symbols = new Set<string>();
-  for (const position of Object.values(state.positions)) {
+  for (const position of Object.values(positions)) {
     const instrumentId = position.instrumentId.trim();
     if (position.position > 0 && instrumentId) symbols.add(instrumentId);
+  }
+  // Closed, and not opened the other way yet: that has its price from the next quotes.
+  for (const { instrumentId, status } of reversePositionTasks) {
+    if (!isTerminalReversePositionStatus(status)) symbols.add(instrumentId.trim());
   }
   return [...symbols];
 }

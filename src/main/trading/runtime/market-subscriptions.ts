@@ -6,6 +6,8 @@ import type { TradingEventEmitter } from '../events/trading-events';
 import { isOwnedBy, ownerKey } from './owner-keys';
 
 const ACTIVE_TRADING_SYNC_MS = 200;
+/** What takes another's place on the screen asks for the same quotes a moment after that one has let go of them. */
+const RELEASE_DELAY_MS = 250;
 /** Without an answer by then, the gateway streams nothing of what was asked for. */
 const ANSWER_OVERDUE_MS = 5_000;
 
@@ -27,6 +29,7 @@ export class MarketSubscriptions {
   private readonly stopListening: () => void;
   private activeTradingSignature = '';
   private activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
+  private releaseTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(context: SubscriptionContext) {
     this.context = context;
@@ -84,27 +87,40 @@ export class MarketSubscriptions {
 
   dispose(): void {
     clearTimeout(this.activeTradingTimer);
+    clearTimeout(this.releaseTimer);
     this.stopListening();
     this.unconfirmed.clear();
     this.owners.clear();
   }
 
   private syncMarketSubscriptions(): void {
-    const client = this.context.findClient();
-    const state = this.context.store.getState();
-    if (!client || !state.isLoggedIn || state.traderLoggedIn === false) return;
-    const wanted = new Set(deriveMarketSubscriptionSymbols(state));
-    for (const symbols of this.owners.values()) {
-      for (const symbol of symbols) wanted.add(symbol);
-    }
-    const added = [...wanted].filter((symbol) => !this.subscribedSymbols.has(symbol));
-    const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
+    const client = this.findReadyClient();
+    if (!client) return;
+    const added = [...this.readWanted()].filter((symbol) => !this.subscribedSymbols.has(symbol));
     if (added.length > 0) this.awaitAnswer(client.subscribeMarketData(added), added);
     for (const symbol of added) this.subscribedSymbols.add(symbol);
-    if (removed.length === 0) return;
+    clearTimeout(this.releaseTimer);
+    this.releaseTimer = setTimeout(() => this.attempt(() => this.releaseUnwanted()), RELEASE_DELAY_MS);
+  }
+
+  private releaseUnwanted(): void {
+    const client = this.findReadyClient();
+    const wanted = this.readWanted();
+    const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
+    if (!client || removed.length === 0) return;
     client.unsubscribeMarketData(removed);
     for (const symbol of removed) this.subscribedSymbols.delete(symbol);
     this.context.onUnsubscribed(removed);
+  }
+
+  private findReadyClient(): TradingClient | undefined {
+    const { isLoggedIn, traderLoggedIn } = this.context.store.getState();
+    return isLoggedIn && traderLoggedIn !== false ? this.context.findClient() : undefined;
+  }
+
+  private readWanted(): ReadonlySet<string> {
+    const held = deriveMarketSubscriptionSymbols(this.context.store.getState());
+    return new Set([...held, ...[...this.owners.values()].flatMap((symbols) => [...symbols])]);
   }
 
   /** A refused subscription has failed as much as a lost one: both are sent again. */
@@ -117,10 +133,14 @@ export class MarketSubscriptions {
     }, ANSWER_OVERDUE_MS);
   }
 
-  /** For changes that nobody has asked for: a lost link is no news then, and a new one subscribes anew. */
   private trySync(): void {
+    this.attempt(() => this.syncMarketSubscriptions());
+  }
+
+  /** For changes that nobody has asked for: a lost link is no news then, and a new one subscribes anew. */
+  private attempt(send: () => void): void {
     try {
-      this.syncMarketSubscriptions();
+      send();
     } catch (error) {
       this.context.logger.warn('Market subscriptions could not be sent', error);
     }
