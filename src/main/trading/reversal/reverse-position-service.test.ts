@@ -211,6 +211,17 @@ describe('a reversal stops', () => {
       'interrupted',
       '交易会话已重置，反手任务已停止，请人工核对持仓和委托',
     ],
+    [
+      'when the user cancels all orders, though the close fills all the same',
+      ({ service, report, sent, store }) => {
+        service.stopAll();
+        for (const order of [...sent]) report(order);
+        store.commitPositionsSnapshot({});
+        return settle();
+      },
+      'interrupted',
+      '已全部撤单，反手任务已停止，请人工核对持仓和委托',
+    ],
   ])('%s', async (_case, act, status, statusMessage) => {
     const set = setUp();
     await set.service.start(WINDOW, set.input);
@@ -221,6 +232,16 @@ describe('a reversal stops', () => {
     expect(set.storage.saveReversePositionTasks).toHaveBeenLastCalledWith([set.task()]);
     await vi.advanceTimersByTimeAsync(ORDER_WAIT_TIMEOUT_MS);
     expect(set.task().status).toBe(status);
+  });
+
+  it('in the middle of a batch, and sends no more of it', async () => {
+    const { service, answer, sent, input, task } = setUp();
+    answer.mockImplementationOnce(async ({ clientOrderId }) => {
+      service.stopAll();
+      return { success: true, clientOrderId } as OrderSubmissionResult;
+    });
+    expect(await service.start(WINDOW, input)).toBeNull();
+    expect([sent.length, task().status]).toEqual([1, 'interrupted']);
   });
 
   it('when the counter refuses a close order, with its words or those for its code', async () => {

@@ -86,8 +86,10 @@ export class ReversePositionService {
     this.orderRuntime = new CtpOrderRuntime({
       getOrderSubmissionMode: () => getClient().getOrderSubmissionMode(),
       queryOrderMarginPreview: (inputs) => getClient().queryOrderMarginPreview(inputs),
-      placeOrder: (input) => {
+      placeOrder: async (input) => {
         const sender = this.activeSender;
+        // The first orders of a batch may be out when it is stopped; the others stay here.
+        if (this.find(input.submissionOwnerId ?? '', 'interrupted')) return null;
         return getClient().placeOrder(input, (request) => options.requestRisk(sender, request));
       },
     });
@@ -140,6 +142,13 @@ export class ReversePositionService {
       } else if (OPEN_ORDERS_OUT.includes(status) && holdsOrder(openLegs)) {
         this.fail(taskId, 'failed_open', reason);
       }
+    }
+  }
+
+  /** The user cancels all orders, and means those that a reversal would still place, too. */
+  stopAll(): void {
+    for (const { taskId } of this.journal.tasks) {
+      this.fail(taskId, 'interrupted', '已全部撤单，反手任务已停止，请人工核对持仓和委托');
     }
   }
 

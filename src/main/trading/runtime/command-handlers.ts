@@ -94,6 +94,7 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
     'cancel-all-orders': () => {
       strategyBatches.stopAll();
+      targets.reversals.stopAll();
       targets.cancelAllOrders();
     },
     'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),
