@@ -285,6 +285,44 @@ describe('a lost session', () => {
   });
 });
 
+describe('another account', () => {
+  const other = { type: 'login', userId: 'u2', password: 'p2', siteId: 's1' } as const;
+  const EXERCISE = { instrument_id: 'm2609-C-3000', exec_order_sys_id: '7', offset: 'CLOSE' };
+
+  it('logs in when the login before it could not be prepared', async () => {
+    const { 'user.login': takeLogin } = gateway.answers;
+    gateway.answers['user.login'] = ({ req_id }) => {
+      gateway.push('user.login.ack', { success: true }, req_id);
+      gateway.push('position.update', position(3));
+      gateway.push('connection.status', { ...READY, bootstrap_status: 'FAILED', trader_ready: false });
+    };
+    await connect();
+    await run({ ...other, userId: 'u1' });
+    await until(() => state().statusCode === 'preparation-failed');
+
+    gateway.answers['user.login'] = takeLogin!;
+    const sent = run(other);
+    await until(() => gateway.count('user.logout'));
+    await sent;
+    expect(state()).toMatchObject({ positions: {}, sites: [{ siteId: 's1' }] });
+    await until(() => gateway.count('user.login') === 2);
+    expect(gateway.last('user.login')?.data).toMatchObject({ user_id: 'u2' });
+  });
+
+  it('sees nothing of a session that was lost', async () => {
+    await login();
+    gateway.push('exec_order.update', EXERCISE);
+    await until(() => state().execOrders.length);
+    gateway.answers['user.login'] = { success: false, error: { code: '3', message: '不合法的登录' } };
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => state().statusCode === 'login-refused');
+    expect(state().execOrders).toHaveLength(1);
+    await run(other);
+    expect(state()).toMatchObject({ execOrders: [], sites: [{ siteId: 's1' }] });
+    expect(gateway.count('user.logout')).toBe(0);
+  });
+});
+
 describe('leaving', () => {
   it('makes room for another login over the same link', async () => {
     await login();

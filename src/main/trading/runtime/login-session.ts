@@ -36,6 +36,8 @@ export class LoginSession {
   private readonly context: SessionContext;
   /** Held as long as this run may log in again by itself. */
   private lastLoginCredentials: LoginInput | undefined;
+  /** Whose records may be in the state. */
+  private lastUserId = '';
   private pendingSessionRelogin = false;
   private reloginTimer: ReturnType<typeof setTimeout> | undefined;
   private pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
@@ -58,7 +60,17 @@ export class LoginSession {
     return this.isLoggingOut || this.disconnectAfterLogout;
   }
 
-  login(credentials: LoginInput): void {
+  /** As the user asks for it. */
+  async login(credentials: LoginInput): Promise<void> {
+    const { store } = this.context;
+    const { sites, currentSiteId, isLoggedIn, isInitializing, traderLoggedIn } = store.getState();
+    // A login that could not be prepared still stands at the gateway, which would take no other one.
+    const isStanding = traderLoggedIn === true && !isLoggedIn && !isInitializing;
+    const isAnother = this.lastUserId !== '' && this.lastUserId !== credentials.userId;
+    if (isStanding) await this.leaveSession();
+    // What is left of a lost session would look like this account's.
+    else if (isAnother) this.finishLogout();
+    if (isStanding || isAnother) store.updateSites(sites, currentSiteId);
     this.pendingPasswordChange = undefined;
     this.sendLogin(credentials);
   }
@@ -145,6 +157,7 @@ export class LoginSession {
     const { store } = this.context;
     const result = this.pendingPasswordChangeResult;
     this.forgetLogin();
+    this.lastUserId = '';
     this.context.endSession();
     store.reset();
     if (result) store.setPasswordChangeResult(result);
@@ -185,7 +198,7 @@ export class LoginSession {
     resetQueries();
     adapter.resetInitState();
     store.updateConnectionOverlay('recovering');
-    this.login(credentials);
+    this.sendLogin(credentials);
     this.watchRelogin();
     return true;
   }
@@ -219,6 +232,7 @@ export class LoginSession {
     clearTimeout(this.reloginTimer);
     this.pendingSessionRelogin = false;
     this.lastLoginCredentials = credentials;
+    this.lastUserId = credentials.userId;
     adapter.markManualLoginInFlight();
     client.login(credentials);
   }
