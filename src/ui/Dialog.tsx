@@ -1,9 +1,10 @@
 import { XIcon } from 'lucide-react';
 import { Dialog as DialogPrimitive } from 'radix-ui';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useRef } from 'react';
 import { Button } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { DOUBLE_CLICK_MS } from './double-click';
 import { modalBackdrop, modalSurface } from './surface';
 
 export const Dialog = DialogPrimitive.Root;
@@ -28,8 +29,11 @@ export function DialogContent({
   children,
   showCloseButton = true,
   onEscapeKeyDown,
+  onOpenAutoFocus,
+  onPointerDownOutside,
   ...props
 }: DialogContentProps) {
+  const openedAt = useRef(0);
   return (
     <DialogPortal>
       <DialogOverlay className={overlayClassName} />
@@ -37,6 +41,15 @@ export function DialogContent({
         data-slot="dialog-content"
         className={cn(modalSurface, className)}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
+        onOpenAutoFocus={(event) => {
+          openedAt.current = performance.now();
+          onOpenAutoFocus?.(event);
+        }}
+        // The second half of a double click must not close what the first has opened.
+        onPointerDownOutside={(event) => {
+          if (performance.now() - openedAt.current < DOUBLE_CLICK_MS) event.preventDefault();
+          onPointerDownOutside?.(event);
+        }}
         {...props}
       >
         {children}

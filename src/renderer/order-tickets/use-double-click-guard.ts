@@ -1,8 +1,6 @@
 import { type MouseEvent, useCallback, useLayoutEffect, useRef } from 'react';
+import { DOUBLE_CLICK_MS } from '@/ui/double-click';
 import { type Box, boxIn } from '@/ui/page-scale';
-
-/** The longest that systems wait for the second half of a double click. */
-const DOUBLE_CLICK_MS = 500;
 
 interface Click {
   /** The how manieth of a quick series on one spot; 0 for a key. */

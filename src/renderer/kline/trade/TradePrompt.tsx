@@ -4,6 +4,7 @@ import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Button } from '@/ui/Button';
 import { TradeSideButtons } from '../../order-tickets/TradeSideButtons';
 import { formatLadderPrice } from '../../order-tickets/ticket-prices';
+import { useDoubleClickGuard } from '../../order-tickets/use-double-click-guard';
 import type { PricePick } from '../controller/chart-pointer';
 import { PriceTag } from './PriceLine';
 import { bandY } from './price-scale';
@@ -38,10 +39,8 @@ export function TradePrompt(props: Props) {
         className="pointer-events-auto absolute flex -translate-y-1/2"
       >
         {isLocked ? (
-          <TradeSideButtons
-            className="rounded-md border bg-card px-0.5"
-            buttonClassName="h-6"
-            onSideClick={(_event, side) => {
+          <SideChoice
+            onChoose={(side) => {
               if (onTrade(side, pick.price)) onDismiss();
             }}
           />
@@ -60,3 +59,14 @@ export function TradePrompt(props: Props) {
     </>
   );
 }
+
+/** Comes up under a pointer that has just clicked. */
+const SideChoice = ({ onChoose }: { onChoose: (side: OrderSide) => void }) => (
+  <div onClickCapture={useDoubleClickGuard()}>
+    <TradeSideButtons
+      className="rounded-md border bg-card px-0.5"
+      buttonClassName="h-6"
+      onSideClick={(_event, side) => onChoose(side)}
+    />
+  </div>
+);

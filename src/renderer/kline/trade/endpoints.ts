@@ -43,6 +43,8 @@ function endpointAt(
 }
 
 export function getAtmvEndpoint(chart: ChartImp): Endpoint | null {
+  // A narrow chart has no scale for it.
+  if (chart.getYAxes({ paneId, id: ATMV_Y_AXIS_ID }).length === 0) return null;
   const bars = chart.getDataList();
   const at = bars.findLastIndex(({ atmv }) => isFiniteNumber(atmv));
   const value = bars[at]?.atmv;
