@@ -54,12 +54,9 @@ export class OrderAcks {
     const orderDetail = this.describe(request);
     this.unanswered.set(reqId, orderDetail);
     const { emitter } = this.context;
-    emitter.emit('orderRequestSent', { reqId, operation, orderDetail });
-    if (operation === 'new') {
-      emitter.emit('newOrderSent', {
-        ids: [orderDetail.clientOrderId, readText(request.parent_client_order_id)],
-      });
-    }
+    const parentId = readText(request.parent_client_order_id);
+    emitter.emit('orderRequestSent', { reqId, operation, orderDetail, parentId });
+    if (operation === 'new') emitter.emit('newOrderSent', { ids: [orderDetail.clientOrderId, parentId] });
   }
 
   waitForOrderAck(

@@ -177,6 +177,8 @@ export interface TradingEvents {
   orderRequestSent: Reply & {
     readonly operation: OrderAck['operation'];
     readonly orderDetail: OrderErrorDetail;
+    /** Of an order that the gateway parts. */
+    readonly parentId?: string;
   };
   /** All ids by which it can be known when it is reported. */
   newOrderSent: { readonly ids: readonly string[] };

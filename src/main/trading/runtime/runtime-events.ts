@@ -45,7 +45,10 @@ export function installRuntimeEvents(targets: EventTargets): () => void {
       link.enableReconnect();
       subscriptions.resubscribe();
       if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
-      thresholds.begin(targets.ensureClient());
+      const client = targets.ensureClient();
+      thresholds.begin(client);
+      // The gateway has kept them, and may have carried some out meanwhile.
+      client.refreshConditionalOrders();
     }),
 
     emitter.on('positionsSnapshotCommitted', () => subscriptions.scheduleActiveTradingSync()),

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
+import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { type OrderAck, type OrderFailure, TradingEventEmitter } from '../events/trading-events';
@@ -9,18 +10,25 @@ import { SentOrders } from './sent-orders';
 const REFUSED = { status: 'CANCELED', statusMsg: '资金不足' } as const;
 
 /** An order and the cancel of another one leave; then something happens, and the list of all orders comes in. */
-function tell(happen: (emitter: TradingEventEmitter) => void, listed: readonly Order[]): string[] {
+function tell(
+  happen: (emitter: TradingEventEmitter) => void,
+  listed: readonly Order[],
+  known: TradingStatePatch = {},
+): string[] {
   const emitter = new TradingEventEmitter();
   const store = new TradingStore();
   const failures: OrderFailure[] = [];
   const orders = new SentOrders(emitter, store, () => {});
   emitter.on('orderError', (failure) => failures.push(failure));
   const send = (reqId: string, operation: 'new' | 'cancel', data: object) =>
-    emitter.emit('orderRequestSent', { reqId, operation, orderDetail: mapOrderErrorDetail(data)! });
+    emitter.emit('orderRequestSent', {
+      ...{ reqId, operation, parentId: 'ticket' },
+      orderDetail: mapOrderErrorDetail(data)!,
+    });
   send('r1', 'new', { client_order_id: 'mine' });
   send('r2', 'cancel', { order_sys_id: ' 7', exchange_id: 'SHFE' });
   happen(emitter);
-  store.setState({ orders: listed });
+  store.setState({ ...known, orders: listed });
   emitter.emit('ordersQueried');
   emitter.emit('ordersQueried');
   orders.dispose();
@@ -85,6 +93,12 @@ describe('orders that were under way when the link or the session broke', () => 
   ])('%s', (_case, happen, listed, expected) => {
     expect(tell(happen, listed)).toEqual(expected);
   });
+});
+
+it('an order that the gateway has parted is not missed when its parts have ids of their own', () => {
+  const parts = { closeItems: [], openItem: { clientOrderId: 'part' } };
+  const autoParents = { ticket: parts } as unknown as TradingState['autoParents'];
+  expect(tell(loseLink, [mine({ clientOrderId: 'part' }), other()], { autoParents })).toEqual([]);
 });
 
 it('a list is asked for when nothing comes of an order, and what it lacks is told', () => {

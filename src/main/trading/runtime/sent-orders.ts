@@ -1,6 +1,7 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import type { Order } from '@/ctp-trading/records/order';
 import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
@@ -88,12 +89,13 @@ export class SentOrders {
 
   /** A failure is told once, also of an order that was cancelled twice: whoever hears of it may send another cancel. */
   private resolveDoubts(): void {
-    const { orders } = this.store.getState();
+    const state = this.store.getState();
     while (this.inDoubt.length > 0) {
-      const { operation, orderDetail } = this.inDoubt[0]!;
+      const request = this.inDoubt[0]!;
+      const { operation, orderDetail } = request;
       this.inDoubt = this.inDoubt.slice(1);
       const failure =
-        operation === 'new' ? findOrderFailure(orderDetail, orders) : findCancelFailure(orderDetail, orders);
+        operation === 'new' ? findOrderFailure(request, state) : findCancelFailure(orderDetail, state.orders);
       if (failure) this.emitter.emit('orderError', { ...failure, orderDetail });
     }
   }
@@ -101,9 +103,14 @@ export class SentOrders {
 
 type Detail = SentRequest['orderDetail'];
 
-function findOrderFailure({ clientOrderId }: Detail, orders: readonly Order[]): OrderFailure | undefined {
+function findOrderFailure(
+  { orderDetail: { clientOrderId }, parentId = '' }: SentRequest,
+  { orders, autoParents }: TradingState,
+): OrderFailure | undefined {
   const order = orders.find((known) => known.clientOrderId === clientOrderId);
   if (!order) {
+    // The gateway has taken it apart, and may have given the parts ids of their own.
+    if (autoParents[parentId]) return undefined;
     const message = gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!;
     return { context: 'OrderInsert', errorCode: ORDER_SUBMISSION_UNKNOWN, message };
   }
