@@ -161,8 +161,10 @@ export class OrderMessages {
   }
 
   private isNewOrder(data: GatewayData): boolean {
-    const key = readText(data.order_sys_id) || readText(data.client_order_id) || readText(data.order_ref);
-    if (!key || this.accountRefreshOrderKeys.has(key)) return false;
+    const id = readText(data.order_sys_id) || readText(data.client_order_id) || readText(data.order_ref);
+    // Every exchange counts from 1, and anew every day.
+    const key = `${this.context.store.getState().tradingDay}|${readText(data.exchange_id)}|${id}`;
+    if (!id || this.accountRefreshOrderKeys.has(key)) return false;
     this.accountRefreshOrderKeys.add(key);
     return true;
   }
