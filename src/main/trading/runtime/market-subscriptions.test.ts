@@ -27,9 +27,9 @@ it('keeps the quotes of what one part of the screen hands on to another', () => 
   subscriptions.setMarketOwner(WINDOW, 'table', ['rb2610', 'cu2605']);
   // A list with one contract less, as its table says it: first nothing, then what is left.
   subscriptions.setMarketOwner(WINDOW, 'table', []);
-  vi.advanceTimersByTime(100);
+  vi.advanceTimersByTime(500);
   subscriptions.setMarketOwner(WINDOW, 'ladder', ['rb2610']);
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(1500);
   expect(subscribeMarketData.mock.calls).toEqual([[['rb2610', 'cu2605']]]);
   expect(unsubscribeMarketData.mock.calls).toEqual([[['cu2605']]]);
   expect(onUnsubscribed.mock.calls).toEqual([[['cu2605']]]);
@@ -42,7 +42,7 @@ it('keeps the quotes of a position that is being reversed, though nothing is hel
   const hold = (positions: Parameters<TradingStore['commitPositionsSnapshot']>[0]) => {
     store.commitPositionsSnapshot(positions);
     subscriptions.scheduleActiveTradingSync();
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(1500);
   };
   hold({ long: samplePosition() });
   reverse('validating_post_close_position');

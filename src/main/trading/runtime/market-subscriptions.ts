@@ -7,7 +7,7 @@ import { isOwnedBy, ownerKey } from './owner-keys';
 
 const ACTIVE_TRADING_SYNC_MS = 200;
 /** What takes another's place on the screen asks for the same quotes a moment after that one has let go of them. */
-const RELEASE_DELAY_MS = 250;
+const RELEASE_DELAY_MS = 1000;
 /** Without an answer by then, the gateway streams nothing of what was asked for. */
 const ANSWER_OVERDUE_MS = 5_000;
 
@@ -128,7 +128,9 @@ export class MarketSubscriptions {
     this.unconfirmed.set(reqId, symbols);
     setTimeout(() => {
       if (!this.unconfirmed.delete(reqId)) return;
-      for (const symbol of symbols) this.subscribedSymbols.delete(symbol);
+      const wanted = this.readWanted();
+      // The others are let go as usual.
+      for (const symbol of symbols) if (wanted.has(symbol)) this.subscribedSymbols.delete(symbol);
       this.trySync();
     }, ANSWER_OVERDUE_MS);
   }
