@@ -1,3 +1,4 @@
+import { SidewaysRow } from '@/components/navigation/SidewaysRow';
 import { cn } from '@/ui/cn';
 
 type FilterChipsProps<Value extends string> = {
@@ -16,11 +17,10 @@ const keepFocus = (event: { preventDefault(): void }) => event.preventDefault();
 export function FilterChips<Value extends string>(props: FilterChipsProps<Value>) {
   const { label, options, value, onChange, isMobile, size = 'mode' } = props;
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset would be drawn as one
-    <div
+    <SidewaysRow
       role="group"
       aria-label={label}
-      className={cn('flex gap-1', isMobile ? 'flex-wrap' : 'overflow-x-auto [scrollbar-width:none]')}
+      className={isMobile ? 'flex-wrap' : undefined}
       onKeyDown={(event) => event.stopPropagation()}
     >
       {options.map((option) => (
@@ -43,6 +43,6 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
           {option.label}
         </button>
       ))}
-    </div>
+    </SidewaysRow>
   );
 }

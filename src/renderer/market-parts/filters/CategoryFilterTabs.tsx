@@ -1,8 +1,8 @@
 import { AnimatePresence, motion, useReducedMotion } from 'motion/react';
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { type PillTabItem, PillTabs } from '@/components/navigation/PillTabs';
+import { SidewaysRow } from '@/components/navigation/SidewaysRow';
 import { cn } from '@/ui/cn';
-import { useSidewaysRow } from '../symbol-header/use-sideways-row';
 
 export interface CategoryOption {
   value: string;
@@ -52,38 +52,26 @@ export function CategoryFilterTabs<Tab extends string>({
   );
 }
 
-/** The wheel moves it sideways; it fades where there is more. */
-function ChoiceRow({ options, selectedValue, onOptionChange }: Choices) {
-  const row = useRef<HTMLDivElement>(null);
-  const hidden = useSidewaysRow(row, String(options.length));
-  return (
-    <div
-      ref={row}
-      className={cn(
-        'flex h-7 items-center gap-1 overflow-x-auto [scrollbar-width:none]',
-        hidden.left && 'mask-l-from-[calc(100%-2rem)]',
-        hidden.right && 'mask-r-from-[calc(100%-2rem)]',
-      )}
-    >
-      {options.map(({ value, label }) => {
-        const selected = value === selectedValue;
-        return (
-          <button
-            key={value}
-            type="button"
-            aria-pressed={selected}
-            onClick={() => onOptionChange(value)}
-            className={cn(
-              'inline-flex h-6 shrink-0 items-center gap-1 rounded-md px-2 whitespace-nowrap transition-colors',
-              selected
-                ? 'bg-primary font-semibold text-primary-foreground'
-                : 'text-muted-foreground hover:bg-foreground/6 hover:text-foreground',
-            )}
-          >
-            {label}
-          </button>
-        );
-      })}
-    </div>
-  );
-}
+const ChoiceRow = ({ options, selectedValue, onOptionChange }: Choices) => (
+  <SidewaysRow className="h-7 items-center">
+    {options.map(({ value, label }) => {
+      const selected = value === selectedValue;
+      return (
+        <button
+          key={value}
+          type="button"
+          aria-pressed={selected}
+          onClick={() => onOptionChange(value)}
+          className={cn(
+            'inline-flex h-6 shrink-0 items-center gap-1 rounded-md px-2 whitespace-nowrap transition-colors',
+            selected
+              ? 'bg-primary font-semibold text-primary-foreground'
+              : 'text-muted-foreground hover:bg-foreground/6 hover:text-foreground',
+          )}
+        >
+          {label}
+        </button>
+      );
+    })}
+  </SidewaysRow>
+);

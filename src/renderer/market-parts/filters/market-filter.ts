@@ -10,6 +10,8 @@ export interface MarketFilterState {
   selectedWatchlistProduct: string;
 }
 
+export const NO_PRODUCT_PASSES = '没有符合筛选条件的品种';
+
 /** The choice with its changes, as the settings of a page keep them. */
 export interface MarketFilterSettings extends MarketFilterState {
   setActiveTab: (tab: MarketFilterTab) => void;

@@ -1,10 +1,10 @@
 import { ChevronLeftIcon, ChevronRightIcon, RefreshCwIcon } from 'lucide-react';
 import { memo, useRef } from 'react';
+import { useSidewaysRow } from '@/components/navigation/use-sideways-row';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import type { ExpirationSelectorOption } from './expiration-selector-options';
-import { useSidewaysRow } from './use-sideways-row';
 
 export function ExpirationMonthBadge({
   monthLabel,
@@ -59,7 +59,7 @@ export const ExpirationSelector = memo(function ExpirationSelector(props: Props)
 
 function MonthRow({ value, options, onValueChange }: Pick<Props, 'value' | 'options' | 'onValueChange'>) {
   const row = useRef<HTMLDivElement>(null);
-  const { left, right, move } = useSidewaysRow(row, `${options.length}|${value}`);
+  const { left, right, move } = useSidewaysRow(row);
   return (
     <div className="relative min-w-0">
       <div

@@ -1,8 +1,7 @@
-import { useRef } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
+import { SidewaysRow } from '@/components/navigation/SidewaysRow';
 import { cn } from '@/ui/cn';
 import { SectorIcon } from '../../market-parts/icons/SectorIcon';
-import { useSidewaysRow } from '../../market-parts/symbol-header/use-sideways-row';
 import type { Facet, FacetKey, ProductFacetOption } from './list-products';
 
 const FACET_TABS: { key: FacetKey; label: string }[] = [
@@ -31,28 +30,24 @@ export const ProductFacets = (props: FacetsProps) => (
   </div>
 );
 
-function FacetChips({ options, facet, onChange }: FacetsProps) {
-  const row = useRef<HTMLDivElement>(null);
-  useSidewaysRow(row, '');
-  return (
-    <div ref={row} className="flex gap-1 overflow-x-auto [scrollbar-width:none]">
-      {[{ id: null, label: '全部' }, ...options].map(({ id, label }) => (
-        <button
-          key={id}
-          type="button"
-          aria-pressed={facet.value === id}
-          className={cn(
-            'flex h-6 shrink-0 items-center gap-1 rounded-sm border border-transparent px-1.5 text-2xs transition-colors',
-            facet.value === id
-              ? 'border-primary-ink/40 bg-primary-soft text-primary-ink'
-              : 'text-muted-foreground hover:bg-accent hover:text-foreground',
-          )}
-          onClick={() => onChange({ ...facet, value: id })}
-        >
-          {facet.key === 'sector' && <SectorIcon sector={id} size={12} alt="" />}
-          {label}
-        </button>
-      ))}
-    </div>
-  );
-}
+const FacetChips = ({ options, facet, onChange }: FacetsProps) => (
+  <SidewaysRow>
+    {[{ id: null, label: '全部' }, ...options].map(({ id, label }) => (
+      <button
+        key={id}
+        type="button"
+        aria-pressed={facet.value === id}
+        className={cn(
+          'flex h-6 shrink-0 items-center gap-1 rounded-sm border border-transparent px-1.5 text-2xs transition-colors',
+          facet.value === id
+            ? 'border-primary-ink/40 bg-primary-soft text-primary-ink'
+            : 'text-muted-foreground hover:bg-accent hover:text-foreground',
+        )}
+        onClick={() => onChange({ ...facet, value: id })}
+      >
+        {facet.key === 'sector' && <SectorIcon sector={id} size={12} alt="" />}
+        {label}
+      </button>
+    ))}
+  </SidewaysRow>
+);

@@ -5,7 +5,7 @@ const LEAST_HIDDEN = 2;
 const STEP = 140;
 
 /** A row that scrolls sideways with the wheel: whether there is more at either end, and the way to it. */
-export function useSidewaysRow(row: RefObject<HTMLElement | null>, contentKey: string) {
+export function useSidewaysRow(row: RefObject<HTMLElement | null>) {
   const [reach, setReach] = useState({ left: false, right: false });
   const measure = useCallback(() => {
     if (!row.current) return;
@@ -15,8 +15,8 @@ export function useSidewaysRow(row: RefObject<HTMLElement | null>, contentKey: s
     setReach((known) => (known.left === left && known.right === right ? known : { left, right }));
   }, [row]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other content takes other room
-  useLayoutEffect(measure, [measure, contentKey]);
+  // Whenever it is drawn: other content takes other room.
+  useLayoutEffect(measure);
   useEffect(() => {
     const element = row.current;
     if (!element) return;
