@@ -61,6 +61,7 @@ export default function FutureTermStructurePage() {
           }
         />
       }
+      total={products?.length ?? 0}
       cards={passing
         ?.filter((product) => shownShape === 'all' || product.shape === shownShape)
         .map((product) => <FutureTermStructureCard key={product.metadata.product_und} product={product} />)}

@@ -62,6 +62,7 @@ export default function VolatilityTermStructurePage() {
           </div>
         </OverviewToolbar>
       }
+      total={Object.keys(products ?? {}).length}
       cards={shown?.map((product) => <VolTsProductCard key={product.productUnd} {...product} mode={mode} />)}
     />
   );

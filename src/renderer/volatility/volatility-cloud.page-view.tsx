@@ -6,7 +6,8 @@ import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
-import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
+import { OverviewContent } from '../market-parts/overview/OverviewContent';
+import { OverviewFailure } from '../market-parts/overview/OverviewFailure';
 import { OverviewToolbar } from '../market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../market-parts/overview/use-overview-refresh';
 import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
@@ -79,8 +80,9 @@ export default function VolatilityCloudPage() {
       <div className="relative min-h-0 flex-1">
         <OverviewContent
           activeTab={pin.pinned ? 'sector' : shown.activeTab}
+          total={Object.keys(response ?? {}).length}
           isEmpty={rows.length === 0}
-          emptyText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
+          filteredText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
         >
           <SurfacemapChart
             rows={rows}

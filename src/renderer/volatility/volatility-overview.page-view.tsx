@@ -38,6 +38,7 @@ export default function VolatilityOverviewPage() {
       loadingText="加载波动率总览"
       activeTab={filters.activeTab}
       toolbar={<OverviewToolbar settings={settings} />}
+      total={Object.keys(products ?? {}).length}
       cards={shown?.map(([product, entry]) => (
         <VolatilityProductCard
           key={product}

@@ -4,7 +4,8 @@ import { Loading } from '@/components/query-state/Loading';
 import { marketQueries } from '@/http/market/market-queries';
 import futureAnalysis from '../future-analysis/future-analysis.page';
 import { useWatchedProducts } from '../market-parts/filters/use-watched-products';
-import { OverviewContent, OverviewFailure } from '../market-parts/overview/OverviewContent';
+import { OverviewContent } from '../market-parts/overview/OverviewContent';
+import { OverviewFailure } from '../market-parts/overview/OverviewFailure';
 import { passesOverviewFilters } from '../market-parts/overview/overview-filter';
 import { FailedRefreshNotice } from '../market-parts/refresh/FailedRefreshNotice';
 import {
@@ -72,7 +73,12 @@ export default function FutureWarehouseReceiptPage() {
       {receipts.isRefetchError && (
         <FailedRefreshNotice since={receipts.dataUpdatedAt} onRetry={receipts.refetch} />
       )}
-      <OverviewContent activeTab={settings.activeTab} isEmpty={passing.length === 0} emptyText="暂无仓单数据">
+      <OverviewContent
+        activeTab={settings.activeTab}
+        total={entries.length}
+        isEmpty={passing.length === 0}
+        emptyText="暂无仓单数据"
+      >
         <div className="grid gap-2.5 p-3 @2xl:grid-cols-2 @7xl:grid-cols-4">
           {passing.map(([code, record]) => (
             <ReceiptCard

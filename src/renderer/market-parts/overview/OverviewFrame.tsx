@@ -3,7 +3,8 @@ import { Loading } from '@/components/query-state/Loading';
 import { usePortions } from '@/ui/use-portions';
 import type { MarketFilterTab } from '../filters/market-filter';
 import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
-import { OverviewContent, OverviewFailure } from './OverviewContent';
+import { OverviewContent } from './OverviewContent';
+import { OverviewFailure } from './OverviewFailure';
 
 interface Props {
   toolbar: ReactNode;
@@ -15,7 +16,9 @@ interface Props {
   failure: unknown;
   outdatedSince: number | null;
   onRetry: () => unknown;
-  /** A card for every product; undefined until the figures have come. */
+  /** How many products there are, whatever the filters. */
+  total: number;
+  /** A card for every product that passes them; undefined until the figures have come. */
   cards: readonly ReactNode[] | undefined;
 }
 
@@ -35,7 +38,12 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
     <main>
       {props.toolbar}
       {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
-      <OverviewContent activeTab={activeTab} isEmpty={cards.length === 0} emptyText={props.emptyText}>
+      <OverviewContent
+        activeTab={activeTab}
+        total={props.total}
+        isEmpty={cards.length === 0}
+        emptyText={props.emptyText}
+      >
         <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,21rem),1fr))] gap-2.5 p-3">
           {cards.slice(0, drawn)}
         </div>

@@ -34,16 +34,15 @@ export function MarketPanoramaChart({ points, domain }: Props) {
   // What is filtered out takes its tip along, and doesn't bring it back.
   if (selected !== null && !byId.has(selected)) setSelected(null);
   if (hover && !byId.has(hover.id)) setHover(null);
-  const selectedId = selected !== null && byId.has(selected) ? selected : null;
   const hovered = hover && byId.get(hover.id);
   useEffect(() => {
-    chart.renderEcharts(describePanorama(points, domain, selectedId));
-  }, [chart, points, domain, selectedId]);
+    chart.renderEcharts(describePanorama(points, domain, selected));
+  }, [chart, points, domain, selected]);
 
   const hold = () => clearTimeout(closing.current);
   const release = () => {
     hold();
-    if (selectedId === null) closing.current = setTimeout(() => setHover(null), CLOSE_DELAY);
+    if (selected === null) closing.current = setTimeout(() => setHover(null), CLOSE_DELAY);
   };
   const open = ({ data, event }: BubbleEvent) => {
     hold();
@@ -55,8 +54,8 @@ export function MarketPanoramaChart({ points, domain }: Props) {
     isBubbleClick.current = true;
     hold();
     if (point.chartHref) return push(point.chartHref);
-    setSelected(point.id === selectedId ? null : point.id);
-    if (point.id === selectedId) setHover(null);
+    setSelected(point.id === selected ? null : point.id);
+    if (point.id === selected) setHover(null);
     else open(bubble);
   };
   const onOver = useEffectEvent(open);
