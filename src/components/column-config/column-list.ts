@@ -48,12 +48,15 @@ export function buildColumnConfig(
   });
 }
 
-/** A stored arrangement for today's columns: lost ones drop out, new ones are shown in their own place. */
+/**
+ * A stored arrangement for today's columns: lost ones drop out, new ones are shown in their own place.
+ * One that can't be read counts as none.
+ */
 export function mergeColumnConfig(
   defaults: readonly ColumnConfigEntry[],
-  saved: readonly Arrangement[] | null | undefined,
+  saved: unknown,
 ): ColumnConfigEntry[] {
-  if (!saved?.length) return [...defaults];
+  if (!isColumnArrangement(saved)) return [...defaults];
   return defaults
     .map((entry) => {
       const stored = saved.find(({ key }) => key === entry.key);

@@ -1,10 +1,6 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
-import {
-  type ColumnConfigEntry,
-  isColumnArrangement,
-  mergeColumnConfig,
-} from '@/components/column-config/column-list';
+import { type ColumnConfigEntry, mergeColumnConfig } from '@/components/column-config/column-list';
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import { createMarketFilterSettings, type MarketFilterSettings } from '../market-parts/filters/market-filter';
 import { getDefaultRankingColumnConfig } from './ranking-columns';
@@ -33,10 +29,7 @@ export const useFlowRankingSettings = create<FlowRankingSettings>()(
       merge: (stored, current) => {
         const kept = (stored ?? {}) as Partial<FlowRankingSettings>;
         // A column that came with an update is not in it yet.
-        const columnConfig = mergeColumnConfig(
-          current.columnConfig,
-          isColumnArrangement(kept.columnConfig) ? kept.columnConfig : null,
-        );
+        const columnConfig = mergeColumnConfig(current.columnConfig, kept.columnConfig);
         // Its tabs are without the watchlist.
         const activeTab = kept.activeTab === 'exchange' ? 'exchange' : 'sector';
         return { ...current, ...kept, activeTab, columnConfig };

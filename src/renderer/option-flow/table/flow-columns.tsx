@@ -119,7 +119,7 @@ const COLUMNS = createOptionFlowColumns({ names: new Map(), priceDecimals: new M
 export const getDefaultOptionFlowColumnConfig = () =>
   buildColumnConfig(COLUMNS, OPTION_FLOW_PINNED_COLUMN_KEYS);
 
-export const mergeOptionFlowColumnConfig = (saved: Parameters<typeof mergeColumnConfig>[1]) =>
+export const mergeOptionFlowColumnConfig = (saved: unknown) =>
   mergeColumnConfig(getDefaultOptionFlowColumnConfig(), saved);
 
 /** What these columns take where the table is too narrow to widen them: -47.95%, 买卖方向 */
