@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { chainTable, pressOnChain, reachPrice } from './chain-keys';
 import { desk, openDesks, widget } from './own-desks';
-import { startTerminal, type Terminal } from './terminal';
+import { painted, startTerminal, type Terminal, until } from './terminal';
 
 const DESK = desk('chain', widget('optionChain', [0, 0, 24, 24], { productUnd: 'M' }));
 
@@ -19,29 +20,27 @@ beforeAll(async () => {
 });
 afterAll(() => terminal?.stop());
 
-const chain = () => page.locator('canvas[role=grid]');
 const send = (legs: number) => page.getByRole('button', { name: `提交 ${legs} 个合约` });
 
 /** Prices are drawn, below the ticket; what a click would trade stands beside the pointer. */
 async function clickPrice(row: number, trade: RegExp): Promise<void> {
-  const { x, y, width } = (await chain().boundingBox())!;
-  for (let part = 0.98; part > 0.5; part -= 0.02) {
+  const { x, y, width } = (await chainTable(page).boundingBox())!;
+  const tip = page.getByRole('tooltip').filter({ hasText: trade });
+  let part = 1;
+  await until(async () => {
+    part = part > 0.5 ? part - 0.02 : 0.98;
     await page.mouse.move(x + width * part, y + row * 32);
-    const tip = await page.getByRole('tooltip').allInnerTexts();
-    if (!tip.some((text) => trade.test(text))) continue;
-    await page.mouse.down();
-    return page.mouse.up();
-  }
-  expect.fail(`No price in row ${row}`);
+    await painted(page);
+    return tip.isVisible();
+  });
+  await page.mouse.down();
+  await page.mouse.up();
 }
 
 it('sends four legs from keyboard and mouse together, names the refused one, and begins anew', async () => {
-  await chain().focus();
-  // From the strike to the ask of the call, and on to the bid of another.
-  for (const key of ['Down', 'Left', 'Left', 'Left']) await page.keyboard.press(`Arrow${key}`);
-  await page.keyboard.press('Enter');
-  for (const key of ['Down', 'Down', 'Left']) await page.keyboard.press(`Arrow${key}`);
-  await page.keyboard.press('Enter');
+  await reachPrice(page);
+  // And on to the bid of another call.
+  await pressOnChain(page, 'Enter', 'ArrowDown', 'ArrowDown', 'ArrowLeft', 'Enter');
   await send(2).waitFor();
   await clickPrice(15, /-P-/);
   await clickPrice(18, /-P-/);

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { desk, openDesks, widget } from './own-desks';
 import { looks } from './shot-steps';
-import { startTerminal, type Terminal } from './terminal';
+import { painted, startTerminal, type Terminal } from './terminal';
 
 const CONTRACT = 'rb2605';
 const DESK = desk(
@@ -25,11 +25,8 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const order = () => button(/^拖动改价或查看委托/);
 const orderAt = (price: number) => page.getByTitle(new RegExp(`@ ${price}$`));
 const ticket = (name = '下单确认') => page.getByRole('dialog', { name });
-/** Once the screen shows what was done last. */
 const middleOf = async (locator: Locator) => {
-  await page.evaluate(
-    () => new Promise((shown) => requestAnimationFrame(() => requestAnimationFrame(shown))),
-  );
+  await painted(page);
   const { x, y, width, height } = (await locator.boundingBox())!;
   return { x: x + width / 2, y: y + height / 2 };
 };
@@ -40,6 +37,7 @@ async function priceAt(y: number): Promise<number> {
   const { x } = await candles();
   await page.mouse.move(x + 40, y - 1);
   await page.mouse.move(x + 40, y);
+  await painted(page);
   const name = await button(/^在价格 \d+ 创建订单$/).getAttribute('aria-label');
   return Number(/\d+/.exec(name ?? ''));
 }
@@ -76,12 +74,12 @@ it.each(['1.5', '1', '0.75'])(
     await terminal.misbehave({ kind: 'mute-quotes', ms: 15_000 });
     await page.mouse.move(x + width / 2, y + 20);
     await page.mouse.wheel(0, -100);
-    expect(await priceAt((await middleOf(order())).y)).toBe(wanted);
+    const shown = async () => priceAt((await middleOf(order())).y);
+    await expect.poll(shown).toBe(wanted);
     const before = await middleOf(order());
     await drag(await axis(), 60);
-    const { y: after } = await middleOf(order());
-    expect(Math.abs(after - before.y)).toBeGreaterThan(2);
-    expect(await priceAt(after)).toBe(wanted);
+    await expect.poll(async () => Math.abs((await middleOf(order())).y - before.y)).toBeGreaterThan(2);
+    await expect.poll(shown).toBe(wanted);
 
     await drag(await middleOf(order()), 40);
     const change = await page.getByText(`${wanted} → `).innerText();
@@ -91,7 +89,7 @@ it.each(['1.5', '1', '0.75'])(
     await page.getByText(`${CONTRACT} 1手 @ ${price}`).waitFor();
     await orderAt(wanted).waitFor({ state: 'detached' });
     await orderAt(price).waitFor();
-    expect(await priceAt((await middleOf(order())).y)).toBe(price);
+    await expect.poll(shown).toBe(price);
 
     // The offer of another order makes way for the one that is there.
     await order().hover();

@@ -12,9 +12,6 @@ let terminal: Terminal;
 let page: Page;
 let desks: readonly LayoutRecord[];
 
-const isLayouts = (method: string) => (response: { url(): string; request(): { method(): string } }) =>
-  /\/tarvik\/layouts/.test(response.url()) && response.request().method() === method;
-
 const showDesk = async (name = '期权交易') => {
   await page.getByRole('tab', { name }).click();
   await page.locator('.workspace-grid-stack:not(.grid-stack-static)').waitFor();
@@ -23,7 +20,7 @@ const showDesk = async (name = '期权交易') => {
 beforeAll(async () => {
   terminal = await startTerminal();
   page = await terminal.page('/login');
-  const list = page.waitForResponse(isLayouts('GET'));
+  const list = page.waitForResponse(/\/tarvik\/layouts(\?|$)/);
   await signIn(page);
   desks = (await (await list).json()).result;
   await page.waitForURL(/#\/market/);
@@ -47,7 +44,9 @@ it.each([
   const steps: string[] = [];
   for (let step = 0; step < 8; step += 1) {
     steps.push(await fiddle(page, mouse, random));
-    expect(findDamage(await mouse.frames(), types), steps.join('\n')).toEqual([]);
+    await expect
+      .poll(async () => findDamage(await mouse.frames(), types), { message: steps.join('\n') })
+      .toEqual([]);
   }
 });
 
@@ -61,8 +60,8 @@ it('joins two widgets in one frame, shows either, and takes them apart again', a
   await page.keyboard.down('Control');
   await mouse.move(orders, [-7, 0]);
   await page.keyboard.up('Control');
+  await expect.poll(() => mouse.frames()).toHaveLength(widgets.length - 1);
   const joined = await mouse.frames();
-  expect(joined).toHaveLength(widgets.length - 1);
   expect(joined.find(({ members }) => members.length > 0)).toMatchObject({
     members: [positions, orders],
     ...{ x: 5, y: 16, w: 9, h: 8 },
@@ -73,6 +72,7 @@ it('joins two widgets in one frame, shows either, and takes them apart again', a
   await expect.poll(() => mouse.tab(positions).getAttribute('aria-selected')).toBe('true');
 
   await mouse.pullOut(orders, [10, 0]);
+  await expect.poll(() => mouse.frames()).toHaveLength(widgets.length);
   const apart = await mouse.frames();
   expect(apart.find(({ id }) => id === positions)).toMatchObject({ x: 5, y: 16, w: 9, h: 8 });
   expect(apart.find(({ id }) => id === orders)).toMatchObject({ y: 16, w: 9, h: 8 });
@@ -81,15 +81,20 @@ it('joins two widgets in one frame, shows either, and takes them apart again', a
 it('shows the desk again as it was left', async () => {
   await showDesk();
   const mouse = new DeskMouse(page);
-  const saved = page.waitForResponse(isLayouts('PUT'));
+  let saved: LayoutRecord | undefined;
+  page.on('requestfinished', (request) => {
+    if (request.method() === 'PUT' && /\/tarvik\/layouts\//.test(request.url()))
+      saved = request.postDataJSON();
+  });
   const [first] = await mouse.frames();
   await mouse.resize(first!.id, 'se', [-1, -1]);
   await mouse.resize(first!.id, 'se', [3, 3]);
   const left = await mouse.frames();
-  await saved;
+  const [{ w, h } = {}] = left;
+  await expect.poll(() => saved?.widgets[0]).toMatchObject({ layout: { w, h } });
   await looks['content-zoom'](page, '1');
   await showDesk();
-  expect(await mouse.frames()).toEqual(left);
+  await expect.poll(() => mouse.frames()).toEqual(left);
 });
 
 it('lets go of a widget when the page is left in the middle of a drag', async () => {
@@ -100,7 +105,7 @@ it('lets go of a widget when the page is left in the middle of a drag', async ()
     await page.locator('.workspace-grid-stack').waitFor({ state: 'detached' });
   });
   await showDesk();
-  expect(await mouse.frames()).toEqual(before);
+  await expect.poll(() => mouse.frames()).toEqual(before);
   await mouse.resize(before[0]!.id, 'se', [-1, -1]);
-  expect(await mouse.frames()).not.toEqual(before);
+  await expect.poll(() => mouse.frames()).not.toEqual(before);
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { desk, openDesks, widget } from './own-desks';
-import { startTerminal, type Terminal } from './terminal';
+import { painted, startTerminal, type Terminal, until } from './terminal';
 
 const chart = { productUnd: 'M', expiration: '202609', indicators: ['MACD'] };
 const DESK = desk('chart', widget('chart', [0, 0, 14, 20], chart));
@@ -22,9 +22,14 @@ it('loads a history again that failed, keeps changed parameters, and buys what i
   const legend = page.getByText('MACD(12,26,9)');
   await legend.waitFor();
 
-  const { x, y } = (await legend.boundingBox())!;
-  await page.mouse.move(x + 200, y + 30);
-  await page.getByRole('button', { name: '设置MACD指标' }).click();
+  const settings = page.getByRole('button', { name: '设置MACD指标' });
+  await until(async () => {
+    const { x, y } = (await legend.boundingBox())!;
+    await page.mouse.move(x + 200, y + 30);
+    await painted(page);
+    return settings.isVisible();
+  });
+  await settings.click();
   await page.getByRole('textbox', { name: '参数2' }).fill('30');
   await page.getByRole('button', { name: '确定' }).click();
   await page.getByText('MACD(12,30,9)').waitFor();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { desk, openDesks, widget } from './own-desks';
-import { startTerminal, type Terminal } from './terminal';
+import { painted, startTerminal, type Terminal } from './terminal';
 
 const CONTRACT = 'rb2605';
 const DESK = desk(
@@ -15,6 +15,8 @@ let page: Page;
 
 beforeAll(async () => {
   terminal = await startTerminal();
+  // What is offered now trades now.
+  terminal.holdAt('10:40');
   page = await terminal.page('/login');
   await openDesks(page, [DESK]);
 });
@@ -22,6 +24,8 @@ afterAll(() => terminal?.stop());
 
 /** A part of the ladder's width, and so many prices below its middle. */
 async function clickLadder(part: number, rows: number): Promise<void> {
+  await page.getByText(/^买一 \d/).waitFor();
+  await painted(page);
   const ladder = page.getByLabel(`${CONTRACT} 价格阶梯`);
   const { width, height } = (await ladder.boundingBox())!;
   await ladder.click({ position: { x: width * part, y: height / 2 + rows * 30 - 15 } });

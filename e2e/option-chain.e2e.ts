@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { chainTable, pressOnChain, reachPrice, times } from './chain-keys';
 import { desk, openDesks, widget } from './own-desks';
 import { startTerminal, type Terminal, until } from './terminal';
 
@@ -19,16 +20,10 @@ beforeAll(async () => {
 });
 afterAll(() => terminal?.stop());
 
-const table = () => page.locator('canvas[role=grid]');
+const table = () => chainTable(page);
 const ticket = () => page.getByRole('dialog');
 
-/** Presses keys on the table and reads the cell on which they end: "看涨 2900 卖价 407.0". */
-async function press(...keys: readonly string[]): Promise<string> {
-  await table().focus();
-  for (const key of keys) await page.keyboard.press(key);
-  return (await table().getAttribute('aria-label')) ?? '';
-}
-const times = (count: number, key: string) => Array.from({ length: count }, () => key);
+const press = (...keys: readonly string[]) => pressOnChain(page, ...keys);
 
 /** The numbers after "买一" and "卖一". */
 const bestPrices = (text: string) =>
@@ -37,14 +32,14 @@ const bestPrices = (text: string) =>
 it('shows one price of a contract on the chain, the ladder and the ticket, also after the night', async () => {
   await page.getByRole('button', { name: '展开2605到期月' }).click();
   await table().waitFor();
-  await press('ArrowDown', ...times(3, 'ArrowLeft'));
+  await reachPrice(page);
   for (const time of ['', '2026-03-19T03:00']) {
     if (time) {
       terminal.moveTo(time);
       // The front ends its session in between, and the month is open again after the next login.
       await table().waitFor({ state: 'detached' });
       await table().waitFor();
-      await press('ArrowDown', ...times(3, 'ArrowLeft'));
+      await reachPrice(page);
     }
     const bid = await press('ArrowLeft');
     const ask = await press('ArrowRight');
@@ -59,9 +54,8 @@ it('shows one price of a contract on the chain, the ladder and the ticket, also 
       .filter({ hasText: `m2605-C-${strike}` })
       .waitFor();
     const ladder = page.locator('section').filter({ hasText: '闪电下单' }).last();
-    await until(async () => bestPrices(await ladder.innerText())[0] === shown[0]);
-    expect(bestPrices(await ladder.innerText())).toEqual(shown);
-    expect(bestPrices(await ticket().innerText())).toEqual(shown);
+    await expect.poll(async () => bestPrices(await ladder.innerText())).toEqual(shown);
+    await expect.poll(async () => bestPrices(await ticket().innerText())).toEqual(shown);
     await press('Enter');
     await ticket().waitFor({ state: 'detached' });
   }

@@ -1,10 +1,8 @@
-import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { ACCOUNT_PATHS } from '@/http/account/account-contract';
 import { http, initApiClient } from '@/http/client/api-client';
-import { orderFaults } from '@/local-market/service/faults/fault-file';
-import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { acts } from './shot-steps';
 import { DEMO_ACCOUNT, signIn, startTerminal, type Terminal } from './terminal';
 
 let terminal: Terminal;
@@ -17,7 +15,8 @@ beforeAll(async () => {
 afterAll(() => terminal?.stop());
 
 it('signs in from the login window into the application', async () => {
-  expect(await page.evaluate(() => [innerWidth, innerHeight])).toEqual([740, 460]);
+  const size = () => page.evaluate(() => [innerWidth, innerHeight]);
+  await expect.poll(size).toEqual([740, 460]);
 
   await page.context().setOffline(true);
   await signIn(page);
@@ -30,7 +29,7 @@ it('signs in from the login window into the application', async () => {
   await signIn(page);
   await page.waitForURL(/#\/market/);
   await page.getByRole('navigation').first().waitFor();
-  expect(await page.evaluate(() => innerWidth)).toBeGreaterThanOrEqual(1024);
+  await expect.poll(async () => (await size())[0]).toBeGreaterThanOrEqual(1024);
 });
 
 it('says that other devices have ended the session, and lets the user sign in again', async () => {
@@ -40,9 +39,8 @@ it('says that other devices have ended the session, and lets the user sign in ag
   await checked;
 
   for (const device of ['phone', 'tablet', 'office']) await signInOn(device);
-  // Whenever its live link comes back, the page asks for the user's desks.
-  const faults = readServiceFaults([{ path: 'mqtt', ms: 100 }]);
-  orderFaults(join(dirname(terminal.userData), 'service'), faults);
+  // The ranking asks for the user's own columns.
+  await acts.route(page, '/flow/ranking');
   const notice = page.getByRole('dialog', { name: '当前设备已下线' });
   await notice.getByText('当前最多支持 3 台设备同时在线').waitFor();
   await notice.getByRole('button', { name: '重新登录' }).click();

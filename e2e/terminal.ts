@@ -130,6 +130,10 @@ export async function until<T>(ask: () => T | undefined | Promise<T | undefined>
   }
 }
 
+/** Waits until the screen shows what was done last. */
+export const painted = (page: Page) =>
+  page.evaluate(() => new Promise((shown) => requestAnimationFrame(() => requestAnimationFrame(shown))));
+
 export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' };
 
 /** Signs in by hand on the login page. */

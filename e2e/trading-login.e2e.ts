@@ -93,7 +93,8 @@ it('logs in to the trading front, and every window trades with the same account'
   await noteFills(second);
   const { askPrice1 } = await awaitQuote(page, held);
   const order = { instrumentId: held, exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' } as const;
-  const input = { ...order, price: askPrice1, volume: 1 };
+  // It trades also when the price has risen meanwhile.
+  const input = { ...order, price: askPrice1 + 20, volume: 1 };
   const result = await page.evaluate(
     (sent) => electronAPI.invokeCtp({ type: 'place-order', input: sent }),
     input,
@@ -105,9 +106,10 @@ it('logs in to the trading front, and every window trades with the same account'
 
 it('comes back by itself after the link was cut, and its quotes with it', async () => {
   const page = await terminal.page('#/workspace');
-  await terminal.misbehave({ kind: 'restart-front' });
   // The link may be back before anybody has looked; the session takes longer.
-  await page.getByText(/交易网关已断开|正在恢复交易会话/).waitFor();
+  const told = page.getByText(/交易网关已断开|正在恢复交易会话/).waitFor();
+  await terminal.misbehave({ kind: 'restart-front' });
+  await told;
   await page.getByRole('button', LOGGED_IN).waitFor();
   await awaitQuote(page, held);
 });

@@ -56,11 +56,12 @@ it('keeps the edits after one that the service refused', async () => {
   const before = await symbols(page);
   orderFaults(
     join(dataFolder, 'service'),
-    readServiceFaults([{ path: 'watchlist/items', method: 'POST', status: 500, ms: 500 }]),
+    readServiceFaults([{ path: 'watchlist/items', method: 'POST', status: 500, ms: 3000 }]),
   );
   await page.getByRole('button', { name: '添加自选' }).click();
   await page.getByRole('textbox', { name: '搜索标的' }).fill('豆粕');
   const months = page.getByRole('button', { name: /^\d{4}$/, pressed: false });
+  await months.nth(2).waitFor();
   const wanted = await months.evaluateAll((buttons) =>
     buttons.slice(0, 3).map((button) => {
       (button as HTMLElement).click();
@@ -72,8 +73,7 @@ it('keeps the edits after one that the service refused', async () => {
   await page.keyboard.press('Escape');
 
   const added = wanted.slice(1).map((month) => `M:20${month}`);
-  await until(async () => (await symbols(page)).length === before.length + 2);
-  expect(await symbols(page)).toEqual([...before, ...added]);
+  await expect.poll(() => symbols(page)).toEqual([...before, ...added]);
 });
 
 it('shows after a restart what it showed before, in the order of a drag, funds included', async () => {
@@ -93,8 +93,8 @@ it('shows after a restart what it showed before, in the order of a drag, funds i
   await terminal.stop();
   terminal = await startTerminal({ dataFolder });
   page = await openDesk();
-  expect(await symbols(page)).toEqual(dragged);
-  expect(names(await readPanel(page))).toEqual(panel);
+  await expect.poll(() => symbols(page)).toEqual(dragged);
+  await expect.poll(async () => names(await readPanel(page))).toEqual(panel);
 });
 
 it.each(['15:30', '02:40'])('shows one price and change everywhere at %s', async (time) => {
@@ -134,7 +134,7 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
   const next = (symbol: string | null) => listed[(listed.indexOf(symbol ?? '') + 1) % listed.length];
   for (const expected of [next(await active()), next(next(await active()) ?? null)]) {
     await page.keyboard.press('Alt+ArrowDown');
-    expect(await active()).toBe(expected);
+    await expect.poll(active).toBe(expected);
   }
 
   for (const path of [
@@ -147,10 +147,14 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
     await page.evaluate((hash) => {
       location.hash = hash;
     }, `${path}/ZZ2609`);
-    // The page takes the keys as soon as it stands.
+    // The page takes the keys as soon as it stands. A key that was heard is not pressed again.
     await until(async () => {
       await page.keyboard.press('Alt+ArrowDown');
-      return !page.url().includes('ZZ2609');
+      const turned = page.waitForURL((url) => !url.hash.includes('ZZ2609'), { timeout: 2000 });
+      return turned.then(
+        () => true,
+        () => undefined,
+      );
     });
     const next = page.url();
     expect(next).toContain(`${path}/`);
