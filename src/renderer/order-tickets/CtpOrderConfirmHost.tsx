@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import type { PanelOffset } from '@/components/floating-panel/panel-place';
-import { useCtpSession } from '../trading/provider/hooks';
 import { CloseReplaceDialog } from './CloseReplaceDialog';
 import type { GreeksSnapshot } from './cash-greeks';
 import { OrderConfirmPanel } from './OrderConfirmPanel';
 import type { OrderTicketDraft } from './ticket-draft';
 import { useTicketProgress } from './ticket-progress';
+import { useSessionEnd } from './use-session-end';
 import { useTicketSender } from './use-ticket-sender';
 
 export interface CtpOrderConfirmHostProps {
@@ -38,12 +38,7 @@ function TicketHost({ ticket, onDismiss, dismissOnSessionEnd = true, ...props }:
   const sender = useTicketSender({ ticketId: ticket.id, onDismiss });
   const progress = useTicketProgress(ticket.id);
 
-  const { status } = useCtpSession();
-  const hasEnded = status === 'logged-out' || status === 'failed';
-  const endWithSession = useEffectEvent(dismiss);
-  useEffect(() => {
-    if (hasEnded && dismissOnSessionEnd) endWithSession();
-  }, [hasEnded, dismissOnSessionEnd]);
+  useSessionEnd(() => dismissOnSessionEnd && dismiss());
 
   // Nothing hidden may stay: whatever looks like a dialog switches the order keys off.
   if (progress?.stage === 'sending') return null;

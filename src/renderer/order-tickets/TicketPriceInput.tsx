@@ -21,7 +21,7 @@ export function TicketPriceInput({ leg, isStrategy, disabled, onChange }: Props)
       className="h-7"
       value={price}
       step={step}
-      fractionDigits={getTickPrecision(priceStep) ?? 2}
+      fractionDigits={getTickPrecision(priceStep)}
       disabled={disabled}
       onChange={(next) => onChange(roundPriceToTick(next, priceStep))}
       {...(!isCombination(productClass) && { min: least })}

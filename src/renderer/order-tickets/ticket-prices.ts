@@ -1,10 +1,12 @@
-import { getTickPrecision } from '@/shared-core/format/prices';
+import { formatExactPrice, getTickPrecision } from '@/shared-core/format/prices';
 import { isLadderQuotePrice } from './quoted-price';
 import type { OrderTicketDraft } from './ticket-draft';
 
-/** With as many decimals as the price step has, two without one: never another price than the order's. */
-export const formatLadderPrice = (price: number, tick: number | undefined): string =>
-  price.toFixed(getTickPrecision(tick) ?? 2);
+/** With as many decimals as the price step has, and without one all that the price has: never another price. */
+export function formatLadderPrice(price: number, tick: number | undefined): string {
+  const decimals = getTickPrecision(tick);
+  return decimals === undefined ? formatExactPrice(price) : price.toFixed(decimals);
+}
 
 /** A quoted price, or a dash where nobody quotes; a combination may stand at 0 and below. */
 export const formatQuotedPrice = (

@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { useCtpSession } from '../trading/provider/hooks';
+import { hasSessionEnded } from './use-session-end';
 import { useWorkspaceOrderTicketStore } from './workspace-order-ticket';
 
 /** The trading account that the open tickets are for; empty while nobody knows. */
@@ -16,7 +17,7 @@ function endTickets(): void {
  */
 export function useTicketsEndWithAccount(): void {
   const session = useCtpSession();
-  const hasEnded = session.status === 'logged-out' || session.status === 'failed';
+  const hasEnded = hasSessionEnded(session);
   // The account's record comes a moment after the login.
   const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
   useLayoutEffect(() => {

@@ -11,7 +11,7 @@ import {
   toFiniteNumber,
   toOverlayPercent,
 } from './numbers';
-import { getTickPrecision, roundPriceToTick } from './prices';
+import { formatExactPrice, getTickPrecision, roundPriceToTick } from './prices';
 import { getColorByParsedNumberSign } from './sign-colors';
 
 it('rounds halves up and hides what is no real figure', () => {
@@ -78,6 +78,15 @@ describe('price steps', () => {
   ])('puts %s on the grid of %s', (price, tick, expected) => {
     expect(roundPriceToTick(price, tick)).toBe(expected);
   });
+});
+
+it('never rounds a price away whose step nobody knows', () => {
+  expect([3430, 912.5, 108.105, -0.0005].map(formatExactPrice)).toEqual([
+    '3430.00',
+    '912.50',
+    '108.105',
+    '-0.0005',
+  ]);
 });
 
 it('makes figures finite and keeps them in bounds', () => {

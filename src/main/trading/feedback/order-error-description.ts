@@ -2,8 +2,8 @@ import { formatExecOrderDescription, formatVolume } from '@/ctp-trading/orders/e
 import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { formatExactPrice } from '@/shared-core/format/prices';
 import type { OrderFailure } from '../events/trading-events';
-import { formatOrderPrice } from './format-price';
 
 export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccountId: string): string {
   const detail: Partial<OrderErrorDetail> = payload.orderDetail ?? {};
@@ -25,5 +25,5 @@ export function formatExecOrderErrorDescription(payload: OrderFailure): string {
 
 function formatPrice(price: number | undefined): string {
   const isPrice = price !== undefined && Number.isFinite(price) && Math.abs(price) < 1e20;
-  return isPrice ? formatOrderPrice(price) : '-';
+  return isPrice ? formatExactPrice(price) : '-';
 }

@@ -5,8 +5,8 @@ import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/re
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { formatExactPrice } from '@/shared-core/format/prices';
 import type { OrderFailure } from '../events/trading-events';
-import { formatOrderPrice } from './format-price';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
 
 export interface OrderUserFeedback {
@@ -51,7 +51,7 @@ export function tradeNotification(trade: Trade): FeedbackNotification {
   return {
     type: 'notification',
     title: '委托已成交',
-    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatOrderPrice(price)}`,
+    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatExactPrice(price)}`,
     tone: 'success',
     suppressOnLoginRoute: true,
   };

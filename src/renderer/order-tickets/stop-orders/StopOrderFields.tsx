@@ -40,7 +40,7 @@ export function StopOrderFields({ request, form, marginText, onChange }: Props) 
         value={form[field]}
         min={0}
         step={request.tick}
-        fractionDigits={getTickPrecision(request.tick) ?? 2}
+        fractionDigits={getTickPrecision(request.tick)}
         onChange={(price) => change({ [field]: price })}
       />
     </TicketField>

@@ -13,6 +13,7 @@ import { useExclusiveTradingDialog } from '../../workspace/tabs/use-exclusive-tr
 import { OrderTicketPanelShell } from '../OrderTicketPanelShell';
 import { showOrderNotice } from '../order-notice';
 import { CONFIRM_ATTRIBUTE } from '../TicketConfirm';
+import { useSessionEnd } from '../use-session-end';
 import { useTicketKeys } from '../use-ticket-keys';
 import { useOrderPanelOffset } from '../workspace-order-ticket';
 import { StopOrderFields } from './StopOrderFields';
@@ -43,6 +44,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const { form, warning } = limitVolume(asked, request, instruments);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'conditional-order');
   useExclusiveTradingDialog('conditional-order', true, onClose);
+  useSessionEnd(onClose);
 
   const lots = findClosableLots(positions, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { formatExactPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
 import { usePriceDecimals } from './price-decimals';
 
@@ -13,5 +14,6 @@ interface Props {
 export const PriceCell = memo(function PriceCell({ instrumentId, price, className }: Props) {
   const decimals = usePriceDecimals(instrumentId);
   if (price === null || price === undefined) return <span className="text-muted-foreground">--</span>;
-  return <span className={cn('whitespace-nowrap tabular-nums', className)}>{price.toFixed(decimals)}</span>;
+  const text = decimals === undefined ? formatExactPrice(price) : price.toFixed(decimals);
+  return <span className={cn('whitespace-nowrap tabular-nums', className)}>{text}</span>;
 });

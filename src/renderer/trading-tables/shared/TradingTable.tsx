@@ -25,7 +25,7 @@ type TradingTableProps<T extends RowData> = DataTableProps<T> & {
 export function TradingTable<T extends RowData>({ arrangement, emptyTitle, ...own }: TradingTableProps<T>) {
   return (
     <DataTable
-      className="min-h-0 flex-1"
+      className="min-h-0 flex-1 [container-type:size]"
       stickyHeader="container"
       virtualization={TRADING_TABLE_VIRTUALIZATION}
       enableSorting

@@ -29,8 +29,8 @@ describe('recorded prices', () => {
   it.each([
     ['rb2610', 1, 2],
     ['T2612', 0.005, 3],
-    ['unknown', 0.002, 2],
-  ])('%s with a step of %d shows %d decimals', (instrumentId, priceTick, decimals) => {
+    ['unknown', 0.002, undefined],
+  ])('%s with a step of %d shows %s decimals', (instrumentId, priceTick, decimals) => {
     const instruments = [sampleInstrument({ instrumentId: instrumentId.replace('unknown', 'x'), priceTick })];
     expect(priceDecimals(instrumentId, { instruments, products: [] })).toBe(decimals);
   });
