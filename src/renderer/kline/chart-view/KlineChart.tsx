@@ -41,6 +41,7 @@ export function KlineChart(props: Props) {
     const snapshot = snapshotSource.getSnapshot();
     return snapshot?.input === series && snapshot.bar !== null;
   });
+  const gone = indicatorPanes.filter(({ state }) => state === 'gone').map(({ id }) => id);
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />
@@ -55,10 +56,11 @@ export function KlineChart(props: Props) {
         {/* Its axes show made-up prices as long as there are none. */}
         <div ref={containerRef} className={cn('peer absolute inset-0', !(chart && hasBars) && 'opacity-0')} />
         {chart &&
-          indicatorPanes.map(({ id, indicator, element, isFolded }) =>
+          indicatorPanes.map(({ id, indicator, element, state }) =>
             createPortal(
               <IndicatorToolbar
-                {...{ chart, hovered, id, indicator, isFolded }}
+                {...{ chart, hovered, id, indicator }}
+                isFolded={state !== 'open'}
                 onParamsChange={onIndicatorParamsChange}
                 onRemove={onIndicatorRemove}
               />,
@@ -66,6 +68,14 @@ export function KlineChart(props: Props) {
               indicator.id,
             ),
           )}
+        {gone.length > 0 && (
+          <p
+            title={`${gone.join('、')} 高度不足，已折叠`}
+            className="absolute bottom-0.5 left-1 z-10 max-w-16 truncate bg-card text-2xs text-muted-foreground"
+          >
+            已折叠 {gone.join(' ')}
+          </p>
+        )}
         {chart && (
           <TradeOverlays
             key={series.instrumentId}

@@ -99,7 +99,10 @@ export function KlineChartLegend(props: LegendProps) {
   const isCompact = useIsCompact(strip, full);
   const row = 'flex items-center gap-2.5 text-2xs tabular-nums';
   return (
-    <div ref={strip} className="relative h-5 shrink-0 overflow-hidden px-2">
+    <div
+      ref={strip}
+      className="relative h-5 shrink-0 overflow-hidden px-2 [@container(max-height:10.5rem)]:hidden"
+    >
       <div className={cn(row, 'h-full')}>
         <Values {...props} isCompact={isCompact} />
       </div>

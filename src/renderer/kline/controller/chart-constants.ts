@@ -12,6 +12,13 @@ export const VOLUME_BAR_ALPHA = 0.35;
 export const CANDLE_AXIS_GAP = { top: 24, bottom: 0.1 };
 export const CANDLE_AXIS_GAP_WITH_VOLUME = { top: 24, bottom: 0.28 };
 
+/** A chart narrower than this, in pixels, has one scale only. */
+export const NARROW_CHART = 240;
+
+/** Candles lower than this, in pixels, take all the room: nothing is written above them. */
+export const LOW_CANDLES = 72;
+export const LOW_AXIS_GAP = 6;
+
 /** More above the prices, in pixels, for the line in which the indicators among the candles tell their values. */
 export const INDICATOR_LEGEND_GAP = 32;
 

@@ -12,6 +12,7 @@ it.each([
   ['as high as they wish', 600, [LINE, OSCILLATOR, OSCILLATOR], [48, 88, 88]],
   ['lower where half the chart is less', 320, [LINE, OSCILLATOR, OSCILLATOR], [35, 62, 62]],
   ['the last one folded away', 250, [LINE, OSCILLATOR, OSCILLATOR], [37, 67, null]],
+  ['none that leaves the candles too low', 100, [LINE], [null]],
   ['all of them folded away', 60, [OSCILLATOR, OSCILLATOR], [null, null]],
 ])('shares half of the chart among the panes below the candles: %s', (_name, room, wishes, heights) => {
   expect(shareSubPaneHeights(room, wishes)).toEqual(heights);

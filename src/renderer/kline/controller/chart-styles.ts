@@ -3,7 +3,7 @@ import { readChartColors } from '@/charts/surface/chart-colors';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 
 /** What the widget draws otherwise than other charts, in the colours of the present theme. */
-export function styles(mode: ChartMode): DeepPartial<Styles> {
+export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
   const { rise, fall, text: muted, onFill, fontFamily: family } = readChartColors();
   const colors = { upColor: rise, downColor: fall, noChangeColor: muted };
   const axis = { axisLine: { show: false }, tickLine: { show: false }, tickText: { color: muted } };
@@ -19,6 +19,8 @@ export function styles(mode: ChartMode): DeepPartial<Styles> {
         ...{ upWickColor: rise, downWickColor: fall, noChangeWickColor: muted },
       },
       priceMark: {
+        high: { show: !isLow },
+        low: { show: !isLow },
         last: {
           show: true,
           ...colors,
@@ -32,6 +34,10 @@ export function styles(mode: ChartMode): DeepPartial<Styles> {
     },
     xAxis: axis,
     yAxis: { ...axis, size: 64 },
-    indicator: { lastValueMark: { show: true }, bars: [colors] },
+    indicator: {
+      lastValueMark: { show: true },
+      tooltip: { showRule: isLow ? 'none' : 'always' },
+      bars: [colors],
+    },
   };
 }

@@ -7,9 +7,12 @@ import { BAR_SPACE_MAX, BAR_SPACE_MIN, CHART_RIGHT_OFFSET } from './chart-consta
 export const candleWidth = (chart: ChartImp): number =>
   chart.getSize(PaneIdConstants.CANDLE, 'main')?.width ?? 0;
 
+/** Room right of the last bar; a narrow chart can spare less. */
+const rightOffset = (width: number): number => Math.min(CHART_RIGHT_OFFSET, width / 6);
+
 /** The width a bar at which all of them fill the room. A few bars after the open don't spread over all of it. */
 export const getFitBarSpace = (width: number, barCount: number): number =>
-  Math.min(BAR_SPACE_MAX, Math.max(width - CHART_RIGHT_OFFSET, 1) / barCount);
+  Math.min(BAR_SPACE_MAX, Math.max(width - rightOffset(width), 1) / barCount);
 
 /** Keeps bars that fit at the left edge, and others near the right one. */
 export function syncChartViewport(chart: ChartImp): void {
@@ -17,10 +20,10 @@ export function syncChartViewport(chart: ChartImp): void {
   const barCount = chart.getDataList().length;
   if (width <= 0 || barCount === 0) return;
   const taken = barCount * chart.getBarSpace().bar;
-  const limit = Math.max(CHART_RIGHT_OFFSET, width - taken);
+  const limit = Math.max(rightOffset(width), width - taken);
   const exceeds = chart.getOffsetRightDistance() > limit;
   chart.setMaxOffsetRightDistance(limit);
-  if (taken <= width - CHART_RIGHT_OFFSET || exceeds) chart.setOffsetRightDistance(limit);
+  if (taken <= width - rightOffset(width) || exceeds) chart.setOffsetRightDistance(limit);
 }
 
 /** Shows all bars at once. False while there is nothing to show, or no room. */
@@ -29,7 +32,7 @@ export function fitChartToLoadedBars(chart: ChartImp): boolean {
   const barCount = chart.getDataList().length;
   if (width <= 0 || barCount === 0) return false;
   const space = getFitBarSpace(width, barCount);
-  const rightDistance = Math.max(CHART_RIGHT_OFFSET, width - barCount * space);
+  const rightDistance = Math.max(rightOffset(width), width - barCount * space);
   chart.setLayoutOptions({ barSpaceLimit: { min: Math.min(BAR_SPACE_MIN / 2, space / 2) } });
   chart.setMaxOffsetRightDistance(rightDistance);
   chart.setBarSpace(space);

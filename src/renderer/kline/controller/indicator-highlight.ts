@@ -2,10 +2,11 @@ import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 
 const LOOK =
-  'group/kline-pane bg-card transition-[filter] duration-500 ease-in-out motion-reduce:transition-none'.split(
+  'group/kline-pane bg-card transition-[filter,opacity] duration-500 ease-in-out motion-reduce:transition-none'.split(
     ' ',
   );
-const DIMMED = ['grayscale', 'brightness-65'];
+// Darker on a dark ground; on a light one that would be a grey area in place of the chart.
+const DIMMED = ['grayscale', 'dark:brightness-65', 'not-dark:opacity-50'];
 
 /** While the pointer is over an indicator's pane, all others step back. Returns the end. */
 export function bindIndicatorHighlight(chart: ChartImp): () => void {

@@ -1,5 +1,6 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
+import { LOW_CANDLES } from './chart-constants';
 import type { IndicatorPane } from './sync-indicators';
 
 interface Wish {
@@ -12,12 +13,15 @@ const OSCILLATOR_PANE: Wish = { height: 88, minHeight: 56 };
 /** Room for the name, and for the word that there is no more. */
 export const FOLDED_HEIGHT = 20;
 
+/** An indicator's pane below the candles: open, folded to its name, or gone where even the names have no room. */
+export type SubPaneState = 'open' | 'folded' | 'gone';
+
 /**
- * The panes below the candles share half of the room at most. Where their least heights don't fit, the last ones
- * are folded away: no height of their own.
+ * The panes below the candles share half of the room at most, and leave the candles their least height. Where their
+ * own least heights don't fit, the last ones are folded away: no height of their own.
  */
 export function shareSubPaneHeights(room: number, wishes: readonly Wish[]): (number | null)[] {
-  const half = room / 2;
+  const half = Math.min(room / 2, room - LOW_CANDLES);
   const leastOf = (open: number) =>
     wishes.reduce((sum, { minHeight }, at) => sum + (at < open ? minHeight : FOLDED_HEIGHT), 0);
   let open = wishes.length;
@@ -31,21 +35,21 @@ export function shareSubPaneHeights(room: number, wishes: readonly Wish[]): (num
   );
 }
 
-/** Returns the ids of the indicators whose panes are folded away. */
-export function fitSubPanes(chart: ChartImp, panes: readonly IndicatorPane[]): string[] {
+export function fitSubPanes(chart: ChartImp, panes: readonly IndicatorPane[]): SubPaneState[] {
   const total = chart.getSize()?.height ?? 0;
-  if (total <= 0 || panes.length === 0) return [];
+  if (total <= 0) return panes.map(() => 'open');
   const room = total - (chart.getSize(PaneIdConstants.X_AXIS)?.height ?? 0);
   const wishes = panes.map(({ id }) => (id === 'OI' ? LINE_PANE : OSCILLATOR_PANE));
   const heights = shareSubPaneHeights(room, wishes);
-  panes.forEach(({ indicator }, at) => {
+  const foldedHeight = room - panes.length * FOLDED_HEIGHT < LOW_CANDLES ? 0 : FOLDED_HEIGHT;
+  return panes.map(({ indicator }, at) => {
     const height = heights[at] ?? null;
     chart.setPaneOptions({
       id: indicator.paneId,
       ...(height === null
-        ? { state: 'minimize', minHeight: FOLDED_HEIGHT }
+        ? { state: 'minimize', minHeight: foldedHeight }
         : { state: 'normal', height, minHeight: Math.min(height, wishes[at]!.minHeight) }),
     });
+    return height !== null ? 'open' : foldedHeight > 0 ? 'folded' : 'gone';
   });
-  return panes.filter((_, at) => heights[at] === null).map(({ id }) => id);
 }

@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { bindIndicatorHighlight } from './indicator-highlight';
-import { fitSubPanes } from './sub-pane-heights';
+import { fitSubPanes, type SubPaneState } from './sub-pane-heights';
 import { type IndicatorPane, syncIndicators } from './sync-indicators';
 
 interface ShownIndicatorPane extends IndicatorPane {
-  /** There is no room for it. */
-  readonly isFolded: boolean;
+  readonly state: SubPaneState;
 }
 
 const NONE: readonly ShownIndicatorPane[] = [];
@@ -26,8 +25,8 @@ export function useIndicatorPanes(
       const next = chart.getSize()?.height ?? 0;
       if (next === height) return;
       height = next;
-      const folded = fitSubPanes(chart, synced);
-      setPanes(synced.map((pane) => ({ ...pane, isFolded: folded.includes(pane.id) })));
+      const states = fitSubPanes(chart, synced);
+      setPanes(synced.map((pane, at) => ({ ...pane, state: states[at] ?? 'open' })));
     };
     keepHeights();
     chart.subscribeAction('onLayout', keepHeights);

@@ -8,7 +8,15 @@ import { CHART_INDICATORS } from '../settings/chart-indicators';
 import type { PointedAt } from './chart-pointer';
 import { styles } from './chart-styles';
 import { KlineChartRuntime } from './kline-chart-runtime';
-import { repaintAtmv, resetChartYAxis, syncAtmv, syncCandleAxisGap } from './sync-atmv';
+import {
+  hasLowCandles,
+  isNarrowChart,
+  repaintAtmv,
+  resetChartYAxis,
+  syncAtmv,
+  syncCandleAxisGap,
+} from './sync-atmv';
+import { useChartRoom } from './use-chart-room';
 import { useIndicatorPanes } from './use-indicator-panes';
 import { useKlineServices } from './use-kline-services';
 
@@ -60,24 +68,26 @@ export function useKlineChart(input: KlineChartInput) {
 
   useEffect(() => runtime.current?.setSeries(series), [series]);
 
+  const isLow = useChartRoom(chart, hasLowCandles);
+  const isNarrow = useChartRoom(chart, isNarrowChart);
   useEffect(() => {
     if (!chart) return;
     chart.setStyles(themeName === 'dark' ? 'dark' : 'light');
-    chart.setStyles(styles(mode));
+    chart.setStyles(styles(mode, isLow));
     repaintAtmv(chart);
-  }, [chart, themeName, mode]);
+  }, [chart, themeName, mode, isLow]);
 
   const indicatorPanes = useIndicatorPanes(chart, input.indicators, input.indicatorParams);
   const hasLegend = CHART_INDICATORS.some(
     ({ id, placement }) => placement === 'main' && input.indicators.includes(id),
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the legend takes room from the candles
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is written above the candles takes room from them
   useEffect(() => {
     if (!chart) return;
-    syncAtmv(chart, showAtmv);
+    syncAtmv(chart, showAtmv, isNarrow);
     syncCandleAxisGap(chart, hideVolume);
-  }, [chart, showAtmv, hideVolume, hasLegend]);
+  }, [chart, showAtmv, hideVolume, hasLegend, isLow, isNarrow]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new token asks for it
   useEffect(() => {

@@ -40,7 +40,7 @@ export function ChartTimeControls(props: Props) {
   const [firstTarget = chartTarget] = chartTargets;
   const autoScaleTitle = isYAxisAutoScaleLocked ? 'Y轴已自动缩放' : '恢复Y轴自动缩放';
   return (
-    <div className="@container shrink-0 border-t">
+    <div className="@container shrink-0 border-t [@container(max-height:9rem)]:hidden">
       <div className="flex h-7 items-center gap-0.5 overflow-hidden px-1.5 text-2xs">
         <div className="hidden items-center gap-0.5 @min-[28rem]:flex">
           <Chips {...windows} />

@@ -40,7 +40,7 @@ export function IndicatorToolbar(props: Props) {
   return (
     <>
       {isFolded ? (
-        <div className="absolute inset-0 z-10 flex items-center gap-2 bg-card px-2 text-2xs text-muted-foreground group-data-pointed/kline-pane:opacity-0">
+        <div className="absolute inset-0 z-10 flex items-center gap-2 overflow-hidden bg-card px-2 text-2xs text-muted-foreground group-data-pointed/kline-pane:opacity-0">
           {id}
           <span>高度不足，已折叠</span>
         </div>

@@ -65,7 +65,8 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
 
   const { desk, trade } = useTradeDesk(series, source);
   return (
-    <div className="flex size-full flex-col bg-card text-xs">
+    // Where the widget is low, the lines around the chart give way to it.
+    <div className="flex size-full flex-col bg-card text-xs [container-type:size]">
       <ProductExpirationHeader
         showProductSelector={false}
         profiles={product.profiles}
