@@ -27,7 +27,10 @@ export function DataTableFooter<T extends RowData>({
   atContainerBottom,
 }: DataTableFooterProps<T>) {
   return (
-    <tfoot data-slot="data-table-footer" className={cn(atContainerBottom && 'sticky bottom-0 z-20')}>
+    <tfoot
+      data-slot="data-table-footer" // In a low container the rows come first.
+      className={cn(atContainerBottom && 'sticky bottom-0 z-20 [@container(max-height:7rem)]:hidden')}
+    >
       <tr className={cn('bg-card', rowClassName)}>
         {columns.map(({ id }, position) => (
           <td

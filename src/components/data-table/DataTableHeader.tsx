@@ -83,7 +83,8 @@ export function DataTableHeader<T extends RowData>({
   return (
     <thead
       data-slot="data-table-header"
-      className={cn(stickyHeader && 'sticky top-0 z-20')}
+      // Where one row has room, that is the first of the records.
+      className={cn(stickyHeader && 'sticky top-0 z-20 [@container(max-height:3rem)]:hidden')}
       onKeyDown={press}
       onFocus={(event: FocusEvent<HTMLElement>) => setFocused(event.target.dataset.columnId)}
     >

@@ -75,7 +75,7 @@ export function useStickyEdges(
         covered.map((size) => `${size ?? 0}px`).join(' '),
       );
     });
-    if (element.tHead) observer.observe(element.tHead);
+    for (const part of [element.tHead, element.tFoot]) if (part) observer.observe(part);
     for (const { cell } of [...pinned.left, ...pinned.right]) observer.observe(cell);
     return () => observer.disconnect();
   }, [container, table, columns, header, footer]);

@@ -32,7 +32,6 @@ export function InfoRateWidget({ widgetId }: Pick<WidgetBodyProps, 'widgetId'>) 
     <TradingTable
       arrangement={table}
       ariaLabel="委托次数"
-      className="size-full bg-card"
       data={rows}
       columns={infoRateColumns}
       getRowId={({ instrumentId }) => instrumentId}

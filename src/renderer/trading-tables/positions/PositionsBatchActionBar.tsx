@@ -20,7 +20,8 @@ export function PositionsBatchActionBar(props: Props) {
     <div
       role="toolbar"
       aria-label="批量操作"
-      className="flex shrink-0 flex-wrap items-center gap-1 border-t px-2 py-1"
+      // In a low widget it takes one line at most, and none from the last row.
+      className="flex shrink-0 flex-wrap items-center gap-1 border-t px-2 py-1 whitespace-nowrap *:shrink-0 [@container(max-height:10rem)]:flex-nowrap [@container(max-height:10rem)]:overflow-x-auto [@container(max-height:10rem)]:[scrollbar-width:none] [@container(max-height:3.5rem)]:hidden"
     >
       <Button size="mini" variant="destructive" onClick={onCloseAll}>
         全平

@@ -103,7 +103,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
         onExercise: setExercised,
       }}
     >
-      <div className="@container flex size-full flex-col bg-card">
+      <div className="flex size-full flex-col bg-card [container-type:size]">
         <TableNotice records="positions" />
         <TradingTable
           arrangement={table}
