@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import type { ChartDescription } from '../smile/chart-description';
 import { captureShareImage } from '../smile-share/share-image';
+import { missingIn } from './chart-on-screen';
 import type { ClickedItem, OptionContext, OptionSeriesRef } from './open-interest-click';
 import { useVolatilityChartInteractions } from './use-volatility-chart-interactions';
 
@@ -27,14 +28,21 @@ export function VolatilityChartCanvas({ ref, className, minHeight = 180, ...requ
   const chartRef = useRef<HTMLDivElement>(null);
   const { keepOwnClick, getShownOptions } = useVolatilityChartInteractions({ chartRef, ...request });
   useImperativeHandle(ref, () => ({ captureShareImage: () => captureShareImage(getShownOptions()) }));
+  const missing = missingIn(request.options);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only stops clicks that the chart has used
     // biome-ignore lint/a11y/useKeyWithClickEvents: see above
     <div
-      ref={chartRef}
       onClick={keepOwnClick}
-      className={cn('size-full', className)}
+      className={cn('relative size-full', className)}
       style={minHeight > 0 ? { minHeight } : undefined}
-    />
+    >
+      <div ref={chartRef} className="absolute inset-0" />
+      {missing && (
+        <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-xs text-muted-foreground">
+          {missing}
+        </p>
+      )}
+    </div>
   );
 }

@@ -2,6 +2,7 @@ import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useMemo, us
 import { placeTipInWindow } from '@/components/charts/tip-in-window';
 import { useEcharts } from '@/components/charts/use-echarts';
 import type { ChartDescription } from '../smile/chart-description';
+import { toScreenOptions } from './chart-on-screen';
 import {
   type ClickedItem,
   type OptionContext,
@@ -39,7 +40,10 @@ export function useVolatilityChartInteractions({ chartRef, options, drawWithin, 
   useEffect(() => {
     const { tooltip } = options;
     chart.renderEcharts(
-      { ...withChoice(options, choice.current), tooltip: { ...tooltip, position: placeTip } },
+      {
+        ...toScreenOptions(withChoice(options, choice.current)),
+        tooltip: { ...tooltip, position: placeTip },
+      },
       false,
       true,
     );

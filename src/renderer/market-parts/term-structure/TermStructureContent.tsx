@@ -28,7 +28,7 @@ export function TermStructureContent({ termTables, termCharts, kind, onMonthSele
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
       <TermStructureTable tableData={table} variant={compact ? 'compact' : 'standard'} decimals={decimals} />
-      <div className={cn('relative flex-1', place.compact ? 'min-h-20' : 'min-h-37.5')}>
+      <div className={cn('relative flex-1', place.compact ? 'min-h-10' : 'min-h-37.5')}>
         <VolatilityChartCanvas
           options={termCharts[kind]}
           className="absolute inset-0"

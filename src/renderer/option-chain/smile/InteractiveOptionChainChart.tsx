@@ -59,9 +59,12 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
     onToggleUnderlyingLeg: props.onToggleUnderlyingLeg,
   };
   return (
-    <div className={cn('@container relative size-full overflow-hidden', props.className)}>
+    <div className={cn('relative size-full overflow-hidden [container-type:size]', props.className)}>
       <div ref={chartRef} className="size-full" />
-      <div ref={underlyingRef} className="invisible absolute top-12 flex -translate-x-1/2 gap-1">
+      <div
+        ref={underlyingRef}
+        className="invisible absolute top-12 flex -translate-x-1/2 gap-1 [@container(max-height:10rem)]:top-0.5 [@container(max-height:6rem)]:hidden"
+      >
         <LiveUnderlyingButton type="bid" {...underlying} />
         <LiveUnderlyingButton type="ask" {...underlying} />
       </div>

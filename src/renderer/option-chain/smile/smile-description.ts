@@ -25,12 +25,20 @@ import type { SmileModel } from './smile-model';
 export interface SmileView {
   /** There is no room for the names of the axes, nor for much beside the curves. */
   readonly isNarrow: boolean;
+  /** Above the curves, in pixels: a low chart has no legend there, the lowest nothing at all. */
+  readonly head: number;
   /** Where the underlying stands. */
   readonly underlying: number | undefined;
   readonly forwardYesterday: unknown;
   /** Marked by a click on today's curve. */
   readonly selectedStrike: number | null;
 }
+
+/** Room for the legend, with the names of the axes. */
+const LEGEND_HEAD = 40;
+
+/** As the prices of the underlying stand in the chart. */
+export const smileHead = (height: number): number => (height < 96 ? 8 : height < 160 ? 32 : LEGEND_HEAD);
 
 const AXIS_COLOR = 'var(--zent-chart-axis)';
 const NO_TIP = { show: false };
@@ -104,11 +112,14 @@ export function describeSmile(model: SmileModel, view: SmileView): ChartDescript
     nameTextStyle: { color: AXIS_COLOR },
     axisLabel: { color: AXIS_COLOR, hideOverlap: true },
   };
+  const isLow = view.head < LEGEND_HEAD;
+  const hasNames = !view.isNarrow && !isLow;
   const rounded = (sign: string) => (value: number) => `${Math.round(value)}${sign}`;
   const barData = { ...model.openInterest.records, ...model.deltas };
   return {
     animation: false,
     legend: {
+      show: !isLow,
       top: 10,
       left: 'center',
       itemWidth: 15,
@@ -119,7 +130,11 @@ export function describeSmile(model: SmileModel, view: SmileView): ChartDescript
       selected: {},
     },
     grid: {
-      ...{ top: 40, bottom: 30, ...(view.isNarrow ? { left: 8, right: 8 } : { left: 40, right: 60 }) },
+      ...{
+        top: view.head,
+        bottom: isLow ? 4 : 30,
+        ...(view.isNarrow ? { left: 8, right: 8 } : { left: 40, right: 60 }),
+      },
       ...{ outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
     },
     tooltip: {
@@ -144,13 +159,13 @@ export function describeSmile(model: SmileModel, view: SmileView): ChartDescript
         ...axis,
         scale: true,
         minInterval: 1,
-        name: view.isNarrow ? '' : '隐波',
+        name: hasNames ? '隐波' : '',
         nameTextStyle: { ...axis.nameTextStyle, align: 'right' },
         axisLabel: { ...axis.axisLabel, formatter: rounded('%') },
       },
       {
         ...axis,
-        name: view.isNarrow ? '' : '持仓量',
+        name: hasNames ? '持仓量' : '',
         nameTextStyle: { ...axis.nameTextStyle, align: 'left' },
         ...openInterestRange({ ...axis.axisLabel, formatter: rounded('') }),
       },

@@ -9,13 +9,18 @@ import type { OptionChainModelSource } from '../model/chain-model';
 import { type IvPoint, smileRowsOf } from './iv-points';
 import { areSameMarkers, type LegMarker, placeLegMarkers } from './leg-markers';
 import { readIvPoint, resolveSmileClick, type SmileClick, type SmileItem } from './smile-click';
-import { describeSmile } from './smile-description';
+import { describeSmile, smileHead } from './smile-description';
 import { buildSmileModel, type SmileModel } from './smile-model';
 
 /** A busy month changes with every frame; a draw takes several milliseconds in which no key answers. */
 const DRAW_PAUSE_MS = 100;
 
 const NARROW_WIDTH = 420;
+
+const roomOf = (element: HTMLElement | null) => ({
+  isNarrow: (element?.clientWidth ?? 0) < NARROW_WIDTH,
+  head: smileHead(element?.clientHeight ?? 0),
+});
 
 export interface HoveredPoint {
   readonly point: IvPoint;
@@ -41,20 +46,20 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const { expiration, optionLegs } = request;
   const chart = useEcharts(chartRef);
   const drawn = useRef<SmileModel>(undefined);
-  const drawnNarrow = useRef(false);
+  const drawnRoom = useRef<ReturnType<typeof roomOf>>(undefined);
   const [selectedStrike, setSelectedStrike] = useState<number | null>(null);
   const [hovered, setHovered] = useState<HoveredPoint | null>(null);
   const [markers, setMarkers] = useState<readonly LegMarker[]>([]);
 
-  const isNarrow = () => (chartRef.current?.clientWidth ?? 0) < NARROW_WIDTH;
   const draw = useEffectEvent(() => {
     const chain = source.getSnapshot();
     const smile = chain && buildSmileModel(smileRowsOf(chain), yesterday);
     if (!smile) return;
     drawn.current = smile;
-    drawnNarrow.current = isNarrow();
+    const room = roomOf(chartRef.current);
+    drawnRoom.current = room;
     const view = {
-      isNarrow: drawnNarrow.current,
+      ...room,
       underlying: chain.underlyingQuote?.value,
       forwardYesterday: yesterday?.forward_yd,
       selectedStrike,
@@ -77,7 +82,8 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const placeOverlays = useEffectEvent(() => {
     const instance = drawn.current && chart.getInstance();
     if (!drawn.current || !instance?.getOption()) return;
-    if (drawnNarrow.current !== isNarrow()) return draw();
+    const { isNarrow, head } = roomOf(chartRef.current);
+    if (drawnRoom.current?.isNarrow !== isNarrow || drawnRoom.current.head !== head) return draw();
     const price = source.getSnapshot()?.underlyingQuote?.value;
     const x = isFiniteNumber(price) ? instance.convertToPixel({ xAxisIndex: 0 }, price) : undefined;
     const underlying = underlyingRef.current;

@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { ProductCard } from '../../market-parts/overview/ProductCard';
@@ -45,7 +46,11 @@ export const VolTsProductCard = memo(function VolTsProductCard(props: Props) {
       }
     >
       <TermStructureTable tableData={mode === 'atmv' ? tables.atmv : tables.skew} variant="compact" />
-      <MiniChart key={mode} option={option} />
+      {option.series.some(({ type, data }) => type === 'line' && data.length > 0) ? (
+        <MiniChart key={mode} option={option} />
+      ) : (
+        <EmptyDataState variant="inline" className="h-30" title="暂无数据" />
+      )}
     </ProductCard>
   );
 });

@@ -41,7 +41,7 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
   };
   return (
     <section aria-label="期限结构" className={className}>
-      <header className="flex items-center justify-between gap-2">
+      <header className="flex items-center justify-between gap-2 [@container(min-aspect-ratio:7/5)_and_(max-height:8.5rem)]:hidden">
         <h3 className="truncate font-semibold @max-[15rem]:sr-only">期限结构</h3>
         <PillTabs
           items={TERM_KINDS}
@@ -50,7 +50,9 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
           tabClassName="@max-[15rem]:px-1.5!"
         />
       </header>
-      <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto">{content()}</div>
+      <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto [@container(min-aspect-ratio:7/5)_and_(max-height:13rem)]:[&_table]:hidden">
+        {content()}
+      </div>
       {day.dialog}
     </section>
   );

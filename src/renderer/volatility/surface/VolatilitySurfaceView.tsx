@@ -46,10 +46,10 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
         onUnavailable={giveUp}
       />
       {model.legendRange && <SurfaceLegend {...model.legendRange} />}
-      <p className="pointer-events-none absolute right-2 bottom-2 text-muted-foreground">
+      <p className="pointer-events-none absolute right-2 bottom-2 text-muted-foreground @max-md:hidden [@container(max-height:14rem)]:hidden">
         标的: {currentProductUnd}
       </p>
-      <div className={cn(hovered && '@max-3xl:invisible')}>
+      <div className={cn('[@container(max-height:14rem)]:hidden', hovered && '@max-3xl:invisible')}>
         <InteractionHint />
       </div>
       {hovered && (
