@@ -26,6 +26,7 @@ export function FutureAnalysisPage({ code }: { code: string }) {
   const futures = useFutureProductProfiles().data;
   const profile = withOptions ?? futures?.find(isOfCode);
   const priceDecimals = profile?.underlyingPricePrecision;
+  const isEtf = profile !== undefined && isEtfProduct(profile);
   return (
     <main className="@container flex min-h-full flex-col">
       <DocumentTitle code={code} activeProfile={profile} />
@@ -46,13 +47,13 @@ export function FutureAnalysisPage({ code }: { code: string }) {
           onRetry={receipts.refetch}
         />
       )}
+      {isEtf && (
+        <p className="border-b bg-muted px-3 py-1.5 text-xs text-muted-foreground">
+          {profile.productAlias} 没有期货，各到期月显示的是基金价格。查看期货请在上方选择其他品种。
+        </p>
+      )}
       <div className="grid flex-1 auto-rows-[minmax(24rem,1fr)] gap-2.5 p-3 @5xl:grid-cols-2">
-        <DailyKlineCard
-          code={code}
-          isEtf={profile !== undefined && isEtfProduct(profile)}
-          priceDecimals={priceDecimals}
-          query={termStructure}
-        />
+        <DailyKlineCard code={code} isEtf={isEtf} priceDecimals={priceDecimals} query={termStructure} />
         <FutureTermCard query={termStructure} priceDecimals={priceDecimals} />
         {receipts.isSuccess || receipts.data ? (
           <ReceiptCards data={receipts.data ?? {}} />
