@@ -32,6 +32,7 @@ const whichArePriced = (ticks: MarketDataBatch): string =>
 export function useMarginPreview(
   orders: readonly LegOrder[],
   underlyings: ReadonlyMap<string, string>,
+  quietMs = QUIET_MS,
 ): { preview: OrderMarginPreview | undefined; loading: boolean } {
   const bus = useCtpMarketDataBus();
   const { previewMargin } = useCtpOrderRuntime();
@@ -69,12 +70,12 @@ export function useMarginPreview(
     const take = (preview?: OrderMarginPreview) => {
       if (isWanted) setEstimate({ key, preview });
     };
-    const timer = setTimeout(() => void previewMargin(inputs).then(take, () => take()), QUIET_MS);
+    const timer = setTimeout(() => void previewMargin(inputs).then(take, () => take()), quietMs);
     return () => {
       isWanted = false;
       clearTimeout(timer);
     };
-  }, [key, previewMargin]);
+  }, [key, previewMargin, quietMs]);
 
   const isCurrent = estimate?.key === key;
   return {

@@ -21,12 +21,15 @@ interface OrderConfirmDraftRequest {
   ticket: OrderTicketDraft;
   isAmending: boolean;
   onDismiss: () => void;
+  /** How long the margin waits for further changes; the usual time when absent. */
+  marginQuietMs?: number;
 }
 
 const NO_ORDERS = [] as const;
 
 /** The ticket as the user is editing it, with all that its panel shows. */
-export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }: OrderConfirmDraftRequest) {
+export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
+  const { ownerId, ticket, isAmending, onDismiss, marginQuietMs } = request;
   const instruments = useCtpTradingState((state) => state.instruments);
   const quotesAreLive = useCtpTradingState(hasLiveQuotes);
   const rules = useMemo<TicketVolumeRules>(
@@ -57,7 +60,7 @@ export function useOrderConfirmDraft({ ownerId, ticket, isAmending, onDismiss }:
   const watched = [...draft.legs.map(({ instrumentId }) => instrumentId.trim()), ...underlyings.values()];
   useCtpMarketDataDemand(ownerId, watched.filter(Boolean), true);
   const needsMargin = refusal === undefined && opensPosition(draft, orders);
-  const margin = useMarginPreview(needsMargin ? orders : NO_ORDERS, underlyings);
+  const margin = useMarginPreview(needsMargin ? orders : NO_ORDERS, underlyings, marginQuietMs);
 
   // What a key press or a click sends is what stands on the screen, not what an earlier drawing knew.
   const latest = useRef({ draft, orders, refusal });

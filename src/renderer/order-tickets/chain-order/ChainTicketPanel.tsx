@@ -23,6 +23,9 @@ interface Props {
   greeksSnapshot: GreeksSnapshot | undefined;
 }
 
+/** Legs are picked with single clicks, not typed. */
+const MARGIN_QUIET_MS = 250;
+
 export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapshot }: Props) {
   const { submitMany } = useCtpOrderRuntime();
   const ticketId = ticket.id;
@@ -30,6 +33,7 @@ export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapsho
   useExclusiveTradingDialog('option-strategy-order', true, drop);
   const confirm = useOrderConfirmDraft({
     ...{ ownerId: `option-strategy-order:${widgetId}`, ticket, isAmending: false, onDismiss: drop },
+    marginQuietMs: MARGIN_QUIET_MS,
   });
   const { latest } = confirm;
 
