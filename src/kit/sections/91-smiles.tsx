@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
 import { MemoryRouter } from 'react-router';
-import { readVolatilityData } from '@/renderer/market-parts/smile/expiry-data';
+import { readVolatilityData } from '@/renderer/market-parts/smile/read-expiry-data';
 import { createVolatilityCharts } from '@/renderer/market-parts/smile/smile-charts';
 import { VolatilityChartCard } from '@/renderer/market-parts/smile-card/VolatilityChartCard';
 import { RouterProvider } from '@/renderer/page-runtime/navigation';

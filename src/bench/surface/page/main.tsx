@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
 import { flushSync } from 'react-dom';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
-import { readVolatilityData } from '@/renderer/market-parts/smile/expiry-data';
+import { readVolatilityData } from '@/renderer/market-parts/smile/read-expiry-data';
 import { createVolatilityCharts } from '@/renderer/market-parts/smile/smile-charts';
 import VolatilitySurfaceView from '@/renderer/volatility/surface/VolatilitySurfaceView';
 import { drawFrames, timeSteps } from '../../frames';

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { HoveredItem } from './chart-description';
-import { parseVolatilityExpiryData, readVolatilityData } from './expiry-data';
 import { applyPastSmileDataToCharts } from './past-smiles';
+import { parseVolatilityExpiryData, readVolatilityData } from './read-expiry-data';
 import { createVolatilityCharts } from './smile-charts';
 import { buildStrikeOpenInterestBars, normalizeStrikeOpenInterestData } from './strike-open-interest';
 

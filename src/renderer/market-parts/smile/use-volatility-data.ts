@@ -4,7 +4,7 @@ import { pollWhileTrading } from '@/http/client/poll-while-trading';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { SECOND_MS } from '@/shared-core/clock';
-import { readVolatilityData } from './expiry-data';
+import { readVolatilityData } from './read-expiry-data';
 
 interface Rhythm {
   autoRefresh?: boolean;

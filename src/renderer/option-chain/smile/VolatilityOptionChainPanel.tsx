@@ -4,7 +4,7 @@ import type { TableChartView } from '@/components/navigation/TableChartViewTabs'
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
-import { readVolatilityExpiryData } from '../../market-parts/smile/expiry-data';
+import { readVolatilityExpiryData } from '../../market-parts/smile/read-expiry-data';
 import { WidgetSkeleton } from '../../workspace/catalogue/WidgetSkeleton';
 import type { WidgetConfig } from '../../workspace/tabs/workspace-tab';
 import { resolveOptionChainVisibleColumns } from '../columns/option-chain-columns';

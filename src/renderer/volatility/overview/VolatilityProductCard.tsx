@@ -6,7 +6,7 @@ import { formatTickPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
 import { ImpliedVolatilityDisplay } from '../../market-parts/option-metrics/ImpliedVolatilityDisplay';
 import { ProductCard } from '../../market-parts/overview/ProductCard';
-import { readVolatilityData } from '../../market-parts/smile/expiry-data';
+import { readVolatilityData } from '../../market-parts/smile/read-expiry-data';
 import { createVolatilityCharts, type VolatilityChart } from '../../market-parts/smile/smile-charts';
 import { VolatilityChartCard } from '../../market-parts/smile-card/VolatilityChartCard';
 import { MonthBadges } from './MonthBadges';

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
-import { readVolatilityData } from '../../market-parts/smile/expiry-data';
+import { readVolatilityData } from '../../market-parts/smile/read-expiry-data';
 import { createVolatilityCharts } from '../../market-parts/smile/smile-charts';
 import { buildFutureDataByExpiry } from '../../market-parts/term-structure/futures-data';
 
