@@ -2,10 +2,15 @@ import { type MouseEvent, useCallback, useLayoutEffect, useRef } from 'react';
 import { DOUBLE_CLICK_MS } from '@/ui/double-click';
 import { type Box, boxIn } from '@/ui/page-scale';
 
+/** However patient a system is set to be, clicks further apart are no series. */
+const LONGEST_PAUSE_MS = 1000;
+
 interface Click {
   /** The how manieth of a quick series on one spot; 0 for a key. */
   readonly count: number;
   readonly at: number;
+  /** When the first of a series came here that had begun elsewhere. */
+  readonly strangeSince: number | undefined;
   readonly button: Box | undefined;
 }
 
@@ -31,15 +36,19 @@ export function useDoubleClickGuard(): (event: MouseEvent) => void {
       last.current = undefined;
       return;
     }
-    if (count > 1 && last.current?.count !== count - 1) {
+    const now = performance.now();
+    const { current: before } = last;
+    const isContinued = before?.count === count - 1 && now - before.at < LONGEST_PAUSE_MS;
+    const strangeSince = count > 1 ? (isContinued ? before.strangeSince : now) : undefined;
+    // Whoever goes on clicking means it.
+    const isStrange = strangeSince !== undefined && now - strangeSince < DOUBLE_CLICK_MS;
+    if (isStrange) {
       event.preventDefault();
       event.stopPropagation();
-      return;
     }
-    const button = count > 0 && target instanceof Element ? target.closest('button') : null;
+    const button = count > 0 && !isStrange && target instanceof Element ? target.closest('button') : null;
     last.current = {
-      count,
-      at: performance.now(),
+      ...{ count, at: now, strangeSince: isStrange ? strangeSince : undefined },
       button: button ? boxIn(document.body, button) : undefined,
     };
   }, []);

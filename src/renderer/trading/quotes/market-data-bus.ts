@@ -96,7 +96,7 @@ export class MarketDataBus {
     return { status: now - updatedAt > staleAfterMs ? 'stale' : 'ready', data, updatedAt };
   }
 
-  /** These quotes are no longer kept up to date; whoever still shows one hears of it. */
+  /** These quotes are no longer kept up to date: a cell that still shows one turns blank. */
   forget(instrumentIds: readonly string[]): void {
     for (const instrumentId of instrumentIds) {
       if (!this.latest.delete(instrumentId)) continue;
