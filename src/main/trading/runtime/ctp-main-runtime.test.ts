@@ -289,8 +289,7 @@ describe('another account', () => {
   const other = { type: 'login', userId: 'u2', password: 'p2', siteId: 's1' } as const;
   const EXERCISE = { instrument_id: 'm2609-C-3000', exec_order_sys_id: '7', offset: 'CLOSE' };
 
-  it('logs in when the login before it could not be prepared', async () => {
-    const { 'user.login': takeLogin } = gateway.answers;
+  async function failToPrepare(): Promise<void> {
     gateway.answers['user.login'] = ({ req_id }) => {
       gateway.push('user.login.ack', { success: true }, req_id);
       gateway.push('position.update', position(3));
@@ -299,7 +298,11 @@ describe('another account', () => {
     await connect();
     await run({ ...other, userId: 'u1' });
     await until(() => state().statusCode === 'preparation-failed');
+  }
 
+  it('logs in when the login before it could not be prepared', async () => {
+    const { 'user.login': takeLogin } = gateway.answers;
+    await failToPrepare();
     gateway.answers['user.login'] = takeLogin!;
     const sent = run(other);
     await until(() => gateway.count('user.logout'));
@@ -307,6 +310,13 @@ describe('another account', () => {
     expect(state()).toMatchObject({ positions: {}, sites: [{ siteId: 's1' }] });
     await until(() => gateway.count('user.login') === 2);
     expect(gateway.last('user.login')?.data).toMatchObject({ user_id: 'u2' });
+  });
+
+  it('leaves no such login at the gateway', async () => {
+    await failToPrepare();
+    const leaving = run({ type: 'logout' });
+    await until(() => gateway.count('user.logout'));
+    await leaving;
   });
 
   it('sees nothing of a session that was lost', async () => {

@@ -62,24 +62,20 @@ export class LoginSession {
 
   /** As the user asks for it. */
   async login(credentials: LoginInput): Promise<void> {
-    const { store } = this.context;
-    const { sites, currentSiteId, isLoggedIn, isInitializing, traderLoggedIn } = store.getState();
-    // A login that could not be prepared still stands at the gateway, which would take no other one.
-    const isStanding = traderLoggedIn === true && !isLoggedIn && !isInitializing;
-    const isAnother = this.lastUserId !== '' && this.lastUserId !== credentials.userId;
-    if (isStanding) await this.leaveSession();
-    // What is left of a lost session would look like this account's.
-    else if (isAnother) this.finishLogout();
-    if (isStanding || isAnother) store.updateSites(sites, currentSiteId);
+    await this.makeRoomFor(credentials.userId);
     this.pendingPasswordChange = undefined;
     this.sendLogin(credentials);
   }
 
-  changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): void {
-    const client = this.context.getClient();
+  async changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): Promise<void> {
+    const { store, getClient } = this.context;
     const change = { userId, oldPassword, newPassword };
-    if (this.context.store.getState().isLoggedIn) client.changePassword(change);
-    else this.sendLogin({ userId, password: oldPassword, siteId, startMd: false });
+    if (store.getState().isLoggedIn) {
+      getClient().changePassword(change);
+    } else {
+      await this.makeRoomFor(userId);
+      this.sendLogin({ userId, password: oldPassword, siteId, startMd: false });
+    }
     this.pendingPasswordChange = change;
   }
 
@@ -132,9 +128,10 @@ export class LoginSession {
   async logoutAndDisconnect(): Promise<void> {
     const { store, link } = this.context;
     const { isLoggedIn, isInitializing } = store.getState();
+    const isStanding = this.hasUnpreparedLogin();
     this.disconnectAfterLogout = true;
     try {
-      if (isLoggedIn || isInitializing) await this.logoutInTime();
+      if (isLoggedIn || isInitializing || isStanding) await this.logoutInTime();
     } finally {
       this.isLoggingOut = true;
       await link.close();
@@ -223,6 +220,24 @@ export class LoginSession {
     clearTimeout(this.reloginTimer);
     this.forgetLogin();
     this.releaseLogout();
+  }
+
+  /** What is left of an earlier login would be in the way, or look like this account's. */
+  private async makeRoomFor(userId: string): Promise<void> {
+    const { store } = this.context;
+    const { sites, currentSiteId } = store.getState();
+    const isStanding = this.hasUnpreparedLogin();
+    const isAnother = this.lastUserId !== '' && this.lastUserId !== userId;
+    if (!isStanding && !isAnother) return;
+    if (isStanding) await this.leaveSession();
+    else this.finishLogout();
+    store.updateSites(sites, currentSiteId);
+  }
+
+  /** It still stands at the gateway, which would take no other one. */
+  private hasUnpreparedLogin(): boolean {
+    const { isLoggedIn, isInitializing, traderLoggedIn } = this.context.store.getState();
+    return traderLoggedIn === true && !isLoggedIn && !isInitializing && this.context.link.isConnected();
   }
 
   private sendLogin(credentials: LoginInput): void {
