@@ -48,6 +48,8 @@ export const OrderLabel = memo(function OrderLabel(props: Props) {
               canDrag && 'cursor-grab active:cursor-grabbing',
             )}
             onPointerDown={(event) => onPress(event, group)}
+            // The list stays open for those who double-click.
+            onClick={(event) => event.detail > 1 && event.preventDefault()}
           >
             {isWaiting && <Spinner size="sm" />}
             {summary}

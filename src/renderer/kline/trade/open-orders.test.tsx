@@ -114,3 +114,9 @@ it('tells the lines apart when one takes the place of another', () => {
   act(() => view.scale.publish(readPriceScale(STILL_CHART)));
   expect(screen.getByTitle(/@ 3500$/)).toBeTruthy();
 });
+
+it('lists the orders of a label that is double-clicked', () => {
+  showOrders();
+  for (const detail of [1, 2]) fireEvent.click(label(), { detail });
+  expect(button('撤单')).toBeTruthy();
+});
