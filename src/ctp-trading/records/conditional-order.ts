@@ -43,6 +43,21 @@ export interface ConditionalOrder {
   readonly enabled: boolean;
 }
 
+/** The link broke while the real order was being sent: nobody knows whether it stands. */
+export const needsRecheck = ({
+  status,
+  recoveryRecheck,
+}: Pick<ConditionalOrder, 'status' | 'recoveryRecheck'>): boolean =>
+  status === 'RECOVERY_REQUIRED' || recoveryRecheck === true;
+
+/** Its real order was refused: it protects nothing any more. */
+export const hasStopFailed = ({
+  status,
+  errorCode,
+  errorMsg,
+}: Pick<ConditionalOrder, 'status' | 'errorCode' | 'errorMsg'>): boolean =>
+  Boolean(errorCode || errorMsg) || status === 'REJECTED';
+
 export const conditionalOrdersEqual = sameFields<ConditionalOrder>(
   fieldsOf<Omit<ConditionalOrder, 'volumeTraded'>>({
     conditionalId: true,

@@ -25,6 +25,7 @@ import type { CtpMainRuntimeOptions } from './runtime-options';
 import { SentOrders } from './sent-orders';
 import { SiteList } from './site-list';
 import { publishStatePatches } from './state-patches';
+import { StopOrderWatch } from './stop-order-watch';
 import { StrategyBatches } from './strategy-batches';
 import { ThresholdTemplates } from './threshold-templates';
 import { UnwantedOrders } from './unwanted-orders';
@@ -57,6 +58,7 @@ export class CtpMainRuntime {
   private readonly feedback: RuntimeFeedback;
   private readonly sentOrders: SentOrders;
   private readonly unwantedOrders: UnwantedOrders;
+  private readonly stopOrderWatch: StopOrderWatch;
   private readonly reversePositionService: ReversePositionService;
   private readonly commands: CommandHandlers;
   private readonly unsubscribers: (() => void)[];
@@ -176,6 +178,7 @@ export class CtpMainRuntime {
     this.unwantedOrders = new UnwantedOrders(emitter, store, (order) =>
       this.ensureClient().cancelReported(order),
     );
+    this.stopOrderWatch = new StopOrderWatch(store, options.publishFeedback);
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: this.queryManager, findClient });
     this.reversePositionService = new ReversePositionService({
       store,
@@ -271,6 +274,7 @@ export class CtpMainRuntime {
     this.reversePositionService.dispose();
     this.sentOrders.dispose();
     this.unwantedOrders.dispose();
+    this.stopOrderWatch.dispose();
     for (const unsubscribe of this.unsubscribers.splice(0)) unsubscribe();
     this.dropClient();
     this.resetQueries();
@@ -373,6 +377,7 @@ export class CtpMainRuntime {
     this.thresholds.forget();
     this.sentOrders.reset();
     this.unwantedOrders.reset();
+    this.stopOrderWatch.reset();
     this.resetQueries();
     this.protocolAdapter.leaveSession();
   }

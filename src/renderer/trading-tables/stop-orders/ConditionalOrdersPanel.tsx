@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react';
 import { useMemo } from 'react';
+import { needsRecheck } from '@/ctp-trading/records/conditional-order';
 import { ConditionalOrderDialog } from '../../order-tickets/stop-orders/ConditionalOrderDialog';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
@@ -9,7 +10,7 @@ import { useOrderTableConfig } from '../orders/use-order-table-config';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { createConditionalOrderColumns } from './conditional-order-columns';
-import { needsRecheck, newestStopsFirst } from './conditional-order-state';
+import { newestStopsFirst } from './conditional-order-state';
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 const PINNING = { left: [ORDER_COLUMN_SETS.conditional.fixedLeftId] };

@@ -1,4 +1,9 @@
-import type { ConditionalOrder, PriceMode } from '@/ctp-trading/records/conditional-order';
+import {
+  type ConditionalOrder,
+  hasStopFailed,
+  needsRecheck,
+  type PriceMode,
+} from '@/ctp-trading/records/conditional-order';
 
 type State = Pick<
   ConditionalOrder,
@@ -6,10 +11,6 @@ type State = Pick<
 >;
 
 export const isWaitingStop = ({ status }: Pick<ConditionalOrder, 'status'>): boolean => status === 'WAITING';
-
-/** The link broke while the real order was being sent: nobody knows whether it stands. */
-export const needsRecheck = ({ status, recoveryRecheck }: State): boolean =>
-  status === 'RECOVERY_REQUIRED' || recoveryRecheck === true;
 
 interface ShownState {
   readonly label: string;
@@ -23,7 +24,7 @@ export function formatConditionalOrderStatus(order: State): ShownState {
   const { status, enabled, errorCode, errorMsg, statusMsg } = order;
   const detail = errorMsg || statusMsg;
   if (needsRecheck(order)) return { label: '待核对', color: 'text-warning', detail };
-  if (errorCode || errorMsg || status === 'REJECTED') {
+  if (hasStopFailed(order)) {
     return { label: '触发失败', color: 'text-destructive', detail: detail || (errorCode ?? '') };
   }
   if (status === 'CANCELED') return { label: '已撤销', color: 'text-muted-foreground', detail };
