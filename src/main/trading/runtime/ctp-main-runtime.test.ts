@@ -319,18 +319,21 @@ describe('another account', () => {
     await leaving;
   });
 
-  it('sees nothing of a session that was lost', async () => {
-    await login();
-    gateway.push('exec_order.update', EXERCISE);
-    await until(() => state().execOrders.length);
-    gateway.answers['user.login'] = { success: false, error: { code: '3', message: '不合法的登录' } };
-    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
-    await until(() => state().statusCode === 'login-refused');
-    expect(state().execOrders).toHaveLength(1);
-    await run(other);
-    expect(state()).toMatchObject({ execOrders: [], sites: [{ siteId: 's1' }] });
-    expect(gateway.count('user.logout')).toBe(0);
-  });
+  it.each([other, { ...other, userId: 'u1', siteId: 's2' }])(
+    'sees nothing of a lost session: %o',
+    async (next) => {
+      await login();
+      gateway.push('exec_order.update', EXERCISE);
+      await until(() => state().execOrders.length);
+      gateway.answers['user.login'] = { success: false, error: { code: '3', message: '不合法的登录' } };
+      gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+      await until(() => state().statusCode === 'login-refused');
+      expect(state().execOrders).toHaveLength(1);
+      await run(next);
+      expect(state()).toMatchObject({ execOrders: [], sites: [{ siteId: 's1' }] });
+      expect(gateway.count('user.logout')).toBe(0);
+    },
+  );
 });
 
 describe('leaving', () => {

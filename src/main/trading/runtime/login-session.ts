@@ -37,7 +37,7 @@ export class LoginSession {
   /** Held as long as this run may log in again by itself. */
   private lastLoginCredentials: LoginInput | undefined;
   /** Whose records may be in the state. */
-  private lastUserId = '';
+  private lastAccount = '';
   private pendingSessionRelogin = false;
   private reloginTimer: ReturnType<typeof setTimeout> | undefined;
   private pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
@@ -62,7 +62,7 @@ export class LoginSession {
 
   /** As the user asks for it. */
   async login(credentials: LoginInput): Promise<void> {
-    await this.makeRoomFor(credentials.userId);
+    await this.makeRoomFor(accountOf(credentials));
     this.pendingPasswordChange = undefined;
     this.sendLogin(credentials);
   }
@@ -73,7 +73,7 @@ export class LoginSession {
     if (store.getState().isLoggedIn) {
       getClient().changePassword(change);
     } else {
-      await this.makeRoomFor(userId);
+      await this.makeRoomFor(accountOf({ userId, siteId }));
       this.sendLogin({ userId, password: oldPassword, siteId, startMd: false });
     }
     this.pendingPasswordChange = change;
@@ -154,7 +154,7 @@ export class LoginSession {
     const { store } = this.context;
     const result = this.pendingPasswordChangeResult;
     this.forgetLogin();
-    this.lastUserId = '';
+    this.lastAccount = '';
     this.context.endSession();
     store.reset();
     if (result) store.setPasswordChangeResult(result);
@@ -223,11 +223,11 @@ export class LoginSession {
   }
 
   /** What is left of an earlier login would be in the way, or look like this account's. */
-  private async makeRoomFor(userId: string): Promise<void> {
+  private async makeRoomFor(account: string): Promise<void> {
     const { store } = this.context;
     const { sites, currentSiteId } = store.getState();
     const isStanding = this.hasUnpreparedLogin();
-    const isAnother = this.lastUserId !== '' && this.lastUserId !== userId;
+    const isAnother = this.lastAccount !== '' && this.lastAccount !== account;
     if (!isStanding && !isAnother) return;
     if (isStanding) await this.leaveSession();
     else this.finishLogout();
@@ -247,7 +247,7 @@ export class LoginSession {
     clearTimeout(this.reloginTimer);
     this.pendingSessionRelogin = false;
     this.lastLoginCredentials = credentials;
-    this.lastUserId = credentials.userId;
+    this.lastAccount = accountOf(credentials);
     adapter.markManualLoginInFlight();
     client.login(credentials);
   }
@@ -298,6 +298,9 @@ export class LoginSession {
     waiter?.resolve();
   }
 }
+
+/** Brokers give the same number to different people, and to a practice account beside the real one. */
+const accountOf = ({ siteId, userId }: Pick<LoginInput, 'siteId' | 'userId'>) => `${siteId}|${userId}`;
 
 function createLogoutWait(): LogoutWait {
   let resolve = () => {};
