@@ -111,13 +111,14 @@ export class OrderMessages {
         ...(execOrderDetail && { execOrderDetail }),
       });
     }
-    const key =
+    const id =
       readText(data.exec_order_sys_id) ||
       readText(data.client_exec_order_id) ||
       readText(data.exec_order_ref);
     const movesFunds =
       EXEC_RESULTS_OF_ACCOUNT.includes(execResult) || SUBMIT_STATES_OF_ACCOUNT.includes(submitStatus);
-    if (!movesFunds || !key || this.accountRefreshExecOrderKeys.has(key)) return;
+    const key = this.keyOfDay(id, data);
+    if (!movesFunds || !id || this.accountRefreshExecOrderKeys.has(key)) return;
     this.accountRefreshExecOrderKeys.add(key);
     this.followUps.queryAccountAfterExecOrder();
   }
@@ -160,10 +161,14 @@ export class OrderMessages {
     });
   }
 
+  /** Every exchange counts its orders from 1, and anew every day. */
+  private keyOfDay(id: string, data: GatewayData): string {
+    return `${this.context.store.getState().tradingDay}|${readText(data.exchange_id)}|${id}`;
+  }
+
   private isNewOrder(data: GatewayData): boolean {
     const id = readText(data.order_sys_id) || readText(data.client_order_id) || readText(data.order_ref);
-    // Every exchange counts from 1, and anew every day.
-    const key = `${this.context.store.getState().tradingDay}|${readText(data.exchange_id)}|${id}`;
+    const key = this.keyOfDay(id, data);
     if (!id || this.accountRefreshOrderKeys.has(key)) return false;
     this.accountRefreshOrderKeys.add(key);
     return true;
