@@ -7,14 +7,10 @@ import {
 } from '../smile/chart-description';
 import { expiriesOf } from '../smile/expiry-data';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
+import { atmvTip } from './atmv-tip';
 import { type FutureTermData, finiteEntry, type TermRecord, type VolatilityTermData } from './term-data';
 import { createLineData, createTermStructureOptions, openInterestAxis, type TermKind } from './term-series';
-import {
-  atmvTip,
-  monthTip,
-  renderFutureTermTooltipContent,
-  renderSimpleTermTooltipContent,
-} from './term-tips';
+import { monthTip, renderFutureTermTooltipContent, renderSimpleTermTooltipContent } from './term-tips';
 
 /** Style variables are read when the chart is drawn, so that it follows the theme. */
 const COLORS = {
@@ -91,13 +87,18 @@ const tipOf = (data: TermData, usePercentageDiff: boolean) => (item: HoveredItem
   return hasEntries(data.oi_tday_call) ? atmvTip(data, exp) : renderSimpleTermTooltipContent(month);
 };
 
-function daysRange(today: TermRecord): { min?: number; max?: number } {
-  const days = Object.values(today).map(([x]) => x);
-  const known = days.filter(isFiniteNumber);
-  if (known.length === 0) return {};
-  const [min, max] = [Math.min(...known), Math.max(...known)];
-  const margin = (max - min) * 0.15;
-  return { min: Math.max(0, min - margin), max: max + margin };
+/** The axis from a little before the first month to a little behind the last. */
+function daysAxis(axis: ChartDescription['xAxis'], today: TermRecord): ChartDescription['xAxis'] {
+  const days = Object.values(today)
+    .map(([x]) => x)
+    .filter(isFiniteNumber);
+  if (days.length === 0) return axis;
+  const [first, last] = [Math.min(...days), Math.max(...days)];
+  const margin = (last - first) * 0.15;
+  const min = Math.max(0, first - margin);
+  // An axis that begins between two steps would have a number of its own there.
+  const axisLabel = { ...(axis.axisLabel as object), showMinLabel: min === 0 };
+  return { ...axis, min, max: last + margin, axisLabel };
 }
 
 function buildTermChart(
@@ -114,7 +115,7 @@ function buildTermChart(
   return {
     ...base,
     tooltip: { ...base.tooltip, formatter: tipOf(data, kind === 'future') },
-    xAxis: { ...base.xAxis, ...daysRange(value_tday) },
+    xAxis: daysAxis(base.xAxis, value_tday),
     ...(needsAxis && {
       yAxis: [...base.yAxis, openInterestAxis(COLORS.axis)],
       grid: { ...base.grid, right: 40 },

@@ -2,16 +2,13 @@ import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { HoveredItem } from '../../market-parts/smile/chart-description';
 import { expiriesOf } from '../../market-parts/smile/expiry-data';
 import { CHART_OI_COLORS, openInterestRange } from '../../market-parts/smile/open-interest-series';
+import { atmvTip } from '../../market-parts/term-structure/atmv-tip';
 import {
   finiteEntry,
   type TermRecord,
   type VolatilityTermData,
 } from '../../market-parts/term-structure/term-data';
-import {
-  atmvTip,
-  monthTip,
-  renderSimpleTermTooltipContent,
-} from '../../market-parts/term-structure/term-tips';
+import { monthTip, renderSimpleTermTooltipContent } from '../../market-parts/term-structure/term-tips';
 
 /** The month travels with each point, for the tip. */
 export type MonthPoint = readonly [days: number, value: number, expiry: string];

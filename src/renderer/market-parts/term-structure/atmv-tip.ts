@@ -1,0 +1,57 @@
+import { type TipCell, tipRows, tipTitle } from '@/components/charts/tip-markup';
+import { formatNumber } from '@/shared-core/format/numbers';
+import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import { CHART_OI_COLORS } from '../smile/open-interest-series';
+import { finiteEntry, type VolatilityTermData } from './term-data';
+import { increase, MISSING, monthTip, strong, type TipRow, termTipTitle } from './term-tips';
+
+const shown = (value: number | null) => (value === null ? MISSING : formatNumber(value, 2));
+
+function interestRows(callToday: number, callBefore: number, putToday: number, putBefore: number): TipRow[] {
+  const side = (
+    text: string,
+    colors: { text: string; current: string },
+    today: number,
+    before: number,
+  ): TipRow => [
+    { text, color: colors.text, dot: colors.current },
+    strong(today),
+    before,
+    increase(today - before, String(today - before)),
+  ];
+  const ratio = (puts: number, calls: number) => (calls === 0 ? null : puts / calls);
+  const [today, before] = [ratio(putToday, callToday), ratio(putBefore, callBefore)];
+  return [
+    ['', '今', '昨', '增'],
+    side('Call', CHART_OI_COLORS.call, callToday, callBefore),
+    side('Put', CHART_OI_COLORS.put, putToday, putBefore),
+    [
+      'PCR值',
+      strong(shown(today)),
+      shown(before),
+      today === null || before === null ? MISSING : increase(today - before),
+    ],
+  ];
+}
+
+/** The volatility at the money of one month, and the open interest of its options. */
+export function atmvTip(term: VolatilityTermData, exp: string): string {
+  const { tdayVal, ydayVal, daysToExpiry } = monthTip(term, exp);
+  const change = tdayVal === null || ydayVal === null ? null : Number(formatNumber(tdayVal - ydayVal, 2));
+  const changeCell: TipCell = {
+    text: change === null ? MISSING : `${change >= 0 ? '+' : ''}${change}`,
+    color: change ? getColorByParsedNumberSign(change) : undefined,
+  };
+  const head =
+    termTipTitle(`${formatYYMM(exp)} 平值隐波`, daysToExpiry) +
+    tipRows([
+      ['今日波动率', strong(shown(tdayVal))],
+      ['昨日波动率', shown(ydayVal)],
+      ['波动率变化', changeCell],
+    ]);
+  const [callToday, callBefore] = [finiteEntry(term.oi_tday_call, exp), finiteEntry(term.oi_yday_call, exp)];
+  const [putToday, putBefore] = [finiteEntry(term.oi_tday_put, exp), finiteEntry(term.oi_yday_put, exp)];
+  if (callToday === null || callBefore === null || putToday === null || putBefore === null) return head;
+  return head + tipTitle('月总持仓量') + tipRows(interestRows(callToday, callBefore, putToday, putBefore));
+}
