@@ -1,7 +1,7 @@
 import { expiriesOf, type VolatilityData } from './smile/expiry-data';
 import { applyPastSmileDataToCharts, type VolatilityHistoryOverlay } from './smile/past-smiles';
 import { createVolatilityCharts, type VolatilityChart } from './smile/smile-charts';
-import type { SmileChartType } from './smile/smile-options';
+import type { SmileChartType } from './smile/smile-looks';
 import type { FutureDataByExpiry } from './term-structure/futures-data';
 import { buildTermStructureBundle, type TermStructureBundle } from './term-structure/term-bundle';
 

@@ -1,7 +1,7 @@
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 import type { ChartSeries } from '../smile/chart-description';
 import type { VolatilityChart } from '../smile/smile-charts';
-import { TODAY_VOLATILITY } from '../smile/smile-options';
+import { TODAY_VOLATILITY } from '../smile/smile-looks';
 import {
   getStrikeOpenInterestSeriesBaseName,
   readStrikePoint,

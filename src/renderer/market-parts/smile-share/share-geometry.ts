@@ -1,7 +1,7 @@
 import { clamp, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import type { ChartSeries } from '../smile/chart-description';
 import type { VolatilityChart } from '../smile/smile-charts';
-import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-options';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-looks';
 import { readStrikePoint, type StrikePoint, seriesBaseName } from '../smile/strike-open-interest';
 
 export const VOLATILITY_SHARE_CHART_WIDTH = 368;

@@ -1,6 +1,6 @@
 import { drawChartPicture } from '@/components/charts/chart-picture';
 import type { ChartDescription, ChartSeries } from '../smile/chart-description';
-import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-options';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../smile/smile-looks';
 import { strikeLabels } from '../smile/strike-labels';
 import {
   readSeriesPoints,

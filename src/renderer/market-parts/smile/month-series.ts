@@ -1,7 +1,8 @@
 import { isValidVol } from '@/shared-core/quotes/volatility';
 import { type ChartSeries, createHighlightPointSeries } from './chart-description';
 import { knownFigure, type SmilePoint, type VolatilityExpiryData } from './expiry-data';
-import { forwardLines, TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from './smile-options';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from './smile-looks';
+import { forwardLines } from './smile-options';
 import { ATM_POINT } from './smile-tips';
 import { buildStrikeOpenInterestBars, getStrikeOpenInterestSeriesBaseName } from './strike-open-interest';
 

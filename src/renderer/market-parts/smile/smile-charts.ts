@@ -3,7 +3,8 @@ import type { ChartDescription } from './chart-description';
 import { expiriesOf, knownFigure, type VolatilityData, type VolatilityExpiryData } from './expiry-data';
 import { monthAxes } from './month-axes';
 import { atmPointSeries, fillSeries, marketSeries } from './month-series';
-import { createVolatilityChartOptions, type SmileChartType, type SmileColors } from './smile-options';
+import { SMILE_LOOKS, type SmileChartType } from './smile-looks';
+import { createVolatilityChartOptions, type SmileColors } from './smile-options';
 import { createVolatilityTooltipFormatter } from './smile-tips';
 
 /** The smile of one month, and what the head of its card says. */
@@ -44,7 +45,7 @@ function monthChart(
   };
   return {
     ...base,
-    ...monthAxes(base, data, chartType === 'full' ? 12 : 6),
+    ...monthAxes(base, data, SMILE_LOOKS[chartType].mostStrikes),
     tooltip: {
       ...base.tooltip,
       show: enableTooltip,

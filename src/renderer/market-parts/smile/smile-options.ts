@@ -6,10 +6,8 @@ import {
   defaultVolatilityTooltip,
 } from './chart-description';
 import { createStrikeOpenInterestBarSeries, openInterestRange } from './open-interest-series';
+import { SMILE_LOOKS, type SmileChartType, TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from './smile-looks';
 import { seriesBaseName } from './strike-open-interest';
-
-/** Small for cards, or large with the market's own volatilities. */
-export type SmileChartType = 'simple' | 'full';
 
 export interface SmileColors {
   axisColor?: string;
@@ -17,9 +15,6 @@ export interface SmileColors {
   ivColor?: string;
   textColor?: string;
 }
-
-export const TODAY_VOLATILITY = '今日波动率';
-export const YESTERDAY_VOLATILITY = '昨日波动率';
 
 const VOLATILITY_YESTERDAY_LINE_DASH = [1.5, 1.5] as const;
 export const FORWARD_LINE_DASH = [4, 2] as const;
@@ -30,42 +25,6 @@ const VOLATILITY_CHART_LEGEND_DATA = [
   TODAY_VOLATILITY,
   YESTERDAY_VOLATILITY,
 ] as const;
-
-type LegendLabels = Readonly<Record<string, string>>;
-
-const VOLATILITY_CHART_LEGEND_LABELS_FULL: LegendLabels = {
-  strike_oid_c: '认购持仓',
-  strike_oid_p: '认沽持仓',
-  [TODAY_VOLATILITY]: '今日隐波',
-  [YESTERDAY_VOLATILITY]: '昨日隐波',
-};
-const VOLATILITY_CHART_LEGEND_LABELS_SIMPLE: LegendLabels = {
-  strike_oid_c: '认购',
-  strike_oid_p: '认沽',
-  [TODAY_VOLATILITY]: '今日',
-  [YESTERDAY_VOLATILITY]: '昨日',
-};
-
-const LOOKS = {
-  simple: {
-    labels: VOLATILITY_CHART_LEGEND_LABELS_SIMPLE,
-    legend: { top: 0, itemWidth: 10, itemHeight: 7, itemGap: 8 },
-    legendSize: 10,
-    grid: { top: 22, left: 28, right: 36, bottom: 22 },
-    symbolSize: 5,
-    axisNames: ['', ''],
-    axisSize: { fontSize: 10 },
-  },
-  full: {
-    labels: VOLATILITY_CHART_LEGEND_LABELS_FULL,
-    legend: { bottom: 0, itemWidth: 14, itemHeight: 8, itemGap: 12 },
-    legendSize: 11,
-    grid: { top: 12, left: 34, right: 60, bottom: 48 },
-    symbolSize: 9,
-    axisNames: ['隐波', '持仓量'],
-    axisSize: {},
-  },
-} as const;
 
 /** Lines across the plot, which get their places from the month's data. */
 export const forwardLines = (futureColor: string) => [
@@ -91,7 +50,7 @@ export function createVolatilityChartOptions({
   colors?: SmileColors;
   expiry: string;
 }): ChartDescription {
-  const look = LOOKS[chartType];
+  const look = SMILE_LOOKS[chartType];
   const axisColor = colors.axisColor ?? 'var(--zent-chart-axis)';
   const ivColor = colors.ivColor ?? 'var(--zent-purple)';
   const entries = VOLATILITY_CHART_LEGEND_DATA.map((name) =>

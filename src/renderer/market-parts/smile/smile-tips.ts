@@ -4,7 +4,7 @@ import { BASE_COLORS } from '@/ui/colors';
 import type { HoveredItem } from './chart-description';
 import type { SmilePoint, VolatilityExpiryData } from './expiry-data';
 import { CHART_OI_COLORS } from './open-interest-series';
-import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from './smile-options';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from './smile-looks';
 import { readStrikeOpenInterestValue, type StrikeRecords, seriesBaseName } from './strike-open-interest';
 
 export const ATM_POINT = 'atm_volatility_point';

@@ -1,5 +1,5 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
-import { TODAY_VOLATILITY } from '../../market-parts/smile/smile-options';
+import { TODAY_VOLATILITY } from '../../market-parts/smile/smile-looks';
 import { getStrikeOpenInterestSeriesBaseName } from '../../market-parts/smile/strike-open-interest';
 import type { OptionLegClick } from '../legs/picked-legs';
 import type { OptionType } from '../model/chain-model';

@@ -11,11 +11,8 @@ import {
   createStrikeOpenInterestBarSeries,
   openInterestRange,
 } from '../../market-parts/smile/open-interest-series';
-import {
-  FORWARD_LINE_DASH,
-  TODAY_VOLATILITY,
-  YESTERDAY_VOLATILITY,
-} from '../../market-parts/smile/smile-options';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../../market-parts/smile/smile-looks';
+import { FORWARD_LINE_DASH } from '../../market-parts/smile/smile-options';
 import { formatOptionBarTooltip } from '../../market-parts/smile/smile-tips';
 import { strikeLabels } from '../../market-parts/smile/strike-labels';
 import { isStrikeOpenInterestSeriesName } from '../../market-parts/smile/strike-open-interest';
