@@ -65,7 +65,7 @@ const ChoiceRow = ({ options, selectedValue, onOptionChange }: Choices) => (
           className={cn(
             'inline-flex h-6 shrink-0 items-center gap-1 rounded-md px-2 whitespace-nowrap transition-colors',
             selected
-              ? 'bg-primary font-semibold text-primary-foreground'
+              ? 'bg-primary font-semibold text-primary-foreground [&_img]:brightness-0 [&_img]:invert'
               : 'text-muted-foreground hover:bg-foreground/6 hover:text-foreground',
           )}
         >
