@@ -1,12 +1,10 @@
-import { CornerDownLeftIcon } from 'lucide-react';
 import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { Command, CommandGroup, CommandInput, CommandItem, CommandList } from '@/ui/Command';
+import { Command, CommandGroup, CommandInput, CommandList } from '@/ui/Command';
 import type { SearchDocEntry } from './doc-entries';
 import { FilterChips } from './FilterChips';
-import { Highlight } from './Highlight';
+import { FoundPage } from './FoundPage';
 import { Hint } from './Hint';
 import { OmnisearchEmptyState } from './OmnisearchEmptyState';
-import { GroupTag } from './rows/ToolRow';
 import { SCOPES, type SearchScopeId } from './scopes';
 import { isDocResult, type SearchResult, searchSymbols } from './search-symbols';
 import type { SearchToolEntry } from './tool-entries';
@@ -108,7 +106,7 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
             return (
               <CommandGroup key={id} heading={scope === id ? undefined : label}>
                 {found.map((result) => (
-                  <ResultItem
+                  <FoundPage
                     key={result.id}
                     result={result}
                     term={term}
@@ -132,34 +130,5 @@ export function SymbolCommandContent(props: SymbolCommandContentProps) {
         <Hint label="关闭" keys={['Esc']} />
       </footer>
     </Command>
-  );
-}
-
-type ResultItemProps = {
-  result: SearchResult;
-  term: string;
-  fallbackIcon: (typeof SCOPES)[number]['icon'];
-  showsGroup: boolean;
-  onChoose: (result: SearchResult) => void;
-};
-
-function ResultItem({ result, term, fallbackIcon, showsGroup, onChoose }: ResultItemProps) {
-  if (result.kind === 'profile') return null;
-  const { title, group, icon: Icon = fallbackIcon } = result.kind === 'tool' ? result.tool : result.doc;
-  return (
-    <CommandItem
-      value={result.id}
-      onSelect={() => onChoose(result)}
-      className="group/row gap-2.5 px-2.5 py-1.5"
-    >
-      <span className="flex size-7 shrink-0 items-center justify-center rounded-md bg-muted text-muted-foreground">
-        <Icon size={14} />
-      </span>
-      <span className="truncate text-sm font-semibold">
-        <Highlight text={title} term={term} />
-      </span>
-      {showsGroup && group && <GroupTag>{group}</GroupTag>}
-      <CornerDownLeftIcon className="ml-auto opacity-0 group-data-[selected=true]/row:opacity-100 max-sm:hidden" />
-    </CommandItem>
   );
 }

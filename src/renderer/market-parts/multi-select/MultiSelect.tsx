@@ -1,12 +1,10 @@
-import { LayersIcon, SearchIcon } from 'lucide-react';
+import { LayersIcon } from 'lucide-react';
 import { type ComponentType, type ReactElement, useMemo, useRef, useState } from 'react';
-import { ComposedInput } from '@/ui/ComposedInput';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
-import { CheckBox } from './CheckBox';
+import { MultiSelectPanel } from './MultiSelectPanel';
 import { MultiSelectTrigger } from './MultiSelectTrigger';
-import { OptionList } from './OptionList';
-import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
+import { type MultiSelectOption, shareOf } from './options';
 
 const NO_OPTIONS: readonly MultiSelectOption[] = [];
 const NO_VALUES: readonly string[] = [];
@@ -55,49 +53,27 @@ export function MultiSelect({
 }: MultiSelectProps) {
   const trigger = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
-  const [search, setSearch] = useState('');
   const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(new Set());
 
-  const query = search.trim().toLowerCase();
-  const chosen = useMemo(() => new Set(value), [value]);
-  const groups = useMemo(() => groupOptions(options, query), [options, query]);
   const labels = useMemo(() => {
     const byValue = new Map(options.map((option) => [option.value, option.label]));
     return value.map((key) => byValue.get(key)).filter((label): label is string => Boolean(label));
   }, [options, value]);
 
   const allValues = options.map((option) => option.value);
-  const share = shareOf(allValues, chosen);
+  const isAll = shareOf(allValues, new Set(value)) === 'all';
   const hasChoice = labels.length > 0;
   const isFilter = allSelectedLabel !== undefined;
-  const isConstrained = isFilter ? options.length > 0 && share !== 'all' : hasChoice;
+  const isConstrained = isFilter ? options.length > 0 && !isAll : hasChoice;
 
   const triggerText = (): string => {
-    if (share === 'all' && isFilter) return allSelectedLabel;
+    if (isAll && isFilter) return allSelectedLabel;
     if (!hasChoice) return placeholder;
     return labels.length > maxCount ? `已选 ${labels.length} 项` : labels.join('、');
   };
 
-  function changeOpen(next: boolean): void {
-    setOpen(next);
-    if (!next) setSearch('');
-  }
-
-  function toggleValue(key: string): void {
-    if (!singleSelect) onValueChange?.(toggleValues(value, [key]));
-    else if (!chosen.has(key)) onValueChange?.([key]);
-    if (singleSelect) changeOpen(false);
-  }
-
-  function toggleGroupCollapsed(key: string): void {
-    if (query !== '') return;
-    const next = new Set(collapsed);
-    if (!next.delete(key)) next.add(key);
-    setCollapsed(next);
-  }
-
   return (
-    <Popover open={open} onOpenChange={changeOpen} modal={modal}>
+    <Popover open={open} onOpenChange={setOpen} modal={modal}>
       {customTrigger ? (
         <PopoverTrigger asChild>
           {typeof customTrigger === 'function'
@@ -131,42 +107,18 @@ export function MultiSelect({
           if (trigger.current?.contains(event.target as Node)) event.preventDefault();
         }}
       >
-        <div className="flex h-9 shrink-0 items-center gap-2 border-b px-3 has-focus-visible:border-ring">
-          <SearchIcon aria-hidden="true" className="size-3.5 shrink-0 text-muted-foreground" />
-          <ComposedInput
-            value={search}
-            placeholder={searchPlaceholder}
-            aria-label={searchPlaceholder}
-            onChange={(event) => setSearch(event.target.value)}
-            className="h-full min-w-0 flex-1 bg-transparent outline-hidden"
-          />
-        </div>
-        {isFilter && (
-          <div className="flex h-8 shrink-0 items-center justify-between border-b px-3 text-muted-foreground">
-            <span aria-live="polite">{`显示 ${labels.length} / ${options.length} 个品种`}</span>
-            <button
-              type="button"
-              disabled={options.length === 0}
-              aria-label={share === 'all' && options.length > 0 ? '取消全选' : '全选'}
-              onClick={() => onValueChange?.(share === 'all' ? [] : allValues)}
-              className="flex h-6 items-center gap-1.5 rounded-sm px-1 hover:text-foreground disabled:opacity-50"
-            >
-              <CheckBox share={share} /> 全选
-            </button>
-          </div>
-        )}
-        <div className="max-h-75 min-h-0 overflow-y-auto p-1">
-          <OptionList
-            groups={groups}
-            chosen={chosen}
-            collapsed={query === '' ? collapsed : new Set()}
-            singleSelect={singleSelect}
-            emptyText={emptyText}
-            onToggleValue={toggleValue}
-            onToggleGroup={(values) => onValueChange?.(toggleValues(value, values))}
-            onToggleCollapsed={toggleGroupCollapsed}
-          />
-        </div>
+        <MultiSelectPanel
+          options={options}
+          value={value}
+          onValueChange={(next) => onValueChange?.(next)}
+          isFilter={isFilter}
+          singleSelect={singleSelect}
+          searchPlaceholder={searchPlaceholder}
+          emptyText={emptyText}
+          collapsed={collapsed}
+          onCollapsedChange={setCollapsed}
+          onClose={() => setOpen(false)}
+        />
       </PopoverContent>
     </Popover>
   );

@@ -1,33 +1,10 @@
-import { CheckIcon, ListFilterIcon, RotateCcwIcon, XIcon } from 'lucide-react';
+import { ListFilterIcon } from 'lucide-react';
 import { useState } from 'react';
 import { Button } from '@/ui/Button';
-import { cn } from '@/ui/cn';
-import {
-  Dialog,
-  DialogClose,
-  DialogContent,
-  DialogDescription,
-  DialogHeader,
-  DialogTitle,
-  DialogTrigger,
-} from '@/ui/Dialog';
-import { MetricRangeInputs } from './MetricRangeInputs';
-import {
-  MARKET_METRIC_FIELD_KEYS,
-  MARKET_METRIC_QUICK_FILTERS,
-  type MarketMetricField,
-  type MarketMetricFilters,
-  type MarketMetricRange,
-  metricConfig,
-} from './metric-fields';
-import {
-  createDefaultMarketMetricFilters,
-  getActiveMarketMetricFieldKeys,
-  isMarketMetricQuickFilterApplied,
-  isMarketMetricRangeActive,
-  toggleMarketMetricQuickFilter,
-} from './metric-filters';
-import { areMetricFiltersValid, getRangeError } from './range-rules';
+import { Dialog, DialogContent, DialogTrigger } from '@/ui/Dialog';
+import { MarketMetricFilterPanel } from './MarketMetricFilterPanel';
+import type { MarketMetricFilters } from './metric-fields';
+import { getActiveMarketMetricFieldKeys } from './metric-filters';
 
 interface Props {
   value: MarketMetricFilters;
@@ -61,99 +38,5 @@ export function MarketMetricFilterButton({ value, onApply }: Props) {
         />
       </DialogContent>
     </Dialog>
-  );
-}
-
-/** Works on a draft, which is gone with the dialog unless it is applied. */
-function MarketMetricFilterPanel({ value, onApply }: Props) {
-  const [draft, setDraft] = useState(value);
-  const count = getActiveMarketMetricFieldKeys(draft).length;
-  return (
-    <>
-      <DialogHeader>
-        <DialogTitle>数值筛选</DialogTitle>
-        <DialogDescription>设置各指标的取值范围，留空表示不限制</DialogDescription>
-        <DialogClose asChild>
-          <Button variant="ghost" size="icon-xs" aria-label="关闭" className="absolute top-2.5 right-2.5">
-            <XIcon className="text-muted-foreground" />
-          </Button>
-        </DialogClose>
-      </DialogHeader>
-      <section className="flex flex-wrap items-center gap-1.5">
-        <h3 className="pr-1 text-muted-foreground">快速筛选</h3>
-        {MARKET_METRIC_QUICK_FILTERS.map((quick) => {
-          const applied = isMarketMetricQuickFilterApplied(draft, quick);
-          return (
-            <Button
-              key={quick.label}
-              variant={applied ? 'default' : 'outline'}
-              size="xs"
-              aria-pressed={applied}
-              onClick={() => setDraft(toggleMarketMetricQuickFilter(draft, quick))}
-            >
-              {applied && <CheckIcon />}
-              {quick.label}
-            </Button>
-          );
-        })}
-      </section>
-      <div className="grid min-h-0 gap-x-4 gap-y-2.5 overflow-y-auto sm:grid-cols-2">
-        {MARKET_METRIC_FIELD_KEYS.map((field) => (
-          <DesktopRangeField
-            key={field}
-            field={field}
-            range={draft[field]}
-            onChange={(range) => setDraft({ ...draft, [field]: range })}
-          />
-        ))}
-      </div>
-      <div className="flex items-center gap-2 border-t pt-3">
-        <span className="mr-auto text-muted-foreground">
-          {count > 0 ? `已设置 ${count} 项条件` : '尚未设置条件'}
-        </span>
-        <Button
-          variant="ghost"
-          size="sm"
-          disabled={count === 0}
-          onClick={() => setDraft(createDefaultMarketMetricFilters())}
-        >
-          <RotateCcwIcon />
-          重置
-        </Button>
-        <Button size="sm" disabled={!areMetricFiltersValid(draft)} onClick={() => onApply(draft)}>
-          应用
-        </Button>
-      </div>
-    </>
-  );
-}
-
-interface RangeFieldProps {
-  field: MarketMetricField;
-  range: MarketMetricRange;
-  onChange: (range: MarketMetricRange) => void;
-}
-
-function DesktopRangeField({ field, range, onChange }: RangeFieldProps) {
-  const config = metricConfig(field);
-  const error = getRangeError(range, config);
-  return (
-    <div className="flex flex-col gap-1">
-      <div className="flex items-center gap-1.5">
-        <span
-          className={cn(
-            'size-1.5 rounded-full',
-            isMarketMetricRangeActive(range) ? 'bg-primary' : 'bg-secondary',
-          )}
-        />
-        <span title={config.description}>{config.label}</span>
-        {error && (
-          <span role="alert" className="ml-auto text-destructive">
-            {error}
-          </span>
-        )}
-      </div>
-      <MetricRangeInputs config={config} range={range} error={error} onChange={onChange} strict />
-    </div>
   );
 }

@@ -1,38 +1,15 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { isSelectableListRow, type SelectableListRow, type SymbolListRow } from '../result-rows';
-import { resolveWatchSymbolId } from '../watch-identity';
-import { ProfileRow } from './ProfileRow';
-import { ToolRow } from './ToolRow';
+import { useLayoutEffect, useRef } from 'react';
+import { isSelectableListRow, type SymbolListRow } from '../result-rows';
+import { ResultRow, RowHeading, type RowProps, rowKey } from './ResultRow';
 import { useRowVirtualizer } from './use-row-virtualizer';
-import { WatchRow } from './WatchRow';
 
-type ResultsListProps = {
+type ResultsListProps = Pick<RowProps, 'onSelect' | 'onSelectTool' | 'isMobile' | 'embedded'> & {
   listRows: readonly SymbolListRow[];
   activeIndex: number | null;
-  /** Without it the rows follow their product instead of choosing it. */
-  onSelect?: (productUnd: string, expiration: string) => void;
-  onSelectTool: (href: string) => void;
   onHoverIndex?: (index: number) => void;
-  isMobile: boolean;
-  /** In a command menu, which scrolls, marks and activates the rows. */
-  embedded?: boolean;
 };
 
-function rowKey(row: SymbolListRow | undefined): string {
-  switch (row?.kind) {
-    case 'section':
-      return `section:${row.id}`;
-    case 'profile':
-      return row.profile.productUnd;
-    case 'tool':
-      return row.tool.id;
-    case 'watch':
-      return resolveWatchSymbolId(row.entry.productUnd, row.entry.expiration, row.entry.watchMode);
-    default:
-      return '';
-  }
-}
-
+/** What a search has found; a command menu around it scrolls its rows itself. */
 export function ResultsList(props: ResultsListProps) {
   return props.embedded ? <EmbeddedRows {...props} /> : <ScrollingRows {...props} />;
 }
@@ -69,9 +46,9 @@ function ScrollingRows(props: ResultsListProps) {
               onPointerMove={selectable ? () => onHoverIndex?.(index) : undefined}
             >
               {selectable ? (
-                <Row {...props} row={row} isActive={index === activeIndex} />
+                <ResultRow {...props} row={row} isActive={index === activeIndex} />
               ) : (
-                <Heading isFirst={index === 0}>{row.label}</Heading>
+                <RowHeading isFirst={index === 0}>{row.label}</RowHeading>
               )}
             </div>
           );
@@ -95,8 +72,9 @@ function EmbeddedRows(props: ResultsListProps) {
   return (
     <div ref={list}>
       {listRows.map((row, index) => {
-        if (!isSelectableListRow(row)) return <Heading key={rowKey(row)}>{row.label}</Heading>;
-        if (row.kind !== 'profile') return <Row key={rowKey(row)} {...props} row={row} isActive={false} />;
+        if (!isSelectableListRow(row)) return <RowHeading key={rowKey(row)}>{row.label}</RowHeading>;
+        if (row.kind !== 'profile')
+          return <ResultRow key={rowKey(row)} {...props} row={row} isActive={false} />;
         const renderContent = inSight.has(index);
         const height = renderContent ? undefined : virtualizer.measurementsCache[index]?.size;
         return (
@@ -106,41 +84,10 @@ function EmbeddedRows(props: ResultsListProps) {
             data-index={index}
             style={{ height }}
           >
-            <Row {...props} row={row} isActive={false} renderContent={renderContent} />
+            <ResultRow {...props} row={row} isActive={false} renderContent={renderContent} />
           </div>
         );
       })}
     </div>
-  );
-}
-
-const Heading = ({ children, isFirst = false }: { children: ReactNode; isFirst?: boolean }) => (
-  <p className={`px-2.5 pb-1 text-2xs text-muted-foreground ${isFirst ? '' : 'pt-2'}`}>{children}</p>
-);
-
-type RowProps = Pick<ResultsListProps, 'onSelect' | 'onSelectTool' | 'isMobile' | 'embedded'> & {
-  row: SelectableListRow;
-  isActive: boolean;
-  renderContent?: boolean;
-};
-
-function Row({ row, onSelect, onSelectTool, isMobile, embedded, isActive, renderContent }: RowProps) {
-  if (row.kind === 'tool') {
-    return <ToolRow tool={row.tool} onSelect={onSelectTool} isMobile={isMobile} isActive={isActive} />;
-  }
-  const common = { onSelect, isMobile, isActive };
-  if (row.kind === 'watch') {
-    const { entry } = row;
-    const commandValue = embedded ? `watch:${entry.productUnd}:${entry.expiration}` : undefined;
-    return <WatchRow {...common} entry={entry} commandValue={commandValue} />;
-  }
-  return (
-    <ProfileRow
-      {...common}
-      profile={row.profile}
-      selectedExpiration={row.expiration}
-      commandValue={embedded ? `profile:${row.profile.productUnd}` : undefined}
-      renderContent={renderContent}
-    />
   );
 }
