@@ -375,8 +375,8 @@ export class CtpMainRuntime {
     this.resetMarketData();
     this.dropClient();
     this.thresholds.forget();
-    this.sentOrders.reset();
     this.unwantedOrders.reset();
+    this.sentOrders.reset();
     this.stopOrderWatch.reset();
     this.resetQueries();
     this.protocolAdapter.leaveSession();

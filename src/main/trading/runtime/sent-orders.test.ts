@@ -95,6 +95,21 @@ describe('orders that were under way when the link or the session broke', () => 
   });
 });
 
+it('what is in doubt when the user leaves the session is told as unknown', () => {
+  const emitter = new TradingEventEmitter();
+  const failures: OrderFailure[] = [];
+  const orders = new SentOrders(emitter, new TradingStore(), () => {});
+  emitter.on('orderError', (failure) => failures.push(failure));
+  const orderDetail = mapOrderErrorDetail({ client_order_id: 'mine' })!;
+  emitter.emit('orderRequestSent', { reqId: 'r1', operation: 'new', orderDetail });
+  orders.reset();
+  emitter.emit('orderRequestSent', { reqId: 'r2', operation: 'new', orderDetail });
+  loseSession(emitter);
+  orders.reset();
+  orders.dispose();
+  expect(failures).toMatchObject([{ errorCode: 'ORDER_SUBMISSION_UNKNOWN', orderDetail }]);
+});
+
 it('an order that the gateway has parted is not missed when its parts have ids of their own', () => {
   const parts = { closeItems: [], openItem: { clientOrderId: 'part' } };
   const autoParents = { ticket: parts } as unknown as TradingState['autoParents'];

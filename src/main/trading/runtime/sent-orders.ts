@@ -71,14 +71,20 @@ export class SentOrders {
     this.askForOrders();
   }
 
-  /** The user leaves the session, and with it all that belongs to it. */
+  /** The user leaves the session. No list will come any more for what is in doubt, and he has to know. */
   reset(): void {
+    const { inDoubt } = this;
     this.underWay = [];
     this.inDoubt = [];
+    for (const { operation, orderDetail } of inDoubt) {
+      const failure = operation === 'new' ? UNKNOWN_ORDER : UNKNOWN_CANCEL;
+      this.emitter.emit('orderError', { ...failure, orderDetail });
+    }
   }
 
   dispose(): void {
-    this.reset();
+    this.underWay = [];
+    this.inDoubt = [];
     for (const remove of this.undo) remove();
   }
 
@@ -103,6 +109,17 @@ export class SentOrders {
 
 type Detail = SentRequest['orderDetail'];
 
+const UNKNOWN_ORDER: OrderFailure = {
+  context: 'OrderInsert',
+  errorCode: ORDER_SUBMISSION_UNKNOWN,
+  message: gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!,
+};
+const UNKNOWN_CANCEL: OrderFailure = {
+  context: 'OrderAction',
+  errorCode: ORDER_CANCEL_UNKNOWN,
+  message: '撤单请求未得到确认，委托可能仍然有效',
+};
+
 function findOrderFailure(
   { orderDetail: { clientOrderId }, parentId = '' }: SentRequest,
   { orders, autoParents }: TradingState,
@@ -111,8 +128,7 @@ function findOrderFailure(
   if (!order) {
     // The gateway has taken it apart, and may have given the parts ids of their own.
     if (autoParents[parentId]) return undefined;
-    const message = gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!;
-    return { context: 'OrderInsert', errorCode: ORDER_SUBMISSION_UNKNOWN, message };
+    return UNKNOWN_ORDER;
   }
   const isRejected = order.status === 'CANCELED' && isOrderRejectedStatusMessage(order.statusMsg);
   return isRejected ? { context: 'OrderRejected', message: `下单失败: ${order.statusMsg}` } : undefined;
