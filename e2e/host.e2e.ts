@@ -130,6 +130,7 @@ it('installs an update when the user wants it', async () => {
   const page = await terminal.page('/login');
   await signIn(page);
   await page.getByRole('button', { name: '更新版本' }).click();
-  await page.getByRole('button', { name: '立即重启Quorvane' }).last().click();
+  const question = page.getByRole('alertdialog');
+  await question.getByRole('button', { name: '立即重启Quorvane' }).click();
   await until(() => terminal.output.find((line) => line.startsWith('The trial update was installed')));
 });
