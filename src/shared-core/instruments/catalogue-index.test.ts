@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { indexInstruments, instrumentsOfProduct, optionsOnContract } from './catalogue-index';
+import { findProductId, indexInstruments, instrumentsOfProduct, optionsOnContract } from './catalogue-index';
 
 const listed = (instrumentId: string, productId: string, underlyingInstrumentId = '') => {
   return { instrumentId, productId, underlyingInstrumentId };
@@ -18,6 +18,11 @@ it('finds instruments by code, product and underlying contract', () => {
   expect(instrumentsOfProduct(catalogue, 'M')).toEqual([m2609, m2701]);
   expect(optionsOnContract(catalogue, 'm2609')).toEqual([call, put]);
   expect([instrumentsOfProduct(catalogue, 'x'), optionsOnContract(catalogue, '')]).toEqual([[], []]);
+});
+
+it("never takes an option's product for that of its underlying", () => {
+  const productOf = (id: string) => findProductId(id, catalogue);
+  expect(['m2609-C-3000', 'm2701', 'm2605', 'm2605-C-3000'].map(productOf)).toEqual(['m_o', 'm', 'm', '']);
 });
 
 it('reads a catalogue once, and a changed one anew', () => {

@@ -1,4 +1,4 @@
-import { getProductFromInstrument } from './instrument-id';
+import { getProductFromInstrument, isLikelyOptionInstrumentId } from './instrument-id';
 
 /**
  * Some 15,000 instruments are too many to search through for every price, row or key press. An index is built when
@@ -51,9 +51,14 @@ export function indexInstruments<Item extends Pick<Listed, 'instrumentId'>>(inst
   return instrumentsById(instruments) as ReadonlyMap<string, Item>;
 }
 
-/** The product that a contract is listed under; options have one of their own beside that of their underlying. */
+/**
+ * The product that a contract is listed under. Options have one of their own, which the code of one that is listed no
+ * more does not tell: it is empty then.
+ */
 export function findProductId(instrumentId: string, instruments: readonly Listed[]): string {
-  return indexInstruments(instruments).get(instrumentId)?.productId || getProductFromInstrument(instrumentId);
+  const listed = indexInstruments(instruments).get(instrumentId)?.productId;
+  if (listed) return listed;
+  return isLikelyOptionInstrumentId(instrumentId) ? '' : getProductFromInstrument(instrumentId);
 }
 
 export function indexProducts<Item extends Pick<Listed, 'productId'>>(products: readonly Item[]) {
