@@ -2,31 +2,16 @@ import { Canvas } from '@/charts/surface/canvas';
 import { PixelGrid } from '@/charts/surface/pixel-ratio';
 import { clamp } from '@/shared-core/format/numbers';
 import type { Point } from '@/ui/page-scale';
-import {
-  between,
-  layOutBubbles,
-  plotOf,
-  type Room,
-  type Shape,
-  type View,
-  WHOLE_PLOT,
-} from './bubble-layout';
+import { layOutBubbles, plotOf, type Room, type View, WHOLE_PLOT } from './bubble-layout';
+import { BubbleMotion } from './bubble-motion';
 import { type BubblePalette, readBubblePalette } from './bubble-palette';
 import type { Bubble } from './bubbles';
 import type { OiDensity } from './density';
 import { paintScene } from './paint-bubbles';
 
-interface Body {
-  bubble: Bubble;
-  from: Shape;
-  to: Shape;
-}
-
 const UPDATE_MS = 400;
 const ENTRY_MS = 700;
 const MOST_ZOOM = 8;
-
-const easeOut = (share: number) => 1 - (1 - share) ** 3;
 
 /**
  * The bubbles of a quadrant chart. They glide to where they stand at another time of the day; the canvas is drawn once
@@ -37,14 +22,12 @@ export class BubbleField {
   readonly #cfg: OiDensity;
   readonly #pixels = new PixelGrid();
   readonly #canvas = new Canvas(this.#pixels, (ctx) => this.#draw(ctx));
+  readonly #motion = new BubbleMotion();
   #palette: BubblePalette;
   #view: View = WHOLE_PLOT;
   #room: Room;
-  #bodies: Body[] = [];
   #selected: string | null = null;
   #hovered: string | null = null;
-  #startedAt = 0;
-  #duration = 0;
   #hasEntered = false;
 
   constructor(host: HTMLElement, cfg: OiDensity) {
@@ -59,19 +42,16 @@ export class BubbleField {
   /** `isCalm`: the user asks for less movement. */
   show(bubbles: readonly Bubble[], selected: string | null, isCalm: boolean): void {
     const isEntry = !this.#hasEntered && bubbles.length > 0;
-    const now = new Map(this.#bodies.map((body) => [body.bubble.id, this.#shapeOf(body)]));
-    const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
-    const plot = plotOf(this.#room);
-    const origin = { x: plot.x(0.5), y: plot.y(0.5), labelAlpha: 0 };
-    this.#bodies = bubbles.map((bubble) => {
-      const to = shapes.get(bubble.id)!;
-      const from = isEntry ? { ...to, ...origin } : (now.get(bubble.id) ?? { ...to, size: 0, labelAlpha: 0 });
-      return { bubble, from, to };
-    });
-    this.#selected = bubbles.some(({ id }) => id === selected) ? selected : null;
     this.#hasEntered ||= isEntry;
-    this.#startedAt = performance.now();
-    this.#duration = isCalm ? 0 : isEntry ? ENTRY_MS : UPDATE_MS;
+    const plot = plotOf(this.#room);
+    const centre = { x: plot.x(0.5), y: plot.y(0.5) };
+    this.#motion.start(
+      bubbles,
+      this.#layOut(bubbles),
+      (to) => ({ ...to, ...(isEntry ? centre : { size: 0 }), labelAlpha: 0 }),
+      isCalm ? 0 : isEntry ? ENTRY_MS : UPDATE_MS,
+    );
+    this.#selected = bubbles.some(({ id }) => id === selected) ? selected : null;
     this.#redraw();
   }
 
@@ -108,9 +88,7 @@ export class BubbleField {
   refresh(): void {
     this.#palette = readBubblePalette(this.#host);
     this.#room = this.#measure();
-    const bubbles = this.#bodies.map(({ bubble }) => bubble);
-    const shapes = layOutBubbles(bubbles, this.#room, this.#palette.font);
-    this.#bodies = this.#bodies.map((body) => ({ ...body, to: shapes.get(body.bubble.id)! }));
+    this.#motion.redirect((bubbles) => this.#layOut(bubbles));
     this.#redraw();
   }
 
@@ -130,27 +108,20 @@ export class BubbleField {
     return { width, height, gutter, view: this.#view, isSmallScreen: quiet };
   }
 
-  /** How far the present movement has come. */
-  #progress(): number {
-    const elapsed = performance.now() - this.#startedAt;
-    return elapsed >= this.#duration ? 1 : easeOut(elapsed / this.#duration);
-  }
-
-  #shapeOf({ from, to }: Body, progress = this.#progress()): Shape {
-    return progress === 1 ? to : between(from, to, progress);
+  #layOut(bubbles: readonly Bubble[]) {
+    return layOutBubbles(bubbles, this.#room, this.#palette.font);
   }
 
   /** From the lowest to the topmost: small ones lie on large ones, the selected one on all. */
   #stack() {
-    const progress = this.#progress();
     const isSelected = ({ bubble }: { bubble: Bubble }) => Number(bubble.id === this.#selected);
-    return this.#bodies
-      .map((body) => ({ bubble: body.bubble, shape: this.#shapeOf(body, progress) }))
+    return this.#motion
+      .getPlaced()
       .sort((a, b) => isSelected(a) - isSelected(b) || b.shape.size - a.shape.size);
   }
 
   #draw(ctx: CanvasRenderingContext2D): void {
-    const isMoving = this.#progress() < 1;
+    const isMoving = !this.#motion.isOver();
     const { ratio } = this.#pixels;
     paintScene(ctx, {
       shown: this.#stack(),
