@@ -186,6 +186,17 @@ describe('a reversal stops', () => {
       '等待反手平仓成交超时',
     ],
     [
+      'when they fill after the computer has slept',
+      ({ report, sent, store }) => {
+        vi.setSystemTime(Date.now() + ORDER_WAIT_TIMEOUT_MS + 1);
+        for (const order of [...sent]) report(order);
+        store.commitPositionsSnapshot({});
+        return settle();
+      },
+      'failed_close',
+      '等待反手平仓成交超时',
+    ],
+    [
       'when the positions do not follow',
       ({ report, sent }) => {
         for (const order of [...sent]) report(order);

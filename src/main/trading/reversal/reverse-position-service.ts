@@ -62,6 +62,12 @@ const OPEN_ORDERS_OUT: readonly ReversePositionStatus[] = [
   'waiting_open_fills',
 ];
 
+interface OrderWait {
+  readonly timer: ReturnType<typeof setTimeout>;
+  readonly endsAt: number;
+  readonly end: () => void;
+}
+
 type Failure = 'failed_close' | 'failed_open' | 'interrupted';
 
 /**
@@ -73,7 +79,7 @@ export class ReversePositionService {
   private readonly journal: TaskJournal;
   private readonly orderRuntime: CtpOrderRuntime;
   private readonly submissions = new SerialQueue();
-  private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly timers = new Map<string, OrderWait>();
   /** The window that started each running task: it answers the risk questions. */
   private readonly senders = new Map<string, number>();
   private activeSender = NO_SENDER;
@@ -241,6 +247,8 @@ export class ReversePositionService {
           this.fail(taskId, progress.status, progress.reason, progress.filled);
           break;
         case 'close-filled':
+          // A computer that was asleep has held the timer, but not the market: nobody wants to open now.
+          if (this.hasWaitedTooLong(taskId)) break;
           this.clearTimer(taskId);
           this.change(taskId, {
             status: 'validating_post_close_position',
@@ -307,12 +315,20 @@ export class ReversePositionService {
 
   private startTimer(taskId: string, status: Failure, reason: string): void {
     this.clearTimer(taskId);
-    const timer = setTimeout(() => this.fail(taskId, status, reason), ORDER_WAIT_TIMEOUT_MS);
-    this.timers.set(taskId, timer);
+    const end = () => this.fail(taskId, status, reason);
+    const endsAt = Date.now() + ORDER_WAIT_TIMEOUT_MS;
+    this.timers.set(taskId, { timer: setTimeout(end, ORDER_WAIT_TIMEOUT_MS), endsAt, end });
+  }
+
+  private hasWaitedTooLong(taskId: string): boolean {
+    const wait = this.timers.get(taskId);
+    if (!wait || Date.now() <= wait.endsAt) return false;
+    wait.end();
+    return true;
   }
 
   private clearTimer(taskId: string): void {
-    clearTimeout(this.timers.get(taskId));
+    clearTimeout(this.timers.get(taskId)?.timer);
     this.timers.delete(taskId);
   }
 }
