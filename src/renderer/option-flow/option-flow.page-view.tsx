@@ -1,17 +1,9 @@
 import { useMemo, useState } from 'react';
-import { DataTable } from '@/components/data-table/DataTable';
-import type { DataTableRecordRow } from '@/components/data-table/table-model';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
 import { RetryNotice } from '../market-parts/refresh/RetryNotice';
 import { useProductProfilesQuery } from '../products/product-runtime';
-import {
-  makeOptionFlowItemKey,
-  type OptionFlowItem,
-  parseOptionFlowInstrument,
-} from './alerts/option-flow-item';
 import { LOAD_FAILURE } from './alerts/use-option-flow-data';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
 import { useOptionFlowSettings } from './filters/settings';
@@ -22,24 +14,9 @@ import { OptionFlowToolbar } from './page/OptionFlowToolbar';
 import { useOpenOption } from './page/use-open-option';
 import { useOptionFlowController } from './page/use-option-flow-controller';
 import { useOptionFlowFilters } from './page/use-option-flow-filters';
-import { useOptionFlowRowHighlight } from './page/use-option-flow-row-highlight';
 import { WatchlistNotice } from './page/WatchlistNotice';
 import { useOptionFlowColumnSettings } from './table/column-settings';
-import {
-  applyOptionFlowColumnConfig,
-  createOptionFlowColumns,
-  OPTION_FLOW_PINNED_COLUMN_KEYS,
-} from './table/flow-columns';
-import { getOptionFlowSentimentLabel } from './table/labels';
-
-const OPTION_FLOW_VIRTUALIZATION = { enabled: true, estimateRowHeight: 36, overscan: 12 };
-const PINNING = { left: OPTION_FLOW_PINNED_COLUMN_KEYS };
-const HIGHLIGHTS = { bullish: 'bg-up-soft', bearish: 'bg-down-soft', neutral: undefined };
-
-function highlightOf({ side, instrument }: OptionFlowItem): string | undefined {
-  const option = parseOptionFlowInstrument(instrument);
-  return option ? HIGHLIGHTS[getOptionFlowSentimentLabel(side, option.right).kind] : undefined;
-}
+import { OptionFlowTable } from './table/OptionFlowTable';
 
 /** Unusual option trades of the whole market, as they happen. */
 export default function OptionFlowPage() {
@@ -48,21 +25,9 @@ export default function OptionFlowPage() {
   const { filterSettings, updateFilterSettings } = useOptionFlowSettings();
   const filters = useOptionFlowFilters(profiles);
   const flow = useOptionFlowController(filters);
-  const isNew = useOptionFlowRowHighlight(flow.sourceData);
   const { handleOptionClick, dialog } = useOpenOption(profiles);
   const { columnConfig, saveColumnConfig } = useOptionFlowColumnSettings();
   const [isFilterVisible, setIsFilterVisible] = useState(true);
-
-  const columns = useMemo(() => {
-    const names = new Map(profiles.map((profile) => [profile.symbolId, profile.productAlias]));
-    const priceDecimals = new Map(
-      profiles.map((profile) => [profile.symbolId, profile.optionPricePrecision]),
-    );
-    return applyOptionFlowColumnConfig(
-      createOptionFlowColumns({ names, priceDecimals }, handleOptionClick),
-      columnConfig,
-    );
-  }, [profiles, handleOptionClick, columnConfig]);
 
   const hasNone = flow.sourceData.length === 0;
   if (catalogue.isLoading || (hasNone && flow.loading)) {
@@ -111,22 +76,12 @@ export default function OptionFlowPage() {
       )}
       <div className="flex min-h-0 flex-1 border-t">
         <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
-          <DataTable
-            ariaLabel="期权异动"
-            data={flow.displayData}
-            columns={columns}
-            getRowId={makeOptionFlowItemKey}
-            initialPinning={PINNING}
-            stickyHeader="container"
-            // As high as the estimate says: rows of another height are laid out a second time.
-            cellClassName="h-9 py-0"
-            virtualization={OPTION_FLOW_VIRTUALIZATION}
-            emptyState={
-              <EmptyDataState variant="inline" title={hasNone ? undefined : '没有符合筛选条件的异动'} />
-            }
-            getRowClassName={({ id, original }: DataTableRecordRow<OptionFlowItem>) =>
-              isNew(id) ? highlightOf(original) : undefined
-            }
+          <OptionFlowTable
+            sourceData={flow.sourceData}
+            displayData={flow.displayData}
+            profiles={profiles}
+            columnConfig={columnConfig}
+            onOpen={handleOptionClick}
           />
           <OptionFlowFloatingActions
             pendingCount={flow.visiblePendingCount}
