@@ -14,7 +14,7 @@ import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
 import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
-import { findOrderBySysId } from './find-order';
+import { findOrderBySysId, isSameNumber } from './find-order';
 import type { OrderCancel } from './order-cancel';
 import type { OrderEntry } from './order-entry';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
@@ -83,14 +83,14 @@ export class OrderReprice {
     }
   }
 
-  private listenForRefusal({ orderSysId }: Order) {
+  private listenForRefusal(order: Order) {
     let refuse = (_message: string) => {};
     const message = new Promise<string>((resolve) => {
       refuse = resolve;
     });
     const stop = this.context.emitter.on('orderError', (failure) => {
-      const isAboutIt = failure.orderDetail?.orderSysId.trim() === orderSysId;
-      if (!isOrderCancelContext(failure.context) || !isAboutIt) return;
+      const { context, orderDetail } = failure;
+      if (!isOrderCancelContext(context) || !orderDetail || !isSameNumber(orderDetail, order)) return;
       // A cancel that nobody has confirmed may still arrive: that is no refusal.
       refuse(failure.errorCode === ORDER_CANCEL_UNKNOWN ? '' : failure.message);
     });

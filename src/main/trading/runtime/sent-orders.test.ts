@@ -89,6 +89,15 @@ describe('orders that were under way when the link or the session broke', () => 
       [other()],
       ['OrderInsert X'],
     ],
+    [
+      'were not cancelled, though another exchange has ended one of that number',
+      (emitter) => {
+        emitter.emit('orderUpdated', { order: other({ exchangeId: 'DCE' }), eventSource: 'realtime' });
+        loseLink(emitter);
+      },
+      [mine(), other({ status: 'SUBMITTED' })],
+      ['OrderAction ORDER_CANCEL_UNKNOWN'],
+    ],
     ['had no trouble at all', () => {}, [], []],
   ])('%s', (_case, happen, listed, expected) => {
     expect(tell(happen, listed)).toEqual(expected);

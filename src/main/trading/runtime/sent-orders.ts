@@ -5,7 +5,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { findOrderBySysId } from '../client/find-order';
+import { findOrderBySysId, isSameNumber } from '../client/find-order';
 import { describeRefusal, isRefusal } from '../client/order-acks';
 import type { OrderFailure, TradingEventEmitter, TradingEvents } from '../events/trading-events';
 
@@ -145,13 +145,13 @@ function findCancelFailure(detail: Detail, orders: readonly Order[]): OrderFailu
 function isSettledBy({ operation, orderDetail }: SentRequest, order: Order): boolean {
   return operation === 'new'
     ? order.clientOrderId === orderDetail.clientOrderId
-    : !isWorkingOrderStatus(order.status) && order.orderSysId === orderDetail.orderSysId.trim();
+    : !isWorkingOrderStatus(order.status) && isSameNumber(order, orderDetail);
 }
 
 function isAbout({ operation, orderDetail }: SentRequest, failure: OrderFailure): boolean {
-  const { clientOrderId, orderSysId } = failure.orderDetail ?? {};
+  const named = failure.orderDetail;
   const isInsert = isOrderInsertContext(failure.context) || failure.context === 'OrderRejected';
   return operation === 'new'
-    ? isInsert && clientOrderId === orderDetail.clientOrderId
-    : !isInsert && orderSysId?.trim() === orderDetail.orderSysId.trim();
+    ? isInsert && named?.clientOrderId === orderDetail.clientOrderId
+    : !isInsert && named !== undefined && isSameNumber(named, orderDetail);
 }
