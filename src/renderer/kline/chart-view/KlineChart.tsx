@@ -71,7 +71,7 @@ export function KlineChart(props: Props) {
         {gone.length > 0 && (
           <p
             title={`${gone.join('、')} 高度不足，已折叠`}
-            className="absolute bottom-0.5 left-1 z-10 max-w-16 truncate bg-card text-2xs text-muted-foreground"
+            className="absolute right-1 bottom-0.5 z-10 max-w-15 truncate bg-card text-2xs text-muted-foreground"
           >
             已折叠 {gone.join(' ')}
           </p>

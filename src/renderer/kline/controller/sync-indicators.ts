@@ -15,6 +15,9 @@ export interface IndicatorPane {
 const candlePane = PaneIdConstants.CANDLE;
 const ALWAYS_THERE = [KLINE_INDICATORS.area, KLINE_INDICATORS.volume];
 
+/** Above the lines of a pane of its own, in pixels, for the line that tells their values. */
+const SUB_PANE_LEGEND = 18;
+
 const engineName = ({ id }: ChartIndicator) => (id === 'OI' ? KLINE_INDICATORS.openInterest : id);
 const isSame = (one: readonly number[], other: readonly number[]) =>
   one.length === other.length && one.every((value, at) => value === other[at]);
@@ -49,5 +52,7 @@ function putOn(chart: ChartImp, row: ChartIndicator, calcParams: number[]): void
     chart.createIndicator({ name, calcParams, paneId: candlePane }, true);
   } else {
     chart.createIndicator({ name, calcParams, createTooltipDataSource: hideIndicatorTooltip });
+    const [created] = chart.getIndicators({ name });
+    if (created) chart.overrideYAxis({ paneId: created.paneId, gap: { top: SUB_PANE_LEGEND } });
   }
 }

@@ -6,6 +6,7 @@ const chart = (curve: readonly unknown[], bars: readonly unknown[]) =>
   ({
     legend: { data: [], selected: {} },
     grid: {},
+    xAxis: {},
     yAxis: [{}, {}],
     series: [
       { name: 'curve', type: 'line', data: curve },

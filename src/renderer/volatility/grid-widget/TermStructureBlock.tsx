@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
+import { SidewaysRow } from '@/components/navigation/SidewaysRow';
 import { useFutureDayDialog } from '../../market-parts/future-day/use-future-day-dialog';
 import { TermStructureContent } from '../../market-parts/term-structure/TermStructureContent';
 import { TERM_KINDS } from '../../market-parts/term-structure/TermStructurePanel';
@@ -43,12 +44,14 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
     <section aria-label="期限结构" className={className}>
       <header className="flex items-center justify-between gap-2 [@container(min-aspect-ratio:7/5)_and_(max-height:8.5rem)]:hidden">
         <h3 className="truncate font-semibold @max-[15rem]:sr-only">期限结构</h3>
-        <PillTabs
-          items={TERM_KINDS}
-          activeKey={kind}
-          onChange={setKind}
-          tabClassName="@max-[15rem]:px-1.5!"
-        />
+        <SidewaysRow className="min-w-0">
+          <PillTabs
+            items={TERM_KINDS}
+            activeKey={kind}
+            onChange={setKind}
+            tabClassName="@max-[15rem]:px-1.5!"
+          />
+        </SidewaysRow>
       </header>
       <div className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto [@container(min-aspect-ratio:7/5)_and_(max-height:13rem)]:[&_table]:hidden">
         {content()}

@@ -20,7 +20,7 @@ const CARD =
   '[@container(max-height:3rem)]:[&_header]:pt-0 [@container(max-height:3rem)]:[&_header_p]:hidden ' +
   '[@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:min-w-52 [@container(min-aspect-ratio:7/5)]:w-auto';
 const TERMS =
-  'flex aspect-3/2 min-h-60 w-full shrink-0 flex-col gap-1 rounded-md border bg-card p-2 shadow-raised ' +
+  'flex aspect-3/2 min-h-56 w-full shrink-0 flex-col gap-1 rounded-md border bg-card p-2 shadow-raised ' +
   '[@container(min-aspect-ratio:7/5)]:aspect-auto [@container(min-aspect-ratio:7/5)]:h-full [@container(min-aspect-ratio:7/5)]:min-h-0 [@container(min-aspect-ratio:7/5)]:w-90 [@container(min-aspect-ratio:7/5)]:max-w-full ' +
   '[@container(min-aspect-ratio:7/5)_and_(max-height:5rem)]:hidden';
 
