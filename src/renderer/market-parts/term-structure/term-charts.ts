@@ -1,14 +1,19 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import {
   type ChartDescription,
-  type ChartSeries,
   createHighlightPointSeries,
   type HoveredItem,
 } from '../smile/chart-description';
-import { expiriesOf } from '../smile/expiry-data';
-import { CHART_OI_COLORS } from '../smile/open-interest-series';
 import { atmvTip } from './atmv-tip';
-import { type FutureTermData, finiteEntry, type TermRecord, type VolatilityTermData } from './term-data';
+import { interestBars } from './interest-bars';
+import {
+  type FutureTermData,
+  finiteEntry,
+  hasEntries,
+  type TermData,
+  type TermRecord,
+  type VolatilityTermData,
+} from './term-data';
 import { createLineData, createTermStructureOptions, openInterestAxis, type TermKind } from './term-series';
 import { monthTip, renderFutureTermTooltipContent, renderSimpleTermTooltipContent } from './term-tips';
 
@@ -18,59 +23,10 @@ const COLORS = {
   future: 'var(--zent-future)',
   iv: 'var(--zent-iv)',
   skew: 'var(--zent-skew)',
-  oiDiff: 'var(--zent-red)',
-  oiYday: 'var(--oi-call-previous)',
   ydayLine: 'var(--muted-foreground)',
 } as const;
 
 export type TermCharts = Readonly<Record<TermKind, ChartDescription>>;
-
-type TermData = Partial<FutureTermData> & VolatilityTermData;
-
-const hasEntries = (record: TermRecord | undefined): record is TermRecord =>
-  record !== undefined && Object.keys(record).length > 0;
-
-/** Bars at the days that are left today; what is no number has no bar. */
-const bars = (
-  name: string,
-  stack: string,
-  color: string,
-  at: TermRecord,
-  read: (expiry: string) => number,
-): ChartSeries => ({
-  name,
-  type: 'bar',
-  stack,
-  yAxisIndex: 1,
-  barWidth: 6,
-  itemStyle: { color },
-  data: expiriesOf(at).flatMap(([expiry, [x]]) => {
-    const value = read(expiry);
-    return isFiniteNumber(x) && isFiniteNumber(value) ? [[x, value, expiry]] : [];
-  }),
-});
-
-function interestBars(data: TermData): ChartSeries[] {
-  const figureOf = (record: TermRecord | undefined, expiry: string) => record?.[expiry]?.[1] ?? 0;
-  const change = (today: TermRecord | undefined, before: TermRecord | undefined) => (expiry: string) =>
-    figureOf(today, expiry) - figureOf(before, expiry);
-  const { oi_tday, oi_yday, oi_tday_call, oi_tday_put, oi_yday_call, oi_yday_put } = data;
-  if (hasEntries(oi_tday)) {
-    return [
-      bars('oi_diff', 'OI', COLORS.oiDiff, oi_tday, change(oi_tday, oi_yday)),
-      bars('oi_yday', 'OI', COLORS.oiYday, oi_tday, (expiry) => figureOf(oi_yday, expiry)),
-    ];
-  }
-  if (!hasEntries(oi_tday_call)) return [];
-  const { call, put } = CHART_OI_COLORS;
-  const at = oi_tday_call;
-  return [
-    bars('atmv_oi_diff_put', 'ATMV_OI_P', put.current, at, change(oi_tday_put, oi_yday_put)),
-    bars('atmv_oi_yday_put', 'ATMV_OI_P', put.previous, at, (expiry) => figureOf(oi_yday_put, expiry)),
-    bars('atmv_oi_diff_call', 'ATMV_OI_C', call.current, at, change(oi_tday_call, oi_yday_call)),
-    bars('atmv_oi_yday_call', 'ATMV_OI_C', call.previous, at, (expiry) => figureOf(oi_yday_call, expiry)),
-  ];
-}
 
 /** One tip a month, whichever of its points or bars the pointer rests on. */
 const tipOf = (data: TermData, usePercentageDiff: boolean) => (item: HoveredItem) => {

@@ -23,6 +23,12 @@ export interface VolatilityTermData {
   readonly oi_yday_put?: TermRecord;
 }
 
+/** Futures have one open interest a month, options one of calls and one of puts. */
+export type TermData = Partial<FutureTermData> & VolatilityTermData;
+
+export const hasEntries = (record: TermRecord | undefined): record is TermRecord =>
+  record !== undefined && Object.keys(record).length > 0;
+
 type Figures = Readonly<Record<string, unknown>>;
 type FiguresByExpiry = Readonly<Record<string, object>>;
 
