@@ -109,9 +109,13 @@ it('takes the keyboard, sends once, and leaves nothing behind that looks like a 
 it('gives the keyboard back to where it came from, but not the second half of a double press', async () => {
   const opener = document.body.appendChild(document.createElement('button'));
   opener.focus();
+  const focus = vi.spyOn(HTMLElement.prototype, 'focus');
   openWindow(single(2));
   press(confirm(), 'Enter', { shiftKey: true });
   expect([isOpen(), document.activeElement]).toEqual([false, opener]);
+  // To scroll would lay another price of the desk under the pointer.
+  expect(focus.mock.calls).toEqual([[{ preventScroll: true }], [{ preventScroll: true }]]);
+  focus.mockRestore();
   expect(press(opener, 'Enter')).toBe(false);
   await waitFor(() => expect(press(opener, 'Enter')).toBe(true));
   opener.remove();

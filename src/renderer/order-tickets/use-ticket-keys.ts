@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { flushSync } from 'react-dom';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../help/shortcuts/keyboard-shortcuts';
-import { CONFIRM_ATTRIBUTE } from './TicketConfirm';
+import { focusTicket, WITHOUT_SCROLLING } from './focus-ticket';
 
 interface TicketKeys {
   panel: RefObject<HTMLElement | null>;
@@ -17,14 +17,13 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     if (!takesFocus) return;
     const element = panel.current;
     const before = document.activeElement;
-    element?.querySelector<HTMLElement>(`[${CONFIRM_ATTRIBUTE}]:not(:disabled)`)?.focus();
-    if (!element?.contains(document.activeElement)) element?.focus();
+    focusTicket(element);
     return () => {
       // Elsewhere by then, the user has gone on.
       const { activeElement } = document;
       const hadFocus = activeElement === document.body || element?.contains(activeElement);
       if (!hadFocus || !(before instanceof HTMLElement)) return;
-      before.focus();
+      before.focus(WITHOUT_SCROLLING);
       ignoreEnter(before);
     };
   }, [panel, takesFocus]);
@@ -73,6 +72,6 @@ function ignoreEnter(element: HTMLElement): void {
 function leaveField(target: EventTarget | null, panel: HTMLElement | null): boolean {
   if (!(target instanceof HTMLInputElement)) return true;
   const read = Number(target.value);
-  flushSync(() => panel?.focus());
+  flushSync(() => panel?.focus(WITHOUT_SCROLLING));
   return Number(target.value) === read;
 }

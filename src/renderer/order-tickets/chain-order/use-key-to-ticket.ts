@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../help/shortcuts/keyboard-shortcuts';
-import { CONFIRM_ATTRIBUTE } from '../TicketConfirm';
+import { focusTicket, WITHOUT_SCROLLING } from '../focus-ticket';
 
 /**
  * Legs are picked with the keyboard as well, outside the ticket: there the key that sends a ticket leads to its
@@ -23,13 +23,14 @@ export function useKeyToTicket(panel: RefObject<HTMLElement | null>, onCancel: (
       event.preventDefault();
       event.stopPropagation();
       before = document.activeElement;
-      element.querySelector<HTMLElement>(`[${CONFIRM_ATTRIBUTE}]:not(:disabled)`)?.focus();
-      if (!element.contains(document.activeElement)) element.focus();
+      focusTicket(element);
     };
     document.addEventListener('keydown', listen, true);
     return () => {
       document.removeEventListener('keydown', listen, true);
-      if (before instanceof HTMLElement && document.activeElement === document.body) before.focus();
+      if (before instanceof HTMLElement && document.activeElement === document.body) {
+        before.focus(WITHOUT_SCROLLING);
+      }
     };
   }, [panel]);
 }

@@ -4,6 +4,7 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { Spinner } from '@/ui/Spinner';
+import { WITHOUT_SCROLLING } from '../../order-tickets/focus-ticket';
 import { OrderTicketPanelShell } from '../../order-tickets/OrderTicketPanelShell';
 import { useOrderPanelOffset } from '../../order-tickets/workspace-order-ticket';
 import { useCtpTradingActions } from '../../trading/provider/hooks';
@@ -29,7 +30,7 @@ export function ExercisePanel({ position, onClose }: Props) {
   const panel = useRef<HTMLElement>(null);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
   useExclusiveTradingDialog('position-exercise', true, onClose);
-  useEffect(() => panel.current?.focus(), []);
+  useEffect(() => panel.current?.focus(WITHOUT_SCROLLING), []);
 
   const input = toExecOrderInput(form, position);
   const isLosing = useIsOutOfTheMoney(position.instrumentId) && form.actionType === 'EXEC';
