@@ -64,7 +64,13 @@ const EXEC_ORDER_ROUTE: RouteReaders<ExecOrder> = {
   reference: (order) => order.execOrderRef || order.clientExecOrderId,
 };
 
+const UNDECIDED: readonly string[] = ['NO_EXEC', 'UNKNOWN'];
+const isDecided = ({ execResult }: ExecOrder) => !UNDECIDED.includes(execResult);
+
+/** Rows of a query can come after news that were sent later: what has been carried out or cancelled stays so. */
 export function mergeExecOrder(orders: readonly ExecOrder[], incoming: ExecOrder): MergedList<ExecOrder> {
   const index = findRoutedRecord(orders, incoming, EXEC_ORDER_ROUTE);
-  return commitRecord(orders, index, incoming, execOrdersEqual);
+  const stored = orders[index];
+  const isOutdated = stored && isDecided(stored) && !isDecided(incoming);
+  return commitRecord(orders, index, isOutdated ? stored : incoming, execOrdersEqual);
 }
