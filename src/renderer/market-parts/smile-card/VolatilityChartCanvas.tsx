@@ -40,7 +40,7 @@ export function VolatilityChartCanvas({ ref, className, minHeight = 180, ...requ
       <div ref={chartRef} className="absolute inset-0" />
       {missing && (
         <p className="pointer-events-none absolute inset-0 flex items-center justify-center text-xs text-muted-foreground">
-          {missing}
+          <span className="rounded-sm bg-card/85 px-1.5 py-0.5">{missing}</span>
         </p>
       )}
     </div>
