@@ -3,9 +3,10 @@ import { cn } from '@/ui/cn';
 import type { QuoteState } from './market-data-bus';
 import { useCtpQuoteStatus } from './quote-hooks';
 
-const AGED: Readonly<Partial<Record<QuoteState['status'], string>>> = {
-  stale: '行情长时间未更新',
-  disconnected: '行情已断开',
+/** A quiet or closed market is nothing unusual: there the figures stay easy to read, and gains differ from losses. */
+const AGED: Readonly<Partial<Record<QuoteState['status'], { reason: string; look: string }>>> = {
+  stale: { reason: '行情长时间未更新', look: 'opacity-65' },
+  disconnected: { reason: '行情已断开', look: 'opacity-45 grayscale' },
 };
 
 interface LiveQuoteProps extends ComponentProps<'span'> {
@@ -15,11 +16,11 @@ interface LiveQuoteProps extends ComponentProps<'span'> {
 
 /** Goes around figures that come from an instrument's quote: they fade when the quote is no longer live. */
 export function LiveQuote({ instrumentId, staleAfterMs, className, ...props }: LiveQuoteProps) {
-  const reason = AGED[useCtpQuoteStatus(instrumentId, staleAfterMs)];
+  const aged = AGED[useCtpQuoteStatus(instrumentId, staleAfterMs)];
   return (
     <span
-      title={reason}
-      className={cn(reason && 'opacity-45 grayscale transition-opacity', className)}
+      title={aged?.reason}
+      className={cn(aged && 'transition-opacity', aged?.look, className)}
       {...props}
     />
   );
