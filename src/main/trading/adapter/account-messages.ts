@@ -16,6 +16,8 @@ export class AccountMessages {
   private readonly getSessionGeneration: () => number;
   private readonly incompleteAnswers: IncompleteAnswers;
   private pendingPositionsSnapshot = new Map<string, Position>();
+  /** The rows that it is made of. */
+  private readonly countedRows = new Set<string>();
   private readonly unreadableInstruments = new Set<string>();
   private pendingPositionCombines: PositionCombine[] = [];
 
@@ -100,6 +102,7 @@ export class AccountMessages {
 
   dropPositions(): void {
     this.pendingPositionsSnapshot = new Map();
+    this.countedRows.clear();
     this.unreadableInstruments.clear();
   }
 
@@ -116,6 +119,10 @@ export class AccountMessages {
   }
 
   private addPosition(row: Position): void {
+    // The parts of a position differ. The same row once more is a repetition, and would double what is held.
+    const text = JSON.stringify(row);
+    if (this.countedRows.has(text)) return;
+    this.countedRows.add(text);
     const key = positionKey(row.instrumentId, row.posDirection, row.hedgeFlag);
     const known = this.pendingPositionsSnapshot.get(key);
     this.pendingPositionsSnapshot.set(key, known ? addUp(known, row) : row);

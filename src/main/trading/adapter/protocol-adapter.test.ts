@@ -53,6 +53,14 @@ describe('answers to queries', () => {
     });
   });
 
+  it('count a position once though its rows come again', () => {
+    const { receive, store } = openAdapterDesk();
+    const today = { ...POSITION, position: 3, today_position: 3 };
+    const earlier = { ...POSITION, position: 3, yd_position: 3 };
+    for (const row of [today, earlier, today, { ...earlier, ...LAST }]) receive('position.update', row);
+    expect(store.getState().positions['rb2610-LONG-SPECULATION']).toMatchObject({ position: 6 });
+  });
+
   it('leave a position as it was when its row cannot be read', () => {
     const { receive, store } = openAdapterDesk();
     receive('position.update', { ...POSITION, position: 4, ...LAST });
