@@ -1,3 +1,4 @@
+import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { Direction } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
 
@@ -54,10 +55,11 @@ export interface OrderTradeSummary {
  */
 export type OrderTradeSummaries = Readonly<Record<string, Readonly<Record<string, OrderTradeSummary>>>>;
 
-type FilledOrder = Pick<Trade, 'exchangeId' | 'orderSysId'>;
+type FilledOrder = Pick<Trade, 'exchangeId' | 'orderSysId' | 'instrumentId'>;
 
-/** System ids are unique within an exchange only. */
-const summaryKey = ({ exchangeId, orderSysId }: FilledOrder) => `${exchangeId}|${orderSysId}`;
+/** System ids are unique within an exchange only, and a combination is filled leg by leg. */
+const summaryKey = ({ exchangeId, orderSysId, instrumentId }: FilledOrder) =>
+  `${exchangeId}|${orderSysId}|${instrumentId}`;
 /** Begins with a letter, as keys that look like numbers are sorted with every copy. */
 const summaryPart = ({ orderSysId }: FilledOrder) => `p${orderSysId.slice(-2)}`;
 
@@ -65,7 +67,27 @@ export function findOrderTradeSummary(
   summaries: OrderTradeSummaries,
   order: FilledOrder,
 ): OrderTradeSummary | undefined {
-  return summaries[summaryPart(order)]?.[summaryKey(order)];
+  const { exchangeId, orderSysId, instrumentId } = order;
+  const part = summaries[summaryPart(order)];
+  const find = (id: string) => part?.[summaryKey({ exchangeId, orderSysId, instrumentId: id })];
+  const own = find(instrumentId);
+  // Asked for every order on the screen with every change: few of them need a closer look.
+  if (own || !part || !instrumentId.includes('&')) return own;
+  const id = parseInstrumentId(instrumentId);
+  return id.kind === 'combination' ? lessSecondLeg(find(id.leg1), find(id.leg2)) : undefined;
+}
+
+/** A combination costs its first leg less its second. */
+function lessSecondLeg(
+  leg1: OrderTradeSummary | undefined,
+  leg2: OrderTradeSummary | undefined,
+): OrderTradeSummary | undefined {
+  if (leg1?.averagePrice === undefined || leg2?.averagePrice === undefined) return undefined;
+  return {
+    totalAmount: leg1.totalAmount - leg2.totalAmount,
+    totalVolume: leg1.totalVolume,
+    averagePrice: leg1.averagePrice - leg2.averagePrice,
+  };
 }
 
 export function withFill(summaries: OrderTradeSummaries, trade: Trade): OrderTradeSummaries {

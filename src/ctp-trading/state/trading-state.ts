@@ -61,7 +61,7 @@ export interface TradingState {
   readonly autoParents: Readonly<Record<string, AutoParent>>;
   /** In the order of creation. */
   readonly reversePositionTasks: readonly ReversePositionTask[];
-  /** By order system id. */
+  /** By order and contract: see `findOrderTradeSummary`. */
   readonly orderTradeSummaries: OrderTradeSummaries;
   /** By instrument id. */
   readonly infoRateStats: Readonly<Record<string, InfoRateStats>>;

@@ -170,6 +170,24 @@ describe('trades', () => {
     expect(store.getState().trades[0]).toBe(trades[3]);
   });
 
+  it('prices a combination by the difference of its legs, in which it is filled', () => {
+    const { store } = watchedStore();
+    const order = sampleOrder({ exchangeId: 'DCE', instrumentId: 'SP m2609&m2701' });
+    const fills = [
+      ['m2609', 3000, 2],
+      ['m2701', 2980, 2],
+      ['m2609', 3003, 1],
+      ['m2701', 2986, 1],
+    ] as const;
+    const averages = fills.map(([instrumentId, price, volume], index) => {
+      const { exchangeId, orderSysId } = order;
+      const fill = { tradeKey: `${index}`, exchangeId, orderSysId, instrumentId, price, volume };
+      store.addTrade(sampleTrade(fill));
+      return findOrderTradeSummary(store.getState().orderTradeSummaries, order)?.averagePrice;
+    });
+    expect([averages[0], averages[1], averages[3]]).toEqual([undefined, 20, 19]);
+  });
+
   it('keeps each value that only the earlier report had', () => {
     const { store } = watchedStore();
     store.addTrade(

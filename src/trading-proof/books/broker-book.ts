@@ -1,3 +1,4 @@
+import type { Account } from '@/local-market/gateway/account/account';
 import type { ValuedHolding } from '@/local-market/gateway/account/valuation';
 import type { Counter } from '@/local-market/gateway/counter';
 import { frozenVolume } from '@/local-market/gateway/desk/closing';
@@ -44,7 +45,7 @@ export function readBrokerBook(counter: Counter, quoted: readonly string[]): Boo
         ],
       ),
     ),
-    fills: fillsOf(account.trades),
+    fills: fillsOf(account),
     positions: holdings.map((valued) => positionLine(valued, counter)),
     profits: holdings.map(({ holding, contract, volume, last, profit }) => {
       const cost = costOf(holding.lots, contract.multiplier, (lot) => lot.openPrice);
@@ -113,13 +114,18 @@ function positionLine({ holding, contract }: ValuedHolding, counter: Counter): s
 const costOf = (lots: readonly Lot[], multiplier: number, price: (lot: Lot) => number) =>
   money(lots.reduce((sum, lot) => sum + price(lot) * lot.volume, 0) * multiplier);
 
-/** What each order has got in all, and at what price. */
-function fillsOf(trades: readonly Trade[]): string[] {
-  const orders = new Set(trades.map(({ exchange, orderSysId }) => `${exchange}|${orderSysId}`));
-  return [...orders].map((order) => {
-    const fills = trades.filter(({ exchange, orderSysId }) => `${exchange}|${orderSysId}` === order);
-    const volume = fills.reduce((sum, fill) => sum + fill.volume, 0);
-    const amount = fills.reduce((sum, fill) => sum + fill.price * fill.volume, 0);
-    return line(order, volume, amount / volume);
+/** What each order has got in all, and at what price: that of a spread is what its legs differ by. */
+function fillsOf({ orders, trades }: Pick<Account, 'orders' | 'trades'>): string[] {
+  return orders.flatMap(({ exchange, sysId }) => {
+    const fills = trades.filter((trade) => trade.exchange === exchange && trade.orderSysId === sysId);
+    const [near, far] = [...new Set(fills.map(({ contractId }) => contractId))].map((leg) =>
+      sumUp(fills.filter(({ contractId }) => contractId === leg)),
+    );
+    return near ? line(exchange, sysId, near.volume, near.price - (far?.price ?? 0)) : [];
   });
+}
+
+function sumUp(fills: readonly Trade[]) {
+  const volume = fills.reduce((sum, fill) => sum + fill.volume, 0);
+  return { volume, price: fills.reduce((sum, fill) => sum + fill.price * fill.volume, 0) / volume };
 }

@@ -1,4 +1,5 @@
 import { closeFrozenVolume, type Position } from '@/ctp-trading/records/position';
+import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { calcPositionRealtimePnl } from '@/renderer/trading/positions/realtime-pnl';
 import { isUsablePrice } from '@/renderer/trading/quotes/usable-price';
@@ -24,9 +25,10 @@ export function readTerminalBook(window: DeskWindow, quoted: readonly string[]):
         ...[trade.closeProfit, trade.closeProfitByTrade, trade.closeTodayVolume, trade.closeYesterdayVolume],
       ),
     ),
-    fills: Object.values(state.orderTradeSummaries)
-      .flatMap((part) => Object.entries(part))
-      .map(([order, { totalVolume, averagePrice }]) => line(order, totalVolume, averagePrice)),
+    fills: state.orders.flatMap((order) => {
+      const fill = findOrderTradeSummary(state.orderTradeSummaries, order);
+      return fill ? line(order.exchangeId, order.orderSysId, fill.totalVolume, fill.averagePrice) : [];
+    }),
     positions: outrightPositions(state).map((position) =>
       line(
         ...[position.instrumentId, position.exchangeId, position.posDirection, position.hedgeFlag],

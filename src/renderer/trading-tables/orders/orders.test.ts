@@ -60,7 +60,7 @@ describe('sorting', () => {
     order('11', { price: 3500, orderTime: '14:10:00', volume: 1 }),
     order('12', { price: -15, instrumentId: 'SP m2605&m2609', orderTime: '00:30:00', volume: 3 }),
   ];
-  const summaries = { p11: { 'SHFE|11': { totalAmount: 7000, totalVolume: 2, averagePrice: 3500 } } };
+  const summaries = { p9: { 'SHFE|9|rb2610': { totalAmount: 7000, totalVolume: 2, averagePrice: 3500 } } };
 
   it.each<[string, boolean, string]>([
     ['actions', false, '11 10 12 9'],
@@ -68,7 +68,7 @@ describe('sorting', () => {
     ['time', false, '9 12 10 11'],
     ['price', false, '12 11 9 10'],
     ['price', true, '10 11 9 12'],
-    ['avgPrice', false, '11 10 12 9'],
+    ['avgPrice', false, '9 11 10 12'],
     ['volume', false, '11 9 10 12'],
     ['orderSysId', false, '9 10 11 12'],
     ['status', false, '9 11 10 12'],
