@@ -16,6 +16,13 @@ it.each<[string, Partial<Order>, Partial<Order>, isTaken: boolean]>([
   ],
   ['an old row of a cancelled order', { status: 'CANCELED' }, { status: 'SUBMITTED' }, false],
   ['a row in words that nobody knows', { status: 'CANCELED' }, { status: 'UNKNOWN' }, false],
+  ['a late row from before the exchange gave a number', {}, { orderSysId: '', status: 'UNKNOWN' }, false],
+  [
+    'the refusal of an order without a number',
+    { orderSysId: '' },
+    { orderSysId: '', status: 'CANCELED' },
+    true,
+  ],
   [
     'the number again on another day',
     { ...day('20260105'), volumeTraded: 5, status: 'FILLED' },

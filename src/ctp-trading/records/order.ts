@@ -81,13 +81,15 @@ export function resolvePreservedClientOrderId(
 }
 
 /**
- * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, and
- * what it has traded never gets less.
+ * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, what
+ * it has traded never gets less, and it keeps the exchange's number: without it, nobody could cancel it.
  */
 function isOutdated(incoming: Order, stored: Order): boolean {
   const isSameDay = !incoming.tradingDay || !stored.tradingDay || incoming.tradingDay === stored.tradingDay;
   if (!isSameDay) return false;
-  return incoming.volumeTraded < stored.volumeTraded || (hasEnded(stored) && !hasEnded(incoming));
+  const lacksNumber = stored.orderSysId !== '' && incoming.orderSysId === '';
+  if (!hasEnded(incoming) && (hasEnded(stored) || lacksNumber)) return true;
+  return incoming.volumeTraded < stored.volumeTraded;
 }
 
 export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {

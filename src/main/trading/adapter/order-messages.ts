@@ -1,3 +1,4 @@
+import type { Order } from '@/ctp-trading/records/order';
 import { ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { mapExecOrder, mapExecOrderErrorDetail } from '../protocol/map-exec-order';
@@ -23,6 +24,7 @@ export class OrderMessages {
   private readonly accountRefreshOrderKeys = new Set<string>();
   /** Lives as long as the adapter. */
   private readonly accountRefreshExecOrderKeys = new Set<string>();
+  private readonly reportedRejections = new Set<string>();
 
   constructor(context: AdapterContext, followUps: FollowUpQueries, answers: ReconciliationHold) {
     this.context = context;
@@ -52,7 +54,7 @@ export class OrderMessages {
     const status = normalizeOrderStatus(data.order_status);
     const isNew = status === 'SUBMITTED' && this.isNewOrder(data);
     if (status === 'CANCELED') {
-      this.reportRejection(data);
+      this.reportRejection(data, order);
       this.followUps.queryAccountAfterOrder('order_canceled');
     } else if (isNew) {
       this.followUps.queryAccountAfterOrder('order_submitted');
@@ -148,9 +150,15 @@ export class OrderMessages {
   }
 
   /** The counter reports a refused order as cancelled; only its words tell the difference. */
-  private reportRejection(data: GatewayData): void {
+  private reportRejection(data: GatewayData, order: Order | null): void {
     const statusMessage = readText(data.status_msg);
     if (!isOrderRejectedStatusMessage(statusMessage)) return;
+    if (order?.orderId) {
+      // The counter may say it again, and two notices would look like two orders.
+      const key = this.keyOfDay(order.orderId, data);
+      if (this.reportedRejections.has(key)) return;
+      this.reportedRejections.add(key);
+    }
     const errorCode = readErrorCode(data.error_id ?? readRecord(data.error).code);
     const orderDetail = mapOrderErrorDetail(data);
     this.context.emitter.emit('orderError', {

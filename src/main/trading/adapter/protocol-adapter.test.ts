@@ -175,14 +175,20 @@ describe('trades and orders', () => {
     expect(sent.filter((type) => type === 'query.orders')).toHaveLength(1);
   });
 
-  it('tell a refusal from a cancellation by its words', () => {
+  it('tell a refusal from a cancellation by its words, and once for each order', () => {
     const { receive, events } = openAdapterDesk();
     const cancelled = { ...ORDER, order_status: '5' };
     receive('order.update', { ...cancelled, status_msg: '已撤单' });
     receive('order.update', { ...cancelled, status_msg: '资金不足', error_id: 31 });
+    receive('order.update', { ...cancelled, status_msg: '资金不足', error_id: 31 });
+    receive('order.update', { ...cancelled, order_sys_id: '8', status_msg: '资金不足', error_id: 31 });
     receive('order.update', { ...cancelled, status_msg: '资金不足', ...ANSWER });
     expect(events).toMatchObject([
-      ['orderError', { context: 'OrderRejected', message: '下单失败: 资金不足', errorCode: 31 }],
+      [
+        'orderError',
+        { context: 'OrderRejected', message: '下单失败: 资金不足', orderDetail: { orderSysId: '7' } },
+      ],
+      ['orderError', { errorCode: 31, orderDetail: { orderSysId: '8' } }],
     ]);
   });
 });

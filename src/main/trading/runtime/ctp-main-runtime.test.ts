@@ -194,6 +194,16 @@ describe('limits on how often an account orders', () => {
   });
 });
 
+it('tells of a fill once, however often and from whatever side it is reported', async () => {
+  await login();
+  const fill = { instrument_id: 'rb2610', direction: 'LONG', offset: 'OPEN', order_sys_id: '7', volume: 1 };
+  const live = { ...fill, event_source: 'realtime' };
+  gateway.push('trade.update', { ...fill, trade_id: '1', is_query_response: true, event_source: 'query' });
+  for (const trade_id of ['1', '1', '2']) gateway.push('trade.update', { ...live, trade_id, price: 3500 });
+  await until(() => state().trades.length === 2);
+  expect(feedback.filter((message) => 'title' in message && message.title === '委托已成交')).toHaveLength(2);
+});
+
 describe('a lost link', () => {
   it('is restored; the session goes on with everything of the gap, nothing counted twice', async () => {
     await login();

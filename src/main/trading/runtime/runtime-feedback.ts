@@ -56,6 +56,7 @@ const ORDER_ERROR: Observed = {
 /** Tells the user what became of his orders, and what went wrong. */
 export class RuntimeFeedback {
   private readonly context: FeedbackContext;
+  private readonly toldTrades = new Set<string>();
 
   constructor(context: FeedbackContext) {
     this.context = context;
@@ -90,9 +91,12 @@ export class RuntimeFeedback {
     this.context.options.publishFeedback(orderErrorNotification(failure, fallbackAccountId));
   }
 
-  /** Fills that a query repeats are known already. */
+  /** Fills that a query repeats are known already, and one that is reported twice must not look like two. */
   tellTrade(trade: Trade): void {
     if (this.context.store.getState().isInitializing || trade.eventSource !== 'realtime') return;
+    const key = `${trade.tradeDate}|${trade.tradeKey}`;
+    if (this.toldTrades.has(key)) return;
+    this.toldTrades.add(key);
     this.context.options.publishFeedback(tradeNotification(trade));
   }
 
