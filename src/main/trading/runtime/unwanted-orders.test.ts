@@ -58,6 +58,26 @@ it('"cancel all" cancels an order that is reported afterwards, once', async () =
   expect(cancelled()).toEqual(['mine']);
 });
 
+it('"cancel all" cancels an order whose report only repeats its reference', async () => {
+  const { client, report, cancelled } = openDesk();
+  void client.placeOrder(input);
+  await settle();
+  client.cancelAll();
+  report({ orderSysId: '', orderRef: '7' });
+  report({ orderRef: '7', clientOrderId: '7' });
+  expect(cancelled()).toEqual(['mine']);
+});
+
+it('"cancel all" cancels the order of another terminal once it has its number, and no later one', () => {
+  const { client, report, requestsOf } = openDesk();
+  const theirs = { clientOrderId: '', orderRef: '7', sessionId: 5 };
+  report({ ...theirs, orderSysId: '' });
+  client.cancelAll();
+  report({ ...theirs, orderSysId: '9', sessionId: 6 });
+  report({ ...theirs, orderSysId: '10' });
+  expect(requestsOf('order.cancel').map(({ data }) => data.order_sys_id)).toEqual([' 10']);
+});
+
 it('"cancel all" cancels the new order of a replacement that is under way', async () => {
   const { client, report, cancelled } = openDesk();
   const newOrder = { ...input, offset: 'CLOSE' } as const;

@@ -1,4 +1,5 @@
 import type { Order } from '@/ctp-trading/records/order';
+import { routeIdentity } from '@/ctp-trading/records/order-route';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
@@ -56,8 +57,12 @@ export class UnwantedOrders {
         if (operation === 'cancel' && cancel) this.cancels.set(key, { isOut: true, count: cancel.count + 1 });
       }),
       emitter.on('orderUpdated', ({ order }) => {
-        if (order.orderSysId) this.unreported.delete(order.clientOrderId);
-        this.cancelUnwanted([order]);
+        const { orderSysId, exchangeId, clientOrderId } = order;
+        if (!orderSysId) return;
+        this.unreported.delete(clientOrderId);
+        if (!this.hasUnwanted()) return;
+        // A report may repeat the reference alone; the state remembers the order's own id.
+        this.cancelUnwanted([findOrderBySysId(store.getState().orders, orderSysId, exchangeId) ?? order]);
       }),
       emitter.on('orderError', (failure) => this.takeFailure(failure)),
       emitter.on('autoParentUpdated', cancelAll),
@@ -108,12 +113,16 @@ export class UnwantedOrders {
     for (const order of this.store.getState().orders) {
       if (!isWorkingOrderStatus(order.status)) continue;
       if (order.orderSysId) this.cancels.set(keyOf(order), NOT_SENT);
-      else if (order.clientOrderId) this.awaited.add(order.clientOrderId);
+      else if (idOf(order)) this.awaited.add(idOf(order));
     }
   }
 
+  private hasUnwanted(): boolean {
+    return this.awaited.size > 0 || this.cancels.size > 0;
+  }
+
   private cancelUnwanted(orders: readonly Order[]): void {
-    if (this.awaited.size === 0 && this.cancels.size === 0) return;
+    if (!this.hasUnwanted()) return;
     this.takeReported(orders);
     const { isLoggedIn, isInitializing } = this.store.getState();
     for (const order of orders) {
@@ -129,9 +138,9 @@ export class UnwantedOrders {
     if (this.awaited.size === 0) return;
     const ids = new Set([...this.awaited, ...childrenOf(this.awaited, this.store.getState())]);
     for (const order of orders) {
-      const { orderSysId, clientOrderId } = order;
-      if (!orderSysId || !ids.has(clientOrderId) || this.reported.has(clientOrderId)) continue;
-      this.reported.add(clientOrderId);
+      const id = idOf(order);
+      if (!order.orderSysId || !ids.has(id) || this.reported.has(id)) continue;
+      this.reported.add(id);
       if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), NOT_SENT);
     }
   }
@@ -169,6 +178,12 @@ export class UnwantedOrders {
 type Numbered = Pick<Order, 'orderSysId' | 'exchangeId'>;
 
 const keyOf = ({ exchangeId, orderSysId }: Numbered) => `${exchangeId}|${orderSysId}`;
+
+/** Orders of other terminals have no id of ours, and their references begin anew with every session. */
+function idOf({ clientOrderId, orderRef, frontId, sessionId }: Order): string {
+  const isOwnId = clientOrderId !== '' && clientOrderId !== orderRef;
+  return isOwnId ? clientOrderId : routeIdentity(frontId, sessionId, orderRef);
+}
 
 /** The gateway parts automatic orders and gives the parts ids of its own. */
 function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {
