@@ -134,6 +134,27 @@ describe('a reversal', () => {
     expect(task().status).toBe('completed');
   });
 
+  it('closes at the price of its turn, after another one has waited for an answer', async () => {
+    const { service, store, sent, answer, quote, input } = setUp();
+    const hedge = samplePosition({ hedgeFlag: 'HEDGE' });
+    store.commitPositionsSnapshot({ long, hedge });
+    let goOn = () => {};
+    answer.mockImplementationOnce(async ({ clientOrderId }) => {
+      await new Promise<void>((resolve) => (goOn = resolve));
+      return { success: true, clientOrderId } as OrderSubmissionResult;
+    });
+    const first = service.start(WINDOW, input);
+    const expectedPlan = { ...input.expectedPlan, hedgeFlag: 'HEDGE' };
+    const second = service.start(WINDOW, { ...input, hedgeFlag: 'HEDGE', expectedPlan });
+    await settle();
+    quote.bidPrice1 = 3450;
+    goOn();
+    await Promise.all([first, second]);
+    expect(sent.filter(({ hedgeFlag }) => hedgeFlag === 'HEDGE').map(({ price }) => price)).toEqual([
+      3450, 3450,
+    ]);
+  });
+
   it('asks the window that started it', async () => {
     const { service, client, requestRisk, input } = setUp();
     await service.start(WINDOW, input);
@@ -195,6 +216,18 @@ describe('a reversal stops', () => {
       },
       'failed_close',
       '等待反手平仓成交超时',
+    ],
+    [
+      'when the positions follow after the computer has slept',
+      async ({ report, sent, store }) => {
+        for (const order of [...sent]) report(order);
+        await settle();
+        vi.setSystemTime(Date.now() + POSITION_REFRESH_TIMEOUT_MS + 1);
+        store.commitPositionsSnapshot({});
+        await settle();
+      },
+      'interrupted',
+      '平仓后持仓与预期不一致，已停止自动开仓',
     ],
     [
       'when the positions do not follow',

@@ -161,9 +161,18 @@ export class ReversePositionService {
   private async submitCloseLegs(taskId: string): Promise<void> {
     const task = this.find(taskId, 'submitting_close_batch');
     if (!task) return;
+    const { store, getMarketData } = this.options;
+    // Its turn may come late: another reversal may have waited for the user's answer.
+    const price = findReversalPrice(task, task.priceMode, store.getState(), getMarketData);
+    if (!price) {
+      this.fail(taskId, 'failed_close', describeMissingPrice(store.getState(), '反手平仓'));
+      return;
+    }
+    const closeLegs = withPrice(task.closeLegs, price);
+    this.change(taskId, { closeLegs });
     let refusal: string | undefined;
     try {
-      refusal = await this.submitLegs(taskId, task.closeLegs, '平仓批次提交失败');
+      refusal = await this.submitLegs(taskId, closeLegs, '平仓批次提交失败');
     } catch (error) {
       this.fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
       return;
@@ -175,7 +184,7 @@ export class ReversePositionService {
     }
     this.change(taskId, { status: 'waiting_close_fills', statusMessage: '等待全部反手平仓委托成交' });
     this.startTimer(taskId, 'failed_close', '等待反手平仓成交超时');
-    this.reconcileOrders(this.options.store.getState().orders);
+    this.reconcileOrders(store.getState().orders);
   }
 
   private async openAfterClose(taskId: string): Promise<void> {
@@ -208,7 +217,7 @@ export class ReversePositionService {
       this.fail(taskId, 'failed_open', describeMissingPrice(store.getState(), '反向开仓'));
       return;
     }
-    const openLegs = task.openLegs.map((leg) => ({ ...leg, input: { ...leg.input, price } }));
+    const openLegs = withPrice(task.openLegs, price);
     const statusMessage = '正在提交反向开仓委托';
     this.change(taskId, { openLegs, status: 'submitting_open_batch', statusMessage });
     const refusal = await this.submitLegs(taskId, openLegs, '开仓批次提交失败');
@@ -332,6 +341,9 @@ export class ReversePositionService {
     this.timers.delete(taskId);
   }
 }
+
+const withPrice = (legs: readonly ReversePositionLeg[], price: number): ReversePositionLeg[] =>
+  legs.map((leg) => ({ ...leg, input: { ...leg.input, price } }));
 
 function isFullyTaken(
   batch: OrderBatchResult<ReversePositionLeg>,

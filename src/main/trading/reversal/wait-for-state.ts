@@ -14,6 +14,8 @@ interface StateWait {
 export function waitForState(store: TradingStore, wait: StateWait): Promise<boolean> {
   const { fields, isReached, timeoutMs, signal } = wait;
   if (isReached(store.getState())) return Promise.resolve(true);
+  // A computer that was asleep has held the timer.
+  const endsAt = Date.now() + timeoutMs;
 
   return new Promise((resolve) => {
     const end = (reached: boolean) => {
@@ -25,7 +27,7 @@ export function waitForState(store: TradingStore, wait: StateWait): Promise<bool
     const giveUp = () => end(false);
     const timer = setTimeout(giveUp, timeoutMs);
     const unsubscribe = store.subscribe((state, patch) => {
-      if (fields.some((field) => field in patch) && isReached(state)) end(true);
+      if (fields.some((field) => field in patch) && isReached(state)) end(Date.now() <= endsAt);
     });
     signal.addEventListener('abort', giveUp);
   });
