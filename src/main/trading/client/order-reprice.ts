@@ -142,9 +142,11 @@ export class OrderReprice {
         resolve(result);
       };
       const timer = setTimeout(() => end({ errorMessage: '' }), REPRICE_CANCEL_TIMEOUT_MS);
+      const endsAt = Date.now() + REPRICE_CANCEL_TIMEOUT_MS;
       const unsubscribe = store.subscribe((state, patch) => {
         const order = patch.orders && findEnded(state.orders);
-        if (order) end({ order, errorMessage: '' });
+        // A computer that was asleep has held the timer, but not the market: the new price is an old one by now.
+        if (order) end({ errorMessage: '', ...(Date.now() <= endsAt && { order }) });
       });
       void refusal.then((errorMessage) => end({ errorMessage }));
     });

@@ -224,6 +224,19 @@ describe('the checks before an order', () => {
     },
   );
 
+  it('ask whether an order is still wanted after the computer has slept', async () => {
+    const { client, confirm, holdChecks, passCheck, requestsOf } = openClientDesk();
+    confirm.mockResolvedValue(false);
+    holdChecks();
+    const placed = client.placeOrder(open);
+    await settle();
+    vi.setSystemTime(Date.now() + 3_600_000);
+    passCheck(requestsOf('order.inforate.check')[0]!.reqId);
+    expect(await placed).toBeNull();
+    expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ reason: 'threshold_check_failed' }));
+    expect(requestsOf('order.new')).toEqual([]);
+  });
+
   it('ask when they are not answered in time', async () => {
     const { client, confirm, holdChecks, requestsOf } = openClientDesk();
     holdChecks();
@@ -410,6 +423,14 @@ describe('changing the price of an order', () => {
       { status: 'original-filled' },
     ],
     ['nothing is heard', () => vi.advanceTimersByTimeAsync(15_000), { status: 'cancel-timeout' }],
+    [
+      'the computer has slept meanwhile',
+      ({ store }) => {
+        vi.setSystemTime(Date.now() + 3_600_000);
+        store.upsertOrder({ ...working, status: 'CANCELED' });
+      },
+      { status: 'cancel-timeout' },
+    ],
     [
       'the session ends meanwhile',
       ({ emitter, store }) => {

@@ -59,6 +59,8 @@ export class ThresholdRequests {
           anyTriggered,
           itemCount,
         });
+        // A computer that was asleep has held the timer: whoever wanted the order then is asked whether he still does.
+        if (elapsedMs > CHECK_TIMEOUT_MS) return overdueCheck();
         return { success, anyTriggered, errorMsg, items: normalizeThresholdCheckItems(items) };
       });
     });
@@ -107,7 +109,7 @@ export class ThresholdRequests {
     logger.info('TradingClient order.inforate.check sent', { reqId, instrumentId });
     return this.checks.wait(reqId, { startedAt: Date.now() }, CHECK_TIMEOUT_MS, () => {
       logger.warn('TradingClient order.inforate.check timeout', { reqId, elapsedMs: CHECK_TIMEOUT_MS });
-      return failedCheck(`阈值预检查超时（${CHECK_TIMEOUT_MS} ms）`);
+      return overdueCheck();
     });
   }
 
@@ -180,6 +182,8 @@ export class ThresholdRequests {
 function refOf({ instrumentId, indicator }: ThresholdRef): ThresholdRef {
   return { instrumentId, indicator };
 }
+
+const overdueCheck = () => failedCheck(`阈值预检查超时（${CHECK_TIMEOUT_MS} ms）`);
 
 function failedCheck(errorMsg: string): InfoRateCheck {
   return { success: false, anyTriggered: false, items: [], errorMsg };
