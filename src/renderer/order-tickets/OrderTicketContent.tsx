@@ -73,6 +73,7 @@ export function OrderTicketContent(props: Props) {
           {canTakePrices && leg && (
             <TicketPriceModes
               leg={leg}
+              picked={ticket.priceMode}
               disabled={loading}
               onPick={(priceMode, price) =>
                 onTicketChange({ ...updateOrderTicketLeg(ticket, leg.id, { price }), priceMode })

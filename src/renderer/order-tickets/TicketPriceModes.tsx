@@ -11,15 +11,16 @@ import type { TicketLeg } from './ticket-draft';
 
 interface Props {
   leg: TicketLeg;
+  picked: PriceMode | undefined;
   disabled: boolean;
   onPick: (mode: PriceMode, price: number) => void;
 }
 
 /**
- * Takes the price from the market. Lit is the way in which the market gives the ticket's price at this moment, not
- * the one that was pressed: the market moves on, the price stays.
+ * Takes the price from the market. Lit is a way in which the market gives the ticket's price at this moment: the
+ * market moves on, the price stays. Where several give the same, it is the one that was pressed.
  */
-export function TicketPriceModes({ leg, disabled, onPick }: Props) {
+export function TicketPriceModes({ leg, picked, disabled, onPick }: Props) {
   const { side, priceStep, productClass = '', price } = leg;
   const id = leg.instrumentId.trim();
   const instruments = useCtpTradingState((state) => state.instruments);
@@ -31,7 +32,8 @@ export function TicketPriceModes({ leg, disabled, onPick }: Props) {
       return [value, quoted === undefined ? undefined : roundPriceToTick(quoted, priceStep)];
     }),
   );
-  const current = PRICE_MODE_MATCH_ORDER.find((mode) => prices.get(mode) === price);
+  const isCurrent = (mode: PriceMode) => prices.get(mode) === price;
+  const current = picked && isCurrent(picked) ? picked : PRICE_MODE_MATCH_ORDER.find(isCurrent);
   return (
     <fieldset aria-label="价格来源" className="grid grid-cols-4 gap-1">
       {PRICE_MODE_OPTIONS.map(({ value, label }) => {
