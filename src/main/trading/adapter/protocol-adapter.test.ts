@@ -72,6 +72,20 @@ describe('answers to queries', () => {
     expect(store.getState().positions).toEqual({});
   });
 
+  it('leave a stop order as it was when it cannot be read, and take the others', () => {
+    const { receive, store } = openAdapterDesk();
+    const stop = { instrument_id: 'rb2610', side: 'SELL_STP', status: 'WAITING', offset: 'CLOSE', volume: 1 };
+    const [a, b] = ['a', 'b'].map((conditional_order_id) => ({ ...stop, conditional_order_id }));
+    receive('conditional_order.snapshot', { items: [a, b] });
+    receive('conditional_order.snapshot', {
+      items: [
+        { ...a, offset: '?' },
+        { ...b, volume: 2 },
+      ],
+    });
+    expect(store.getState().conditionalOrders).toMatchObject([{ volume: 1 }, { volume: 2 }]);
+  });
+
   it('that come during the gateway’s own reconciliation end their query when it is over', () => {
     const { queries, receive } = openAdapterDesk();
     receive('connection.status', { ...RUNNING, startup_reconciliation: 'PENDING' });
@@ -155,6 +169,33 @@ describe('trades and orders', () => {
       vi.advanceTimersByTime(2000);
     }
     expect(sent.filter((type) => type === 'query.positions')).toHaveLength(2);
+  });
+
+  it('of exercises ask for the positions with every change: what is declared cannot be closed', () => {
+    const { receive, queries, sent } = openAdapterDesk({ isLoggedIn: true });
+    const exercise = { instrument_id: 'rb2610C3500', exec_order_sys_id: '5', offset: 'CLOSE' };
+    const report = (submit_status: string, exec_result: string) => {
+      receive('exec_order.update', { ...exercise, submit_status, exec_result });
+      vi.advanceTimersByTime(2000);
+      if (queries.isWaitingFor('query.account')) queries.onQueryDone('query.account');
+      vi.advanceTimersByTime(2000);
+      if (queries.isWaitingFor('query.positions')) queries.onQueryDone('query.positions');
+    };
+    report('ACCEPTED', 'NO_EXEC');
+    report('ACCEPTED', 'NO_EXEC');
+    expect(sent).toEqual(['query.account', 'query.positions']);
+    report('ACCEPTED', 'CANCELED');
+    expect(sent).toEqual(['query.account', 'query.positions', 'query.positions']);
+  });
+
+  it('ask for the account once an order, though every exchange counts its orders from 1', () => {
+    const { receive, sent } = openAdapterDesk();
+    for (const exchange_id of ['SHFE', 'SHFE', 'DCE', 'DCE']) {
+      receive('order.update', { ...ORDER, exchange_id });
+      vi.advanceTimersByTime(2000);
+      receive('account.update', LAST);
+    }
+    expect(sent).toEqual(['query.account', 'query.account']);
   });
 
   it('in the middle of a login ask for the positions when it is complete', () => {

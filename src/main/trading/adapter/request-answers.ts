@@ -18,12 +18,18 @@ import {
   readText,
   readTextIfGiven,
 } from '../protocol/read-values';
-import type { AdapterContext, MessageHandler } from './adapter-context';
+import { type AdapterContext, type MessageHandler, readRow } from './adapter-context';
 
 type Handlers = Partial<Record<GatewayIncomingType, MessageHandler>>;
 
 /** Answers that change nothing here: the trading client waits for them as events. */
-export function createRequestAnswerHandlers({ emitter, store, logger }: AdapterContext): Handlers {
+export function createRequestAnswerHandlers(context: AdapterContext): Handlers {
+  const { emitter, store, logger } = context;
+  const readConditionalOrder = (data: GatewayData) => readRow(context, () => mapConditionalOrder(data));
+  /** One that cannot be read still stands at the gateway, as it was known before. */
+  const findConditionalOrder = ({ conditional_order_id }: GatewayData) =>
+    store.getState().conditionalOrders.find((order) => order.conditionalId === conditional_order_id);
+
   const orderAck =
     (operation: OrderAck['operation']): MessageHandler =>
     (data, reqId) =>
@@ -148,13 +154,15 @@ export function createRequestAnswerHandlers({ emitter, store, logger }: AdapterC
     'conditional_order.delete.ack': conditionalOrderAck('delete'),
     'conditional_order.delete_all.ack': conditionalOrderAck('delete_all'),
     'conditional_order.update': (data) => {
-      const conditionalOrder = mapConditionalOrder(data);
+      const conditionalOrder = readConditionalOrder(data);
       if (conditionalOrder) emitter.emit('conditionalOrderUpdated', { conditionalOrder });
       else logger.warn('忽略无效 conditional_order.update');
     },
     'conditional_order.snapshot': (data) =>
       emitter.emit('conditionalOrdersSnapshotReceived', {
-        conditionalOrders: readItems(data).flatMap((item) => mapConditionalOrder(item) ?? []),
+        conditionalOrders: readItems(data).flatMap(
+          (item) => readConditionalOrder(item) ?? findConditionalOrder(item) ?? [],
+        ),
         recoveryRecheck: readFlag(data.recovery_recheck),
       }),
 
