@@ -340,8 +340,13 @@ describe('changing the price of an order', () => {
     const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
     await settle();
     acknowledge('order.cancel');
-    const orderDetail = { orderSysId: ' 101' } as OrderFailure['orderDetail'];
-    emitter.emit('orderError', { context: 'ErrRtnOrderAction', message: '撤单失败: x', orderDetail });
+    const refuse = (message: string, order: object) => {
+      const orderDetail = order as OrderFailure['orderDetail'];
+      emitter.emit('orderError', { context: 'ErrRtnOrderAction', message, orderDetail });
+    };
+    refuse('about another one', { orderSysId: '102' });
+    refuse('about another exchange’s', { orderSysId: '101', exchangeId: 'DCE' });
+    refuse('撤单失败: x', { orderSysId: ' 101' });
     await expect(repricing).resolves.toEqual({ status: 'cancel-not-sent', errorMessage: '撤单失败: x' });
   });
 

@@ -365,6 +365,23 @@ describe('leaving', () => {
     expect(batches.at(-1)).toEqual({ ticks: [], reset: true });
   });
 
+  it('takes the stop orders that the user counted on for nobody else’s', async () => {
+    const showStop = async (status: string) => {
+      await login();
+      const stop = { conditional_order_id: '1', instrument_id: 'rb2610', side: 'SELL_STP', offset: 'CLOSE' };
+      gateway.push('conditional_order.snapshot', { items: [{ ...stop, status }] });
+      await until(() => state().conditionalOrders.length);
+    };
+    await showStop('WAITING');
+    const leaving = run({ type: 'logout' });
+    await until(() => !state().isLoggedIn);
+    await leaving;
+    await showStop('REJECTED');
+    expect(feedback.filter((message) => 'title' in message && message.title.startsWith('条件单'))).toEqual(
+      [],
+    );
+  });
+
   it('does not wait for a gateway that says nothing', async () => {
     await login();
     gateway.answers['user.logout'] = () => {};

@@ -98,6 +98,15 @@ describe('orders that were under way when the link or the session broke', () => 
       [mine(), other({ status: 'SUBMITTED' })],
       ['OrderAction ORDER_CANCEL_UNKNOWN'],
     ],
+    [
+      'were not cancelled, though a fill was reported meanwhile',
+      (emitter) => {
+        emitter.emit('orderUpdated', { order: other({ status: 'PART_FILLED' }), eventSource: 'realtime' });
+        loseLink(emitter);
+      },
+      [mine(), other({ status: 'PART_FILLED' })],
+      ['OrderAction ORDER_CANCEL_UNKNOWN'],
+    ],
     ['had no trouble at all', () => {}, [], []],
   ])('%s', (_case, happen, listed, expected) => {
     expect(tell(happen, listed)).toEqual(expected);
