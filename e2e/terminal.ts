@@ -93,6 +93,8 @@ export async function startTerminal({
     holdAt: (time) => moveMarket(localData, time, true),
     misbehave: (...faults) => misbehave(readGatewayAddress(localData), ...faults),
     async stop() {
+      // A request that a test answers may be on its way.
+      await Promise.all(pagesOf(browser).map((page) => page.unrouteAll({ behavior: 'ignoreErrors' })));
       process_.kill('SIGTERM');
       await exited;
       if (!dataFolder) rmSync(folder, { recursive: true, force: true });
@@ -120,8 +122,11 @@ async function connect(userData: string, process_: ChildProcess): Promise<Browse
 }
 
 /** Asks until there is an answer. */
-export async function until<T>(ask: () => T | undefined | Promise<T | undefined>): Promise<T> {
-  const end = performance.now() + START_TIME_MS;
+export async function until<T>(
+  ask: () => T | undefined | Promise<T | undefined>,
+  limitMs = START_TIME_MS,
+): Promise<T> {
+  const end = performance.now() + limitMs;
   for (;;) {
     const answer = await ask();
     if (answer !== undefined && answer !== false) return answer;

@@ -125,16 +125,23 @@ it.each(['15:30', '02:40'])('shows one price and change everywhere at %s', async
   expect(panel).toEqual(above);
 });
 
+/** Pages on by key. The page hears it once it stands and no question is open; what it heard is not said again. */
+const pageOn = (page: Page, hasTurned: () => Promise<boolean>) =>
+  until(async () => {
+    await page.keyboard.press('Alt+ArrowDown');
+    return until(hasTurned, 2000).catch(() => undefined);
+  });
+
 it('pages through the watchlist by key, on the desk and on the pages of a product', async () => {
   const page = await terminal.page('/workspace');
   const active = () =>
     page.locator('[data-watchlist-symbol]:has([aria-pressed=true])').getAttribute('data-watchlist-symbol');
   await strip(page).first().waitFor();
   const listed = await symbols(page);
-  const next = (symbol: string | null) => listed[(listed.indexOf(symbol ?? '') + 1) % listed.length];
-  for (const expected of [next(await active()), next(next(await active()) ?? null)]) {
-    await page.keyboard.press('Alt+ArrowDown');
-    await expect.poll(active).toBe(expected);
+  for (let turn = 0; turn < 2; turn += 1) {
+    const before = await active();
+    await pageOn(page, async () => (await active()) !== before);
+    expect(await active()).toBe(listed[(listed.indexOf(before ?? '') + 1) % listed.length]);
   }
 
   for (const path of [
@@ -147,15 +154,7 @@ it('pages through the watchlist by key, on the desk and on the pages of a produc
     await page.evaluate((hash) => {
       location.hash = hash;
     }, `${path}/ZZ2609`);
-    // The page takes the keys as soon as it stands. A key that was heard is not pressed again.
-    await until(async () => {
-      await page.keyboard.press('Alt+ArrowDown');
-      const turned = page.waitForURL((url) => !url.hash.includes('ZZ2609'), { timeout: 2000 });
-      return turned.then(
-        () => true,
-        () => undefined,
-      );
-    });
+    await pageOn(page, async () => !page.url().includes('ZZ2609'));
     const next = page.url();
     expect(next).toContain(`${path}/`);
     await page.keyboard.press('Alt+ArrowDown');
