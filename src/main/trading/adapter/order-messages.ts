@@ -24,6 +24,8 @@ export class OrderMessages {
   private readonly accountRefreshOrderKeys = new Set<string>();
   /** Lives as long as the adapter. */
   private readonly accountRefreshExecOrderKeys = new Set<string>();
+  /** Reports come again without news. */
+  private readonly execOrderChanges = new Set<string>();
   private readonly reportedRejections = new Set<string>();
 
   constructor(context: AdapterContext, followUps: FollowUpQueries, answers: ReconciliationHold) {
@@ -119,8 +121,14 @@ export class OrderMessages {
       readText(data.exec_order_ref);
     const movesFunds =
       EXEC_RESULTS_OF_ACCOUNT.includes(execResult) || SUBMIT_STATES_OF_ACCOUNT.includes(submitStatus);
+    if (!movesFunds || !id) return;
     const key = this.keyOfDay(id, data);
-    if (!movesFunds || !id || this.accountRefreshExecOrderKeys.has(key)) return;
+    const change = `${key}|${execResult}|${submitStatus}`;
+    if (this.execOrderChanges.has(change)) return;
+    this.execOrderChanges.add(change);
+    // Nobody can close what is declared; a withdrawal sets it free.
+    this.followUps.queryPositionsSoon();
+    if (this.accountRefreshExecOrderKeys.has(key)) return;
     this.accountRefreshExecOrderKeys.add(key);
     this.followUps.queryAccountAfterExecOrder();
   }
