@@ -40,7 +40,7 @@ export function mapTradeToRow(trade: Trade, order: TradeOrderPrice | undefined):
     ...{ hedgeFlag, price, volume, tradeTime, rawOffset: rawOffset || offset },
     closeTodayVolume: trade.closeSplitAvailable ? trade.closeTodayVolume : null,
     closeYesterdayVolume: trade.closeSplitAvailable ? trade.closeYesterdayVolume : null,
-    orderPrice: readRecordedPrice(order?.price, instrumentId),
+    orderPrice: readRecordedPrice(order?.price, order?.instrumentId ?? instrumentId),
     orderTime: order?.orderTime ?? '',
     commission: trade.commissionAvailable ? trade.commission : null,
     closeProfitByTrade: trade.closeProfitByTradeAvailable ? trade.closeProfitByTrade : null,

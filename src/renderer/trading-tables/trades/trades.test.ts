@@ -26,6 +26,12 @@ describe('rows', () => {
     expect(next.map((row, position) => row === rows[position])).toEqual([false, true, true]);
   });
 
+  it('of a combination’s legs show its own price, which may be below 0', () => {
+    const orders = [sampleOrder({ instrumentId: 'SP rb2610&rb2701', price: -15 })];
+    const [row] = createTradeRowReader()([sampleTrade()], reuseTradeOrderPriceIndex(orders, new Map()));
+    expect(row?.orderPrice).toBe(-15);
+  });
+
   it('add up what is known', () => {
     const trades = [
       sampleTrade({ ...KNOWN, commission: 2, closeProfit: -30, volume: 2 }),

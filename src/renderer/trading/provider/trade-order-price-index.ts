@@ -4,6 +4,8 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 export interface TradeOrderPrice {
+  /** A combination, where the trade is one of its legs'. */
+  readonly instrumentId: string;
   readonly price: number;
   readonly orderTime: string;
 }
@@ -12,7 +14,7 @@ export interface TradeOrderPrice {
 export type TradeOrderPriceIndex = ReadonlyMap<string, TradeOrderPrice>;
 
 type Numbered = Pick<Trade, 'exchangeId' | 'orderSysId'>;
-type OrderPriceFields = Numbered & Pick<Order, 'price' | 'orderTime'>;
+type OrderPriceFields = Numbered & Pick<Order, 'instrumentId' | 'price' | 'orderTime'>;
 
 const keyOf = (exchangeId: string, orderSysId: string) => `${exchangeId}|${orderSysId.trim()}`;
 const EMPTY: TradeOrderPriceIndex = new Map();
@@ -24,12 +26,12 @@ export function reuseTradeOrderPriceIndex(
 ): TradeOrderPriceIndex {
   const index = new Map<string, TradeOrderPrice>();
   let isSame = true;
-  for (const { exchangeId, orderSysId, price, orderTime } of orders) {
+  for (const { exchangeId, orderSysId, instrumentId, price, orderTime } of orders) {
     if (!orderSysId.trim()) continue;
     const key = keyOf(exchangeId, orderSysId);
     const known = previous.get(key);
     const isKnown = known?.price === price && known.orderTime === orderTime;
-    index.set(key, isKnown ? known : { price, orderTime });
+    index.set(key, isKnown ? known : { instrumentId, price, orderTime });
     isSame &&= isKnown;
   }
   return isSame && index.size === previous.size ? previous : index;
