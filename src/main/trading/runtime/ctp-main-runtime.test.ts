@@ -367,9 +367,10 @@ describe('leaving', () => {
 
   it('takes the stop orders that the user counted on for nobody else’s', async () => {
     const showStop = async (status: string) => {
-      await login();
       const stop = { conditional_order_id: '1', instrument_id: 'rb2610', side: 'SELL_STP', offset: 'CLOSE' };
-      gateway.push('conditional_order.snapshot', { items: [{ ...stop, status }] });
+      gateway.answers['conditional_order.query'] = () =>
+        gateway.push('conditional_order.snapshot', { items: [{ ...stop, status }] });
+      await login();
       await until(() => state().conditionalOrders.length);
     };
     await showStop('WAITING');
