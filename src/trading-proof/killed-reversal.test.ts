@@ -82,3 +82,20 @@ describe('a reversal that is cut short by a kill of the app', () => {
     }
   }, 60_000);
 });
+
+it('a reversal opens nothing once its user has cancelled all orders', async () => {
+  takeOverTime(MORNING);
+  const broker = await openBroker();
+  const terminal = openTerminal(broker);
+  await terminal.login();
+  startReversal(terminal);
+  const findOrders = () => terminal.requests.filter(({ type }) => type === 'order.new');
+  await waitUntil(() => findOrders().length > 0);
+  const [, otherWindow] = terminal.windows;
+  otherWindow.send({ type: 'cancel-all-orders' });
+  await pass(15_000);
+  expect(otherWindow.state.reversePositionTasks).toMatchObject([{ status: 'interrupted' }]);
+  expect(findOrders().filter(({ data }) => data?.offset === 'OPEN')).toEqual([]);
+  await terminal.close();
+  await broker.close();
+});
