@@ -3,7 +3,12 @@ import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { OrderFailure } from '../events/trading-events';
-import { getOrderUserFeedback, orderErrorNotification, tradeNotification } from './trading-feedback';
+import {
+  cancellationNotification,
+  getOrderUserFeedback,
+  orderErrorNotification,
+  tradeNotification,
+} from './trading-feedback';
 
 describe('order errors', () => {
   it('name the order, its codes read as those of a request', () => {
@@ -65,6 +70,11 @@ describe('order status', () => {
       expect(getOrderUserFeedback(commit)?.sound).toBe(sound);
     },
   );
+
+  it('calls no lots cancelled that have traded', () => {
+    const order = sampleOrder({ status: 'CANCELED', volume: 30, volumeTraded: 16 });
+    expect(cancellationNotification(order).description).toBe('rb2610 买 14手');
+  });
 
   it('tells of a fill in one line', () => {
     expect(tradeNotification(sampleTrade({ price: 3500.5, volume: 3 })).description).toBe(

@@ -36,10 +36,12 @@ export function isSuccessfulCancellation(order: Pick<Order, 'status' | 'statusMs
 }
 
 export function cancellationNotification(order: Order): FeedbackNotification {
+  // What has traded before is held: whoever orders the named lots again shall not have them twice.
+  const canceled = order.volume - order.volumeTraded;
   return {
     type: 'notification',
     title: '撤单成功',
-    description: `${order.instrumentId} ${formatDirection(order.direction)} ${order.volume}手`,
+    description: `${order.instrumentId} ${formatDirection(order.direction)} ${canceled}手`,
     tone: 'success',
     suppressOnLoginRoute: true,
     sound: 'orderCanceled',

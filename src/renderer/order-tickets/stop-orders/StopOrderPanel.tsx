@@ -50,7 +50,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const input = toConditionalOrderInput(form, request, lots);
   // As any ticket, it waits for an interrupted session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || findStopOrderRefusal(form, request);
-  const protection = describeProtection(input, lots);
+  const protection = describeProtection(input, lots, form.volume);
   const marginText = useStopOrderMargin(request, input);
 
   const isSent = useRef(false);

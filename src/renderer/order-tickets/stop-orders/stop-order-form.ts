@@ -93,19 +93,25 @@ export function describeStopOrder(
 
 interface Protection {
   readonly text: string;
-  /** The order is larger than what it could close. */
+  /** Some of the lots that were asked for stay without protection. */
   readonly isShort: boolean;
 }
 
 /** A stop closes lots of one kind only: says how many it protects. Nothing for one that opens. */
-export function describeProtection(input: ConditionalOrderInput, lots: ClosableLots): Protection | undefined {
+export function describeProtection(
+  input: ConditionalOrderInput,
+  lots: ClosableLots,
+  asked = input.volume,
+): Protection | undefined {
   const { offset, volume } = input;
   const closable = countClosable(input, lots);
   if (closable === undefined) return undefined;
   const kind = labelOf(OFFSET_OPTIONS, offset);
-  const isShort = volume > closable;
-  const text = isShort
-    ? `触发后以“${kind}”委托 ${volume} 手，但当前只有 ${closable} 手可${kind}，超出部分不受保护`
-    : `触发后以“${kind}”委托，保护 ${volume} 手持仓`;
-  return { text, isShort };
+  if (volume > closable) {
+    const text = `触发后以“${kind}”委托 ${volume} 手，但当前只有 ${closable} 手可${kind}，超出部分不受保护`;
+    return { text, isShort: true };
+  }
+  const text = `触发后以“${kind}”委托，保护 ${volume} 手持仓`;
+  if (volume >= asked) return { text, isShort: false };
+  return { text: `${text}，其余 ${asked - volume} 手不受保护，需另设条件单`, isShort: true };
 }

@@ -44,6 +44,12 @@ it('says how many lots are protected, and when it is fewer than asked for', () =
   expect(describeProtection(send({ offset: 'OPEN' }), LOTS)).toBeUndefined();
   expect(describeProtection(send({ offset: 'CLOSE' }), LOTS)).toMatchObject({ isShort: true });
   expect(describeProtection(send({ exchangeId: 'DCE' }), LOTS)).toMatchObject({ isShort: false });
+  // Seven lots are held and five wanted, but no kind has five.
+  const cut = send({ closeOnlyOffsets: true });
+  expect(describeProtection(cut, LOTS, 5)).toMatchObject({
+    isShort: true,
+    text: expect.stringContaining('其余 1 手'),
+  });
   const positions = { a: samplePosition(), b: samplePosition({ posDirection: 'SHORT', todayPosition: 9 }) };
   const find = (side: 'SELL_STP' | 'BUY_STP', flag = 'SPECULATION') =>
     findClosableLots(positions, 'rb2610', side, flag);
