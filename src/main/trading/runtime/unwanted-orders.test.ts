@@ -95,10 +95,12 @@ it('"cancel all" cancels all parts of an automatic order', async () => {
   client.cancelAll();
   report({});
   report({ orderSysId: '9', clientOrderId: 'part' });
+  // One part has not been sent yet; the order without an id is another terminal's.
+  report({ orderSysId: '10', clientOrderId: '', sessionId: 5 });
   const parent = {
     parentId: 'ticket',
-    closeItems: [{ clientOrderId: 'mine' }],
-    openItem: { clientOrderId: 'part' },
+    closeItems: [{ clientOrderId: 'mine' }, { clientOrderId: 'part' }],
+    openItem: { clientOrderId: '' },
   } as unknown as AutoParent;
   store.upsertAutoParent(parent);
   emitter.emit('autoParentUpdated', { parent });

@@ -138,7 +138,7 @@ export class UnwantedOrders {
     if (this.awaited.size === 0) return;
     const ids = new Set([...this.awaited, ...childrenOf(this.awaited, this.store.getState())]);
     for (const order of orders) {
-      const id = idOf(order);
+      const id = ids.has(order.clientOrderId) ? order.clientOrderId : idOf(order);
       if (!order.orderSysId || !ids.has(id) || this.reported.has(id)) continue;
       this.reported.add(id);
       if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), NOT_SENT);
@@ -189,6 +189,8 @@ function idOf({ clientOrderId, orderRef, frontId, sessionId }: Order): string {
 function childrenOf(parentIds: ReadonlySet<string>, { autoParents }: TradingState): string[] {
   return [...parentIds].flatMap((id) => {
     const parent = autoParents[id];
-    return parent ? [...parent.closeItems, parent.openItem].map(({ clientOrderId }) => clientOrderId) : [];
+    const parts = parent ? [...parent.closeItems, parent.openItem] : [];
+    // One that has not been sent yet has none.
+    return parts.flatMap(({ clientOrderId }) => clientOrderId || []);
   });
 }
