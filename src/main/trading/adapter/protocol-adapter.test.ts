@@ -349,6 +349,17 @@ describe('the connection status', () => {
     receive('connection.status', { ...COMPLETE, session_generation: 8 });
     expect(store.getState().isLoggedIn).toBe(true);
   });
+
+  it('takes a login at another gateway, whose sessions are numbered alike', () => {
+    const { adapter, receive, store } = openAdapterDesk();
+    receive('connection.status', COMPLETE);
+    adapter.leaveSession();
+    store.reset();
+    adapter.resetInitState();
+    receive('user.login.ack', { success: true });
+    receive('connection.status', COMPLETE);
+    expect(store.getState().isLoggedIn).toBe(true);
+  });
 });
 
 describe('the preparation of a login', () => {

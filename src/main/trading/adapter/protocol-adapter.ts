@@ -224,6 +224,8 @@ export class ProtocolAdapter {
   private handleLoginAck(data: GatewayData): void {
     const { emitter, store, logger } = this.context;
     if (readFlag(data.success)) {
+      // Every gateway counts its sessions from 1: the new one may have the number of the one that was left.
+      this.bootstrap.ignoreSession(0);
       logger.debug('登录请求已确认，等待 connection.status');
       return;
     }
