@@ -52,3 +52,12 @@ it('keeps the quotes of a position that is being reversed, though nothing is hel
   hold({});
   expect(onUnsubscribed.mock.calls).toEqual([[['rb2610']]]);
 });
+
+it('lets go of quotes that were never confirmed, too', () => {
+  const { subscriptions, onUnsubscribed } = open();
+  subscriptions.setMarketOwner(WINDOW, 'table', ['rb2610']);
+  vi.advanceTimersByTime(4500);
+  subscriptions.setMarketOwner(WINDOW, 'table', []);
+  vi.advanceTimersByTime(1500);
+  expect(onUnsubscribed.mock.calls).toEqual([[['rb2610']]]);
+});
