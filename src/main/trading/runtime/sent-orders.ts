@@ -1,5 +1,5 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import type { Order } from '@/ctp-trading/records/order';
+import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
@@ -145,7 +145,7 @@ function findCancelFailure(detail: Detail, orders: readonly Order[]): OrderFailu
 function isSettledBy({ operation, orderDetail }: SentRequest, order: Order): boolean {
   return operation === 'new'
     ? order.clientOrderId === orderDetail.clientOrderId
-    : !isWorkingOrderStatus(order.status) && isSameNumber(order, orderDetail);
+    : hasEnded(order) && isSameNumber(order, orderDetail);
 }
 
 function isAbout({ operation, orderDetail }: SentRequest, failure: OrderFailure): boolean {

@@ -51,7 +51,8 @@ it('"cancel all" cancels an order that is reported afterwards, once', async () =
   await settle();
   client.cancelAll();
   expect(cancelled()).toEqual([]);
-  report({ orderSysId: '' });
+  report({ orderSysId: '', status: 'UNKNOWN' });
+  report({ status: 'UNKNOWN' });
   report({});
   report({ status: 'PART_FILLED', volumeTraded: 1 });
   report({ orderSysId: '9', clientOrderId: 'later' });
@@ -71,7 +72,7 @@ it('"cancel all" cancels an order whose report only repeats its reference', asyn
 it('"cancel all" cancels the order of another terminal once it has its number, and no later one', () => {
   const { client, report, requestsOf } = openDesk();
   const theirs = { clientOrderId: '', orderRef: '7', sessionId: 5 };
-  report({ ...theirs, orderSysId: '' });
+  report({ ...theirs, orderSysId: '', status: 'UNKNOWN' });
   client.cancelAll();
   report({ ...theirs, orderSysId: '9', sessionId: 6 });
   report({ ...theirs, orderSysId: '10' });

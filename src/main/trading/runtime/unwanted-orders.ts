@@ -1,4 +1,4 @@
-import type { Order } from '@/ctp-trading/records/order';
+import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { routeIdentity } from '@/ctp-trading/records/order-route';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
@@ -111,7 +111,7 @@ export class UnwantedOrders {
     for (const id of this.unreported) this.awaited.add(id);
     this.unreported.clear();
     for (const order of this.store.getState().orders) {
-      if (!isWorkingOrderStatus(order.status)) continue;
+      if (hasEnded(order)) continue;
       if (order.orderSysId) this.cancels.set(keyOf(order), NOT_SENT);
       else if (idOf(order)) this.awaited.add(idOf(order));
     }
@@ -129,8 +129,11 @@ export class UnwantedOrders {
       const key = keyOf(order);
       const cancel = this.cancels.get(key);
       if (!cancel) continue;
-      if (!isWorkingOrderStatus(order.status)) this.cancels.delete(key);
-      else if (!cancel.isOut && isLoggedIn && !isInitializing) this.send(order);
+      // The first reports of an order, even with its number, do not say yet that it works.
+      if (hasEnded(order)) this.cancels.delete(key);
+      else if (isWorkingOrderStatus(order.status) && !cancel.isOut && isLoggedIn && !isInitializing) {
+        this.send(order);
+      }
     }
   }
 
