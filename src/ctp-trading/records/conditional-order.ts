@@ -43,6 +43,9 @@ export interface ConditionalOrder {
   readonly enabled: boolean;
 }
 
+/** Its real order has not been sent yet. */
+export const isWaitingStop = ({ status }: Pick<ConditionalOrder, 'status'>): boolean => status === 'WAITING';
+
 /** The link broke while the real order was being sent: nobody knows whether it stands. */
 export const needsRecheck = ({
   status,

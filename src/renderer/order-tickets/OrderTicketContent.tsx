@@ -5,6 +5,7 @@ import { cn } from '@/ui/cn';
 import { CashGreeksFacts } from './CashGreeksFacts';
 import { calculateOrderTicketCashGreeks, resolveLegGreeks } from './cash-greeks';
 import { marginPreviewText } from './margin-preview';
+import { EndangeredStopNote } from './stop-orders/EndangeredStopNote';
 import { TicketConfirm } from './TicketConfirm';
 import { ReadonlyValue, StrategyFact, TicketField } from './TicketField';
 import { TicketLegRow } from './TicketLegRow';
@@ -88,6 +89,7 @@ export function OrderTicketContent(props: Props) {
               </TicketField>
             )}
           </div>
+          {ticket.closeOnlyOffsets && <EndangeredStopNote ticket={ticket} />}
           {isStrategy && (
             <div className="grid grid-cols-3 gap-x-3 gap-y-2 border-t border-line pt-3">
               <CashGreeksFacts greeks={calculateOrderTicketCashGreeks(ticket, greeksSnapshot)} />

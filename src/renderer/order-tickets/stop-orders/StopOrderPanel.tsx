@@ -16,6 +16,7 @@ import { CONFIRM_ATTRIBUTE } from '../TicketConfirm';
 import { useSessionEnd } from '../use-session-end';
 import { useTicketKeys } from '../use-ticket-keys';
 import { useOrderPanelOffset } from '../workspace-order-ticket';
+import { describeHeldLots } from './contended-lots';
 import { StopOrderFields } from './StopOrderFields';
 import {
   createStopOrderForm,
@@ -51,6 +52,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   // As any ticket, it waits for an interrupted session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || findStopOrderRefusal(form, request);
   const protection = describeProtection(input, lots, form.volume);
+  const heldLots = useCtpTradingState(({ orders }) => describeHeldLots(input, lots, orders));
   const marginText = useStopOrderMargin(request, input);
 
   const isSent = useRef(false);
@@ -106,6 +108,11 @@ export function StopOrderPanel({ request, onClose }: Props) {
                 className={cn('w-84 text-2xs', protection.isShort ? 'text-warning' : 'text-muted-foreground')}
               >
                 {protection.text}
+              </p>
+            )}
+            {heldLots && (
+              <p role="status" className="w-84 text-2xs text-warning">
+                {heldLots}
               </p>
             )}
           </div>

@@ -1,6 +1,5 @@
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { Button } from '@/ui/Button';
-import { isWaitingStop } from './conditional-order-state';
 
 export interface ConditionalOrderDeeds {
   readonly onEdit: (order: ConditionalOrder) => void;

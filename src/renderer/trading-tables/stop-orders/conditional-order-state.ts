@@ -1,6 +1,7 @@
 import {
   type ConditionalOrder,
   hasStopFailed,
+  isWaitingStop,
   needsRecheck,
   type PriceMode,
 } from '@/ctp-trading/records/conditional-order';
@@ -9,8 +10,6 @@ type State = Pick<
   ConditionalOrder,
   'status' | 'enabled' | 'errorCode' | 'errorMsg' | 'statusMsg' | 'recoveryRecheck'
 >;
-
-export const isWaitingStop = ({ status }: Pick<ConditionalOrder, 'status'>): boolean => status === 'WAITING';
 
 interface ShownState {
   readonly label: string;
