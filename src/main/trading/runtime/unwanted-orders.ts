@@ -57,12 +57,15 @@ export class UnwantedOrders {
         if (operation === 'cancel' && cancel) this.cancels.set(key, { isOut: true, count: cancel.count + 1 });
       }),
       emitter.on('orderUpdated', ({ order }) => {
-        const { orderSysId, exchangeId, clientOrderId } = order;
+        const { orderSysId, exchangeId, clientOrderId, orderRef } = order;
         if (!orderSysId) return;
         this.unreported.delete(clientOrderId);
-        if (!this.hasUnwanted()) return;
         // A report may repeat the reference alone; the state remembers the order's own id.
-        this.cancelUnwanted([findOrderBySysId(store.getState().orders, orderSysId, exchangeId) ?? order]);
+        const known =
+          clientOrderId === orderRef && this.hasUnwanted()
+            ? findOrderBySysId(store.getState().orders, orderSysId, exchangeId)
+            : undefined;
+        this.cancelUnwanted([known ?? order]);
       }),
       emitter.on('orderError', (failure) => this.takeFailure(failure)),
       emitter.on('autoParentUpdated', cancelAll),
