@@ -9,7 +9,7 @@ export function EndangeredStopNote({ ticket }: { ticket: OrderTicketDraft }) {
   );
   return (
     text && (
-      <p role="status" className="text-2xs text-warning">
+      <p role="status" className="w-0 min-w-full text-2xs text-warning">
         {text}
       </p>
     )
