@@ -29,7 +29,18 @@ it.each<[string, Partial<Order>, Partial<Order>, isTaken: boolean]>([
     day('20260106'),
     true,
   ],
+  [
+    'an order of the day before with that number',
+    day('20260106'),
+    { ...day('20260105'), volumeTraded: 5, status: 'FILLED' },
+    false,
+  ],
 ])('%s changes the order or not', (_case, known, news, isTaken) => {
   const [stored, incoming] = [sampleOrder(known), sampleOrder(news)];
   expect(mergeOrder([stored], incoming).list).toEqual([isTaken ? incoming : stored]);
+});
+
+it('an order keeps the number that a later row leaves out', () => {
+  const incoming = sampleOrder({ orderSysId: '', orderSysIdRaw: '', orderId: '1|1000|7', volumeTraded: 1 });
+  expect(mergeOrder([sampleOrder()], incoming).list).toEqual([sampleOrder({ volumeTraded: 1 })]);
 });

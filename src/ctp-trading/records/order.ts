@@ -81,15 +81,26 @@ export function resolvePreservedClientOrderId(
 }
 
 /**
- * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, what
- * it has traded never gets less, and it keeps the exchange's number: without it, nobody could cancel it.
+ * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, and
+ * what it has traded never gets less.
  */
 function isOutdated(incoming: Order, stored: Order): boolean {
-  const isSameDay = !incoming.tradingDay || !stored.tradingDay || incoming.tradingDay === stored.tradingDay;
-  if (!isSameDay) return false;
-  const lacksNumber = stored.orderSysId !== '' && incoming.orderSysId === '';
-  if (!hasEnded(incoming) && (hasEnded(stored) || lacksNumber)) return true;
-  return incoming.volumeTraded < stored.volumeTraded;
+  // Numbers begin anew every day, and a counter may still list the orders of the day before.
+  const [day, storedDay] = [incoming.tradingDay, stored.tradingDay];
+  if (day && storedDay && day !== storedDay) return day < storedDay;
+  if (incoming.volumeTraded < stored.volumeTraded) return true;
+  const isFromBeforeItsNumber =
+    !incoming.orderSysId && stored.orderSysId !== '' && incoming.volumeTraded === stored.volumeTraded;
+  return !hasEnded(incoming) && (hasEnded(stored) || isFromBeforeItsNumber);
+}
+
+/** What has been learnt of an order's ids stays: without the exchange's number, nobody could cancel it. */
+function keepIds(incoming: Order, stored: Order): Order {
+  const clientOrderId = resolvePreservedClientOrderId(stored, incoming);
+  const isNumbered = incoming.orderSysId !== '' || stored.orderSysId === '';
+  if (isNumbered && clientOrderId === incoming.clientOrderId) return incoming;
+  const { orderId, orderSysId, orderSysIdRaw } = isNumbered ? incoming : stored;
+  return { ...incoming, clientOrderId, orderId, orderSysId, orderSysIdRaw };
 }
 
 export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {
@@ -100,7 +111,6 @@ export function mergeOrder(orders: readonly Order[], incoming: Order): MergedLis
   const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);
   const stored = orders[index];
   if (stored && isOutdated(incoming, stored)) return commitRecord(orders, index, stored, ordersEqual);
-  const clientOrderId = stored ? resolvePreservedClientOrderId(stored, incoming) : incoming.clientOrderId;
-  const merged = clientOrderId === incoming.clientOrderId ? incoming : { ...incoming, clientOrderId };
+  const merged = stored ? keepIds(incoming, stored) : incoming;
   return commitRecord(orders, index, merged, ordersEqual);
 }
