@@ -152,9 +152,8 @@ export class OrderMessages {
     if (!stats) return;
     const { emitter, store } = this.context;
     const known = store.getState().infoRateStats[instrumentId]?.infoCount ?? 0;
-    // Rows of a query can come after news that were sent later.
-    const isOutdated = readFlag(data.is_query_response) && stats.infoCount < known;
-    if (!isOutdated) emitter.emit('infoRateUpdated', { instrumentId, stats });
+    // Rows can come late. Counts only grow, and begin anew with the trading day.
+    if (stats.infoCount >= known) emitter.emit('infoRateUpdated', { instrumentId, stats });
   }
 
   /** The counter reports a refused order as cancelled; only its words tell the difference. */
