@@ -209,7 +209,12 @@ it('asks for one kind of lots after the other when working orders hold all that 
     ['101', 3],
     ['102', 4],
   ] as const) {
-    fireEvent.click(screen.getByRole('button', { name: '确认撤单并重挂' }));
+    const answerYes = (detail: number) =>
+      act(async () => fireEvent.click(screen.getByRole('button', { name: '确认撤单并重挂' }), { detail }));
+    // The second half of a double click belongs to the question before.
+    await answerYes(2);
+    expect(asked).toEqual([]);
+    await answerYes(1);
     await waitFor(() => expect(asked).toHaveLength(1));
     const { command, answer } = asked.pop()!;
     expect((command as { input: RepriceOrderInput }).input).toMatchObject({
