@@ -60,6 +60,8 @@ export interface FeedbackNotification {
   /** A toast with the key of the one shown less than 1500 ms before is dropped. */
   readonly dedupKey?: string;
   readonly multiline?: boolean;
+  /** Nothing else on the screen tells of it: the toast stays for longer. */
+  readonly stays?: boolean;
   readonly presentation?: 'toast' | 'dialog';
   /** Set per window on the way: whether this window plays the cue. */
   readonly playSound?: boolean;

@@ -44,6 +44,16 @@ describe('order errors', () => {
     expect(orderErrorNotification(failure, '')).toMatchObject({ title, presentation, sound });
   });
 
+  it('stay for longer when only they tell of an order', () => {
+    const failure = {
+      context: 'OrderInsert',
+      message: '',
+      errorCode: 'ORDER_SUBMISSION_UNKNOWN',
+    } as OrderFailure;
+    expect(orderErrorNotification(failure, '')).toMatchObject({ title: '委托状态未知', stays: true });
+    expect(orderErrorNotification({ ...failure, errorCode: 'x' }, '')).not.toHaveProperty('stays');
+  });
+
   it.each([
     ['下单失败： ', '未知错误'],
     ['下单失败 资金不足', '下单失败 资金不足'],

@@ -85,6 +85,8 @@ export function orderErrorNotification(
     tone: 'error',
     dedupKey: description,
     multiline: true,
+    // The order may be in no list, and a strategy lack a leg.
+    ...(payload.errorCode === ORDER_SUBMISSION_UNKNOWN && { stays: true }),
     presentation: isExecOrder && !isExecOrderInsertError(payload.context) ? 'dialog' : 'toast',
     suppressOnLoginRoute: true,
     sound: payload.context === 'OrderRejected' ? 'orderRejected' : 'newAlertNotification',

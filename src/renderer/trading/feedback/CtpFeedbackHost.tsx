@@ -15,10 +15,13 @@ import { isLoginRoute } from '../../routes/paths';
 import { createFeedbackReader } from './feedback-reader';
 import { ctpSoundPlayer } from './sound-player';
 
-function showToast({ tone, title, description, multiline }: FeedbackNotification): void {
+const STAYING_MS = 20_000;
+
+function showToast({ tone, title, description, multiline, stays }: FeedbackNotification): void {
   const show = tone === 'error' ? toast.error : toast.success;
   show(title, {
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
+    ...(stays && { duration: STAYING_MS }),
   });
 }
 
