@@ -1,10 +1,13 @@
 import { isDeepStrictEqual } from 'node:util';
+import type { FeedbackNotification } from '@/bridge';
 import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { tradeNotification } from '@/main/trading/feedback/trading-feedback';
 import { findDifferences } from './books/book';
 import { readBrokerBook } from './books/broker-book';
 import { readTerminalBook } from './books/terminal-book';
 import type { Broker } from './broker';
+import type { DeskWindow } from './desk-window';
 import type { Terminal } from './terminal';
 import type { Trader } from './trader';
 import { findCancelLie, findLie } from './wishes/order-wish';
@@ -29,6 +32,7 @@ export function findProblems(terminal: Terminal, broker: Broker, trader: Trader)
     ...trader.orders.flatMap((wish) => findLie(wish, evidence) ?? []),
     ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
     ...findBrokenWish(trader.records, readRecords(book.account)),
+    ...findDoubledFills(window),
     ...findStrayOrders(
       terminal,
       [...trader.orders.map(({ input }) => input), ...others].map(({ clientOrderId }) => clientOrderId),
@@ -49,6 +53,17 @@ function findHindrances({ isLoggedIn, connectionOverlay, statusMessage, health }
     ...(isLoggedIn && connectionOverlay === null ? [] : [`Nobody can trade: ${statusMessage}`]),
     ...(isSound ? [] : [`Something is called old: ${JSON.stringify(health)}`]),
   ];
+}
+
+/** A fill that is told of twice looks like two. */
+function findDoubledFills({ notices, state }: DeskWindow): string[] {
+  const fills = state.trades.map(tradeNotification);
+  const count = (list: readonly FeedbackNotification[], { title, description }: FeedbackNotification) =>
+    list.filter((notice) => notice.title === title && notice.description === description).length;
+  return notices
+    .filter((notice) => fills.some(({ title }) => title === notice.title))
+    .filter((notice) => count(notices, notice) > count(fills, notice))
+    .map(({ description }) => `Told of too often: ${description}`);
 }
 
 /** What one window knows the other knows, too, and the main process before them. */

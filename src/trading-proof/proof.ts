@@ -5,6 +5,7 @@ import { RandomStream } from '@/local-market/market/random';
 import { ACTS } from './acts/acts';
 import { openBreakableLink } from './breakable-link';
 import { MORNING, openBroker } from './broker';
+import { Disorder } from './disorder';
 import { pass, takeOverTime, waitUntil } from './fake-time';
 import { findProblems } from './judge';
 import { makeMischief } from './mischief';
@@ -35,10 +36,13 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   const broker = await openBroker();
   const link = await openBreakableLink(broker.port);
   const waitsForAnswers = random.uniform() < 0.3;
+  const disorder = new Disorder(new RandomStream(seed, 'disorder'));
   const terminal = openTerminal({
     ...{ port: link.port, token: broker.token },
     isOrderAckWaitEnabled: () => waitsForAnswers,
     logger: createLogger(trace),
+    // Every other time the messages themselves are in order.
+    ...(seed % 2 === 0 && { disturb: (socket) => disorder.disturb(socket) }),
   });
   await terminal.login();
   const trader = new Trader(random, broker, terminal.windows);

@@ -2,7 +2,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import { TradingBridge } from '@/main/trading/bridge/trading-bridge';
-import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
+import { createNodeWebSocket, type GatewaySocket } from '@/main/trading/connection/gateway-socket';
 import type { GatewayMessage } from '@/main/trading/protocol/message';
 import { CtpMainRuntime } from '@/main/trading/runtime/ctp-main-runtime';
 import type { CtpMainRuntimeOptions, RuntimeStorage } from '@/main/trading/runtime/runtime-options';
@@ -20,6 +20,8 @@ export interface TerminalOptions extends Partial<RuntimeOptions> {
   readonly port: number;
   readonly token: string;
   readonly storage?: Partial<RuntimeStorage>;
+  /** Comes between the link and the terminal. */
+  readonly disturb?: (socket: GatewaySocket) => GatewaySocket;
 }
 
 const FORGETFUL: RuntimeStorage = {
@@ -36,7 +38,7 @@ export type Terminal = ReturnType<typeof openTerminal>;
 
 /** The trading side of the main process, as the app puts it together, with two windows. */
 export function openTerminal(options: TerminalOptions) {
-  const { port, token, storage, ...others } = options;
+  const { port, token, storage, disturb = (socket) => socket, ...others } = options;
   const shellWindows: ShellWindow[] = [];
   const bridge = new TradingBridge({
     shell: {
@@ -51,7 +53,7 @@ export function openTerminal(options: TerminalOptions) {
     isOrderAckWaitEnabled: () => false,
     ...others,
     createSocket(url) {
-      const socket = createNodeWebSocket(url);
+      const socket = disturb(createNodeWebSocket(url));
       const { send } = socket;
       return Object.assign(socket, {
         send(text: string) {
