@@ -19,7 +19,15 @@ const rowOf = (fields: Partial<CombinationDisplayRow>): CombinationDisplayRow =>
 });
 
 it.each<[string, Partial<CombinationDisplayRow>, number | undefined, unknown[]]>([
-  ['with costs of its own', {}, 30, ['15.00', '-2.00', 7]],
+  ['with costs of its own', {}, 30, ['15.00', '-2.00', 300]],
+  [
+    'with costs of its own, sold below 0',
+    { openCost: -1080, posDirection: 'SHORT' },
+    -28,
+    ['-54.00', '-2.00', -520],
+  ],
+  ['whose opening cost is not known', { openCost: 0 }, 30, ['0.00', '-2.00', 7]],
+  ['with costs of its own that nobody trades', {}, undefined, ['15.00', '-2.00', 7]],
   ['known by its details', { synthesizedOpenPrice: 12.5 }, 20, ['12.50', undefined, 150]],
   ['sold', { synthesizedOpenPrice: 12.5, posDirection: 'SHORT' }, -10, ['12.50', undefined, 450]],
   ['that nobody trades', { synthesizedOpenPrice: 12.5 }, undefined, ['12.50', undefined, null]],

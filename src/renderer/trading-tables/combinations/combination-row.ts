@@ -33,24 +33,34 @@ export function positionAverageOf(row: CombinationDisplayRow, instruments: Instr
   );
 }
 
-/** What the combination has gained since it was opened, at this last price; the counter's own figure if it has one. */
+/**
+ * What the combination has gained since it was opened, at this last price. The counter's own figure is as old as its
+ * last report, and counts from the last settlement: it only stands in where there is no price to go by.
+ */
 export function profitOf(
   row: CombinationDisplayRow,
   last: number | null | undefined,
   instruments: Instruments,
 ): number | null {
-  if (row.synthesizedOpenPrice === null) return row.combineOnly ? null : row.positionProfit;
   const legs = listedCombinationLegs(row.instrumentId, instruments);
   const multipleOf = (id?: string) => (id && instruments.get(id)?.volumeMultiple) || 0;
-  return combinationFloatingPnl(
+  const isSynthetic = row.synthesizedOpenPrice !== null;
+  const profit = combinationFloatingPnl(
     row.posDirection,
     combinationPositionLast(last),
-    row.synthesizedOpenPrice,
+    isSynthetic ? row.synthesizedOpenPrice : openPriceByCost(row, instruments),
     row.position,
-    sharedLegVolumeMultiple(
-      row.legVolumeMultiple,
-      multipleOf(legs?.leg1InstrumentId),
-      multipleOf(legs?.leg2InstrumentId),
-    ),
+    isSynthetic
+      ? sharedLegVolumeMultiple(
+          row.legVolumeMultiple,
+          multipleOf(legs?.leg1InstrumentId),
+          multipleOf(legs?.leg2InstrumentId),
+        )
+      : multipleOf(row.instrumentId),
   );
+  return profit ?? (isSynthetic || row.combineOnly ? null : row.positionProfit);
 }
+
+/** Some counters know no opening cost of combinations, and say 0. */
+const openPriceByCost = (row: CombinationDisplayRow, instruments: Instruments) =>
+  row.openCost === 0 ? null : openAverageOf(row, instruments)?.raw;
