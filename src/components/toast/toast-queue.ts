@@ -23,7 +23,10 @@ const NOTHING_KEPT: ExternalToast = {
   icon: undefined,
 };
 
-/** Shows at most three notices at once and lets the others wait in the order in which they came. */
+/** What a failure need not wait for: a refused order must not look like a sent one behind the fills of the last. */
+const GIVES_WAY: ReadonlySet<ToastType> = new Set(['normal', 'success', 'info']);
+
+/** Shows at most three notices at once and lets the others wait in the order in which they came, failures first. */
 export function createToastQueue(library: ToastLibrary) {
   const activeToasts = new Map<string, ToastEntry>();
   let pendingToasts: ToastEntry[] = [];
@@ -82,14 +85,33 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
+  /** The oldest good news on a full screen makes room, and comes back when there is some. */
+  function queueFailure(failure: ToastEntry): void {
+    const isFull = activeToasts.size >= MAX_ACTIVE_TOASTS;
+    const displaced = isFull ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
+    const [failures, others] = [true, false].map((isFailure) =>
+      pendingToasts.filter(({ type }) => (type === 'error') === isFailure),
+    ) as [ToastEntry[], ToastEntry[]];
+    pendingToasts = [...failures, failure, ...(displaced ? [displaced] : []), ...others];
+    if (!displaced) return;
+    const name = nameOnScreen(displaced.id);
+    forget(displaced.id);
+    library.dismiss(name);
+  }
+
   function enqueueToast(type: ToastType, message: ReactNode, options: ToastOptions = {}): string {
     const id = options.id ?? createToastId();
     const entry: ToastEntry = { id, type, message, options: { ...options, id } };
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
+    const isNewFailure = type === 'error' && pendingToasts[waiting]?.type !== 'error';
 
     if (activeToasts.has(id)) {
       activeToasts.set(id, entry);
       showQueuedToast(entry);
+    } else if (isNewFailure) {
+      pendingToasts = pendingToasts.filter((pending) => pending.id !== id);
+      queueFailure(entry);
+      drainToastQueue();
     } else if (waiting >= 0) {
       pendingToasts[waiting] = entry;
     } else {
