@@ -12,13 +12,14 @@ type Numbered = Pick<Order, 'exchangeId' | 'orderSysId' | 'instrumentId'>;
 /** Follows the order's trades by itself, so that none of them draws the table anew. */
 export const AverageTradePriceCell = memo(function AverageTradePriceCell(order: Numbered) {
   const average = useCtpTradingState(
-    ({ orderTradeSummaries }) => findOrderTradeSummary(orderTradeSummaries, order)?.averagePrice ?? 0,
+    ({ orderTradeSummaries }) => findOrderTradeSummary(orderTradeSummaries, order)?.averagePrice,
   );
   return (
     <PriceCell
       instrumentId={order.instrumentId}
-      price={average}
-      className={average === 0 ? 'text-muted-foreground' : undefined}
+      price={average ?? 0}
+      // A combination may really have traded at 0.
+      className={average === undefined ? 'text-muted-foreground' : undefined}
     />
   );
 });
