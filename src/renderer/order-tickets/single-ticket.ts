@@ -92,7 +92,7 @@ function contextOf(input: PlaceOrderInput): SubmissionContext {
 }
 
 export interface AmendTicketRequest
-  extends Pick<SingleTicketRequest, 'accountName' | 'instrumentName' | 'priceStep'> {
+  extends Pick<SingleTicketRequest, 'accountName' | 'instrumentName' | 'productClass' | 'priceStep'> {
   /** The working order. */
   input: PlaceOrderInput;
   remainingVolume: number;

@@ -34,6 +34,7 @@ export function useOpenAmendTicket(): (order: Order) => void {
           remainingVolume,
           tradedVolume: order.volumeTraded,
           instrumentName: instrument?.instrumentName ?? '',
+          productClass: instrument?.productClass,
           priceStep: resolveInstrumentPriceTick(instrumentId, instruments, products),
           replaceCancelInput: cancelInputOf(order, exchangeId),
           input: { instrumentId, exchangeId, direction, offset, hedgeFlag, price, volume: remainingVolume },
