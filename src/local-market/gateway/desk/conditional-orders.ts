@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { resolveOrderPrice } from '@/ctp-trading/orders/order-price';
 import type { Counter } from '../counter';
 import {
   type ConditionalOrder,
   type ConditionalTerms,
   isTriggeredAt,
   isWaiting,
+  marketPriceOf,
 } from '../exchange/conditional-order';
 import type { OrderRoute } from './order-desk';
 import { isRefusal, type Refusal } from './refusal';
@@ -117,9 +117,7 @@ export class ConditionalOrders {
     const { contracts, quotes, now } = this.#context.counter;
     const contract = contracts.find(contractId, now());
     if (!priceMode || !contract) return limitPrice ?? triggerPrice;
-    const { last, bids, asks } = quotes.of(contract, now());
-    const market = { lastPrice: last, bidPrice1: bids[0]?.price ?? 0, askPrice1: asks[0]?.price ?? 0 };
-    return resolveOrderPrice(side === 'BUY_STP' ? 'LONG' : 'SHORT', priceMode, market, contract.tick);
+    return marketPriceOf(side, priceMode, quotes.of(contract, now()), contract.tick);
   }
 
   #replace(order: ConditionalOrder, changes: Partial<ConditionalOrder>): ConditionalOrder {

@@ -1,5 +1,7 @@
 import type { ConditionalOrderSide, PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { roundPriceToTick } from '@/shared-core/format/prices';
+import type { Quote } from '../contracts/quote';
 
 /** What the client wants to be done once the price gets there. */
 export interface ConditionalTerms {
@@ -38,3 +40,21 @@ export const isWaiting = ({ status }: ConditionalOrder) => status === 'WAITING';
 
 export const isTriggeredAt = ({ side, triggerPrice }: ConditionalTerms, price: number) =>
   side === 'BUY_STP' ? price >= triggerPrice : price <= triggerPrice;
+
+/** The price of an order that follows the market: the last one where nobody stands on the side that it looks to. */
+export function marketPriceOf(
+  side: ConditionalOrderSide,
+  mode: PriceMode,
+  { last, bids, asks }: Pick<Quote, 'last' | 'bids' | 'asks'>,
+  tick: number,
+): number {
+  const [bid, ask] = [bids[0]?.price ?? last, asks[0]?.price ?? last];
+  const isBuy = side === 'BUY_STP';
+  const prices: Readonly<Record<PriceMode, number>> = {
+    opponent: isBuy ? ask : bid,
+    queue: isBuy ? bid : ask,
+    mid: roundPriceToTick((bid + ask) / 2, tick),
+    last,
+  };
+  return prices[mode];
+}

@@ -5,6 +5,7 @@ import { feeOf, marginRateOf } from '../contracts/charges';
 import type { Spread } from '../contracts/contract';
 import { contracts, future, MORNING, option, outright } from '../testing/contracts';
 import { bookFill, type Fill } from './book-fill';
+import { marketPriceOf } from './conditional-order';
 import { openLedger } from './funds';
 import type { Holding, Lot } from './holdings';
 import { marginOfLot, totalMargin } from './margin';
@@ -54,6 +55,15 @@ describe('matching', () => {
     const order = { side: 'BUY', price: 99, queueAhead: 4, remaining: 5 } as const;
     expect(serveRestingOrder(order, { ...book, last }, lots)).toEqual(served);
   });
+});
+
+it('prices a stop order by the market, for a spread also at 0 and below', () => {
+  const spread = { last: 2, bids: [{ price: -4, volume: 1 }], asks: [{ price: 0, volume: 1 }] };
+  const prices = (side: 'BUY_STP' | 'SELL_STP', quote: typeof spread) =>
+    (['opponent', 'queue', 'mid', 'last'] as const).map((mode) => marketPriceOf(side, mode, quote, 2));
+  expect(prices('SELL_STP', spread)).toEqual([-4, 0, -2, 2]);
+  expect(prices('BUY_STP', spread)).toEqual([0, -4, -2, 2]);
+  expect(prices('SELL_STP', { ...spread, bids: [] })).toEqual([2, 0, 2, 2]);
 });
 
 it.each<[string, Partial<OrderTerms>, string | undefined]>([
