@@ -12,10 +12,12 @@ const shell = vi.hoisted(() => {
   const storage = {
     getItem: (key: string) => stored.get(key) ?? null,
     setItem: (key: string, value: string) => void stored.set(key, value),
+    removeItem: (key: string) => void stored.delete(key),
   };
   const bridge = {
     token: null as string | null,
     getDeviceId: () => 'device',
+    isDetachedWindow: () => false,
     readAuthToken: () => bridge.token,
     saveAuthToken: (token: string) => {
       bridge.token = token;
@@ -25,7 +27,11 @@ const shell = vi.hoisted(() => {
       bridge.token = null;
     },
   };
-  Object.assign(globalThis, { window: { localStorage: storage }, electronAPI: bridge });
+  Object.assign(globalThis, {
+    window: { localStorage: storage },
+    sessionStorage: storage,
+    electronAPI: bridge,
+  });
   return { stored, bridge };
 });
 
@@ -75,6 +81,30 @@ it('signs in at the service, carries its tokens along, and leaves none behind at
   expect(clientAuthSession.readAuthToken()).toBeNull();
   expect([...shell.stored.values()].join()).not.toContain(DEMO_ACCOUNT.phone);
   await expect(authApi.userInfo()).rejects.toMatchObject({ result: { reason: 'login_required' } });
+});
+
+it('leaves a user in whom the service has let in before, whatever fails but his sign-in', async () => {
+  const failure = { path: 'auth/user', status: 502 };
+  const { clientToken, user } = await authApi.loginWithPassword({
+    ...DEMO_ACCOUNT,
+    captchaCode: 'false',
+    clientType: 'tarvik',
+  });
+  clientAuthSession.persistAuthToken(clientToken, 'persistent');
+  service.misbehave([failure]);
+  await authActions.checkAuth();
+  expect(useAuthStore.getState().isAuthenticated).toBe(false);
+
+  clientAuthSession.persistAuthToken(clientToken, 'persistent');
+  useAuthStore.getState().setUser(user);
+  service.misbehave([failure]);
+  await authActions.checkAuth();
+  expect(useAuthStore.getState()).toMatchObject({ isAuthenticated: true, loading: false });
+  expect(shell.bridge.token).toBe(clientToken);
+
+  clientAuthSession.persistAuthToken('revoked', 'persistent');
+  await authActions.checkAuth();
+  expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });
 
 it('remembers why the service ended a session, until somebody signs in', async () => {

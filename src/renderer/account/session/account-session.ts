@@ -7,6 +7,7 @@ import { authApi } from './auth-api';
 import { useAuthStore } from './auth-store';
 import { createClientAuthSession } from './client-auth-session';
 import { tellEndedSession } from './ended-session';
+import { outlivesFailure } from './let-in';
 import { announceSessionCleared } from './session-cleared';
 
 const DEVICE_ID_KEY = 'zent_client_id';
@@ -33,6 +34,7 @@ export const authActions = createAuthActions({
     dropClientTicket();
   },
   isAuthGuardActive: isLoginTransitionAuthGuardActive,
+  outlivesFailure,
   onClearSession: announceSessionCleared,
   onSessionLost: tellEndedSession,
 });

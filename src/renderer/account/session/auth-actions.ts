@@ -11,6 +11,8 @@ export interface AuthActionsDeps {
   clearClientAuthSession: () => void;
   /** While it holds, an answer without a user does not end the session. */
   isAuthGuardActive: () => boolean;
+  /** Whether the session goes on though its check has failed like this. */
+  outlivesFailure?: (error: unknown) => boolean;
   onClearSession?: () => void;
   /** Told why a session ended without its user having asked for it. */
   onSessionLost?: (error: unknown) => void;
@@ -77,7 +79,10 @@ export function createAuthActions(deps: AuthActionsDeps) {
       const user = (await deps.fetchUser())?.user ?? null;
       if (ownsSession(snapshot) && (user || !deps.isAuthGuardActive())) deps.setUser(user);
     } catch (error) {
-      const keepUser = (preserveOnNetworkError && isNetworkFailure(error)) || deps.isAuthGuardActive();
+      const keepUser =
+        (preserveOnNetworkError && isNetworkFailure(error)) ||
+        deps.isAuthGuardActive() ||
+        deps.outlivesFailure?.(error);
       if (ownsSession(snapshot) && !keepUser) {
         clearAuthSession();
         deps.onSessionLost?.(error);

@@ -69,6 +69,8 @@ const post = <T>(path: string, body?: unknown, options?: Partial<ApiRequest>): P
 const put = (path: string, body: unknown): Promise<unknown> => http({ path, method: 'PUT', body });
 
 const WITH_COOKIES = { credentials: 'include' } as const;
+/** Nobody who leaves waits longer for the service; here his session ends in any case. */
+const SIGN_OUT_LIMIT_MS = 3000;
 
 export const authApi = {
   async generateCaptcha(signal?: AbortSignal): Promise<CaptchaImage> {
@@ -107,7 +109,7 @@ export const authApi = {
     post(ACCOUNT_PATHS.loginCaptchaRequired, params, WITH_COOKIES),
   resetPassword: (params: { phone: string; verifyToken: string; newPassword: string }) =>
     post(ACCOUNT_PATHS.resetPassword, params, WITH_COOKIES),
-  logout: () => post(ACCOUNT_PATHS.logout, undefined, WITH_COOKIES),
+  logout: () => post(ACCOUNT_PATHS.logout, undefined, { ...WITH_COOKIES, timeout: SIGN_OUT_LIMIT_MS }),
   externalLogin: (params: ApiRequest['params']) =>
     http({ path: ACCOUNT_PATHS.externalLogin, params, includeClientId: false, ...WITH_COOKIES }),
 
