@@ -108,7 +108,10 @@ export async function startHost(options: HostOptions): Promise<void> {
     getAppWindow: windows.getAppWindow,
     bringAppWindowToFront: windows.bringAppWindowToFront,
     needsNoQuestion: () =>
-      !shell.app.isPackaged || updater.isUpdateInstallInProgress() || isLoginWindowRoute(windows.getRoute()),
+      !shell.app.isPackaged ||
+      updater.isUpdateInstallInProgress() ||
+      // Trading may have outlived the sign-in, and with it the stop orders.
+      (isLoginWindowRoute(windows.getRoute()) && !trading.isTrading()),
     async shutDown() {
       if (!browserLost) writeCurrentObservabilitySession(new Date().toISOString());
       windows.flushAppWindowSettings();

@@ -27,6 +27,8 @@ export interface TradingHost {
   start(): void;
   /** The window can no longer be served: whatever is kept for it goes. */
   clearCtpSender(windowId: number): void;
+  /** Whether an account is logged in to trading, whoever is signed in here. */
+  isTrading(): boolean;
   /** Log file of the running gateway. */
   getGatewayLogPath(): string | null;
   /** Logs out, ends the runtime and then the gateway, within a time limit of its own. */

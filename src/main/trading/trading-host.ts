@@ -72,6 +72,7 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
     },
     start: () => void start(),
     clearCtpSender: (windowId) => bridge.clearSender(windowId),
+    isTrading: () => runtime?.getSnapshot().isLoggedIn === true,
     getGatewayLogPath: () => gateway.logPath ?? null,
     async shutdown() {
       bridge.declineRisks();

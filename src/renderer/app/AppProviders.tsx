@@ -6,6 +6,7 @@ import { TradingSessionOwner } from '../account/session/TradingSessionOwner';
 import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts/TarvikUnauthorizedDialog';
 import { getElectronAPI } from '../desktop-bridge';
 import { RouterProvider } from '../page-runtime/navigation';
+import { WaitingStopOrders } from '../shell/window-close/WaitingStopOrders';
 import { WindowCloseCoordinator } from '../shell/window-close/WindowCloseCoordinator';
 import { CtpTradingProvider } from '../trading/provider/CtpTradingProvider';
 import { ForceUpdateDialog } from '../updater/ForceUpdateDialog';
@@ -32,7 +33,9 @@ export function AppProviders({ children }: { children: ReactNode }) {
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />
           <TradingSessionOwner />
-          <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik" />
+          <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik">
+            <WaitingStopOrders />
+          </WindowCloseCoordinator>
           <ForceUpdateDialog />
           {/* The splash waits with the first page for its code, so that no empty window shows in between. */}
           <Suspense fallback={null}>

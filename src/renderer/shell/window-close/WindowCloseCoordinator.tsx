@@ -1,5 +1,5 @@
 import { Power } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { ElectronApi } from '@/bridge';
 import {
   AlertDialog,
@@ -20,10 +20,12 @@ type QuitApi = Pick<ElectronApi, 'onQuitRequested' | 'confirmQuit' | 'cancelQuit
 interface WindowCloseCoordinatorProps {
   api: QuitApi | null;
   productName: string;
+  /** What else ends with the app. */
+  children?: ReactNode;
 }
 
 /** Puts the question before quitting and gives the main process its answer. */
-export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordinatorProps) {
+export function WindowCloseCoordinator({ api, productName, children }: WindowCloseCoordinatorProps) {
   const [open, setOpen] = useState(false);
   const confirmButton = useRef<HTMLButtonElement>(null);
   const cancelButton = useRef<HTMLButtonElement>(null);
@@ -69,6 +71,7 @@ export function WindowCloseCoordinator({ api, productName }: WindowCloseCoordina
             <AlertDialogDescription>
               退出后将关闭 Quorvane {productName}。选择取消可继续留在当前窗口。
             </AlertDialogDescription>
+            {children}
           </span>
         </AlertDialogHeader>
         <AlertDialogFooter>
