@@ -10,9 +10,12 @@ import {
   AlertDialogHeader,
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
+import { useAuthStore } from '../../account/session/auth-store';
 import { getElectronAPI } from '../../desktop-bridge';
-import { isLoginRoute } from '../../routes/paths';
+import { usePathname } from '../../page-runtime/navigation';
+import { isLoginRoute, SIGN_IN_PATHS } from '../../routes/paths';
 import { createFeedbackReader } from './feedback-reader';
+import { createHeldNotices } from './held-notices';
 import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
@@ -29,6 +32,13 @@ function showToast({ tone, title, description, multiline, stays }: FeedbackNotif
 export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
   const [message, setMessage] = useState<FeedbackNotification>();
   const [open, setOpen] = useState(false);
+  const [held] = useState(() => createHeldNotices(showToast));
+  const userId = useAuthStore(({ user }) => user?.id);
+  const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
+
+  useEffect(() => {
+    if (userId !== undefined && !isSigningIn) held.deliver(userId);
+  }, [held, userId, isSigningIn]);
 
   useEffect(() => {
     ctpSoundPlayer.prepare();
@@ -42,9 +52,10 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
           setOpen(true);
         },
         showToast,
+        hold: held.hold,
       }),
     );
-  }, [soundEnabled]);
+  }, [soundEnabled, held]);
 
   return (
     <AlertDialog open={open} onOpenChange={setOpen}>

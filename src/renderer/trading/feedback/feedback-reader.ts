@@ -9,6 +9,8 @@ export interface FeedbackOutlets {
   readonly playSound: (sound: string) => void;
   readonly showDialog: (notification: FeedbackNotification) => void;
   readonly showToast: (notification: FeedbackNotification) => void;
+  /** Takes what is not meant for the login page. */
+  readonly hold: (notification: FeedbackNotification) => void;
 }
 
 /** Decides what the user sees and hears of the main process's feedback. */
@@ -30,7 +32,10 @@ export function createFeedbackReader(outlets: FeedbackOutlets): (feedback: CtpFe
       play();
       return;
     }
-    if (feedback.suppressOnLoginRoute && outlets.isLoginRoute()) return;
+    if (feedback.suppressOnLoginRoute && outlets.isLoginRoute()) {
+      outlets.hold(feedback);
+      return;
+    }
     const isDialog = feedback.presentation === 'dialog';
     if (!isDialog && isRepeated(feedback)) return;
     if (feedback.playSound) play();

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, FeedbackNotification } from '@/bridge';
 import { createFeedbackReader } from './feedback-reader';
+import { createHeldNotices } from './held-notices';
 import { SerialSoundQueue } from './sound-queue';
 
 beforeEach(() => {
@@ -42,7 +43,12 @@ describe('feedback', () => {
       [notice({ presentation: 'dialog' }), notice({ presentation: 'dialog' })],
       'dialog dialog',
     ],
-    ['stays away from the login', { login: true }, [notice({ ...sounding, suppressOnLoginRoute: true })], ''],
+    [
+      'stays away from the login',
+      { login: true },
+      [notice({ ...sounding, suppressOnLoginRoute: true })],
+      'held',
+    ],
   ])('%s', (_what, { login = false, muted = false }, steps, expected) => {
     const happened: string[] = [];
     const read = createFeedbackReader({
@@ -51,6 +57,7 @@ describe('feedback', () => {
       playSound: () => happened.push('♪'),
       showDialog: () => happened.push('dialog'),
       showToast: () => happened.push('toast'),
+      hold: () => happened.push('held'),
     });
     for (const step of steps) {
       if (typeof step === 'number') vi.advanceTimersByTime(step);
@@ -58,6 +65,23 @@ describe('feedback', () => {
     }
     expect(happened.join(' ')).toBe(expected);
   });
+});
+
+it('keeps what went wrong with orders for the return of their user, and shows it to nobody else', () => {
+  const shown: string[] = [];
+  const held = createHeldNotices(({ title }) => shown.push(title));
+  const fail = (title: string) => held.hold(notice({ title, tone: 'error', sound: 'newAlertNotification' }));
+  fail('before anybody was in');
+  held.deliver(1);
+  fail('条件单触发失败');
+  held.hold(notice({ title: '查询失败', tone: 'error' }));
+  held.hold(notice({ title: '委托已成交' }));
+  held.deliver(1);
+  held.deliver(1);
+  fail('of the first user');
+  held.deliver(2);
+  held.deliver(1);
+  expect(shown).toEqual(['条件单触发失败']);
 });
 
 it('plays sounds one after another, past failures, and drops what would come too late', async () => {
