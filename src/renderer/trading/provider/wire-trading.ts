@@ -29,6 +29,7 @@ export function wireTrading(
   const undo = [
     store.subscribe((_state, patch) => {
       if (shouldClearPositionRealtimePnlCache(patch)) clearPositionRealtimePnlCache();
+      if (patch.isLoggedIn === false) risks.declineAll();
     }),
     bridge.onCtpRiskRequest((prompt) => risks.add(prompt)),
     followTradingState(bridge, {

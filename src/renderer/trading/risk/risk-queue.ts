@@ -33,6 +33,14 @@ export class RiskQueue {
     this.reply(requestId, confirmed);
   }
 
+  /** Their session has ended: nobody else is to see them, and a yes would send nothing. */
+  declineAll(): void {
+    const { prompts } = this;
+    if (prompts.length === 0) return;
+    this.change([]);
+    for (const { requestId } of prompts) this.reply(requestId, false);
+  }
+
   private change(prompts: readonly RiskPrompt[]): void {
     this.prompts = prompts;
     for (const listener of [...this.listeners]) listener();

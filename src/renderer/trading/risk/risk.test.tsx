@@ -13,9 +13,10 @@ const request = (direction: string): RiskRequest => ({
 });
 
 const reply = vi.fn();
+let queue: RiskQueue;
 beforeEach(() => {
   reply.mockClear();
-  const queue = new RiskQueue(reply);
+  queue = new RiskQueue(reply);
   render(<RiskDialog queue={queue} />);
   act(() => {
     for (const [requestId, direction] of [
@@ -45,6 +46,16 @@ it('answers one question for one key press, however long it is held', () => {
   press('Escape', true);
   expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);
   screen.getByText('卖出');
+});
+
+it('takes the questions away with the session that they are about', () => {
+  act(() => queue.declineAll());
+  expect(reply.mock.calls).toEqual([
+    ['1', false],
+    ['2', false],
+    ['3', false],
+  ]);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 it('answers one question for a double click, and no when 取消 has the focus', () => {
