@@ -41,22 +41,19 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['c', 'd', 'e']);
   });
 
-  it('shows a failure at once, in place of good news that comes back later', () => {
+  it('shows a failure at once in place of good news, none of which comes after it', () => {
     for (const message of ['已提交', '成交 1', '成交 2', '成交 3']) queue.enqueueToast('success', message);
     queue.enqueueToast('loading', '撤单中', { id: 'cancel' });
     queue.enqueueToast('error', '下单失败');
     expect(messages()).toEqual(['成交 1', '成交 2', '下单失败']);
     queue.enqueueToast('error', '撤单失败', { id: 'cancel' });
+    queue.enqueueToast('warning', '委托状态未知');
     queue.enqueueToast('error', '断线');
     queue.enqueueToast('error', '资金不足');
-    expect(messages()).toEqual(['下单失败', '撤单失败', '断线']);
-
-    close('断线');
-    expect(messages()).toEqual(['下单失败', '撤单失败', '资金不足']);
+    expect(messages()).toEqual(['下单失败', '撤单失败', '委托状态未知']);
+    queue.enqueueToast('info', '已登录');
     for (const message of messages()) close(message as string);
-    expect(messages()).toHaveLength(3);
-    for (const message of messages()) close(message as string);
-    expect(messages()).toEqual(['成交 3']);
+    expect(messages()).toEqual(['断线', '资金不足', '已登录']);
   });
 
   it('updates by id, on screen and while waiting, without another slot', () => {

@@ -23,6 +23,8 @@ const NOTHING_KEPT: ExternalToast = {
   icon: undefined,
 };
 
+/** A refusal, or an order that may stand or not. */
+const URGENT: ReadonlySet<ToastType | undefined> = new Set(['error', 'warning'] as const);
 /** What a failure need not wait for: a refused order must not look like a sent one behind the fills of the last. */
 const GIVES_WAY: ReadonlySet<ToastType> = new Set(['normal', 'success', 'info']);
 
@@ -85,33 +87,35 @@ export function createToastQueue(library: ToastLibrary) {
     }
   }
 
-  /** The oldest good news on a full screen makes room, and comes back when there is some. */
+  /**
+   * On a full screen the oldest good news makes room. What waits of it is dropped: shown after the failure it would
+   * read as if the refused order had gone well in the end.
+   */
   function queueFailure(failure: ToastEntry): void {
+    const waiting = pendingToasts.filter(({ id, type }) => type !== 'success' && id !== failure.id);
+    const isFailure = ({ type }: ToastEntry) => URGENT.has(type);
+    pendingToasts = [
+      ...waiting.filter(isFailure),
+      failure,
+      ...waiting.filter((pending) => !isFailure(pending)),
+    ];
     const isFull = activeToasts.size >= MAX_ACTIVE_TOASTS;
-    const displaced = isFull ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
-    const [failures, others] = [true, false].map((isFailure) =>
-      pendingToasts.filter(({ type }) => (type === 'error') === isFailure),
-    ) as [ToastEntry[], ToastEntry[]];
-    pendingToasts = [...failures, failure, ...(displaced ? [displaced] : []), ...others];
-    if (!displaced) return;
-    const name = nameOnScreen(displaced.id);
-    forget(displaced.id);
-    library.dismiss(name);
+    const seen = isFull ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
+    if (seen) dismissQueuedToast(seen.id);
+    else drainToastQueue();
   }
 
   function enqueueToast(type: ToastType, message: ReactNode, options: ToastOptions = {}): string {
     const id = options.id ?? createToastId();
     const entry: ToastEntry = { id, type, message, options: { ...options, id } };
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
-    const isNewFailure = type === 'error' && pendingToasts[waiting]?.type !== 'error';
+    const isNewFailure = URGENT.has(type) && !URGENT.has(pendingToasts[waiting]?.type);
 
     if (activeToasts.has(id)) {
       activeToasts.set(id, entry);
       showQueuedToast(entry);
     } else if (isNewFailure) {
-      pendingToasts = pendingToasts.filter((pending) => pending.id !== id);
       queueFailure(entry);
-      drainToastQueue();
     } else if (waiting >= 0) {
       pendingToasts[waiting] = entry;
     } else {
