@@ -2,6 +2,7 @@
 import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
+import { appendRuntimeLog, readRuntimeLogs } from '../../trading/state/runtime-log';
 import { useAuthStore } from './auth-store';
 import { TradingSessionOwner } from './TradingSessionOwner';
 
@@ -34,4 +35,18 @@ it.each<[string, Step[], number]>([
     rerender(<TradingSessionOwner />);
   }
   expect(logout).toHaveBeenCalledTimes(logouts);
+});
+
+it('keeps the log of a session for its user, and from the next one', () => {
+  render(<TradingSessionOwner />);
+  const signIn = (id: number | null) =>
+    act(() => useAuthStore.getState().setUser(id === null ? null : { id }));
+  signIn(1);
+  appendRuntimeLog('成交', 'rb2610 买 1手');
+  signIn(null);
+  signIn(1);
+  expect(readRuntimeLogs()).toHaveLength(1);
+  signIn(null);
+  signIn(2);
+  expect(readRuntimeLogs()).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
+import { clearRuntimeLogs } from '../../trading/state/runtime-log';
 import { useAuthStore } from './auth-store';
 
 /** Whose session it is cannot be told any more. */
@@ -19,6 +20,13 @@ export function TradingSessionOwner() {
   const isTrading = useCtpTradingState(selectIsTrading);
   const { logout } = useCtpTradingActions();
   const owner = useRef<number>(undefined);
+  const lastUserId = useRef<number>(undefined);
+  useEffect(() => {
+    if (userId === undefined) return;
+    // It names accounts, orders and fills.
+    if (userId !== lastUserId.current) clearRuntimeLogs();
+    lastUserId.current = userId;
+  }, [userId]);
   useEffect(() => {
     if (!isTrading) {
       owner.current = undefined;

@@ -25,6 +25,11 @@ export function appendRuntimeLog(event: string, detail = '', tone: RuntimeLogTon
   for (const listener of [...listeners]) listener();
 }
 
+export function clearRuntimeLogs(): void {
+  entries = [];
+  for (const listener of [...listeners]) listener();
+}
+
 export const readRuntimeLogs = () => entries;
 
 function subscribe(listener: () => void): () => void {
