@@ -21,7 +21,7 @@ export function confirmStopOrder(
   const opened = createStopOrderForm(request);
   const form = { ...opened, volume: opened.volume + 6 };
   if (findStopOrderRefusal(form, request)) return;
-  const lots = findClosableLots(window.state.positions, instrumentId, side, form.hedgeFlag);
+  const lots = findClosableLots(window.state, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
   const clientConditionalId = `stop-${trader.records.length}`;
   const told = submitStopOrder(input, undefined, {

@@ -40,6 +40,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const { instrumentId, side, conditionalId } = request;
   const actions = useCtpTradingActions();
   const positions = useCtpTradingState((state) => state.positions);
+  const positionCombines = useCtpTradingState((state) => state.positionCombines);
   const instruments = useCtpTradingState((state) => state.instruments);
   const [asked, setForm] = useState(() => createStopOrderForm(request));
   const { form, warning } = limitVolume(asked, request, instruments);
@@ -47,7 +48,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
   useExclusiveTradingDialog('conditional-order', true, onClose);
   useSessionEnd(onClose);
 
-  const lots = findClosableLots(positions, instrumentId, side, form.hedgeFlag);
+  const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
   // As any ticket, it waits for an interrupted session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || findStopOrderRefusal(form, request);

@@ -1,6 +1,7 @@
 import type { ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
-import { DEFAULT_HEDGE_FLAG, type Positions } from '@/ctp-trading/records/position';
+import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose, isOpenCloseMode, type OpenCloseMode } from '../order-options';
 import { isCombination } from '../quoted-price';
@@ -18,20 +19,25 @@ export const toStopHedgeFlag = (value: string): string =>
 
 /** A stop to buy closes short positions, one to sell long ones, and each only those of its own hedge flag. */
 export function findClosableLots(
-  positions: Positions,
+  { positions, positionCombines }: Pick<TradingState, 'positions' | 'positionCombines'>,
   instrumentId: string,
   side: ConditionalOrderSide,
   hedgeFlag: string,
 ): ClosableLots {
   const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
+  const isClosed = (held: { readonly hedgeFlag: string; readonly position: number }) =>
+    toStopHedgeFlag(held.hedgeFlag) === toStopHedgeFlag(hedgeFlag) && held.position > 0;
   const held = Object.values(positions).find(
     (position) =>
-      position.instrumentId === instrumentId &&
-      position.posDirection === direction &&
-      toStopHedgeFlag(position.hedgeFlag) === toStopHedgeFlag(hedgeFlag) &&
-      position.position > 0,
+      position.instrumentId === instrumentId && position.posDirection === direction && isClosed(position),
   );
-  return { today: held?.todayPosition ?? 0, earlier: held?.ydPosition ?? 0 };
+  if (held) return { today: held.todayPosition, earlier: held.ydPosition };
+  // Some counters tell of a combination in its details alone.
+  const combined = positionCombines.find(
+    (detail) =>
+      detail.combInstrumentId === instrumentId && detail.direction === direction && isClosed(detail),
+  );
+  return { today: 0, earlier: combined?.position ?? 0 };
 }
 
 /** A stop that waits for its trigger must say beforehand which lots it will close. */

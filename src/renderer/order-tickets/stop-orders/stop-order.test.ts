@@ -51,11 +51,19 @@ it('says how many lots are protected, and when it is fewer than asked for', () =
     text: expect.stringContaining('其余 1 手'),
   });
   const positions = { a: samplePosition(), b: samplePosition({ posDirection: 'SHORT', todayPosition: 9 }) };
-  const find = (side: 'SELL_STP' | 'BUY_STP', flag = 'SPECULATION') =>
-    findClosableLots(positions, 'rb2610', side, flag);
+  const spread = { combInstrumentId: 'SP lc2604&lc2605', exchangeId: 'GFEX', hedgeFlag: 'SPECULATION' };
+  const prices = { useMargin: 0, openPrice: 1060, positionPrice: null, legVolumeMultiple: 1 };
+  const positionCombines = [{ ...spread, ...prices, direction: 'SHORT', position: 2 } as const];
+  const find = (side: 'SELL_STP' | 'BUY_STP', flag = 'SPECULATION', id = 'rb2610') =>
+    findClosableLots({ positions, positionCombines }, id, side, flag);
   expect([find('SELL_STP'), find('BUY_STP').today]).toEqual([LOTS, 9]);
   // The exchange closes no lots of another flag.
   expect(find('SELL_STP', 'HEDGE')).toEqual({ today: 0, earlier: 0 });
+  // A combination may be known by its details alone.
+  const spreadLots = (['BUY_STP', 'SELL_STP'] as const).map(
+    (side) => find(side, '', spread.combInstrumentId).earlier,
+  );
+  expect(spreadLots).toEqual([2, 0]);
 });
 
 it('is cut to the largest order of its contract, and says so', () => {
