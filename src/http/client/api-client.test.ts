@@ -90,6 +90,35 @@ describe('a signed request', () => {
   });
 });
 
+it('goes out under the name of whoever has begun it', async () => {
+  let token = 'first user';
+  configure({ getAuthToken: () => token });
+  answerTicket = (call, response) => {
+    token = 'next user';
+    ticket('t1')(call, response);
+  };
+  answer = (call, response) =>
+    (calls('a').length > 1 ? success('fine') : reply(460, { code: 1, result: { reason: 'expired' } }))(
+      call,
+      response,
+    );
+  await http({ path: 'a', method: 'POST', body: 1 });
+  expect(calls('a').map(({ headers }) => headers.authorization)).toEqual([
+    'Bearer first user',
+    'Bearer first user',
+  ]);
+
+  const refuse = reply(401, { code: 1, result: { reason: 'session_revoked' } });
+  answer = (call, response) => {
+    token = 'third user';
+    refuse(call, response);
+  };
+  await failure(http({ path: 'b' }));
+  expect(reported).toEqual([]);
+  const error = await failure(http({ path: 'c' }));
+  expect(reported).toEqual([error]);
+});
+
 describe('client tickets', () => {
   it('are fetched once for requests that start together, and kept', async () => {
     await Promise.all([http({ path: 'a' }), http({ path: 'b' })]);

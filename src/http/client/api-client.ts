@@ -105,14 +105,21 @@ function namesReason(result: unknown): boolean {
   return typeof result === 'object' && result !== null && 'reason' in result;
 }
 
-async function sendOnce<T>(request: ApiRequest, allowTicketRetry: boolean): Promise<T> {
+/** `sender` is whose request it is: somebody else may have signed in by the time it goes out. */
+async function sendOnce<T>(
+  request: ApiRequest,
+  allowTicketRetry: boolean,
+  sender = config?.getAuthToken?.(),
+): Promise<T> {
   if (!config) throw new Error('Call initApiClient() before using API');
   const client = config;
   const { formData, signal } = request;
   const method = request.method ?? 'GET';
   const where = { path: request.path, method };
   const report = (error: ApiError): ApiError => {
-    client.onError?.(error);
+    // That the last user is refused says nothing about the one who has signed in since.
+    const isPast = error.status === SERVICE_STATUS.unauthorized && token && token !== client.getAuthToken?.();
+    if (!isPast) client.onError?.(error);
     return error;
   };
 
@@ -120,7 +127,7 @@ async function sendOnce<T>(request: ApiRequest, allowTicketRetry: boolean): Prom
   const bodyText = formData || request.body === undefined ? '' : JSON.stringify(request.body);
   const signature = await signatureHeaders(client, request, query, bodyText);
 
-  const token = client.getAuthToken?.();
+  const token = sender || client.getAuthToken?.();
   const clientId = request.includeClientId === false ? null : client.getClientId?.();
   const timeout = AbortSignal.timeout(request.timeout ?? REQUEST_TIMEOUT_MS);
   let response: Response;
@@ -156,7 +163,7 @@ async function sendOnce<T>(request: ApiRequest, allowTicketRetry: boolean): Prom
     namesReason(body?.result)
   ) {
     dropRejectedTicket(signature[SERVICE_HEADERS.ticketId]);
-    return sendOnce<T>(request, false);
+    return sendOnce<T>(request, false, sender);
   }
   if (!response.ok) throw report(createHttpStatusError(response, body, request));
   if (body?.code !== 0 && body?.code !== '0') {

@@ -109,7 +109,11 @@ export const authApi = {
     post(ACCOUNT_PATHS.loginCaptchaRequired, params, WITH_COOKIES),
   resetPassword: (params: { phone: string; verifyToken: string; newPassword: string }) =>
     post(ACCOUNT_PATHS.resetPassword, params, WITH_COOKIES),
-  logout: () => post(ACCOUNT_PATHS.logout, undefined, { ...WITH_COOKIES, timeout: SIGN_OUT_LIMIT_MS }),
+  logout: () =>
+    post(ACCOUNT_PATHS.logout, undefined, {
+      ...WITH_COOKIES,
+      signal: AbortSignal.timeout(SIGN_OUT_LIMIT_MS),
+    }),
   externalLogin: (params: ApiRequest['params']) =>
     http({ path: ACCOUNT_PATHS.externalLogin, params, includeClientId: false, ...WITH_COOKIES }),
 

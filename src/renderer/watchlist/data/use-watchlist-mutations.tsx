@@ -17,7 +17,7 @@ import {
   updateSnapshotItem,
 } from '../model/snapshot-edits';
 import { editWatchlist, type WatchlistEdit } from './edit-queue';
-import { useWatchlistUserId } from './use-watchlist-snapshot';
+import { readWatchlistUserId, useWatchlistUserId } from './use-watchlist-snapshot';
 
 interface Callbacks {
   /** Called with success and failure alike. */
@@ -42,12 +42,20 @@ export function useWatchlistMutations() {
   const client = useQueryClient();
   const userId = useWatchlistUserId();
   return useMemo(() => {
+    const isSignedIn = () => readWatchlistUserId() === userId;
     const start = <Answer,>(edit: WatchlistEdit<Answer>, failure: string, { onSettled }: Callbacks = {}) =>
-      editWatchlist(client, userId, edit)
+      editWatchlist(client, userId, {
+        ...edit,
+        // Behind slow ones its turn may come when somebody else has signed in: it is not meant for his list.
+        send: async (snapshot) => {
+          if (!isSignedIn()) throw new Error('账号已切换');
+          return edit.send(snapshot);
+        },
+      })
         .then(
           () => true,
           () => {
-            refuse(failure);
+            if (isSignedIn()) refuse(failure);
             return false;
           },
         )

@@ -1,12 +1,15 @@
 import { useQuery } from '@tanstack/react-query';
 import type { WatchlistItem } from '@/http/watchlist/watchlist-contract';
 import { watchlistQueries } from '@/http/watchlist/watchlist-queries';
-import { useAuthStore } from '../../account/session/auth-store';
+import { type AuthState, useAuthStore } from '../../account/session/auth-store';
 
 const NO_ITEMS: readonly WatchlistItem[] = [];
 
+const selectUserId = ({ user }: AuthState): string => String(user?.id ?? '');
+
 /** Under which the signed-in user's list is kept; empty for nobody. */
-export const useWatchlistUserId = (): string => useAuthStore(({ user }) => String(user?.id ?? ''));
+export const useWatchlistUserId = (): string => useAuthStore(selectUserId);
+export const readWatchlistUserId = (): string => selectUserId(useAuthStore.getState());
 
 /** The user's list as the service keeps it, edits under way included. */
 export function useWatchlistSnapshot() {
