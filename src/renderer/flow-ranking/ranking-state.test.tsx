@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { initApiClient } from '@/http/client/api-client';
 import type { FlowColumnSetting, RankingBody } from '@/http/flow/flow-contract';
+import { useAuthStore } from '../account/session/auth-store';
 import { useFlowRankingSettings } from './settings';
 import { useRankingColumns } from './use-ranking-columns';
 import { useRankingPage } from './use-ranking-page';
@@ -78,4 +79,10 @@ it('takes the columns of the account, and keeps those that were saved since', as
   const again = renderHook(useRankingColumns, { wrapper });
   expect(again.result.current.columnConfig).toEqual(arranged);
   expect(columns[0]).toEqual({ key: 'volume', visible: true, order: 0 });
+
+  // The next user has arranged none.
+  columns = [];
+  act(() => useAuthStore.getState().setUser({ id: 2 }));
+  expect(again.result.current.columnConfig[0]).not.toMatchObject({ key: 'volume' });
+  act(() => useAuthStore.getState().clearUser());
 });

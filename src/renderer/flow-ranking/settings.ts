@@ -9,8 +9,10 @@ export const FLOW_RANKING_DEFAULT_SORTING: DataTableSorting = [{ id: 'volume_val
 
 interface FlowRankingSettings extends MarketFilterSettings {
   columnConfig: ColumnConfigEntry[];
+  /** The user who has arranged them; unknown in older records. */
+  columnsOf?: string;
   sorting: DataTableSorting;
-  setColumnConfig: (columns: ColumnConfigEntry[]) => void;
+  setColumnConfig: (columns: ColumnConfigEntry[], userId: string) => void;
   setSorting: (sorting: DataTableSorting) => void;
 }
 
@@ -21,7 +23,7 @@ export const useFlowRankingSettings = create<FlowRankingSettings>()(
       ...createMarketFilterSettings(set),
       columnConfig: getDefaultRankingColumnConfig(),
       sorting: FLOW_RANKING_DEFAULT_SORTING,
-      setColumnConfig: (columnConfig) => set({ columnConfig }),
+      setColumnConfig: (columnConfig, columnsOf) => set({ columnConfig, columnsOf }),
       setSorting: (sorting) => set({ sorting }),
     }),
     {

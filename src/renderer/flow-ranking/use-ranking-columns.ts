@@ -12,20 +12,24 @@ import { useAuthStore } from '../account/session/auth-store';
 import { getDefaultRankingColumnConfig } from './ranking-columns';
 import { useFlowRankingSettings } from './settings';
 
+const DEFAULT_COLUMNS = getDefaultRankingColumnConfig();
+
 /** The columns as the user has arranged them, here or at another computer. */
 export function useRankingColumns() {
   const client = useQueryClient();
   const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
   const { data } = useQuery(flowQueries.columnSettings(userId));
-  const columnConfig = useFlowRankingSettings((settings) => settings.columnConfig);
+  const columnConfig = useFlowRankingSettings((settings) =>
+    (settings.columnsOf ?? userId) === userId ? settings.columnConfig : DEFAULT_COLUMNS,
+  );
   const setColumnConfig = useFlowRankingSettings((settings) => settings.setColumnConfig);
   useEffect(() => {
     if (isColumnArrangement(data) && data.length > 0)
-      setColumnConfig(mergeColumnConfig(getDefaultRankingColumnConfig(), data));
-  }, [data, setColumnConfig]);
+      setColumnConfig(mergeColumnConfig(DEFAULT_COLUMNS, data), userId);
+  }, [data, userId, setColumnConfig]);
 
   async function saveColumnConfig(config: ColumnConfigEntry[]): Promise<void> {
-    setColumnConfig(config);
+    setColumnConfig(config, userId);
     const columns = config.map(({ key, visible, order }) => ({ key, visible, order }));
     const queryKey = flowKeys.columnSettings(userId);
     // An older list, already here or still on its way, would put the columns back.
