@@ -39,7 +39,7 @@ it('tells combinations by the catalogue, and by their code where that knows none
 });
 
 it('takes prices from the details where the counter has no costs, and adds what only they know', () => {
-  const short: PositionCombine = { ...detail, direction: 'SHORT', openPrice: null };
+  const short: PositionCombine = { ...detail, direction: 'SHORT', openPrice: Number.MAX_VALUE };
   const rows = mergeCombinationDisplayRows(
     [held, { ...held, posDirection: 'SHORT', openCost: 10 }],
     [detail, { ...short, exchangeId: 'DCE' }, { ...detail, combInstrumentId: 'odd&future' }],
@@ -48,7 +48,11 @@ it('takes prices from the details where the counter has no costs, and adds what 
   expect(rows).toMatchObject([
     { synthesizedOpenPrice: 30, synthesizedPositionPrice: 28, legVolumeMultiple: 5, combineOnly: false },
     { openCost: 10, synthesizedOpenPrice: null, synthesizedPositionPrice: null, legVolumeMultiple: 0 },
-    { exchangeId: 'DCE', position: 2, useMargin: 5000, openCost: 0, legVolumeMultiple: 0, combineOnly: true },
+    // The counter's mark for a missing price is none.
+    {
+      ...{ exchangeId: 'DCE', position: 2, useMargin: 5000, openCost: 0, combineOnly: true },
+      ...{ synthesizedOpenPrice: null, legVolumeMultiple: 0 },
+    },
   ]);
   expect(rows).toHaveLength(3);
 });

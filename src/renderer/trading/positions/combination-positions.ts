@@ -1,5 +1,6 @@
 import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import { DEFAULT_HEDGE_FLAG, type Position, type PositionCombine } from '@/ctp-trading/records/position';
+import { isTradableSpreadQuotePrice } from '@/shared-core/format/prices';
 
 type InstrumentClasses = ReadonlyMap<string, Partial<Pick<Instrument, 'productClass'>>>;
 
@@ -65,10 +66,11 @@ function withDetail(position: Position, detail: PositionCombine | undefined): Co
 }
 
 function pricesOf(detail: PositionCombine | undefined) {
-  const synthesizedOpenPrice = detail?.openPrice ?? null;
+  const priceOf = (price: number | null | undefined) => (isTradableSpreadQuotePrice(price) ? price : null);
+  const synthesizedOpenPrice = priceOf(detail?.openPrice);
   return {
     synthesizedOpenPrice,
-    synthesizedPositionPrice: detail?.positionPrice ?? null,
+    synthesizedPositionPrice: priceOf(detail?.positionPrice),
     legVolumeMultiple: synthesizedOpenPrice === null ? 0 : (detail?.legVolumeMultiple ?? 0),
   };
 }
