@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
+import { RemainingTime } from '../../market-parts/RemainingTime';
 import { ProductExpirationPrice } from './ProductExpirationPrice';
 import { ProductExpirationSelector, type ProductExpirationSelectorProps } from './ProductExpirationSelector';
 
@@ -41,7 +41,7 @@ export function ProductExpirationHeader({
         )}
         {showExpirationRemainingTime && expDate && (
           <span className="whitespace-nowrap text-muted-foreground">
-            剩余{calculateTimeRemaining(expDate)}
+            <RemainingTime expiry={expDate} label="剩余" />
           </span>
         )}
         {trailingActions && <div className="ml-auto flex items-center gap-1">{trailingActions}</div>}

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import { ActionTip } from '@/components/values/ActionTip';
-import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { compareChinese } from '@/shared-core/products/product-order';
 import { TooltipContents } from '../../help/help-texts';
+import { RemainingTime } from '../../market-parts/RemainingTime';
 import type { MarketField, MarketRow } from '../data/live-market';
 import {
   drawChange,
@@ -83,7 +83,9 @@ export const DESKTOP_COLUMNS: readonly Column[] = [
     meta: { align: 'center' },
     cell: ({ row: { original } }) =>
       original.expiry_date ? (
-        <span title={original.expiry_date}>{calculateTimeRemaining(original.expiry_date)}</span>
+        <span title={original.expiry_date}>
+          <RemainingTime expiry={original.expiry_date} />
+        </span>
       ) : (
         '--'
       ),

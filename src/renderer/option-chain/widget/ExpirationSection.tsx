@@ -1,8 +1,8 @@
 import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { formatMMDD, formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
+import { RemainingTime } from '../../market-parts/RemainingTime';
 import { getOptionChainExpirationAriaLabel } from '../columns/expiration-sections';
 import type { OptionChainSection } from './use-option-chain-sections';
 
@@ -50,7 +50,7 @@ export function OptionChainExpirationSection({ section, widgetId, onToggle, chil
           {date === '-' ? '' : date}
         </span>
         <span className="hidden w-20 text-right text-2xs text-muted-foreground tabular-nums @md:inline">
-          剩余 {expDate ? calculateTimeRemaining(expDate) : '-'}
+          {expDate ? <RemainingTime expiry={expDate} label="剩余 " /> : '剩余 -'}
         </span>
       </button>
       <div id={contentId}>{children}</div>

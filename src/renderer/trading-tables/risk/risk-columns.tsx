@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import { ActionTip } from '@/components/values/ActionTip';
-import { calculateTimeRemaining } from '@/shared-core/instruments/days-to-expiry';
 import { TooltipContents } from '../../help/help-texts';
+import { RemainingTime } from '../../market-parts/RemainingTime';
 import { ContractCell } from '../shared/ContractCell';
 import { SideCell } from '../shared/SideCell';
 import { TextCell } from '../shared/TextCell';
@@ -54,7 +54,9 @@ export function createPositionRiskColumns(greeks: GreeksStore): readonly Column[
         expirationDate === null ? (
           NONE
         ) : (
-          <span className="text-muted-foreground">{calculateTimeRemaining(expirationDate)}</span>
+          <span className="text-muted-foreground">
+            <RemainingTime expiry={expirationDate} />
+          </span>
         ),
       ),
     },
