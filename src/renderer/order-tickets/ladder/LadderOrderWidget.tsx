@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
-import { useCtpMarketDataBus } from '../../trading/provider/hooks';
+import { useCtpMarketDataBus, useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import type { WidgetBodyProps } from '../../workspace/catalogue/widget-view';
 import { isOpenCloseMode } from '../order-options';
 import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
 import type { StopOrderRequest } from '../stop-orders/stop-order-request';
 import { findAutoRefusal } from '../ticket-checks';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '../unlisted-contract';
 import { useDoubleClickGuard } from '../use-double-click-guard';
 import { useWidgetOrderInstrument } from '../use-widget-order-instrument';
 import { LadderMarketPanel } from './LadderMarketPanel';
@@ -48,10 +49,13 @@ export function LadderOrderWidget({
   useWidgetOrderInstrument(widgetId, instrumentId);
   const bus = useCtpMarketDataBus();
   const { prepare, submit, placing } = useOrderEntry(contract, config);
-  const refusal = findAutoRefusal({
+  // A saved desk may still show an option that has expired since.
+  const isUnlisted = useCtpTradingState((state) => isUnlistedContract(instrumentId, state));
+  const autoRefusal = findAutoRefusal({
     ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
     timeInForce: config.timeInForce,
   });
+  const refusal = isUnlisted ? UNLISTED_CONTRACT : autoRefusal;
 
   /** With the market of this very moment. */
   const askPrice = () => ({
@@ -65,6 +69,7 @@ export function LadderOrderWidget({
   const clickLadder = ({ action, price, isSudden }: LadderClick) => {
     if (action === 'LIMIT_BUY') return submit({ side: 'buy', price, mustConfirm: isSudden });
     if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
+    if (isUnlisted) return;
     const { volume, hedgeFlag, timeInForce } = config;
     setStopOrder({
       id: crypto.randomUUID(),

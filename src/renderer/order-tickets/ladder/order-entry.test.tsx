@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { DEFAULT_INSTRUMENT_CATALOG_STATUS } from '@/ctp-trading/records/catalog';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
@@ -60,7 +61,7 @@ function openLadder(config: Partial<LadderConfig> = {}) {
     act(() => result.current.submit({ side: 'sell', price: 3500, ...more }));
     await waitFor(() => expect(result.current.placing).toBe(false));
   };
-  return { order, report };
+  return { order, report, core };
 }
 
 it('sends at once only where the widget is set to, the order was seen, and quotes flow', async () => {
@@ -109,4 +110,27 @@ it('keeps back what the gateway cannot part, and what is too large for one order
   await large.order();
   expect(told).toHaveBeenCalledWith('委托数量已调整');
   expect(sent.map(({ volume }) => volume)).toEqual([200]);
+});
+
+it('sends nothing for an option that has left the list since the desk was saved', async () => {
+  const { order, core } = openLadder();
+  const receive = (loading: boolean) =>
+    act(() => {
+      const instrumentCatalogStatus = {
+        ...DEFAULT_INSTRUMENT_CATALOG_STATUS,
+        source: 'network',
+        loading,
+      } as const;
+      const instruments = [sampleInstrument({ instrumentId: 'rb2701' })];
+      core.store.applyStatePatch({ instruments, instrumentCatalogStatus });
+    });
+  receive(false);
+  await order();
+  await order({ mustConfirm: true });
+  expect([opened.length, sent.length]).toEqual([0, 0]);
+  expect(told).toHaveBeenLastCalledWith('下单失败');
+  // Half of the list says nothing yet.
+  receive(true);
+  await order({ mustConfirm: true });
+  expect(opened).toHaveLength(1);
 });

@@ -14,6 +14,7 @@ import { findAutoRefusal } from '../ticket-checks';
 import { buildPlaceOrderInputsFromOrderTicket } from '../ticket-orders';
 import { normalizeOrderTicketVolumeLimits } from '../ticket-volume-limits';
 import { passTradingGate } from '../trading-gate';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '../unlisted-contract';
 import { useOpenOrderTicket } from '../workspace-order-ticket';
 import { CloseIntents } from './close-intents';
 import type { LadderConfig } from './ladder-config';
@@ -48,6 +49,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
   function submit(order: LadderOrder & { readonly mustConfirm?: boolean }) {
     if (!passTradingGate(session)) return;
     const state = readState();
+    if (isUnlistedContract(instrumentId, state)) return refuse(UNLISTED_CONTRACT);
     // Nor does anything go out unseen at a price from quotes that have stopped.
     const isDirect = skipOrderConfirm && !order.mustConfirm && hasLiveQuotes(state);
     const isAuto = isOpenCloseMode(offset);

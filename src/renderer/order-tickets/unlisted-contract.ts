@@ -1,0 +1,15 @@
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+
+export const UNLISTED_CONTRACT = '合约已不在交易列表中，可能已到期';
+
+type Catalogue = Pick<TradingState, 'instruments' | 'instrumentCatalogStatus'>;
+
+/** The counter's whole list of today lacks it. Nobody can tell while that list is still to come. */
+export function isUnlistedContract(
+  instrumentId: string,
+  { instruments, instrumentCatalogStatus: { source, loading, stale } }: Catalogue,
+): boolean {
+  const isWhole = source === 'network' && !loading && !stale && instruments.length > 0;
+  return isWhole && instrumentId !== '' && !indexInstruments(instruments).has(instrumentId);
+}
