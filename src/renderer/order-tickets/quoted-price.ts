@@ -19,9 +19,12 @@ export const isLadderQuotePrice = (
 const readPrice = (price: number | undefined, volume = 0, productClass?: string) =>
   isLadderQuotePrice(price, productClass) && (price !== 0 || volume > 0) ? price : undefined;
 
-/** The prices of the first level and the last one, as far as there are any. */
+/**
+ * The prices of the first level and the last one, as far as there are any. A combination that has not traded today may
+ * have its last price from its legs: its quote says nothing where there is none.
+ */
 export const readTopOfBook = (market: Book, productClass?: string) => ({
-  last: readPrice(market?.lastPrice, market?.volume, productClass),
+  last: isLadderQuotePrice(market?.lastPrice, productClass) ? market?.lastPrice : undefined,
   bid: readPrice(market?.bidPrice1, market?.bidVolume1, productClass),
   ask: readPrice(market?.askPrice1, market?.askVolume1, productClass),
 });

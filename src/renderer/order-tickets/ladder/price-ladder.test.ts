@@ -41,7 +41,8 @@ test.each([
   ['opponent', 'sell', quote(100, 99, 101), future, 99],
   ['opponent', 'buy', quote(110, 110, NONE), future, 110],
   ['opponent', 'buy', quote(0, 99, 0), future, 0],
-  ['opponent', 'buy', quote(0, -5, 0), combination, Number.NaN],
+  ['opponent', 'buy', quote(0, -5, 0, { lastPrice: undefined }), combination, Number.NaN],
+  ['last', 'buy', quote(0, -5, 3), combination, 0],
   ['opponent', 'buy', quote(0, -5, 0, { askVolume1: 3 }), combination, 0],
   ['queue', 'buy', quote(100, 0, 101), future, 0],
   ['queue', 'sell', quote(100, 0, 101), future, 101],
@@ -59,8 +60,11 @@ describe('the ladder', () => {
   it('is centred on the last price, a combination also on its book', () => {
     expect(resolveLadderCenterPrice(quote(0, 99, 101), future)).toBeUndefined();
     expect(resolveLadderCenterPrice(undefined, future)).toBeUndefined();
-    expect(resolveLadderCenterPrice(quote(0, -5, 0), combination)).toBe(-5);
-    expect(resolveLadderCenterPrice(quote(0, -5, -2), combination)).toBe(-3.5);
+    const untraded = { lastPrice: undefined };
+    expect(resolveLadderCenterPrice(quote(0, -5, 0, untraded), combination)).toBe(-5);
+    expect(resolveLadderCenterPrice(quote(0, -5, -2, untraded), combination)).toBe(-3.5);
+    // Its legs stand at the same price.
+    expect(resolveLadderCenterPrice(quote(0, -5, 3), combination)).toBe(0);
   });
 
   it('takes buys below and sells above the last price, and joins either queue', () => {
