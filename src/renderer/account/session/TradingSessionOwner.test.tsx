@@ -16,21 +16,27 @@ vi.mock('../../trading/provider/hooks', () => ({
 }));
 afterEach(() => {
   cleanup();
+  sessionStorage.clear();
   logout.mockClear();
 });
 
-type Step = number | 'out' | 'trades' | 'stops';
+type Step = number | 'out' | 'trades' | 'stops' | 'reload';
 
 it.each<[string, Step[], number]>([
   ['the same user comes back', [1, 'trades', 'out', 1], 0],
   ['another one comes in his place', [1, 'trades', 'out', 2], 1],
   ['another one comes after the trading has ended', [1, 'trades', 'stops', 'out', 2, 'trades'], 0],
+  ['he comes back to a page that was loaded anew', [1, 'trades', 'out', 'reload', 1], 0],
+  ['another one comes to such a page', [1, 'trades', 'out', 'reload', 2], 1],
   ['nobody was signed in when the window was opened', ['out', 'trades', 1], 1],
 ])('when %s', (_what, steps, logouts) => {
   isLoggedIn = false;
-  const { rerender } = render(<TradingSessionOwner />);
+  let { rerender, unmount } = render(<TradingSessionOwner />);
   for (const step of steps) {
-    if (step === 'trades' || step === 'stops') isLoggedIn = step === 'trades';
+    if (step === 'reload') {
+      unmount();
+      ({ rerender, unmount } = render(<TradingSessionOwner />));
+    } else if (step === 'trades' || step === 'stops') isLoggedIn = step === 'trades';
     else act(() => useAuthStore.getState().setUser(step === 'out' ? null : { id: step }));
     rerender(<TradingSessionOwner />);
   }

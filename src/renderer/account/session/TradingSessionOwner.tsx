@@ -3,6 +3,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
 import { clearRuntimeLogs } from '../../trading/state/runtime-log';
 import { useAuthStore } from './auth-store';
+import { readLastUserId } from './let-in';
 
 /** Whose session it is cannot be told any more. */
 const NOBODY = 0;
@@ -32,7 +33,7 @@ export function TradingSessionOwner() {
       owner.current = undefined;
       return;
     }
-    owner.current ??= userId ?? NOBODY;
+    owner.current ??= userId ?? readLastUserId() ?? NOBODY;
     // The main process ends the session in any case.
     if (userId !== undefined && userId !== owner.current) void logout().catch(() => {});
   }, [userId, isTrading, logout]);

@@ -3,14 +3,21 @@ import { SERVICE_STATUS } from '@/http/client/service-contract';
 import { getElectronAPI } from '../../desktop-bridge';
 import { useAuthStore } from './auth-store';
 
-/** Kept for the session of the page: it outlives a reload, but not the app. */
+/** Both are kept for the session of the page: they outlive a reload, but not the app. */
 const LET_IN_KEY = 'quorvane-tarvik-let-in';
+const LAST_USER_KEY = 'quorvane-tarvik-last-user';
 
 useAuthStore.subscribe(({ user, loading }) => {
   if (loading) return;
-  if (user) globalThis.sessionStorage?.setItem(LET_IN_KEY, '1');
-  else globalThis.sessionStorage?.removeItem(LET_IN_KEY);
+  if (user) {
+    globalThis.sessionStorage?.setItem(LET_IN_KEY, '1');
+    globalThis.sessionStorage?.setItem(LAST_USER_KEY, String(user.id));
+  } else globalThis.sessionStorage?.removeItem(LET_IN_KEY);
 });
+
+/** Who is signed in to this window, or was last; undefined when nobody has been since the app was started. */
+export const readLastUserId = (): number | undefined =>
+  Number(globalThis.sessionStorage?.getItem(LAST_USER_KEY)) || undefined;
 
 /** Since the app was started. A detached window is opened by a user who is in. */
 const wasLetIn = (): boolean =>
