@@ -1,9 +1,13 @@
 import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { isUnlistedContract } from '../../order-tickets/unlisted-contract';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 
-const countWaiting = ({ conditionalOrders }: TradingState): number =>
-  conditionalOrders.filter((order) => isWaitingStop(order) && order.enabled).length;
+/** Those of contracts that trade no more wait in vain, with the app or without it. */
+const countWaiting = (state: TradingState): number =>
+  state.conditionalOrders.filter(
+    (order) => isWaitingStop(order) && order.enabled && !isUnlistedContract(order.instrumentId, state),
+  ).length;
 
 /** The gateway that watches them ends with the app. */
 export function WaitingStopOrders() {

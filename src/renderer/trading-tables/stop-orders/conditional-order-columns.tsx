@@ -17,6 +17,7 @@ import {
   formatConditionalOrderStatus,
   formatConditionalOrderTime,
 } from './conditional-order-state';
+import { StopOrderStatus } from './StopOrderStatus';
 
 type Column = DataTableColumn<ConditionalOrder>;
 type Look = Pick<Column, 'size' | 'minSize' | 'meta' | 'accessorFn' | 'sortFn'> & {
@@ -90,7 +91,7 @@ const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[n
   },
   status: {
     ...{ size: 88, minSize: 72, accessorFn: (order) => stateOf(order).label },
-    show: (order) => <span className={stateOf(order).color}>{stateOf(order).label}</span>,
+    show: (order) => <StopOrderStatus order={order} />,
   },
   statusMsg: {
     ...{ size: 180, minSize: 120, accessorFn: (order) => stateOf(order).detail },
