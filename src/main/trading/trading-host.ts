@@ -72,7 +72,10 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
     },
     start: () => void start(),
     clearCtpSender: (windowId) => bridge.clearSender(windowId),
-    isTrading: () => runtime?.getSnapshot().isLoggedIn === true,
+    isTrading() {
+      const state = runtime?.getSnapshot();
+      return state !== undefined && (state.isLoggedIn || state.isInitializing);
+    },
     getGatewayLogPath: () => gateway.logPath ?? null,
     async shutdown() {
       bridge.declineRisks();

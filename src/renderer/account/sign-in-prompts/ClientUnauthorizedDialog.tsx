@@ -62,7 +62,8 @@ export function ClientUnauthorizedDialog({
   // Without a change handler neither the Escape key nor a click outside closes it.
   return (
     <Dialog open={open}>
-      <DialogContent showCloseButton={false}>
+      {/* As high as the other questions of the whole window, so that the last one is on top: it alone takes clicks. */}
+      <DialogContent showCloseButton={false} className="z-[85]" overlayClassName="z-[85]">
         <DialogHeader className="pr-0">
           <DialogTitle>{copy.title}</DialogTitle>
           <DialogDescription>{copy.description}</DialogDescription>

@@ -49,7 +49,8 @@ export function WindowCloseCoordinator({ api, productName, children }: WindowClo
   return (
     <AlertDialog open={open} onOpenChange={(next) => !next && void answer(false)}>
       <AlertDialogContent
-        className="z-[80] w-96"
+        className="z-[85] w-96"
+        overlayClassName="z-[85]"
         onOpenAutoFocus={(event) => {
           event.preventDefault();
           confirmButton.current?.focus();
