@@ -14,6 +14,7 @@ import { SIGN_IN_PATHS } from '../../routes/paths';
 import { ClientZoomControls } from '../../shell/content-zoom/ClientZoomControls';
 import { ClientHelpMenu } from '../../shell/menus/ClientHelpMenu';
 import { ClientTradingSettingsMenu } from '../../shell/menus/ClientTradingSettingsMenu';
+import { WaitingStopOrders } from '../../shell/window-close/WaitingStopOrders';
 import { TARVIK_THEMES } from '../../theme/themes';
 import { useTarvikTheme } from '../../theme/use-tarvik-theme';
 import { useCtpTradingActions } from '../../trading/provider/hooks';
@@ -103,6 +104,7 @@ export function ClientUserMenu({ contentZoom, onContentZoomChange }: ClientUserM
                     <ClientZoomControls zoomFactor={contentZoom} onZoomChange={onContentZoomChange} />
                   </SettingsRow>
                   <DropdownMenuSeparator />
+                  <WaitingStopOrders className="block px-2 pt-1" />
                   <DropdownMenuItem variant="destructive" onSelect={() => void logout()}>
                     <LogOut />
                     退出登录
