@@ -7,6 +7,7 @@ import { DailyActiveTracker } from '../activity/DailyActiveTracker';
 import { DETACHED_TAB_ID } from '../detached-tab';
 import { ErrorBoundaryFallback, HeaderErrorFallback } from '../errors/fallbacks';
 import { TarvikErrorBoundary } from '../errors/TarvikErrorBoundary';
+import { useRefreshAfterSilence } from '../market-parts/refresh/use-refresh-after-silence';
 import { useTradingDayRefresh } from '../market-parts/refresh/use-trading-day-refresh';
 import { useNavigation, usePathname } from '../page-runtime/navigation';
 import { useFutureProductProfiles, useInitializeProducts } from '../products/product-runtime';
@@ -38,6 +39,7 @@ export function RootLayout({ children }: { children: ReactNode }) {
   useInitializeProducts(showWorkspace);
   useFutureProductProfiles(showWorkspace);
   useTradingDayRefresh();
+  useRefreshAfterSilence();
   const [contentZoom, setContentZoom] = useContentZoom(showWorkspace ? user?.id : undefined);
 
   if (!loading && !isAuthenticated) return <SignedOut />;
