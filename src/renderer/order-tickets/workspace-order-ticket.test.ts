@@ -10,8 +10,12 @@ import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
 import { useWidgetOrderShortcutStore } from './widget-order-shortcuts';
 import { useWorkspaceOrderTicketStore } from './workspace-order-ticket';
 
-const session = vi.hoisted(() => ({ current: {} }));
-vi.mock('../trading/provider/hooks', () => ({ useCtpSession: () => session.current }));
+const session = vi.hoisted(() => ({ current: {}, siteId: '' }));
+vi.mock('../trading/provider/hooks', () => ({
+  useCtpSession: () => session.current,
+  useCtpTradingState: (select: (state: { currentSiteId: string }) => string) =>
+    select({ currentSiteId: session.siteId }),
+}));
 
 const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
 const ticket = (id: string) => ({ id }) as OrderTicketDraft;
@@ -49,21 +53,28 @@ test('a ticket goes with its tab, and without a tab there is none', () => {
 });
 
 test('no ticket lives on into the session of another account, wherever it changed', () => {
-  const isKeptBy = (state: Partial<CtpSessionState>) => {
+  const isKeptBy = (state: Partial<CtpSessionState>, siteId = '') => {
     tickets().openTicket(ticket('1'));
-    session.current = state;
+    Object.assign(session, { current: state, siteId });
     // The workspace comes back on the screen.
     renderHook(useTicketsEndWithAccount).unmount();
     return Object.keys(tickets().ticketByTabId).length > 0;
   };
   const ready = (accountId: string) => ({ status: 'ready', accountId }) as const;
   expect(
-    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map(isKeptBy),
+    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map((state) =>
+      isKeptBy(state),
+    ),
   ).toEqual([true, true, true, true, false]);
-  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map(isKeptBy)).toEqual([
+  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map((state) => isKeptBy(state))).toEqual(
+    [false, true, true],
+  );
+  // The real account may have the number of the practice one.
+  expect(['practice', 'practice', '', 'real'].map((siteId) => isKeptBy(ready('C'), siteId))).toEqual([
+    true,
+    true,
+    true,
     false,
-    true,
-    true,
   ]);
 });
 

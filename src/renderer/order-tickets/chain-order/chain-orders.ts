@@ -16,6 +16,8 @@ onOpenTabsChanged((isOpen) => {
   useChainOrders.setState({ byTabId: Object.fromEntries(kept) });
 });
 
+export const clearChainOrders = (): void => useChainOrders.setState({ byTabId: {} });
+
 function changeOrder(tabId: string, widgetId: string, change: (order: ChainOrder) => ChainOrder): void {
   const { byTabId } = useChainOrders.getState();
   const orders = byTabId[tabId];
