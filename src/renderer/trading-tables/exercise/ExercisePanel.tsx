@@ -11,11 +11,22 @@ import { useCtpTradingActions } from '../../trading/provider/hooks';
 import { useExclusiveTradingDialog } from '../../workspace/tabs/use-exclusive-trading-dialog';
 import { ExerciseFields } from './ExerciseFields';
 import { placeExecOrderAndDescribe } from './exec-order-notices';
-import { createExerciseForm, type ExercisePosition, toExecOrderInput } from './exercise-form';
+import {
+  createExerciseForm,
+  type ExerciseAction,
+  type ExercisePosition,
+  toExecOrderInput,
+} from './exercise-form';
 import { showExecNotice } from './show-exec-notice';
-import { useIsOutOfTheMoney } from './use-is-out-of-the-money';
+import { useMoneyness } from './use-moneyness';
 
 const TITLE = '期权行权/弃权';
+
+/** What gives money away, and is asked about once more. */
+const LOSSES = {
+  EXEC: { when: 'out', warning: '该期权当前为虚值，行权价不如直接在市场成交', confirm: '仍要行权' },
+  ABANDON: { when: 'in', warning: '该期权当前为实值，弃权将放弃其内在价值', confirm: '仍要弃权' },
+} as const satisfies Record<ExerciseAction, object>;
 
 interface Props {
   position: ExercisePosition;
@@ -26,18 +37,20 @@ export function ExercisePanel({ position, onClose }: Props) {
   const { placeExecOrder } = useCtpTradingActions();
   const [form, setForm] = useState(() => createExerciseForm(position));
   const [isSubmitting, setSubmitting] = useState(false);
-  const [isWarned, setWarned] = useState(false);
+  const [warnedOf, setWarnedOf] = useState<ExerciseAction>();
   const panel = useRef<HTMLElement>(null);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
   useExclusiveTradingDialog('position-exercise', true, onClose);
   useEffect(() => panel.current?.focus(WITHOUT_SCROLLING), []);
 
   const input = toExecOrderInput(form, position);
-  const isLosing = useIsOutOfTheMoney(position.instrumentId) && form.actionType === 'EXEC';
+  const loss = LOSSES[form.actionType];
+  const isLosing = useMoneyness(position.instrumentId) === loss.when;
+  const isWarned = warnedOf === form.actionType;
 
   const submit = async () => {
     if (!input || isSubmitting) return;
-    if (isLosing && !isWarned) return setWarned(true);
+    if (isLosing && !isWarned) return setWarnedOf(form.actionType);
     setSubmitting(true);
     const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
     if (notice) showExecNotice(notice);
@@ -79,7 +92,7 @@ export function ExercisePanel({ position, onClose }: Props) {
             <ExerciseFields {...{ position, form }} disabled={isSubmitting} onChange={setForm} />
             {isLosing && (
               <p role="status" className="text-warning">
-                该期权当前为虚值，行权价不如直接在市场成交
+                {loss.warning}
               </p>
             )}
           </div>
@@ -89,7 +102,7 @@ export function ExercisePanel({ position, onClose }: Props) {
             </Button>
             <Button size="sm" disabled={isSubmitting || !input} onClick={() => void submit()}>
               {isSubmitting && <Spinner size="sm" />}
-              {isLosing && isWarned ? '仍要行权' : '确定'}
+              {isLosing && isWarned ? loss.confirm : '确定'}
             </Button>
           </footer>
         </>

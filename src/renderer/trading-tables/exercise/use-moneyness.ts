@@ -6,13 +6,16 @@ import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../../trading/quotes/quote-hooks';
 import { isUsablePrice } from '../../trading/quotes/usable-price';
 
-/** Whether exercising the option now costs more than the market does; false while nobody can tell. */
-export function useIsOutOfTheMoney(instrumentId: string): boolean {
+/** Whether exercising the option now is worth something or costs it; undefined at the money, and while nobody can tell. */
+export function useMoneyness(instrumentId: string): 'in' | 'out' | undefined {
   const option = useCtpTradingState(({ instruments }) => indexInstruments(instruments).get(instrumentId));
   const { underlyingInstrumentId = '', strikePrice = 0 } = option ?? {};
   useCtpMarketDataDemand(`exercise:${useId()}`, [underlyingInstrumentId], underlyingInstrumentId !== '');
   const underlyingPrice = useCtpMarketDataValue(underlyingInstrumentId, true, (tick) => tick?.lastPrice);
-  if (!isOptionInstrumentInfo(option) || !isUsablePrice(underlyingPrice) || strikePrice <= 0) return false;
+  if (!isOptionInstrumentInfo(option) || !isUsablePrice(underlyingPrice) || strikePrice <= 0)
+    return undefined;
   const isCall = parseOptionInstrumentParts(instrumentId)?.right === 'C';
-  return isCall ? underlyingPrice < strikePrice : underlyingPrice > strikePrice;
+  const value = isCall ? underlyingPrice - strikePrice : strikePrice - underlyingPrice;
+  if (value === 0) return undefined;
+  return value > 0 ? 'in' : 'out';
 }
