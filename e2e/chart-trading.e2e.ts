@@ -108,7 +108,7 @@ async function raisePrice(by: number): Promise<void> {
 it('closes a position whose lots another order holds, and opens none', async () => {
   const position = page.getByRole('group', { name: /^净多1手/ });
   const rows = page.getByRole('treegrid', { name: '持仓' }).getByRole('row').filter({ hasText: CONTRACT });
-  await button(`买入 ${CONTRACT}`).click();
+  await button(`买入 ${CONTRACT}`).filter({ hasText: /\d/ }).click();
   await raisePrice(20);
   await ticket()
     .getByRole('button', { name: /^买入开仓 1手/ })

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, it } from 'vitest';
 import { looks } from './shot-steps';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
+import { readWatchPanel } from './watch-panel';
 
 let terminal: Terminal;
 let page: Page;
@@ -27,16 +28,7 @@ const readTable = () =>
 
 /** The same of the watchlist's front months. */
 async function readWatchlist(): Promise<string[]> {
-  await page.getByRole('button', { name: '自选列表', exact: true }).hover();
-  const rows = page.locator('[data-slot=popover-content][aria-label=自选列表]').locator('tbody tr');
-  await rows.first().waitFor();
-  const texts = await rows.evaluateAll((all) =>
-    all.map((row) => {
-      const [change, price] = row.querySelectorAll('td:last-child > span > span');
-      return `${row.children[1]?.textContent} ${price?.textContent} ${change?.textContent}`;
-    }),
-  );
-  await page.getByRole('button', { name: '关闭自选列表' }).click();
+  const texts = await readWatchPanel(page);
   return texts.filter((text) => text.includes('主')).map((text) => text.replace(/\d{4}主/, ''));
 }
 

@@ -7,6 +7,7 @@ import { orderFaults } from '@/local-market/service/faults/fault-file';
 import { readServiceFaults } from '@/local-market/service/faults/service-fault';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 import { logInToTrading } from './trade';
+import { readWatchPanel } from './watch-panel';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-watchlist-'));
 let terminal: Terminal;
@@ -35,21 +36,6 @@ afterAll(async () => {
 const strip = (page: Page) => page.locator('[data-watchlist-symbol]');
 const symbols = (page: Page) =>
   strip(page).evaluateAll((cards) => cards.map((card) => (card as HTMLElement).dataset.watchlistSymbol));
-
-/** Opens the panel by its button in the sidebar and gives its rows: name, month, price and change. */
-async function readPanel(page: Page): Promise<string[]> {
-  await page.getByRole('button', { name: '自选列表', exact: true }).hover();
-  const rows = page.locator('[data-slot=popover-content][aria-label=自选列表]').locator('tbody tr');
-  await rows.first().waitFor();
-  const texts = await rows.evaluateAll((all) =>
-    all.map((row) => {
-      const [change, price] = row.querySelectorAll('td:last-child > span > span');
-      return [row.children[1], price, change].map((part) => part?.textContent).join(' ');
-    }),
-  );
-  await page.getByRole('button', { name: '关闭自选列表' }).click();
-  return texts;
-}
 
 it('keeps the edits after one that the service refused', async () => {
   const page = await openDesk();
@@ -88,13 +74,13 @@ it('shows after a restart what it showed before, in the order of a drag, funds i
   const dragged = await symbols(page);
   expect(dragged.slice(0, 3)).toEqual([second, third, first]);
   const names = (rows: string[]) => rows.map((row) => row.split(' ', 1)[0]);
-  const panel = names(await readPanel(page));
+  const panel = names(await readWatchPanel(page));
 
   await terminal.stop();
   terminal = await startTerminal({ dataFolder });
   page = await openDesk();
   await expect.poll(() => symbols(page)).toEqual(dragged);
-  await expect.poll(async () => names(await readPanel(page))).toEqual(panel);
+  await expect.poll(async () => names(await readWatchPanel(page))).toEqual(panel);
 });
 
 it.each(['15:30', '02:40'])('shows one price and change everywhere at %s', async (time) => {
@@ -113,7 +99,7 @@ it.each(['15:30', '02:40'])('shows one price and change everywhere at %s', async
       }),
     );
   const readPanelWithoutFunds = async () =>
-    (await readPanel(page))
+    (await readWatchPanel(page))
       .filter((row) => !row.includes('ETF'))
       .map((row) => row.replace(/ |主|无数据/g, ''));
   // Nobody trades any more; the last quotes may still be on their way.
