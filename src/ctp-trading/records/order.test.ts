@@ -30,6 +30,12 @@ it.each<[string, Partial<Order>, Partial<Order>, isTaken: boolean]>([
     true,
   ],
   [
+    'an order without a number on the way of one from the day before',
+    day('20260105'),
+    { ...day('20260106'), orderSysId: '', orderSysIdRaw: '', orderId: '1|1000|7' },
+    true,
+  ],
+  [
     'an order of the day before with that number',
     day('20260106'),
     { ...day('20260105'), volumeTraded: 5, status: 'FILLED' },

@@ -80,14 +80,15 @@ export function resolvePreservedClientOrderId(
   return repeatsReference ? existing.clientOrderId : incoming.clientOrderId;
 }
 
+/** Numbers begin anew every day, and a counter may still list the orders of the day before. */
+const isOfLaterDay = ({ tradingDay: day }: Order, { tradingDay: other }: Order): boolean =>
+  Boolean(day && other && day > other);
+
 /**
  * Rows of a query can come after news that were sent later. Within a trading day a finished order stays finished, and
  * what it has traded never gets less.
  */
 function isOutdated(incoming: Order, stored: Order): boolean {
-  // Numbers begin anew every day, and a counter may still list the orders of the day before.
-  const [day, storedDay] = [incoming.tradingDay, stored.tradingDay];
-  if (day && storedDay && day !== storedDay) return day < storedDay;
   if (incoming.volumeTraded < stored.volumeTraded) return true;
   const isFromBeforeItsNumber =
     !incoming.orderSysId && stored.orderSysId !== '' && incoming.volumeTraded === stored.volumeTraded;
@@ -110,7 +111,7 @@ export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' 
 export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {
   const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);
   const stored = orders[index];
-  if (stored && isOutdated(incoming, stored)) return commitRecord(orders, index, stored, ordersEqual);
-  const merged = stored ? keepIds(incoming, stored) : incoming;
-  return commitRecord(orders, index, merged, ordersEqual);
+  if (!stored || isOfLaterDay(incoming, stored)) return commitRecord(orders, index, incoming, ordersEqual);
+  const isOld = isOfLaterDay(stored, incoming) || isOutdated(incoming, stored);
+  return commitRecord(orders, index, isOld ? stored : keepIds(incoming, stored), ordersEqual);
 }

@@ -22,9 +22,8 @@ export class OrderMessages {
   private readonly answers: ReconciliationHold;
   private readonly incompleteAnswers: IncompleteAnswers;
   private readonly accountRefreshOrderKeys = new Set<string>();
-  /** Lives as long as the adapter. */
+  // Reports come again without news, also after a login that brings the same session back.
   private readonly accountRefreshExecOrderKeys = new Set<string>();
-  /** Reports come again without news. */
   private readonly execOrderChanges = new Set<string>();
   private readonly reportedRejections = new Set<string>();
 
@@ -37,6 +36,13 @@ export class OrderMessages {
 
   reset(): void {
     this.accountRefreshOrderKeys.clear();
+  }
+
+  /** The next account's orders may have the same numbers. */
+  leaveSession(): void {
+    this.accountRefreshExecOrderKeys.clear();
+    this.execOrderChanges.clear();
+    this.reportedRejections.clear();
   }
 
   handleOrder(data: GatewayData): void {

@@ -232,6 +232,15 @@ describe('trades and orders', () => {
       ['orderError', { errorCode: 31, orderDetail: { orderSysId: '8' } }],
     ]);
   });
+
+  it('tell the next account of a refusal whose number the one before had, too', () => {
+    const { adapter, receive, events } = openAdapterDesk();
+    const refused = { ...ORDER, order_status: '5', status_msg: '资金不足' };
+    receive('order.update', refused);
+    adapter.leaveSession();
+    receive('order.update', refused);
+    expect(events).toHaveLength(2);
+  });
 });
 
 describe('failures', () => {

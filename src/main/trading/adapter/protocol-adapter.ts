@@ -113,6 +113,7 @@ export class ProtocolAdapter {
   leaveSession(): void {
     const { sessionGeneration } = this.bootstrap;
     this.resetInitState();
+    this.orders.leaveSession();
     this.bootstrap.ignoreSession(sessionGeneration);
   }
 

@@ -378,6 +378,7 @@ export class CtpMainRuntime {
     this.unwantedOrders.reset();
     this.sentOrders.reset();
     this.stopOrderWatch.reset();
+    this.feedback.leaveSession();
     this.resetQueries();
     this.protocolAdapter.leaveSession();
   }

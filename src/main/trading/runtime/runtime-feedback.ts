@@ -62,6 +62,11 @@ export class RuntimeFeedback {
     this.context = context;
   }
 
+  /** The next account's fills may have the same numbers. */
+  leaveSession(): void {
+    this.toldTrades.clear();
+  }
+
   tellSiteListFailure(reason: string): void {
     this.observe(SITE_LIST_ERROR, reason);
     this.context.options.publishFeedback({

@@ -116,13 +116,19 @@ describe('orders that were under way when the link or the session broke', () => 
 it('what is in doubt when the user leaves the session is told as unknown', () => {
   const emitter = new TradingEventEmitter();
   const failures: OrderFailure[] = [];
-  const orders = new SentOrders(emitter, new TradingStore(), () => {});
+  const store = new TradingStore();
+  const orders = new SentOrders(emitter, store, () => {});
   emitter.on('orderError', (failure) => failures.push(failure));
   const orderDetail = mapOrderErrorDetail({ client_order_id: 'mine' })!;
   emitter.emit('orderRequestSent', { reqId: 'r1', operation: 'new', orderDetail });
   orders.reset();
   emitter.emit('orderRequestSent', { reqId: 'r2', operation: 'new', orderDetail });
   loseSession(emitter);
+  orders.reset();
+  // Reported after all, though no list has come since.
+  emitter.emit('orderRequestSent', { reqId: 'r3', operation: 'new', orderDetail });
+  loseSession(emitter);
+  store.setState({ orders: [mine()] });
   orders.reset();
   orders.dispose();
   expect(failures).toMatchObject([{ errorCode: 'ORDER_SUBMISSION_UNKNOWN', orderDetail }]);

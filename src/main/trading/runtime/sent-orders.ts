@@ -73,10 +73,12 @@ export class SentOrders {
 
   /** The user leaves the session. No list will come any more for what is in doubt, and he has to know. */
   reset(): void {
-    const { inDoubt } = this;
+    const { orders } = this.store.getState();
+    const isReported = (request: SentRequest) => orders.some((order) => isSettledBy(request, order));
+    const unknown = this.inDoubt.filter((request) => !isReported(request));
     this.underWay = [];
     this.inDoubt = [];
-    for (const { operation, orderDetail } of inDoubt) {
+    for (const { operation, orderDetail } of unknown) {
       const failure = operation === 'new' ? UNKNOWN_ORDER : UNKNOWN_CANCEL;
       this.emitter.emit('orderError', { ...failure, orderDetail });
     }

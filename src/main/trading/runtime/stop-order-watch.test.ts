@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
+import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { StopOrderWatch } from './stop-order-watch';
 
 const stop = (fields: Partial<ConditionalOrder> = {}) =>
@@ -8,6 +9,10 @@ const stop = (fields: Partial<ConditionalOrder> = {}) =>
     ...{ conditionalId: 'a', instrumentId: 'rb2610', side: 'SELL_STP', volume: 2, status: 'WAITING' },
     ...{ statusMsg: '', ...fields },
   }) as ConditionalOrder;
+const sent = stop({ status: 'TRIGGERED', clientOrderId: 'stop-1' });
+const refusedOrder = sampleOrder({
+  ...{ clientOrderId: 'stop-1', volume: 2, status: 'CANCELED', statusMsg: '报单被拒绝' },
+});
 const refused = stop({ status: 'REJECTED', errorMsg: '可平数量不足' });
 
 it.each<[string, (store: TradingStore) => void, string[]]>([
@@ -25,6 +30,28 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
     'was being sent when the link broke',
     (store) => store.upsertConditionalOrder(stop({ status: 'RECOVERY_REQUIRED' })),
     ['rb2610 卖 2手：断线时正在报单，请先核对真实委托'],
+  ],
+  [
+    'was sent while the session was away, and its order refused by the exchange',
+    (store) => {
+      store.resetTradingSession();
+      store.updateLoginStatus(true, true);
+      store.replaceConditionalOrders([sent]);
+      store.upsertOrder(refusedOrder);
+      store.updateLoginStatus(true, false);
+      store.upsertOrder({ ...refusedOrder, updateTime: 'later' });
+    },
+    ['rb2610 卖 2手：报单被拒绝'],
+  ],
+  [
+    'had sent a refused order before this login',
+    (store) => {
+      store.updateLoginStatus(true, true);
+      store.replaceConditionalOrders([{ ...sent, conditionalId: 'b' }]);
+      store.upsertOrder(refusedOrder);
+      store.updateLoginStatus(true, false);
+    },
+    [],
   ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [

@@ -1,6 +1,7 @@
 import type { FeedbackNotification } from '@/bridge';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { type ConditionalOrder, hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
+import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 
@@ -16,8 +17,11 @@ export class StopOrderWatch {
 
   constructor(store: TradingStore, publishFeedback: (notification: FeedbackNotification) => void) {
     this.publishFeedback = publishFeedback;
-    this.unsubscribe = store.subscribe((_state, { conditionalOrders = [] }) => {
-      for (const order of conditionalOrders) this.take(order);
+    this.unsubscribe = store.subscribe(({ conditionalOrders, orders, isInitializing }, patch) => {
+      const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
+      // Until the login is complete, the orders that they have sent may be missing.
+      if (!isNews || isInitializing) return;
+      for (const order of conditionalOrders) this.take(withRealOrder(order, orders));
     });
   }
 
