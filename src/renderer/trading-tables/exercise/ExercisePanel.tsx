@@ -100,7 +100,12 @@ export function ExercisePanel({ position, onClose }: Props) {
             <Button size="sm" variant="secondary" disabled={isSubmitting} onClick={onClose}>
               取消
             </Button>
-            <Button size="sm" disabled={isSubmitting || !input} onClick={() => void submit()}>
+            <Button
+              size="sm"
+              disabled={isSubmitting || !input}
+              // The second half of a double click has not read the question that the first one brought up.
+              onClick={({ detail }) => detail < 2 && void submit()}
+            >
               {isSubmitting && <Spinner size="sm" />}
               {isLosing && isWarned ? loss.confirm : '确定'}
             </Button>

@@ -55,8 +55,9 @@ it.each([
     market.moneyness = moneyness;
     render(<ExercisePanel position={POSITION} onClose={() => {}} />);
     if (action === 'ABANDON') fireEvent.click(screen.getByText('弃权'));
-    fireEvent.click(screen.getByText('确定'));
+    fireEvent.click(screen.getByText('确定'), { detail: 1 });
     if (question) {
+      fireEvent.click(screen.getByText(question), { detail: 2 });
       expect(sent).toEqual([]);
       fireEvent.click(screen.getByText(question));
     }
