@@ -27,7 +27,7 @@ export interface TradingHost {
   start(): void;
   /** The window can no longer be served: whatever is kept for it goes. */
   clearCtpSender(windowId: number): void;
-  /** Whether an account is logged in to trading, whoever is signed in here. */
+  /** Whether an account is logged in to trading or about to be, whoever is signed in here. */
   isTrading(): boolean;
   /** Log file of the running gateway. */
   getGatewayLogPath(): string | null;
