@@ -1,5 +1,6 @@
 import { XIcon } from 'lucide-react';
 import { useRef, useState } from 'react';
+import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Kbd, KbdGroup } from '@/ui/Kbd';
@@ -16,7 +17,7 @@ import { CONFIRM_ATTRIBUTE } from '../TicketConfirm';
 import { useSessionEnd } from '../use-session-end';
 import { useTicketKeys } from '../use-ticket-keys';
 import { useOrderPanelOffset } from '../workspace-order-ticket';
-import { describeHeldLots } from './contended-lots';
+import { describeHeldLots, describeRivalStops } from './contended-lots';
 import { StopOrderFields } from './StopOrderFields';
 import {
   createStopOrderForm,
@@ -51,9 +52,19 @@ export function StopOrderPanel({ request, onClose }: Props) {
   const lots = findClosableLots({ positions, positionCombines }, instrumentId, side, form.hedgeFlag);
   const input = toConditionalOrderInput(form, request, lots);
   // As any ticket, it waits for an interrupted session instead of being refused and gone.
-  const refusal = useCtpTradingSessionView().gateTitle || findStopOrderRefusal(form, request);
+  const { gateTitle } = useCtpTradingSessionView();
+  const isSettled = useCtpTradingState(
+    ({ conditionalOrders }) =>
+      conditionalId !== undefined &&
+      !conditionalOrders.some((order) => order.conditionalId === conditionalId && isWaitingStop(order)),
+  );
+  const refusal =
+    gateTitle || (isSettled ? '该条件单已触发、撤销或删除，不能再修改' : findStopOrderRefusal(form, request));
   const protection = describeProtection(input, lots, form.volume);
   const heldLots = useCtpTradingState(({ orders }) => describeHeldLots(input, lots, orders));
+  const rivalStops = useCtpTradingState(({ conditionalOrders }) =>
+    describeRivalStops(input, lots, conditionalOrders, conditionalId),
+  );
   const marginText = useStopOrderMargin(request, input);
 
   const isSent = useRef(false);
@@ -111,10 +122,13 @@ export function StopOrderPanel({ request, onClose }: Props) {
                 {protection.text}
               </p>
             )}
-            {heldLots && (
-              <p role="status" className="w-84 text-2xs text-warning">
-                {heldLots}
-              </p>
+            {[heldLots, rivalStops].map(
+              (text) =>
+                text && (
+                  <p key={text} role="status" className="w-84 text-2xs text-warning">
+                    {text}
+                  </p>
+                ),
             )}
           </div>
           <footer className="grid shrink-0 gap-2 border-t border-line p-3">

@@ -2,9 +2,15 @@ import { expect, it } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
-import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { OrderTicketDraft } from '../ticket-draft';
-import { describeEndangeredStop, describeHeldLots } from './contended-lots';
+import {
+  describeEndangeredStop,
+  describeHeldLots,
+  describeMissingLots,
+  describeRivalStops,
+} from './contended-lots';
 
 const STOP = {
   ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', side: 'SELL_STP', hedgeFlag: 'SPECULATION' },
@@ -43,4 +49,31 @@ it.each<[Partial<ConditionalOrder>, boolean]>([
   const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
   const ticket = { closeOnlyOffsets: true, legs: [{ instrumentId: 'rb2610', side: 'sell' }] };
   expect(describeEndangeredStop(ticket as unknown as OrderTicketDraft, [stop]) !== undefined).toBe(isTold);
+});
+
+it.each<[string, Partial<ConditionalOrder>, boolean]>([
+  ['too many for the position', {}, true],
+  ['few enough', { volume: 1 }, false],
+  ['of the other kind', { offset: 'CLOSEYESTERDAY' }, false],
+  ['that are not watched', { enabled: false }, false],
+  ['that it replaces', { conditionalId: 'own' }, false],
+])('a stop beside another one, with lots %s', (_case, fields, isTold) => {
+  const rival = { ...STOP, status: 'WAITING', enabled: true, volume: 2, ...fields } as ConditionalOrder;
+  const told = describeRivalStops(STOP, { today: 4, earlier: 5 }, [rival], 'own');
+  expect(told !== undefined).toBe(isTold);
+});
+
+it.each<[string, Partial<ConditionalOrder>, { todayPosition: number; position: number }, boolean]>([
+  ['all its lots', {}, { todayPosition: 3, position: 7 }, false],
+  ['fewer, after some were closed by hand', {}, { todayPosition: 2, position: 6 }, true],
+  ['lots of the day before alone', {}, { todayPosition: 0, position: 7 }, true],
+  ['no lots, but opens', { offset: 'OPEN' }, { todayPosition: 0, position: 0 }, false],
+  ['no lots, but is done', { status: 'TRIGGERED' }, { todayPosition: 0, position: 0 }, false],
+])('a waiting stop finds %s', (_case, fields, held, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
+  const positions = { a: samplePosition({ ...held, ydPosition: held.position - held.todayPosition }) };
+  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, positions };
+  expect(describeMissingLots(stop, state) !== undefined).toBe(isTold);
+  // Nobody knows the positions yet.
+  expect(describeMissingLots(stop, { ...state, isInitializing: true })).toBeUndefined();
 });

@@ -1,10 +1,11 @@
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { hasSplitClose } from '../order-options';
+import { hasSplitClose, labelOf, OFFSET_OPTIONS } from '../order-options';
 import type { OrderTicketDraft } from '../ticket-draft';
-import { type ClosableLots, countClosable, toStopHedgeFlag } from './stop-order-offset';
+import { type ClosableLots, countClosable, findClosableLots, toStopHedgeFlag } from './stop-order-offset';
 
 // A waiting order to close, a take-profit for instance, holds its lots. The exchange refuses them to a stop that is
 // triggered meanwhile, and the position goes on without protection.
@@ -40,6 +41,41 @@ export function describeHeldLots(
   return `未成交的平仓委托占用了 ${held} 手：触发时若未撤单，条件单会被拒绝`;
 }
 
+/** Another stop closes the same lots: whichever is triggered later finds none left, and protects nothing. */
+export function describeRivalStops(
+  stop: ConditionalOrderInput,
+  lots: ClosableLots,
+  stops: readonly ConditionalOrder[],
+  conditionalId?: string,
+): string | undefined {
+  const closable = countClosable(stop, lots);
+  if (closable === undefined || closable < stop.volume) return undefined;
+  const rivals = stops.filter(
+    (other) =>
+      other.conditionalId !== conditionalId &&
+      other.instrumentId === stop.instrumentId &&
+      other.side === stop.side &&
+      other.offset !== 'OPEN' &&
+      other.enabled &&
+      isWaitingStop(other) &&
+      toStopHedgeFlag(other.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
+      (!hasSplitClose(stop.exchangeId) || (other.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY')),
+  );
+  const taken = rivals.reduce((sum, { volume }) => sum + volume, 0);
+  if (taken === 0 || taken + stop.volume <= closable) return undefined;
+  return `已有条件单等待平同一持仓 ${taken} 手：可平 ${closable} 手不够全部触发，后触发的会被拒绝`;
+}
+
+/** For the list: too few lots are left, because the position was closed by hand or another day has begun. */
+export function describeMissingLots(stop: ConditionalOrder, state: TradingState): string | undefined {
+  const { instrumentId, side, hedgeFlag, offset, volume } = stop;
+  if (!isWaitingStop(stop) || !state.isLoggedIn || state.isInitializing) return undefined;
+  const closable = countClosable(stop, findClosableLots(state, instrumentId, side, hedgeFlag));
+  if (closable === undefined || closable >= volume) return undefined;
+  const kind = labelOf(OFFSET_OPTIONS, offset);
+  return `当前只有 ${closable} 手可${kind}，少于 ${volume} 手：触发时若仍不足，整笔委托会被拒绝`;
+}
+
 /** For the ticket of an order that closes a position with a stop: the other way round. */
 export function describeEndangeredStop(
   { closeOnlyOffsets, legs: [leg], hedgeFlag = '' }: OrderTicketDraft,
@@ -56,5 +92,7 @@ export function describeEndangeredStop(
       isWaitingStop(stop) &&
       toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag),
   );
-  return isEndangered ? '该持仓已有条件单：本委托未成交时占用仓位，条件单触发后可能被拒绝' : undefined;
+  return isEndangered
+    ? '该持仓已有条件单：本委托占用或平掉的仓位，条件单触发时不能再平，不足时会被拒绝'
+    : undefined;
 }

@@ -108,7 +108,8 @@ export function describeProtection(
   if (closable === undefined) return undefined;
   const kind = labelOf(OFFSET_OPTIONS, offset);
   if (volume > closable) {
-    const text = `触发后以“${kind}”委托 ${volume} 手，但当前只有 ${closable} 手可${kind}，超出部分不受保护`;
+    // The exchange takes all lots of an order or none.
+    const text = `当前只有 ${closable} 手可${kind}：触发时若仍不足 ${volume} 手，整笔委托会被拒绝，持仓不受保护`;
     return { text, isShort: true };
   }
   const text = `触发后以“${kind}”委托，保护 ${volume} 手持仓`;

@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react';
 import { useMemo } from 'react';
 import { needsRecheck } from '@/ctp-trading/records/conditional-order';
+import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import { ConditionalOrderDialog } from '../../order-tickets/stop-orders/ConditionalOrderDialog';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
@@ -18,7 +19,11 @@ const PINNING = { left: [ORDER_COLUMN_SETS.conditional.fixedLeftId] };
 /** The stop orders that the gateway watches for the account, the latest first. */
 export function ConditionalOrdersPanel(props: WidgetBodyProps) {
   const orders = useCtpTradingState((state) => state.conditionalOrders);
-  const rows = useMemo(() => newestStopsFirst(orders), [orders]);
+  const realOrders = useCtpTradingState((state) => state.orders);
+  const rows = useMemo(
+    () => newestStopsFirst(orders).map((order) => withRealOrder(order, realOrders)),
+    [orders, realOrders],
+  );
   const watched = useMemo(() => [...new Set(orders.map((order) => order.instrumentId))].sort(), [orders]);
   useCtpMarketDataDemand(`conditional-orders:${props.widgetId}`, watched, watched.length > 0);
 

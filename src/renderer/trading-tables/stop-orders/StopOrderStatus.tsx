@@ -1,4 +1,5 @@
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import { describeMissingLots } from '../../order-tickets/stop-orders/contended-lots';
 import { isUnlistedContract, UNLISTED_CONTRACT } from '../../order-tickets/unlisted-contract';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { formatConditionalOrderStatus } from './conditional-order-state';
@@ -8,10 +9,18 @@ export function StopOrderStatus({ order }: { order: ConditionalOrder }) {
   const isInVain = useCtpTradingState(
     (state) => isWaitingStop(order) && isUnlistedContract(order.instrumentId, state),
   );
+  const missingLots = useCtpTradingState((state) => describeMissingLots(order, state));
   if (isInVain) {
     return (
       <span className="text-muted-foreground" title={UNLISTED_CONTRACT}>
         合约已下市
+      </span>
+    );
+  }
+  if (missingLots && order.enabled) {
+    return (
+      <span className="text-warning" title={missingLots}>
+        可平不足
       </span>
     );
   }
