@@ -26,9 +26,8 @@ export class LiveOptionChain implements OptionChainModelSource {
 
   /** Begins anew with the month as it was loaded, and what has come since. */
   rebuild(loaded: OptionChainModel, loadedAt: number, ticks: Ticks): void {
-    const isNewer = this.#greeks && this.#greeks.at >= loadedAt;
-    const model = isNewer ? this.#withGreeks(loaded) : loaded;
-    this.#publish(patchOptionChainModelWithCtpMarketData(model, ticks));
+    if (this.#greeks && this.#greeks.at < loadedAt) this.#greeks = undefined;
+    this.#publish(patchOptionChainModelWithCtpMarketData(this.#withGreeks(loaded), ticks));
   }
 
   takeGreeks(message: OptionGreeksMessage): void {

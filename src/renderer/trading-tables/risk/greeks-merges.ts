@@ -70,17 +70,17 @@ export function extractGreeksSnapshotFromDto(
   return found;
 }
 
-/** Fills in what is missing: live values are newer than any chain that was asked for. */
+/** The older values fill in what the newer ones lack. */
 export function mergeGreeksBaseline(
-  current: GreeksByInstrument,
-  baseline: GreeksByInstrument,
+  newer: GreeksByInstrument,
+  older: GreeksByInstrument,
 ): GreeksByInstrument {
-  const additions = [...baseline].filter(([id, snapshot]) =>
-    Object.keys(snapshot).some((field) => current.get(id)?.[field as keyof GreeksSnapshot] === undefined),
+  const additions = [...older].filter(([id, snapshot]) =>
+    Object.keys(snapshot).some((field) => newer.get(id)?.[field as keyof GreeksSnapshot] === undefined),
   );
-  if (additions.length === 0) return current;
+  if (additions.length === 0) return newer;
   return new Map([
-    ...current,
-    ...additions.map(([id, snapshot]) => [id, { ...snapshot, ...current.get(id) }] as const),
+    ...newer,
+    ...additions.map(([id, snapshot]) => [id, { ...snapshot, ...newer.get(id) }] as const),
   ]);
 }

@@ -34,8 +34,8 @@ function listChains(subscriptions: readonly GreeksSubscription[]): [string, stri
 }
 
 /** Outside of the hook, so that the chains are gone through only when one of them has changed. */
-const listLoaded = <Data>(results: readonly { readonly data: Data | undefined }[]): NonNullable<Data>[] =>
-  results.flatMap(({ data }) => data ?? []);
+const listLoaded = <Data>(results: readonly { readonly data: Data; readonly dataUpdatedAt: number }[]) =>
+  results.flatMap(({ data, dataUpdatedAt }) => (data ? [{ dto: data, loadedAt: dataUpdatedAt }] : []));
 
 /** The greeks of the options held: first as the chains have them, then live. */
 export function usePositionRiskGreeks(current: readonly GreeksSubscription[]): GreeksStore {
@@ -60,9 +60,13 @@ export function usePositionRiskGreeks(current: readonly GreeksSubscription[]): G
     combine: listLoaded,
   });
   useEffect(() => {
-    const baseline = new Map(chains.flatMap((dto) => [...extractGreeksSnapshotFromDto(dto, ids)]));
-    store.setState(({ byInstrumentId }) => ({
-      byInstrumentId: mergeGreeksBaseline(byInstrumentId, baseline),
+    store.setState(({ byInstrumentId, lastUpdatedAt }) => ({
+      byInstrumentId: chains.reduce((known, { dto, loadedAt }) => {
+        const loaded = extractGreeksSnapshotFromDto(dto, ids);
+        // Without live messages since then it is the chain that is right: the connection may have been down.
+        const isNewer = loadedAt > (lastUpdatedAt ?? 0);
+        return isNewer ? mergeGreeksBaseline(loaded, known) : mergeGreeksBaseline(known, loaded);
+      }, byInstrumentId),
     }));
   }, [chains, ids, store]);
 
