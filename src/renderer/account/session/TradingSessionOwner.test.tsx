@@ -44,12 +44,18 @@ it.each<[string, Step[], number]>([
 });
 
 it('keeps the log of a session for its user, and from the next one', () => {
-  render(<TradingSessionOwner />);
+  const { unmount } = render(<TradingSessionOwner />);
   const signIn = (id: number | null) =>
     act(() => useAuthStore.getState().setUser(id === null ? null : { id }));
   signIn(1);
   appendRuntimeLog('成交', 'rb2610 买 1手');
   signIn(null);
+  signIn(1);
+  expect(readRuntimeLogs()).toHaveLength(1);
+  signIn(null);
+  // What happens on a login page that was loaded anew is his, too.
+  unmount();
+  render(<TradingSessionOwner />);
   signIn(1);
   expect(readRuntimeLogs()).toHaveLength(1);
   signIn(null);

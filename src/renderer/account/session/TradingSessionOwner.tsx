@@ -21,7 +21,7 @@ export function TradingSessionOwner() {
   const isTrading = useCtpTradingState(selectIsTrading);
   const { logout } = useCtpTradingActions();
   const owner = useRef<number>(undefined);
-  const lastUserId = useRef<number>(undefined);
+  const lastUserId = useRef(readLastUserId());
   useEffect(() => {
     if (userId === undefined) return;
     // It names accounts, orders and fills.
