@@ -62,7 +62,11 @@ function describeLines(term: VolatilityTermData, margin: number, renderTip: (exp
         margin,
       ),
       ...PLAIN_AXIS,
-      axisLabel: { ...LABEL, hideOverlap: true, formatter: (days: number) => String(Math.round(days)) },
+      axisLabel: {
+        ...{ ...LABEL, hideOverlap: true, formatter: (days: number) => String(Math.round(days)) },
+        // The axis begins and ends between two steps.
+        ...{ showMinLabel: false, showMaxLabel: false },
+      },
     },
     yAxis: [
       {
