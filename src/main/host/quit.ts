@@ -13,7 +13,7 @@ export interface QuitOptions {
   readonly shell: DesktopShell;
   readonly getAppWindow: () => ShellWindow | null;
   readonly bringAppWindowToFront: () => Promise<void>;
-  /** There is nothing to lose: the sign-in page, a development run, an update that installs itself. */
+  /** There is nothing to lose: the sign-in page while nobody trades, a development run, an update that installs itself. */
   readonly needsNoQuestion: () => boolean;
   /** Ends everything that the run has started. */
   readonly shutDown: () => Promise<void>;
