@@ -12,6 +12,18 @@ import { type ClosableLots, countClosable, findClosableLots, toStopHedgeFlag } f
 
 type Stop = Pick<ConditionalOrderInput, 'instrumentId' | 'exchangeId' | 'side' | 'offset' | 'hedgeFlag'>;
 
+/** Whether the waiting stop would close lots of this position. */
+const awaitsLotsOf = (
+  stop: ConditionalOrder,
+  { instrumentId, side, hedgeFlag = '' }: Pick<Stop, 'instrumentId' | 'side' | 'hedgeFlag'>,
+): boolean =>
+  stop.instrumentId === instrumentId &&
+  stop.side === side &&
+  stop.offset !== 'OPEN' &&
+  stop.enabled &&
+  isWaitingStop(stop) &&
+  toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag);
+
 function countHeldByOrders(orders: readonly Order[], stop: Stop): number {
   const direction = stop.side === 'SELL_STP' ? 'SHORT' : 'LONG';
   const takesToday = stop.offset === 'CLOSETODAY';
@@ -53,12 +65,7 @@ export function describeRivalStops(
   const rivals = stops.filter(
     (other) =>
       other.conditionalId !== conditionalId &&
-      other.instrumentId === stop.instrumentId &&
-      other.side === stop.side &&
-      other.offset !== 'OPEN' &&
-      other.enabled &&
-      isWaitingStop(other) &&
-      toStopHedgeFlag(other.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
+      awaitsLotsOf(other, stop) &&
       (!hasSplitClose(stop.exchangeId) || (other.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY')),
   );
   const taken = rivals.reduce((sum, { volume }) => sum + volume, 0);
@@ -78,21 +85,13 @@ export function describeMissingLots(stop: ConditionalOrder, state: TradingState)
 
 /** For the ticket of an order that closes a position with a stop: the other way round. */
 export function describeEndangeredStop(
-  { closeOnlyOffsets, legs: [leg], hedgeFlag = '' }: OrderTicketDraft,
+  { closeOnlyOffsets, legs: [leg], hedgeFlag }: OrderTicketDraft,
   stops: readonly ConditionalOrder[],
 ): string | undefined {
   if (!closeOnlyOffsets || !leg) return undefined;
+  const { instrumentId } = leg;
   const side = leg.side === 'sell' ? 'SELL_STP' : 'BUY_STP';
-  const isEndangered = stops.some(
-    (stop) =>
-      stop.instrumentId === leg.instrumentId &&
-      stop.side === side &&
-      stop.offset !== 'OPEN' &&
-      stop.enabled &&
-      isWaitingStop(stop) &&
-      toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag),
-  );
-  return isEndangered
+  return stops.some((stop) => awaitsLotsOf(stop, { instrumentId, side, hedgeFlag }))
     ? '该持仓已有条件单：本委托占用或平掉的仓位，条件单触发时不能再平，不足时会被拒绝'
     : undefined;
 }
