@@ -214,8 +214,8 @@ describe('a reversal stops', () => {
         store.commitPositionsSnapshot({});
         return settle();
       },
-      'failed_close',
-      '等待反手平仓成交超时',
+      'interrupted',
+      '平仓已成交，但已超过等待时间，未反向开仓',
     ],
     [
       'when the positions follow after the computer has slept',

@@ -54,6 +54,7 @@ export interface ReversePositionServiceOptions {
 }
 
 const NO_SENDER = 0;
+const CLOSED_TOO_LATE = '平仓已成交，但已超过等待时间，未反向开仓';
 
 const CLOSE_ORDERS_OUT: readonly ReversePositionStatus[] = ['submitting_close_batch', 'waiting_close_fills'];
 const OPEN_ORDERS_OUT: readonly ReversePositionStatus[] = [
@@ -65,7 +66,6 @@ const OPEN_ORDERS_OUT: readonly ReversePositionStatus[] = [
 interface OrderWait {
   readonly timer: ReturnType<typeof setTimeout>;
   readonly endsAt: number;
-  readonly end: () => void;
 }
 
 type Failure = 'failed_close' | 'failed_open' | 'interrupted';
@@ -257,7 +257,10 @@ export class ReversePositionService {
           break;
         case 'close-filled':
           // A computer that was asleep has held the timer, but not the market: nobody wants to open now.
-          if (this.hasWaitedTooLong(taskId)) break;
+          if (this.hasWaitedTooLong(taskId)) {
+            this.fail(taskId, 'interrupted', CLOSED_TOO_LATE, { closeFilledVolume: volume });
+            break;
+          }
           this.clearTimer(taskId);
           this.change(taskId, {
             status: 'validating_post_close_position',
@@ -324,16 +327,13 @@ export class ReversePositionService {
 
   private startTimer(taskId: string, status: Failure, reason: string): void {
     this.clearTimer(taskId);
-    const end = () => this.fail(taskId, status, reason);
-    const endsAt = Date.now() + ORDER_WAIT_TIMEOUT_MS;
-    this.timers.set(taskId, { timer: setTimeout(end, ORDER_WAIT_TIMEOUT_MS), endsAt, end });
+    const timer = setTimeout(() => this.fail(taskId, status, reason), ORDER_WAIT_TIMEOUT_MS);
+    this.timers.set(taskId, { timer, endsAt: Date.now() + ORDER_WAIT_TIMEOUT_MS });
   }
 
   private hasWaitedTooLong(taskId: string): boolean {
     const wait = this.timers.get(taskId);
-    if (!wait || Date.now() <= wait.endsAt) return false;
-    wait.end();
-    return true;
+    return wait !== undefined && Date.now() > wait.endsAt;
   }
 
   private clearTimer(taskId: string): void {
