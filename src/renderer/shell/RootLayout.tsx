@@ -20,6 +20,7 @@ import { ClientCommandBar } from './command-bar/ClientCommandBar';
 import { useContentZoom } from './content-zoom/use-content-zoom';
 import { getTarvikPreferenceSnapshot } from './preference-snapshot';
 import { PageNavigationSidebar } from './sidebar/PageNavigationSidebar';
+import { WaitingStopOrders } from './window-close/WaitingStopOrders';
 
 /** Whether the first account check of this layout has ended. */
 function useAccountChecked(): boolean {
@@ -73,7 +74,9 @@ export function RootLayout({ children }: { children: ReactNode }) {
               </div>
             )}
             {showWorkspace && !isPathWithin(pathname, workspace.path) && <WatchlistNavShortcuts />}
-            <ConnectionOverlay />
+            <ConnectionOverlay>
+              <WaitingStopOrders />
+            </ConnectionOverlay>
             <SettlementPrompt />
           </div>
         </div>

@@ -97,7 +97,7 @@ interface Protection {
   readonly isShort: boolean;
 }
 
-/** A stop closes lots of one kind only: says how many it protects. Nothing for one that opens. */
+/** A stop closes lots of one kind only: says how many it protects; of one that opens, that it leaves them alone. */
 export function describeProtection(
   input: ConditionalOrderInput,
   lots: ClosableLots,
@@ -105,7 +105,11 @@ export function describeProtection(
 ): Protection | undefined {
   const { offset, volume } = input;
   const closable = countClosable(input, lots);
-  if (closable === undefined) return undefined;
+  if (closable === undefined) {
+    const held = lots.today + lots.earlier;
+    const text = `触发后开新仓，不会平掉现有的 ${held} 手持仓`;
+    return held > 0 ? { text, isShort: true } : undefined;
+  }
   const kind = labelOf(OFFSET_OPTIONS, offset);
   if (volume > closable) {
     // The exchange takes all lots of an order or none.

@@ -41,7 +41,8 @@ it.each<[string, Partial<StopOrderRequest>, typeof LOTS, string, number]>([
 it('says how many lots are protected, and when it is fewer than asked for', () => {
   expect(describeProtection(send({}), LOTS)).toMatchObject({ isShort: true });
   expect(describeProtection(send({ volume: 3 }), LOTS)).toMatchObject({ isShort: false });
-  expect(describeProtection(send({ offset: 'OPEN' }), LOTS)).toBeUndefined();
+  expect(describeProtection(send({ offset: 'OPEN' }), LOTS)?.text).toContain('不会平掉现有的 7 手');
+  expect(describeProtection(send({ offset: 'OPEN' }), { today: 0, earlier: 0 })).toBeUndefined();
   expect(describeProtection(send({ offset: 'CLOSE' }), LOTS)).toMatchObject({ isShort: true });
   expect(describeProtection(send({ exchangeId: 'DCE' }), LOTS)).toMatchObject({ isShort: false });
   // Seven lots are held and five wanted, but no kind has five.

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { ConnectionOverlay as OverlayKind } from '@/ctp-trading/records/session';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { bootstrapStepLabel } from '@/ctp-trading/vocabulary/bootstrap-steps';
@@ -12,8 +12,13 @@ import { CONNECTION_OVERLAY_COPY, CTP_RECONNECTING_COPY, frontStatusLines } from
 
 const selectOverlay = ({ connectionOverlay }: TradingState) => connectionOverlay;
 
+interface Props {
+  /** What else ends with the session: both ways out of it stand below. */
+  children?: ReactNode;
+}
+
 /** Covers the page while the trading connection is broken or comes back. */
-export function ConnectionOverlay() {
+export function ConnectionOverlay({ children }: Props) {
   const overlay = useCtpTradingState(selectOverlay);
   const { loginDialogOpen, authenticatedRevision } = useCtpFlowState();
   /** After a login the state of before may be reported for a moment longer. */
@@ -22,7 +27,11 @@ export function ConnectionOverlay() {
   const isDismissed = shownFor.authenticatedRevision !== authenticatedRevision;
 
   if (!overlay || isDismissed || loginDialogOpen) return null;
-  return <ConnectionCard key={overlay} overlay={overlay} />;
+  return (
+    <ConnectionCard key={overlay} overlay={overlay}>
+      {children}
+    </ConnectionCard>
+  );
 }
 
 const selectStatusMessage = ({ statusMessage }: TradingState) => statusMessage;
@@ -32,7 +41,7 @@ const selectTrader = ({ traderFrontConnected }: TradingState) => traderFrontConn
 const selectMarket = ({ mdFrontConnected }: TradingState) => mdFrontConnected;
 
 /** Comes anew with every kind of break, and so with fronts that have not been seen down yet. */
-function ConnectionCard({ overlay }: { overlay: OverlayKind }) {
+function ConnectionCard({ overlay, children }: Props & { overlay: OverlayKind }) {
   const statusMessage = useCtpTradingState(selectStatusMessage);
   const isLoggingIn = useCtpTradingState(selectIsLoggingIn);
   const step = useCtpTradingState(selectStep);
@@ -81,6 +90,7 @@ function ConnectionCard({ overlay }: { overlay: OverlayKind }) {
             <p className="rounded-md bg-background px-3 py-2 wrap-anywhere">{statusMessage}</p>
           )}
           {copy.hint && <p className="text-muted-foreground">{copy.hint}</p>}
+          {children}
         </div>
         <ConnectionButtons />
       </section>
