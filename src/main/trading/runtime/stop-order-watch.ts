@@ -52,6 +52,8 @@ function describeFailure(order: ConditionalOrder): FeedbackNotification {
     title: isUnknown ? '条件单状态未知' : '条件单触发失败',
     description: `${instrumentId} ${formatDirection(side === 'BUY_STP' ? 'LONG' : 'SHORT')} ${volume}手：${reason}`,
     tone: 'error',
+    // A position may have lost its protection while nobody looks.
+    stays: true,
     suppressOnLoginRoute: true,
     sound: 'newAlertNotification',
   };

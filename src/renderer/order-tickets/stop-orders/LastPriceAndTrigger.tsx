@@ -7,7 +7,7 @@ import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { readTopOfBook } from '../quoted-price';
 import { TicketField } from '../TicketField';
 import { formatQuotedPrice } from '../ticket-prices';
-import type { StopOrderRequest } from './stop-order-request';
+import { isTriggerReached, type StopOrderRequest } from './stop-order-request';
 
 interface Props {
   request: StopOrderRequest;
@@ -25,7 +25,6 @@ export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
     useCombinationDisplayQuote(instrumentId, legs, productClass, true),
     productClass,
   );
-  const isReached = last !== undefined && (side === 'BUY_STP' ? last >= triggerPrice : last <= triggerPrice);
   return (
     <>
       <TicketField label="最新价">
@@ -33,7 +32,7 @@ export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
           {formatQuotedPrice(last, tick, productClass)}
         </LiveQuote>
       </TicketField>
-      {isReached && (
+      {isTriggerReached({ side, triggerPrice }, last) && (
         <p role="status" className="w-84 text-2xs text-warning">
           最新价已到触发价，提交后会立即触发
         </p>

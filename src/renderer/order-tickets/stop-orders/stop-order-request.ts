@@ -32,3 +32,9 @@ export const STOP_SIDE_LABELS: Readonly<Record<ConditionalOrderSide, string>> = 
   BUY_STP: '突破条件买入',
   SELL_STP: '跌破条件卖出',
 };
+
+/** Watched from now on, the order would go out at once. */
+export const isTriggerReached = (
+  { side, triggerPrice }: Pick<ConditionalOrder, 'side' | 'triggerPrice'>,
+  last: number | undefined,
+): boolean => last !== undefined && (side === 'BUY_STP' ? last >= triggerPrice : last <= triggerPrice);

@@ -3,7 +3,8 @@ import type { Order } from '@/ctp-trading/records/order';
 import { Checkbox } from '@/ui/Checkbox';
 import { ConfirmDialog } from '../../order-tickets/ConfirmDialog';
 import { showOrderNotice } from '../../order-tickets/order-notice';
-import { useCtpTradingActions } from '../../trading/provider/hooks';
+import { countWatchedStops } from '../../order-tickets/stop-orders/count-watched-stops';
+import { useCtpTradingActions, useCtpTradingState } from '../../trading/provider/hooks';
 import { cancelBatch } from './cancel-batch';
 
 interface Props {
@@ -15,6 +16,7 @@ interface Props {
 /** Cancels all working orders, or those of some contracts. */
 export function CancelOrdersDialog({ orders, onClose }: Props) {
   const { cancelOrder, cancelAllOrders } = useCtpTradingActions();
+  const stops = useCtpTradingState(countWatchedStops);
   const [kept, setKept] = useState<readonly string[]>([]);
   const contracts = [...new Set(orders.map(({ instrumentId }) => instrumentId))].sort();
   const chosen = orders.filter(({ instrumentId }) => !kept.includes(instrumentId));
@@ -56,6 +58,7 @@ export function CancelOrdersDialog({ orders, onClose }: Props) {
           </li>
         ))}
       </ul>
+      {stops > 0 && <p className="mt-2 text-warning">{stops} 个等待中的条件单不会随之撤销，到价仍会报单。</p>}
     </ConfirmDialog>
   );
 }

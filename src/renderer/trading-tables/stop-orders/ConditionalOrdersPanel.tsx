@@ -12,6 +12,7 @@ import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { createConditionalOrderColumns } from './conditional-order-columns';
 import { newestStopsFirst } from './conditional-order-state';
+import { StartDueStopDialog } from './StartDueStopDialog';
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 const PINNING = { left: [ORDER_COLUMN_SETS.conditional.fixedLeftId] };
@@ -29,7 +30,7 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
 
   const pick = useRowPick(props);
   const table = useOrderTableConfig('conditional', props);
-  const { deeds, edited, endEdit } = useConditionalOrderDeeds();
+  const { deeds, edited, endEdit, due, start, endStart } = useConditionalOrderDeeds();
   const columns = useMemo(() => createConditionalOrderColumns(deeds), [deeds]);
   return (
     <>
@@ -50,6 +51,7 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
         onRowClick={({ original }) => pick(original.instrumentId)}
         emptyTitle="暂无条件单"
       />
+      {due && <StartDueStopDialog order={due} onConfirm={() => void start(due)} onClose={endStart} />}
       {edited && <ConditionalOrderDialog request={edited} onClose={endEdit} />}
     </>
   );

@@ -4,9 +4,16 @@ import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { resolveInstrumentPriceTick } from '../../order-tickets/instrument-price-tick';
 import { showOrderNotice } from '../../order-tickets/order-notice';
 import { HEDGE_FLAG_OPTIONS } from '../../order-tickets/order-options';
-import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
+import { readTopOfBook } from '../../order-tickets/quoted-price';
+import { isTriggerReached, type StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
 import { describeStopOrderRequest } from '../../order-tickets/stop-orders/submit-stop-order';
-import { useCtpTradingActions, useCtpTradingSnapshot } from '../../trading/provider/hooks';
+import { listedCombinationLegs } from '../../trading/instruments/combination-legs';
+import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
+import {
+  useCtpMarketDataBus,
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+} from '../../trading/provider/hooks';
 import type { ConditionalOrderDeeds } from './ConditionalOrderActions';
 
 /** Changes, stops, starts and deletes stop orders, and says how that went. */
@@ -14,10 +21,28 @@ export function useConditionalOrderDeeds() {
   const { setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders } =
     useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
+  const bus = useCtpMarketDataBus();
   const [edited, setEdited] = useState<StopOrderRequest>();
+  /** The one that would go out as soon as it is started. */
+  const [due, setDue] = useState<ConditionalOrder>();
 
-  const deeds = useMemo<ConditionalOrderDeeds>(
-    () => ({
+  const { deeds, setEnabled } = useMemo(() => {
+    const setEnabled = async (conditionalId: string, enabled: boolean) => {
+      const notice = await describeStopOrderRequest(
+        () => setConditionalOrderEnabled({ conditionalId, enabled }),
+        { title: enabled ? '条件单已启动' : '条件单已停止' },
+        { tone: 'warning', title: '条件单启停失败' },
+      );
+      showOrderNotice(notice);
+    };
+    const readLastPrice = (instrumentId: string) => {
+      const contracts = indexInstruments(readState().instruments);
+      const { productClass = '' } = contracts.get(instrumentId) ?? {};
+      const legs = listedCombinationLegs(instrumentId, contracts);
+      return readTopOfBook(readCombinationDisplayQuote(bus, instrumentId, legs, productClass), productClass)
+        .last;
+    };
+    const deeds: ConditionalOrderDeeds = {
       onEdit(order) {
         const { instruments, products } = readState();
         setEdited({
@@ -26,13 +51,11 @@ export function useConditionalOrderDeeds() {
           tick: resolveInstrumentPriceTick(order.instrumentId, instruments, products),
         });
       },
-      async onSetEnabled(conditionalId, enabled) {
-        const notice = await describeStopOrderRequest(
-          () => setConditionalOrderEnabled({ conditionalId, enabled }),
-          { title: enabled ? '条件单已启动' : '条件单已停止' },
-          { tone: 'warning', title: '条件单启停失败' },
-        );
-        showOrderNotice(notice);
+      onSetEnabled(conditionalId, enabled) {
+        const order = readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
+        // The market may have gone past it while nobody watched.
+        if (enabled && order && isTriggerReached(order, readLastPrice(order.instrumentId))) setDue(order);
+        else void setEnabled(conditionalId, enabled);
       },
       async onDelete(conditionalId) {
         const notice = await describeStopOrderRequest(
@@ -43,10 +66,15 @@ export function useConditionalOrderDeeds() {
         if (notice.tone === 'success') refreshConditionalOrders();
         showOrderNotice(notice);
       },
-    }),
-    [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState],
-  );
-  return { deeds, edited, endEdit: () => setEdited(undefined) };
+    };
+    return { deeds, setEnabled };
+  }, [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState, bus]);
+  return {
+    ...{ deeds, edited, due },
+    endEdit: () => setEdited(undefined),
+    start: ({ conditionalId }: ConditionalOrder) => setEnabled(conditionalId, true),
+    endStart: () => setDue(undefined),
+  };
 }
 
 function toRequest(order: ConditionalOrder): Omit<StopOrderRequest, 'productClass' | 'tick'> {
