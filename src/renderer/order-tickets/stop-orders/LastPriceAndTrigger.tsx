@@ -16,7 +16,7 @@ interface Props {
 
 /** The market has gone on since the trigger was chosen: says so when the order would go out at once. */
 export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
-  const { id, instrumentId, productClass, tick, side } = request;
+  const { id, instrumentId, productClass, tick, side, isPaused } = request;
   const instruments = useCtpTradingState((state) => state.instruments);
   const legs = listedCombinationLegs(instrumentId, indexInstruments(instruments));
   const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
@@ -34,7 +34,7 @@ export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
       </TicketField>
       {isTriggerReached({ side, triggerPrice }, last) && (
         <p role="status" className="w-84 text-2xs text-warning">
-          最新价已到触发价，提交后会立即触发
+          最新价已到触发价，{isPaused ? '启动' : '提交'}后会立即触发
         </p>
       )}
     </>

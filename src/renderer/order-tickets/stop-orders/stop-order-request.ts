@@ -19,6 +19,8 @@ export interface StopOrderRequest
   readonly offset: Offset | OpenCloseMode;
   /** Of the order that is changed; a new one is made without. */
   readonly conditionalId?: string;
+  /** Nobody watches the price for it until the user starts it again. */
+  readonly isPaused?: boolean;
   readonly limitPrice?: number;
   /** Instead of the usual one */
   readonly title?: string;

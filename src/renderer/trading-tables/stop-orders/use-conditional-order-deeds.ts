@@ -85,5 +85,6 @@ function toRequest(order: ConditionalOrder): Omit<StopOrderRequest, 'productClas
     ...{ id: crypto.randomUUID(), conditionalId, instrumentId, exchangeId, side, triggerPrice, limitPrice },
     ...{ volume, offset, timeInForce, hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION' },
     ...(priceMode && { priceMode }),
+    isPaused: !order.enabled,
   };
 }
