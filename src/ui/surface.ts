@@ -25,6 +25,12 @@ export const modalSurface =
   'overflow-y-auto rounded-lg border border-input bg-popover p-4 text-popover-foreground shadow-float ' +
   'outline-hidden [app-region:no-drag] data-[state=open]:animate-pop-in data-[state=closed]:animate-pop-out';
 
+/**
+ * For backdrop and surface of the questions that stop the whole window. All lie at one height, so that the last one is
+ * on top: it alone takes clicks.
+ */
+export const aboveModals = 'z-[90]';
+
 export const menuList = 'min-w-36 overflow-x-hidden overflow-y-auto p-1 outline-hidden';
 export const menuLabel = 'px-2 pt-1.5 pb-1 text-2xs text-muted-foreground select-none';
 export const menuSeparator = '-mx-1 my-1 h-px bg-border';

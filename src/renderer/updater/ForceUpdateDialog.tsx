@@ -9,8 +9,10 @@ import {
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { Progress } from '@/ui/Progress';
 import { Spinner } from '@/ui/Spinner';
+import { aboveModals } from '@/ui/surface';
 import { openTarvikDownloadPage } from './open-download-page';
 import { useDesktopUpdater } from './updater-client';
 
@@ -37,7 +39,11 @@ function ForceUpdateDialogView(props: ForceUpdateDialogViewProps) {
   const percent = Math.min(100, Math.round(props.progress));
   return (
     <AlertDialog open={open}>
-      <AlertDialogContent className="z-[90] w-96" onEscapeKeyDown={(event) => event.preventDefault()}>
+      <AlertDialogContent
+        className={cn(aboveModals, 'w-96')}
+        overlayClassName={aboveModals}
+        onEscapeKeyDown={(event) => event.preventDefault()}
+      >
         <AlertDialogHeader>
           <AlertDialogTitle>正在更新 {productName}</AlertDialogTitle>
           <AlertDialogDescription>{describe(props)}</AlertDialogDescription>

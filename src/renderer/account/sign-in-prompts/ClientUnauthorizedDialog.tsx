@@ -8,6 +8,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/ui/Dialog';
+import { aboveModals } from '@/ui/surface';
 import { isPathWithin } from '../../routes/paths';
 import {
   type AuthFailureDialogCopy,
@@ -62,8 +63,7 @@ export function ClientUnauthorizedDialog({
   // Without a change handler neither the Escape key nor a click outside closes it.
   return (
     <Dialog open={open}>
-      {/* As high as the other questions of the whole window, so that the last one is on top: it alone takes clicks. */}
-      <DialogContent showCloseButton={false} className="z-[85]" overlayClassName="z-[85]">
+      <DialogContent showCloseButton={false} className={aboveModals} overlayClassName={aboveModals}>
         <DialogHeader className="pr-0">
           <DialogTitle>{copy.title}</DialogTitle>
           <DialogDescription>{copy.description}</DialogDescription>

@@ -11,7 +11,9 @@ import {
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
+import { aboveModals } from '@/ui/surface';
 import { finishSession } from '../../account/session/session-ending';
 import { onCloseRequest } from './close-requests';
 
@@ -49,8 +51,8 @@ export function WindowCloseCoordinator({ api, productName, children }: WindowClo
   return (
     <AlertDialog open={open} onOpenChange={(next) => !next && void answer(false)}>
       <AlertDialogContent
-        className="z-[85] w-96"
-        overlayClassName="z-[85]"
+        className={cn(aboveModals, 'w-96')}
+        overlayClassName={aboveModals}
         onOpenAutoFocus={(event) => {
           event.preventDefault();
           confirmButton.current?.focus();

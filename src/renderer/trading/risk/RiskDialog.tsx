@@ -9,7 +9,9 @@ import {
   AlertDialogTitle,
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
+import { aboveModals } from '@/ui/surface';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
 import { CANCELLATION, riskDetailLines, riskSummary } from './risk-texts';
 
@@ -42,6 +44,9 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
 
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     if ((event.key !== 'Enter' && event.key !== 'Escape') || isComposing(event)) return;
+    // Another question that has come up since is on top, and has the focus: the key is for that one.
+    const asked = (event.target as Element).closest?.('[role="dialog"], [role="alertdialog"]');
+    if (asked && !asked.contains(confirmButton.current)) return;
     event.preventDefault();
     event.stopPropagation();
     // A key that is held down answers what it was pressed for, and nothing after it.
@@ -62,8 +67,8 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
 
   return (
     <AlertDialogContent
-      className="z-[90] w-md"
-      overlayClassName="z-[90]"
+      className={cn(aboveModals, 'w-md')}
+      overlayClassName={aboveModals}
       onOpenAutoFocus={(event) => {
         event.preventDefault();
         confirmButton.current?.focus();

@@ -48,6 +48,18 @@ it('answers one question for one key press, however long it is held', () => {
   screen.getByText('卖出');
 });
 
+it('leaves the keys to a question that has come up on top', () => {
+  render(
+    <div role="alertdialog">
+      <button type="button">退出</button>
+    </div>,
+  );
+  fireEvent.keyDown(screen.getByText('退出'), { key: 'Enter' });
+  expect(reply).not.toHaveBeenCalled();
+  fireEvent.keyDown(document.body, { key: 'Enter' });
+  expect(reply.mock.calls).toEqual([['1', true]]);
+});
+
 it('takes the questions away with the session that they are about', () => {
   act(() => queue.declineAll());
   expect(reply.mock.calls).toEqual([

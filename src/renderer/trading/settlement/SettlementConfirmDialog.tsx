@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import {
   Dialog,
   DialogContent,
@@ -8,6 +9,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/ui/Dialog';
+import { aboveModals } from '@/ui/surface';
 import { useHeldValue } from '../use-held-value';
 
 interface SettlementConfirmDialogProps {
@@ -34,8 +36,11 @@ export function SettlementConfirmDialog({
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
       <DialogContent
-        overlayClassName="z-[85]"
-        className="z-[85] h-[min(86%,960px)] w-[min(92%,1680px)] max-w-none grid-rows-[auto_minmax(0,1fr)_auto]"
+        overlayClassName={aboveModals}
+        className={cn(
+          aboveModals,
+          'h-[min(86%,960px)] w-[min(92%,1680px)] max-w-none grid-rows-[auto_minmax(0,1fr)_auto]',
+        )}
         onInteractOutside={(event) => event.preventDefault()}
         onOpenAutoFocus={(event) => {
           // Read first: the keys scroll, and Enter decides nothing yet.
