@@ -5,6 +5,7 @@ import { type Direction, oppositeDirection } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
 import { isWorkingOrderStatus } from '../vocabulary/order-status';
 import { normalizeCode } from '../vocabulary/parse';
+import { hasSplitClose } from '../vocabulary/split-close';
 
 export interface ReversePositionPlanInput {
   readonly positions: Positions;
@@ -26,9 +27,6 @@ export interface PositionScope {
   readonly exchangeId: string;
   readonly hedgeFlag: string;
 }
-
-/** These exchanges tell today's positions from older ones when closing. */
-const EXCHANGES_WITH_CLOSE_TODAY: ReadonlySet<string> = new Set(['SHFE', 'INE']);
 
 /** Window and main process plan with this one function and compare the results leg by leg. */
 export function buildReversePositionPlan(input: ReversePositionPlanInput): ReversePositionPlanResult {
@@ -54,7 +52,7 @@ export function buildReversePositionPlan(input: ReversePositionPlanInput): Rever
   const legs = (offset: Offset, total: number) => splitVolume(reverseDirection, offset, total, maxVolume);
 
   let closeLegs = legs('CLOSE', volume);
-  if (EXCHANGES_WITH_CLOSE_TODAY.has(scope.exchangeId)) {
+  if (hasSplitClose(scope.exchangeId)) {
     const today = Math.min(volume, Math.max(source.todayPosition, 0));
     const yesterday = volume - today;
     if (yesterday > Math.max(source.ydPosition, 0)) return refuse('可用昨仓不足，无法完成反手平仓');

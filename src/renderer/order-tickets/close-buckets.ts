@@ -1,6 +1,6 @@
 import type { Position } from '@/ctp-trading/records/position';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { hasSplitClose } from './order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 
 /** Lots that one offset closes. */
 export interface CloseBucket {

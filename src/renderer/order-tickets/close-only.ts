@@ -1,13 +1,8 @@
 import { type Position, type Positions, positionKey } from '@/ctp-trading/records/position';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { type CloseBucket, resolveClosePositionBuckets, takeCloseBuckets } from './close-buckets';
-import {
-  hasSplitClose,
-  labelOf,
-  OFFSET_OPTIONS,
-  type OpenCloseMode,
-  type OrderOption,
-} from './order-options';
+import { labelOf, OFFSET_OPTIONS, type OpenCloseMode, type OrderOption } from './order-options';
 import type { OrderTicketDraft } from './ticket-draft';
 import type { LegOrder } from './ticket-orders';
 

@@ -3,7 +3,7 @@ import { mayShareExchange } from '@/ctp-trading/records/order-route';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
-import { hasSplitClose } from './order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { isLiveAmendableOrder } from './replaced-order';
 
 /** A refused close order, and the working ones that hold what it wants to close. */

@@ -1,6 +1,6 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 
 export interface OrderOption<Value extends string = string> {
   readonly value: Value;
@@ -16,12 +16,6 @@ const CLOSE_YESTERDAY = { value: 'CLOSEYESTERDAY', label: '平昨' } as const;
 
 /** All of them, to name an offset by. */
 export const OFFSET_OPTIONS: readonly OrderOption<Offset>[] = [OPEN, CLOSE, CLOSE_TODAY, CLOSE_YESTERDAY];
-
-/** Where today's lots and earlier ones are closed by different orders. */
-export const EXCHANGES_WITH_SPLIT_CLOSE: ReadonlySet<string> = new Set(['SHFE', 'INE']);
-
-export const hasSplitClose = (exchangeId: string | undefined): boolean =>
-  EXCHANGES_WITH_SPLIT_CLOSE.has(normalizeCode(exchangeId));
 
 export const getOffsetOptions = (exchangeId?: string): readonly OrderOption<Offset>[] =>
   hasSplitClose(exchangeId) ? [OPEN, CLOSE_TODAY, CLOSE_YESTERDAY] : [OPEN, CLOSE];

@@ -1,9 +1,9 @@
+import { findClosableLots } from '@/ctp-trading/orders/closable-lots';
 import {
   createStopOrderForm,
   findStopOrderRefusal,
   toConditionalOrderInput,
 } from '@/renderer/order-tickets/stop-orders/stop-order-form';
-import { findClosableLots } from '@/renderer/order-tickets/stop-orders/stop-order-offset';
 import type { StopOrderRequest } from '@/renderer/order-tickets/stop-orders/stop-order-request';
 import { submitStopOrder } from '@/renderer/order-tickets/stop-orders/submit-stop-order';
 import type { DeskWindow } from '../desk-window';

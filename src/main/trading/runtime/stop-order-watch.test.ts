@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
-import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { StopOrderWatch } from './stop-order-watch';
 
 const stop = (fields: Partial<ConditionalOrder> = {}) =>
@@ -52,6 +52,16 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
       store.updateLoginStatus(true, false);
     },
     [],
+  ],
+  [
+    'finds the lots of yesterday alone when another day begins',
+    (store) => {
+      const today = stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true });
+      store.replaceConditionalOrders([today]);
+      store.setState({ positions: { a: samplePosition({ todayPosition: 0 }) } });
+      for (const _login of [1, 2]) store.updateLoginStatus(true, false);
+    },
+    ['rb2610 卖 2手：当前只有 0 手可平，触发时会被拒绝，请修改条件单'],
   ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [

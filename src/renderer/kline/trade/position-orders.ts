@@ -1,7 +1,7 @@
+import { toStopHedgeFlag } from '@/ctp-trading/orders/closable-lots';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { resolveSingleOrderPrice } from '../../order-tickets/single-order-price';
 import { createSingleOrderTicketDraft, type SingleTicketRequest } from '../../order-tickets/single-ticket';
-import { toStopHedgeFlag } from '../../order-tickets/stop-orders/stop-order-offset';
 import type { StopOrderRequest } from '../../order-tickets/stop-orders/stop-order-request';
 import type { OrderTicketDraft } from '../../order-tickets/ticket-draft';
 import type { CloseCandidate } from './position-summary';

@@ -3,7 +3,8 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Position, Positions } from '@/ctp-trading/records/position';
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { hasSplitClose, type OpenCloseMode } from '../../order-tickets/order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import type { OpenCloseMode } from '../../order-tickets/order-options';
 import { calcPositionRealtimePnl } from '../../trading/positions/realtime-pnl';
 import { isUsablePrice } from '../../trading/quotes/usable-price';
 

@@ -1,5 +1,6 @@
 import { XIcon } from 'lucide-react';
 import { useRef, useState } from 'react';
+import { findClosableLots } from '@/ctp-trading/orders/closable-lots';
 import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
@@ -27,7 +28,6 @@ import {
   limitVolume,
   toConditionalOrderInput,
 } from './stop-order-form';
-import { findClosableLots } from './stop-order-offset';
 import type { StopOrderRequest } from './stop-order-request';
 import { submitStopOrder } from './submit-stop-order';
 import { useStopOrderMargin } from './use-stop-order-margin';

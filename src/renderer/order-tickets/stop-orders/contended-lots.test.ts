@@ -75,5 +75,8 @@ it.each<[string, Partial<ConditionalOrder>, { todayPosition: number; position: n
   const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, positions };
   expect(describeMissingLots(stop, state) !== undefined).toBe(isTold);
   // Nobody knows the positions yet.
-  expect(describeMissingLots(stop, { ...state, isInitializing: true })).toBeUndefined();
+  const health = { ...state.health, outdated: ['positions'] as const };
+  for (const unsure of [{ isInitializing: true }, { health }]) {
+    expect(describeMissingLots(stop, { ...state, ...unsure })).toBeUndefined();
+  }
 });

@@ -1,11 +1,17 @@
+import {
+  type ClosableLots,
+  countClosable,
+  findShortage,
+  toStopHedgeFlag,
+} from '@/ctp-trading/orders/closable-lots';
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { hasSplitClose, labelOf, OFFSET_OPTIONS } from '../order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import { labelOf, OFFSET_OPTIONS } from '../order-options';
 import type { OrderTicketDraft } from '../ticket-draft';
-import { type ClosableLots, countClosable, findClosableLots, toStopHedgeFlag } from './stop-order-offset';
 
 // A waiting order to close, a take-profit for instance, holds its lots. The exchange refuses them to a stop that is
 // triggered meanwhile, and the position goes on without protection.
@@ -73,14 +79,12 @@ export function describeRivalStops(
   return `已有条件单等待平同一持仓 ${taken} 手：可平 ${closable} 手不够全部触发，后触发的会被拒绝`;
 }
 
-/** For the list: too few lots are left, because the position was closed by hand or another day has begun. */
+/** For the list. */
 export function describeMissingLots(stop: ConditionalOrder, state: TradingState): string | undefined {
-  const { instrumentId, side, hedgeFlag, offset, volume } = stop;
-  if (!isWaitingStop(stop) || !state.isLoggedIn || state.isInitializing) return undefined;
-  const closable = countClosable(stop, findClosableLots(state, instrumentId, side, hedgeFlag));
-  if (closable === undefined || closable >= volume) return undefined;
-  const kind = labelOf(OFFSET_OPTIONS, offset);
-  return `当前只有 ${closable} 手可${kind}，少于 ${volume} 手：触发时若仍不足，整笔委托会被拒绝`;
+  const closable = findShortage(stop, state);
+  if (closable === undefined) return undefined;
+  const kind = labelOf(OFFSET_OPTIONS, stop.offset);
+  return `当前只有 ${closable} 手可${kind}，少于 ${stop.volume} 手：触发时若仍不足，整笔委托会被拒绝`;
 }
 
 /** For the ticket of an order that closes a position with a stop: the other way round. */

@@ -1,3 +1,4 @@
+import { type ClosableLots, countClosable } from '@/ctp-trading/orders/closable-lots';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
@@ -6,7 +7,7 @@ import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-price
 import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../order-options';
 import { resolveOrderVolumeLimit } from '../order-volume-limit';
 import { formatLadderPrice } from '../ticket-prices';
-import { type ClosableLots, countClosable, toSubmittedOffset } from './stop-order-offset';
+import { toSubmittedOffset } from './stop-order-offset';
 import { STOP_SIDE_LABELS, type StopOrderRequest } from './stop-order-request';
 
 export interface StopOrderForm {

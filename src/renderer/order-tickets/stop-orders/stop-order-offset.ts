@@ -1,44 +1,9 @@
-import type { ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
-import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
-import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
-import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { ClosableLots } from '@/ctp-trading/orders/closable-lots';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { hasSplitClose, isOpenCloseMode, type OpenCloseMode } from '../order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import { isOpenCloseMode, type OpenCloseMode } from '../order-options';
 import { isCombination } from '../quoted-price';
 import type { StopOrderRequest } from './stop-order-request';
-
-/** The lots that a stop could close, as the exchange tells them apart. */
-export interface ClosableLots {
-  readonly today: number;
-  readonly earlier: number;
-}
-
-/** The flags that a stop order can carry; a broker's own ones count as the usual one. */
-export const toStopHedgeFlag = (value: string): string =>
-  value === 'HEDGE' || value === 'ARBITRAGE' ? value : DEFAULT_HEDGE_FLAG;
-
-/** A stop to buy closes short positions, one to sell long ones, and each only those of its own hedge flag. */
-export function findClosableLots(
-  { positions, positionCombines }: Pick<TradingState, 'positions' | 'positionCombines'>,
-  instrumentId: string,
-  side: ConditionalOrderSide,
-  hedgeFlag: string,
-): ClosableLots {
-  const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
-  const isClosed = (held: { readonly hedgeFlag: string; readonly position: number }) =>
-    toStopHedgeFlag(held.hedgeFlag) === toStopHedgeFlag(hedgeFlag) && held.position > 0;
-  const held = Object.values(positions).find(
-    (position) =>
-      position.instrumentId === instrumentId && position.posDirection === direction && isClosed(position),
-  );
-  if (held) return { today: held.todayPosition, earlier: held.ydPosition };
-  // Some counters tell of a combination in its details alone.
-  const combined = positionCombines.find(
-    (detail) =>
-      detail.combInstrumentId === instrumentId && detail.direction === direction && isClosed(detail),
-  );
-  return { today: 0, earlier: combined?.position ?? 0 };
-}
 
 /** A stop that waits for its trigger must say beforehand which lots it will close. */
 function resolveConditionalAutoOffset(
@@ -87,15 +52,4 @@ export function toSubmittedOffset(
   if (!isOpenCloseMode(choice)) return { offset: choice, volume };
   if (isCombination(productClass)) return { offset: 'OPEN', volume };
   return { offset: resolveConditionalAutoOffset(choice, exchangeId, lots), volume };
-}
-
-/** How many lots the order can close; undefined for one that opens. */
-export function countClosable(
-  { offset, exchangeId }: Pick<ConditionalOrderInput, 'offset' | 'exchangeId'>,
-  { today, earlier }: ClosableLots,
-): number | undefined {
-  if (offset === 'OPEN') return undefined;
-  if (offset === 'CLOSETODAY') return today;
-  // Where today's lots have an offset of their own, plain closing leaves them alone.
-  return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
 }

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { findClosableLots } from '@/ctp-trading/orders/closable-lots';
 import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   createStopOrderForm,
@@ -8,7 +9,6 @@ import {
   type StopOrderForm,
   toConditionalOrderInput,
 } from './stop-order-form';
-import { findClosableLots } from './stop-order-offset';
 import type { StopOrderRequest } from './stop-order-request';
 import { submitStopOrder } from './submit-stop-order';
 

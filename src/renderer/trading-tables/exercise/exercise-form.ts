@@ -3,7 +3,8 @@ import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
-import { hasSplitClose, type OrderOption } from '../../order-tickets/order-options';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import type { OrderOption } from '../../order-tickets/order-options';
 
 export type ExercisePosition = Pick<
   Position,

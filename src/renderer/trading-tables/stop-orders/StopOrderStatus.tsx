@@ -17,7 +17,7 @@ export function StopOrderStatus({ order }: { order: ConditionalOrder }) {
       </span>
     );
   }
-  if (missingLots && order.enabled) {
+  if (missingLots) {
     return (
       <span className="text-warning" title={missingLots}>
         可平不足

@@ -1,0 +1,65 @@
+import {
+  type ConditionalOrder,
+  type ConditionalOrderSide,
+  isWaitingStop,
+} from '../records/conditional-order';
+import { DEFAULT_HEDGE_FLAG } from '../records/position';
+import type { ConditionalOrderInput } from '../requests/conditional-order';
+import type { TradingState } from '../state/trading-state';
+import { hasSplitClose } from '../vocabulary/split-close';
+
+/** The lots that a stop could close, as the exchange tells them apart. */
+export interface ClosableLots {
+  readonly today: number;
+  readonly earlier: number;
+}
+
+/** The flags that a stop order can carry; a broker's own ones count as the usual one. */
+export const toStopHedgeFlag = (value: string): string =>
+  value === 'HEDGE' || value === 'ARBITRAGE' ? value : DEFAULT_HEDGE_FLAG;
+
+/** A stop to buy closes short positions, one to sell long ones, and each only those of its own hedge flag. */
+export function findClosableLots(
+  { positions, positionCombines }: Pick<TradingState, 'positions' | 'positionCombines'>,
+  instrumentId: string,
+  side: ConditionalOrderSide,
+  hedgeFlag: string,
+): ClosableLots {
+  const direction = side === 'BUY_STP' ? 'SHORT' : 'LONG';
+  const isClosed = (held: { readonly hedgeFlag: string; readonly position: number }) =>
+    toStopHedgeFlag(held.hedgeFlag) === toStopHedgeFlag(hedgeFlag) && held.position > 0;
+  const held = Object.values(positions).find(
+    (position) =>
+      position.instrumentId === instrumentId && position.posDirection === direction && isClosed(position),
+  );
+  if (held) return { today: held.todayPosition, earlier: held.ydPosition };
+  // Some counters tell of a combination in its details alone.
+  const combined = positionCombines.find(
+    (detail) =>
+      detail.combInstrumentId === instrumentId && detail.direction === direction && isClosed(detail),
+  );
+  return { today: 0, earlier: combined?.position ?? 0 };
+}
+
+/** How many lots the order can close; undefined for one that opens. */
+export function countClosable(
+  { offset, exchangeId }: Pick<ConditionalOrderInput, 'offset' | 'exchangeId'>,
+  { today, earlier }: ClosableLots,
+): number | undefined {
+  if (offset === 'OPEN') return undefined;
+  if (offset === 'CLOSETODAY') return today;
+  // Where today's lots have an offset of their own, plain closing leaves them alone.
+  return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
+}
+
+/**
+ * How many lots a waiting stop finds to close, when they are too few: some were closed by hand, or another day has
+ * begun. The exchange takes all lots of an order or none. Undefined when all is well.
+ */
+export function findShortage(stop: ConditionalOrder, state: TradingState): number | undefined {
+  const { instrumentId, side, hedgeFlag, volume, enabled } = stop;
+  const isKnown = state.isLoggedIn && !state.isInitializing && !state.health.outdated.includes('positions');
+  if (!isKnown || !enabled || !isWaitingStop(stop)) return undefined;
+  const closable = countClosable(stop, findClosableLots(state, instrumentId, side, hedgeFlag));
+  return closable !== undefined && closable < volume ? closable : undefined;
+}
