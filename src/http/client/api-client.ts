@@ -116,18 +116,19 @@ async function sendOnce<T>(
   const { formData, signal } = request;
   const method = request.method ?? 'GET';
   const where = { path: request.path, method };
+
+  const query = toQueryText(request.params);
+  const bodyText = formData || request.body === undefined ? '' : JSON.stringify(request.body);
+  const signature = await signatureHeaders(client, request, query, bodyText);
+
+  // What was begun before anybody was in goes with whoever is in by now.
+  const token = sender || client.getAuthToken?.();
   const report = (error: ApiError): ApiError => {
     // That the last user is refused says nothing about the one who has signed in since.
     const isPast = error.status === SERVICE_STATUS.unauthorized && token && token !== client.getAuthToken?.();
     if (!isPast) client.onError?.(error);
     return error;
   };
-
-  const query = toQueryText(request.params);
-  const bodyText = formData || request.body === undefined ? '' : JSON.stringify(request.body);
-  const signature = await signatureHeaders(client, request, query, bodyText);
-
-  const token = sender || client.getAuthToken?.();
   const clientId = request.includeClientId === false ? null : client.getClientId?.();
   const timeout = AbortSignal.timeout(request.timeout ?? REQUEST_TIMEOUT_MS);
   let response: Response;
