@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
-import type { LayoutRecord } from '@/http/workspace/workspace-contract';
+import { type LayoutRecord, WORKSPACE_PATHS } from '@/http/workspace/workspace-contract';
+import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { signIn } from './terminal';
 import { logInToTrading } from './trade';
 
@@ -17,13 +18,22 @@ export const desk = (name: string, ...widgets: readonly ReturnType<typeof widget
   widgets: [...widgets],
 });
 
-/** Signs in, logs in to trading and opens the first of these desks, which stand in place of the user's own. */
+/** Puts these desks in place of the user's own. */
+async function storeDesks(page: Page, desks: readonly LayoutRecord[]): Promise<void> {
+  const webOrigin = await page.evaluate<string>('quorvaneServiceSettings.webOrigin');
+  const service = new ServiceClient({ webOrigin, brokerUrl: '' });
+  const { clientToken: token } = (await service.signIn('another')).result;
+  const layouts = WORKSPACE_PATHS.layouts;
+  const { result: own } = await service.call('GET', layouts, { token });
+  for (const { id } of own) await service.call('DELETE', `${layouts}/${id}`, { token });
+  for (const [sort, { id: _, ...body }] of desks.entries()) {
+    await service.call('POST', layouts, { token, body: { ...body, sort } });
+  }
+}
+
+/** Signs in with these desks, logs in to trading and opens the first of them. */
 export async function openDesks(page: Page, desks: readonly LayoutRecord[], relayPort?: number) {
-  await page.route(/\/tarvik\/layouts(\?|$)/, async (route) => {
-    const response = await route.fetch();
-    const result = desks.map((each, sort) => ({ ...each, sort }));
-    await route.fulfill({ response, json: { ...(await response.json()), result } });
-  });
+  await storeDesks(page, desks);
   await signIn(page);
   await page.waitForURL(/#\/market/);
   await logInToTrading(page, relayPort);
