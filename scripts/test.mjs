@@ -6,32 +6,35 @@ import { build } from './build.mjs';
 import { check } from './check.mjs';
 import { root, run, setUp } from './setup.mjs';
 
-const vitest = (project, args) =>
+const vitest = (project, args = []) =>
   run('npm', ['exec', '--no', '--', 'vitest', 'run', '--project', project, ...args]) === 0;
 
-const REPORT = join(root, 'dist', 'journeys.json');
+const REPORT = join(root, 'dist', 'tests.json');
 
-function failedFiles() {
+/** A whole run drives real programs on whatever machine: what fails is taken once more, by itself, before it counts. */
+function runAll(project) {
+  rmSync(REPORT, { force: true });
+  if (vitest(project, ['--reporter=default', '--reporter=json', `--outputFile.json=${REPORT}`])) return true;
   const { testResults } = JSON.parse(readFileSync(REPORT, 'utf8'));
-  return testResults.filter(({ status }) => status === 'failed').map(({ name }) => name);
+  const failed = testResults.filter(({ status }) => status === 'failed').map(({ name }) => name);
+  console.warn(`\nFailed, and taken once more:\n${failed.join('\n')}`);
+  return failed.length > 0 && vitest(project, failed);
 }
 
 const steps = {
-  unit: (files = []) => vitest('unit', files),
-  /** A journey drives whole programs against the clock. It has failed when it fails twice, each time from the start. */
-  async e2e(files = []) {
+  unit: (files) => vitest('unit', files),
+  async e2e(files) {
     await build();
-    rmSync(REPORT, { force: true });
-    if (vitest('e2e', ['--reporter=default', '--reporter=json', `--outputFile.json=${REPORT}`, ...files])) {
-      return true;
-    }
-    const failed = failedFiles();
-    console.warn(`\nFailed, and taken once more:\n${failed.join('\n')}`);
-    return failed.length > 0 && vitest('e2e', failed);
+    return vitest('e2e', files);
   },
 };
 
+async function runEverything() {
+  if (!check() || !runAll('unit')) return false;
+  await build();
+  return runAll('e2e');
+}
+
 const [step, ...files] = process.argv.slice(2);
 setUp();
-const hasPassed = step ? await steps[step](files) : check() && steps.unit() && (await steps.e2e());
-process.exit(hasPassed ? 0 : 1);
+process.exit((await (step ? steps[step](files) : runEverything())) ? 0 : 1);

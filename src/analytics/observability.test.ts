@@ -77,13 +77,13 @@ describe('observability', () => {
       category: 'api_server_error',
       severity: 'error',
       source: 'http.onError',
-      safeContext: { accessToken: 'abc' },
+      safeContext: { accessToken: 'my-token' },
     });
     await vi.waitFor(() => expect(sentTo('/envelope/').join()).toContain('loud'), BUSY);
     const report = sentTo('/envelope/').find((body) => body.includes('loud'))!;
     expect(report).toContain('auth/login');
     expect(report).toContain('"accessToken":"[REDACTED]"');
-    expect(report).not.toMatch(/13800138000|abc|token=secret/);
+    expect(report).not.toMatch(/13800138000|my-token|token=secret/);
     expect(sentTo('/envelope/').join()).not.toContain('"quiet"');
   });
 
