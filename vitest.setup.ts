@@ -33,7 +33,8 @@ vi.resetModules();
 if (typeof document !== 'undefined') {
   const { cleanup, configure } = await import('@testing-library/react');
   configure({ asyncUtilTimeout: PATIENCE_MS });
-  cleanup();
+  // A dialog that stays open would keep the focus from the menus of later files.
+  afterAll(cleanup);
   document.body.replaceChildren();
   document.documentElement.className = '';
   localStorage.clear();
