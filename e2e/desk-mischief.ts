@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { findWidgetFacts } from '@/renderer/workspace/catalogue/widget-catalogue';
-import type { Random } from '@/renderer/workspace/saving/testing/random-steps';
+import { findWidgetFacts } from '@/renderer/ground/desk/catalogue/widget-catalogue';
+import type { Random } from '@/renderer/pages/workspace/saving/testing/random-steps';
 import type { DeskMouse, Frame, Place } from './desk-mouse';
 
 const EDGES = ['n', 'e', 's', 'w', 'ne', 'se', 'sw', 'nw'];

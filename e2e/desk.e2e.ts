@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
-import { randomNumbers } from '@/renderer/workspace/saving/testing/random-steps';
-import type { WorkspaceItem } from '@/renderer/workspace/tabs/workspace-tab';
+import type { WorkspaceItem } from '@/renderer/ground/desk/tabs/workspace-tab';
+import { randomNumbers } from '@/renderer/pages/workspace/saving/testing/random-steps';
 import { fiddle, findDamage } from './desk-mischief';
 import { DeskMouse } from './desk-mouse';
 import { acts, applyMetrics, looks } from './shot-steps';

@@ -4,9 +4,9 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { AccountSheetContent } from '@/renderer/trading-tables/account/AccountSheetContent';
-import { settleTransfer } from '@/renderer/trading-tables/bank-transfer/unsettled-transfer';
-import { TradingSessionGate } from '@/renderer/workspace/frame/TradingSessionGate';
+import { AccountSheetContent } from '@/renderer/pages/trading-tables/account/AccountSheetContent';
+import { settleTransfer } from '@/renderer/pages/trading-tables/bank-transfer/unsettled-transfer';
+import { TradingSessionGate } from '@/renderer/pages/workspace/frame/TradingSessionGate';
 import { complete, pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
 

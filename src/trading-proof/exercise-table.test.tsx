@@ -4,9 +4,9 @@ import { fireEvent, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { Position } from '@/ctp-trading/records/position';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { useCtpTradingState } from '@/renderer/trading/provider/hooks';
-import { ExecOrdersTable } from '@/renderer/trading-tables/exercise/ExecOrdersTable';
-import { ExerciseDialog } from '@/renderer/trading-tables/exercise/ExerciseDialog';
+import { ExecOrdersTable } from '@/renderer/pages/trading-tables/exercise/ExecOrdersTable';
+import { ExerciseDialog } from '@/renderer/pages/trading-tables/exercise/ExerciseDialog';
+import { useCtpTradingState } from '@/renderer/shared/trading/provider/hooks';
 import { pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
 

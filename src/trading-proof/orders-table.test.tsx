@@ -3,9 +3,9 @@ import { fireEvent, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Position } from '@/ctp-trading/records/position';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { WorkspaceOrderTicket } from '@/renderer/order-tickets/WorkspaceOrderTicket';
-import { OrdersWidget } from '@/renderer/trading-tables/orders/OrdersWidget';
-import { TradesWidget } from '@/renderer/trading-tables/trades/TradesWidget';
+import { OrdersWidget } from '@/renderer/pages/trading-tables/orders/OrdersWidget';
+import { TradesWidget } from '@/renderer/pages/trading-tables/trades/TradesWidget';
+import { WorkspaceOrderTicket } from '@/renderer/shared/order-tickets/WorkspaceOrderTicket';
 import { complete, pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
 

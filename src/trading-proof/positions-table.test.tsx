@@ -5,10 +5,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { volumeOf } from '@/local-market/gateway/exchange/holdings';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { useCtpMarketDataBus } from '@/renderer/trading/provider/hooks';
-import type { MarketDataBus } from '@/renderer/trading/quotes/market-data-bus';
-import { AccountSummaryWidget } from '@/renderer/trading-tables/account/AccountSummaryWidget';
-import { PositionsWidget } from '@/renderer/trading-tables/positions/PositionsWidget';
+import { AccountSummaryWidget } from '@/renderer/pages/trading-tables/account/AccountSummaryWidget';
+import { PositionsWidget } from '@/renderer/pages/trading-tables/positions/PositionsWidget';
+import { useCtpMarketDataBus } from '@/renderer/shared/trading/provider/hooks';
+import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import { complete, pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
 
@@ -22,7 +22,7 @@ vi.mock('@/components/toast/toast', () => {
 
 /** The contracts whose live cells are drawn, one for each drawing. */
 const drawn = vi.hoisted(() => [] as string[]);
-vi.mock('@/renderer/trading/quotes/LiveQuote', () => ({
+vi.mock('@/renderer/shared/trading/quotes/LiveQuote', () => ({
   LiveQuote({ instrumentId, children }: { instrumentId: string; children: ReactNode }) {
     drawn.push(instrumentId);
     return children;

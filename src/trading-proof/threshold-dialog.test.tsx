@@ -2,7 +2,7 @@
 import { fireEvent, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Fault } from '@/local-market/gateway/faults/fault';
-import { InfoRateHeaderActions } from '@/renderer/trading-tables/info-rate/InfoRateHeaderActions';
+import { InfoRateHeaderActions } from '@/renderer/pages/trading-tables/info-rate/InfoRateHeaderActions';
 import { complete, pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
 

@@ -12,7 +12,7 @@ import {
   GexIcon,
   StrategyBuilderIcon,
   VolatilityIcon,
-} from '@/renderer/market-parts/icons/feature-icons';
+} from '@/renderer/ground/icons/feature-icons';
 import { Avatar, AvatarFallback } from '@/ui/Avatar';
 import { Card, CardAction, CardContent, CardHeader, CardTitle } from '@/ui/Card';
 import { Progress } from '@/ui/Progress';

@@ -7,7 +7,7 @@ import {
 import { ActionTip } from '@/components/values/ActionTip';
 import { AutoResizeText } from '@/components/values/AutoResizeText';
 import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
-import { PriceWithChange } from '@/renderer/market-parts/PriceWithChange';
+import { PriceWithChange } from '@/renderer/ground/figures/PriceWithChange';
 import { Label } from '@/ui/Label';
 import { Sample } from '../Sample';
 

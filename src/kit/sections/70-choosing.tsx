@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
 import { DateTimePicker, type DateTimePickerProps } from '@/components/date-time/DateTimePicker';
 import { BottomSheet } from '@/components/sheet/BottomSheet';
-import { KEYBOARD_SHORTCUTS } from '@/renderer/help/shortcuts/keyboard-shortcuts';
-import { ShortcutKeys } from '@/renderer/help/shortcuts/ShortcutKeys';
-import { MultiSelect, type MultiSelectProps } from '@/renderer/market-parts/multi-select/MultiSelect';
+import { KEYBOARD_SHORTCUTS } from '@/renderer/ground/shortcuts/keyboard-shortcuts';
+import { ShortcutKeys } from '@/renderer/ground/shortcuts/ShortcutKeys';
+import { MultiSelect, type MultiSelectProps } from '@/renderer/shared/market-parts/multi-select/MultiSelect';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 

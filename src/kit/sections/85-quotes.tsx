@@ -2,11 +2,11 @@ import { memo, useEffect, useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
-import { CtpTradingContext } from '@/renderer/trading/provider/trading-context';
-import { createTradingCore } from '@/renderer/trading/provider/trading-core';
-import { LiveQuote } from '@/renderer/trading/quotes/LiveQuote';
-import type { MarketDataBus } from '@/renderer/trading/quotes/market-data-bus';
-import { useCtpMarketDataValue } from '@/renderer/trading/quotes/quote-hooks';
+import { CtpTradingContext } from '@/renderer/shared/trading/provider/trading-context';
+import { createTradingCore } from '@/renderer/shared/trading/provider/trading-core';
+import { LiveQuote } from '@/renderer/shared/trading/quotes/LiveQuote';
+import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
+import { useCtpMarketDataValue } from '@/renderer/shared/trading/quotes/quote-hooks';
 import { Sample } from '../Sample';
 
 const PRODUCTS = 'a ag au bu c cs eb eg fu hc i j jm l lh m p pg pp rb ru sp v y zn'.split(' ');

@@ -1,5 +1,5 @@
-import { ChangePercentBadge } from '@/renderer/market-parts/ChangePercentBadge';
-import { TradeSideButtons } from '@/renderer/order-tickets/TradeSideButtons';
+import { ChangePercentBadge } from '@/renderer/ground/figures/ChangePercentBadge';
+import { TradeSideButtons } from '@/renderer/shared/order-tickets/TradeSideButtons';
 import { Sample } from '../Sample';
 
 const ignore = () => {};

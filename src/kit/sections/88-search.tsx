@@ -1,11 +1,11 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
-import { teachingDocs } from '@/renderer/help/documents/teaching-docs';
-import { TeachingMarkdownHelpDrawer } from '@/renderer/help/drawer/TeachingMarkdownHelpDrawer';
-import { SymbolCatalogFilter } from '@/renderer/search/SymbolCatalogFilter';
-import { DesktopSymbolSelector } from '@/renderer/search/selector/DesktopSymbolSelector';
-import { MobileSymbolSelector } from '@/renderer/search/selector/MobileSymbolSelector';
-import type { SymbolFilterData } from '@/renderer/search/use-symbol-filter-model';
+import { teachingDocs } from '@/renderer/ground/help/documents/teaching-docs';
+import { TeachingMarkdownHelpDrawer } from '@/renderer/ground/help/drawer/TeachingMarkdownHelpDrawer';
+import { SymbolCatalogFilter } from '@/renderer/shared/search/SymbolCatalogFilter';
+import { DesktopSymbolSelector } from '@/renderer/shared/search/selector/DesktopSymbolSelector';
+import { MobileSymbolSelector } from '@/renderer/shared/search/selector/MobileSymbolSelector';
+import type { SymbolFilterData } from '@/renderer/shared/search/use-symbol-filter-model';
 import { normalizeProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import { scaledPageStyle } from '@/ui/page-scale';

@@ -1,10 +1,10 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
 import { MemoryRouter } from 'react-router';
-import { readVolatilityData } from '@/renderer/market-parts/smile/read-expiry-data';
-import { createVolatilityCharts } from '@/renderer/market-parts/smile/smile-charts';
-import { VolatilityChartCard } from '@/renderer/market-parts/smile-card/VolatilityChartCard';
-import { RouterProvider } from '@/renderer/page-runtime/navigation';
+import { RouterProvider } from '@/renderer/ground/navigation/navigation';
+import { readVolatilityData } from '@/renderer/shared/market-parts/smile/read-expiry-data';
+import { createVolatilityCharts } from '@/renderer/shared/market-parts/smile/smile-charts';
+import { VolatilityChartCard } from '@/renderer/shared/market-parts/smile-card/VolatilityChartCard';
 import { Sample } from '../Sample';
 
 const STRIKES = Array.from({ length: 25 }, (_, index) => 2800 + index * 50);

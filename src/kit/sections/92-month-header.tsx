@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { ImpliedVolatilityDisplay } from '@/renderer/market-parts/option-metrics/ImpliedVolatilityDisplay';
-import { OptionMetricsPanel } from '@/renderer/market-parts/option-metrics/OptionMetricsPanel';
-import { ExpirationSelector } from '@/renderer/market-parts/symbol-header/ExpirationSelector';
-import { buildExpirationSelectorOptions } from '@/renderer/market-parts/symbol-header/expiration-selector-options';
-import { SymbolHeader } from '@/renderer/market-parts/symbol-header/SymbolHeader';
+import { ImpliedVolatilityDisplay } from '@/renderer/shared/market-parts/option-metrics/ImpliedVolatilityDisplay';
+import { OptionMetricsPanel } from '@/renderer/shared/market-parts/option-metrics/OptionMetricsPanel';
+import { ExpirationSelector } from '@/renderer/shared/market-parts/symbol-header/ExpirationSelector';
+import { buildExpirationSelectorOptions } from '@/renderer/shared/market-parts/symbol-header/expiration-selector-options';
+import { SymbolHeader } from '@/renderer/shared/market-parts/symbol-header/SymbolHeader';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { Sample } from '../Sample';
 

@@ -1,9 +1,9 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { useState } from 'react';
 import { chartKeys } from '@/http/charts/charts-queries';
-import { ConnectedUnderlyingSeriesDialog } from '@/renderer/market-parts/future-day/ConnectedUnderlyingSeriesDialog';
-import { OptionSeriesContent } from '@/renderer/market-parts/series/OptionSeriesContent';
-import { UnderlyingSeriesContent } from '@/renderer/market-parts/series/UnderlyingSeriesContent';
+import { ConnectedUnderlyingSeriesDialog } from '@/renderer/shared/market-parts/future-day/ConnectedUnderlyingSeriesDialog';
+import { OptionSeriesContent } from '@/renderer/shared/market-parts/series/OptionSeriesContent';
+import { UnderlyingSeriesContent } from '@/renderer/shared/market-parts/series/UnderlyingSeriesContent';
 import { type SeriesRow, toPricePoint, toVolatilityPoint } from '@/shared-core/series/series-points';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';

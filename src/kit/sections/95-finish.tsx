@@ -6,9 +6,9 @@ import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { TopStrip } from '@/components/decorative/TopStrip';
-import { SectorIcon } from '@/renderer/market-parts/icons/SectorIcon';
-import { QuadrantBackground } from '@/renderer/market-parts/quadrant/QuadrantBackground';
-import { SvgAccountSummaryPreview } from '@/renderer/trading-tables/SvgAccountSummaryPreview';
+import { SectorIcon } from '@/renderer/ground/icons/SectorIcon';
+import { SvgAccountSummaryPreview } from '@/renderer/pages/workspace/previews/SvgAccountSummaryPreview';
+import { QuadrantBackground } from '@/renderer/shared/market-parts/quadrant/QuadrantBackground';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 

@@ -8,8 +8,8 @@ import { ErrorBanner } from '@/components/query-state/ErrorBanner';
 import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { toast } from '@/components/toast/toast';
 import { ActionTip } from '@/components/values/ActionTip';
-import { TooltipContents } from '@/renderer/help/help-texts';
-import { MultiSelect } from '@/renderer/market-parts/multi-select/MultiSelect';
+import { TooltipContents } from '@/renderer/ground/shortcuts/help-texts';
+import { MultiSelect } from '@/renderer/shared/market-parts/multi-select/MultiSelect';
 import { Button } from '@/ui/Button';
 import { Card, CardAction, CardHeader, CardTitle } from '@/ui/Card';
 import {

@@ -1,6 +1,6 @@
-import { WidgetSkeleton } from '@/renderer/workspace/catalogue/WidgetSkeleton';
-import { WIDGETS } from '@/renderer/workspace/catalogue/widget-catalogue';
-import { SvgPreview } from '@/renderer/workspace/previews/SvgPreview';
+import { WidgetSkeleton } from '@/renderer/ground/desk/catalogue/WidgetSkeleton';
+import { WIDGETS } from '@/renderer/ground/desk/catalogue/widget-catalogue';
+import { SvgPreview } from '@/renderer/pages/workspace/previews/SvgPreview';
 import { Sample } from '../Sample';
 
 const SKELETONS = ['chart', 'orders', 'accountSummary'];

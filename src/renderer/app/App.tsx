@@ -1,6 +1,6 @@
 import { useRoutes } from 'react-router';
-import { tarvikRoutes } from '../routes/route-table';
 import { AppProviders } from './AppProviders';
+import { tarvikRoutes } from './route-table';
 
 export function App() {
   return <AppProviders>{useRoutes(tarvikRoutes)}</AppProviders>;

@@ -2,16 +2,16 @@ import { type ReactNode, Suspense, useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { TooltipProvider } from '@/ui/Tooltip';
-import { TradingSessionOwner } from '../account/session/TradingSessionOwner';
-import { TarvikUnauthorizedDialog } from '../account/sign-in-prompts/TarvikUnauthorizedDialog';
-import { getElectronAPI } from '../desktop-bridge';
-import { RouterProvider } from '../page-runtime/navigation';
-import { WaitingStopOrders } from '../shell/window-close/WaitingStopOrders';
-import { WindowCloseCoordinator } from '../shell/window-close/WindowCloseCoordinator';
-import { CtpTradingProvider } from '../trading/provider/CtpTradingProvider';
-import { ForceUpdateDialog } from '../updater/ForceUpdateDialog';
+import { RouterProvider } from '../ground/navigation/navigation';
+import { getElectronAPI } from '../ground/window/desktop-bridge';
+import { TarvikUnauthorizedDialog } from '../pages/account/sign-in-prompts/TarvikUnauthorizedDialog';
+import { CtpTradingProvider } from '../shared/trading/provider/CtpTradingProvider';
 import { BootSplashDismiss } from './BootSplashDismiss';
+import { WaitingStopOrders } from './shell/window-close/WaitingStopOrders';
+import { WindowCloseCoordinator } from './shell/window-close/WindowCloseCoordinator';
 import { TarvikObservabilitySync } from './TarvikObservabilitySync';
+import { TradingSessionOwner } from './TradingSessionOwner';
+import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
 
 /** What every route of a window shares, the login included. */
 export function AppProviders({ children }: { children: ReactNode }) {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getElectronAPI } from '../desktop-bridge';
+import { getElectronAPI } from '../ground/window/desktop-bridge';
 
 const FADE_MS = 240;
 

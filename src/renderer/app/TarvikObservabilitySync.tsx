@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useLocation } from 'react-router';
 import { addTarvikBreadcrumb } from '@/analytics/breadcrumbs';
 import { syncTarvikObservabilityIdentity } from '@/analytics/observability';
-import { useAuthStore } from '../account/session/auth-store';
+import { useAuthStore } from '../ground/session/auth-store';
 
 /** Lets error reports and usage events know who is signed in and which pages led there. */
 export function TarvikObservabilitySync() {

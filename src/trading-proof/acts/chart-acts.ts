@@ -3,11 +3,14 @@ import {
   createStopLoss,
   createTakeProfitTicket,
   type HeldOnChart,
-} from '@/renderer/kline/trade/position-orders';
-import { createHeldSelector, resolveChartPositionCloseAction } from '@/renderer/kline/trade/position-summary';
-import { createStopOrderAt } from '@/renderer/kline/trade/stop-order-at';
-import { createRequestedTicket } from '@/renderer/order-tickets/requested-ticket';
-import type { OrderTicketDraft } from '@/renderer/order-tickets/ticket-draft';
+} from '@/renderer/pages/kline/trade/position-orders';
+import {
+  createHeldSelector,
+  resolveChartPositionCloseAction,
+} from '@/renderer/pages/kline/trade/position-summary';
+import { createStopOrderAt } from '@/renderer/pages/kline/trade/stop-order-at';
+import { createRequestedTicket } from '@/renderer/shared/order-tickets/requested-ticket';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
 import type { DeskWindow } from '../desk-window';
 import { DeskTicket } from '../tickets/desk-ticket';
 import type { Acts, Trader } from '../trader';

@@ -3,9 +3,9 @@ import {
   createStopOrderForm,
   findStopOrderRefusal,
   toConditionalOrderInput,
-} from '@/renderer/order-tickets/stop-orders/stop-order-form';
-import type { StopOrderRequest } from '@/renderer/order-tickets/stop-orders/stop-order-request';
-import { submitStopOrder } from '@/renderer/order-tickets/stop-orders/submit-stop-order';
+} from '@/renderer/shared/order-tickets/stop-orders/stop-order-form';
+import type { StopOrderRequest } from '@/renderer/shared/order-tickets/stop-orders/stop-order-request';
+import { submitStopOrder } from '@/renderer/shared/order-tickets/stop-orders/submit-stop-order';
 import type { DeskWindow } from '../desk-window';
 import type { Trader } from '../trader';
 import { termsOf } from './stop-acts';

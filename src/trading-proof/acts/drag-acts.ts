@@ -1,10 +1,10 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { createMove } from '@/renderer/kline/trade/move-order';
-import { buildChartOpenOrderGroups, findMovableOrder } from '@/renderer/kline/trade/order-groups';
-import { IDLE, type RepricePreview, reduceReprice } from '@/renderer/kline/trade/reprice-state';
-import { orderRemainingVolume } from '@/renderer/order-tickets/replaced-order';
-import { sendAmendment } from '@/renderer/order-tickets/submit-amendment';
-import { formatLadderPrice } from '@/renderer/order-tickets/ticket-prices';
+import { createMove } from '@/renderer/pages/kline/trade/move-order';
+import { buildChartOpenOrderGroups, findMovableOrder } from '@/renderer/pages/kline/trade/order-groups';
+import { IDLE, type RepricePreview, reduceReprice } from '@/renderer/pages/kline/trade/reprice-state';
+import { orderRemainingVolume } from '@/renderer/shared/order-tickets/replaced-order';
+import { sendAmendment } from '@/renderer/shared/order-tickets/submit-amendment';
+import { formatLadderPrice } from '@/renderer/shared/order-tickets/ticket-prices';
 import type { DeskWindow } from '../desk-window';
 import { findDoubledLots } from '../tickets/ticket-wish';
 import type { Acts, Trader } from '../trader';

@@ -1,14 +1,17 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { cancelInputOf } from '@/renderer/order-tickets/cancel-order';
-import { getOffsetOptions } from '@/renderer/order-tickets/order-options';
-import { isCombination } from '@/renderer/order-tickets/quoted-price';
+import { cancelInputOf } from '@/renderer/shared/order-tickets/cancel-order';
+import { getOffsetOptions } from '@/renderer/shared/order-tickets/order-options';
+import { isCombination } from '@/renderer/shared/order-tickets/quoted-price';
 import {
   createAmendOrderTicketDraft,
   createSingleOrderTicketDraft,
-} from '@/renderer/order-tickets/single-ticket';
-import { updateOrderTicketLeg, updateOrderTicketQuantity } from '@/renderer/order-tickets/ticket-changes';
-import type { TicketEnd } from '@/renderer/order-tickets/ticket-end';
+} from '@/renderer/shared/order-tickets/single-ticket';
+import {
+  updateOrderTicketLeg,
+  updateOrderTicketQuantity,
+} from '@/renderer/shared/order-tickets/ticket-changes';
+import type { TicketEnd } from '@/renderer/shared/order-tickets/ticket-end';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { DeskWindow } from '../desk-window';
 import { DeskTicket } from '../tickets/desk-ticket';

@@ -1,8 +1,8 @@
 import { closeFrozenVolume, type Position } from '@/ctp-trading/records/position';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { calcPositionRealtimePnl } from '@/renderer/trading/positions/realtime-pnl';
-import { isUsablePrice } from '@/renderer/trading/quotes/usable-price';
+import { calcPositionRealtimePnl } from '@/renderer/shared/trading/positions/realtime-pnl';
+import { isUsablePrice } from '@/renderer/shared/trading/quotes/usable-price';
 import type { DeskWindow } from '../desk-window';
 import { type Book, line, writeBook } from './book';
 

@@ -1,22 +1,22 @@
 import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { findClosedPosition } from '@/renderer/order-tickets/close-only';
-import { findAmendOriginalOrder } from '@/renderer/order-tickets/replaced-order';
-import { submitAmendment } from '@/renderer/order-tickets/submit-amendment';
-import { submitCloseReplace } from '@/renderer/order-tickets/submit-close-replace';
-import { submitNewOrders } from '@/renderer/order-tickets/submit-new-orders';
-import { checkTicket } from '@/renderer/order-tickets/ticket-checks';
-import type { OrderTicketDraft } from '@/renderer/order-tickets/ticket-draft';
-import type { TicketEnd } from '@/renderer/order-tickets/ticket-end';
-import type { LegOrder } from '@/renderer/order-tickets/ticket-orders';
+import { findClosedPosition } from '@/renderer/shared/order-tickets/close-only';
+import { findAmendOriginalOrder } from '@/renderer/shared/order-tickets/replaced-order';
+import { submitAmendment } from '@/renderer/shared/order-tickets/submit-amendment';
+import { submitCloseReplace } from '@/renderer/shared/order-tickets/submit-close-replace';
+import { submitNewOrders } from '@/renderer/shared/order-tickets/submit-new-orders';
+import { checkTicket } from '@/renderer/shared/order-tickets/ticket-checks';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
+import type { TicketEnd } from '@/renderer/shared/order-tickets/ticket-end';
+import type { LegOrder } from '@/renderer/shared/order-tickets/ticket-orders';
 import {
   createTicketReducer,
   openTicketState,
   type TicketAction,
   type TicketState,
-} from '@/renderer/order-tickets/ticket-state';
-import { selectCtpSessionState } from '@/renderer/trading/state/session-state';
+} from '@/renderer/shared/order-tickets/ticket-state';
+import { selectCtpSessionState } from '@/renderer/shared/trading/state/session-state';
 import type { DeskWindow } from '../desk-window';
 
 /** A ticket that lies open in a window while the market goes on; the panel is all that it lacks. */

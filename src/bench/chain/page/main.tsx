@@ -1,10 +1,10 @@
 import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
-import { TARVIK_OPTION_CHAIN_CALL_COLUMNS } from '@/renderer/option-chain/columns/option-chain-columns';
-import { getOptionChainContentWidth } from '@/renderer/option-chain/table/geometry';
-import { OptionChainHeader } from '@/renderer/option-chain/table/OptionChainHeader';
-import { OptionChainTable } from '@/renderer/option-chain/table/OptionChainTable';
-import { useOptionChainTableScroll } from '@/renderer/option-chain/table/use-option-chain-table-scroll';
+import { TARVIK_OPTION_CHAIN_CALL_COLUMNS } from '@/renderer/pages/option-chain/columns/option-chain-columns';
+import { getOptionChainContentWidth } from '@/renderer/pages/option-chain/table/geometry';
+import { OptionChainHeader } from '@/renderer/pages/option-chain/table/OptionChainHeader';
+import { OptionChainTable } from '@/renderer/pages/option-chain/table/OptionChainTable';
+import { useOptionChainTableScroll } from '@/renderer/pages/option-chain/table/use-option-chain-table-scroll';
 import { timeCallbacks } from '../../callback-time';
 import { drawFrames } from '../../frames';
 import { chain, model, move } from './busy-chain';

@@ -2,9 +2,9 @@ import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
 import { flushSync } from 'react-dom';
 import type { SurfaceReply } from '@/http/volatility/volatility-contract';
-import { readVolatilityData } from '@/renderer/market-parts/smile/read-expiry-data';
-import { createVolatilityCharts } from '@/renderer/market-parts/smile/smile-charts';
-import VolatilitySurfaceView from '@/renderer/volatility/surface/VolatilitySurfaceView';
+import VolatilitySurfaceView from '@/renderer/pages/volatility/surface/VolatilitySurfaceView';
+import { readVolatilityData } from '@/renderer/shared/market-parts/smile/read-expiry-data';
+import { createVolatilityCharts } from '@/renderer/shared/market-parts/smile/smile-charts';
 import { drawFrames, timeSteps } from '../../frames';
 import { graphicsCalls } from './graphics-calls';
 

@@ -3,7 +3,7 @@ import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { marketQueries } from '@/http/market/market-queries';
 import { referenceQueries } from '@/http/reference/reference-queries';
 import { watchlistKeys } from '@/http/watchlist/watchlist-queries';
-import { getGlobalOverseasMarketConfig } from '@/renderer/page-runtime/overseas-market-config';
+import { getGlobalOverseasMarketConfig } from '@/renderer/ground/navigation/overseas-market-config';
 import { normalizeProductProfile } from '@/shared-core/products/product-profile';
 
 const MONTH = '202705';

@@ -1,0 +1,86 @@
+// @vitest-environment happy-dom
+import '../startup/configure-logger';
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { RouterProvider } from '../../ground/navigation/navigation';
+import { useAuthStore } from '../../ground/session/auth-store';
+import { CtpTradingProvider } from '../../shared/trading/provider/CtpTradingProvider';
+import { RootLayout } from './RootLayout';
+
+const shown = vi.hoisted(() => ({ detachedTabId: null as string | null }));
+vi.mock('../../ground/window/detached-tab', () => ({
+  get DETACHED_TAB_ID() {
+    return shown.detachedTabId;
+  },
+}));
+
+const navigation = { push: vi.fn(), replace: vi.fn(), back: vi.fn() };
+const { setUser, setAuthLoading, clearUser } = useAuthStore.getState();
+
+beforeEach(() => {
+  vi.stubGlobal('requestIdleCallback', () => 0);
+  vi.stubGlobal('cancelIdleCallback', () => {});
+  navigation.replace.mockClear();
+  useAuthStore.setState(useAuthStore.getInitialState());
+});
+afterEach(cleanup);
+
+function renderLayout(page: ReactNode = <p>page</p>) {
+  render(
+    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { enabled: false } } })}>
+      <RouterProvider navigation={navigation} pathname="/market" searchParams={new URLSearchParams()}>
+        <CtpTradingProvider>
+          <RootLayout>{page}</RootLayout>
+        </CtpTradingProvider>
+      </RouterProvider>
+    </QueryClientProvider>,
+  );
+}
+
+it('shows no page before the first account check has ended', () => {
+  renderLayout();
+  expect(screen.queryByText('page')).toBeNull();
+  expect(navigation.replace).not.toHaveBeenCalled();
+});
+
+it('keeps the page while the account is checked again', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout();
+  const page = screen.getByText('page');
+  act(() => setAuthLoading(true));
+  expect(screen.getByText('page')).toBe(page);
+  expect(screen.getByLabelText('产品页面')).toBeTruthy();
+});
+
+it('leaves for the login when the user is gone', () => {
+  act(() => setUser({ id: 7 }));
+  renderLayout();
+  act(clearUser);
+  expect(screen.queryByText('page')).toBeNull();
+  expect(navigation.replace).toHaveBeenCalledWith('/login');
+});
+
+it('gives a detached tab no sidebar', () => {
+  act(() => setUser({ id: 7 }));
+  shown.detachedTabId = '1';
+  renderLayout();
+  shown.detachedTabId = null;
+  expect(screen.getByText('page')).toBeTruthy();
+  expect(screen.queryByLabelText('产品页面')).toBeNull();
+});
+
+function CrashingPage(): never {
+  throw new Error('no data');
+}
+
+it('keeps the way to other pages when a page crashes', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  act(() => setUser({ id: 7 }));
+  renderLayout(<CrashingPage />);
+  expect(screen.getByText('页面发生错误')).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'GEX' }));
+  expect(navigation.push).toHaveBeenCalledWith('/gex');
+  vi.restoreAllMocks();
+});

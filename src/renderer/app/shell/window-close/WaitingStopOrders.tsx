@@ -1,0 +1,14 @@
+import { cn } from '@/ui/cn';
+import { countWatchedStops } from '../../../shared/order-tickets/stop-orders/count-watched-stops';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+
+/** The gateway watches them as long as their account is logged in, and no longer than the app runs. */
+export function WaitingStopOrders({ className }: { className?: string }) {
+  const count = useCtpTradingState(countWatchedStops);
+  if (count === 0) return null;
+  return (
+    <span className={cn('text-xs font-medium text-warning', className)}>
+      {count} 个等待中的条件单在退出后不再监控，到价也不会触发。
+    </span>
+  );
+}

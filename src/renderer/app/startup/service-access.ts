@@ -1,0 +1,30 @@
+import { QueryClient } from '@tanstack/react-query';
+import { initApiClient } from '@/http/client/api-client';
+import { ApiError } from '@/http/client/api-error';
+import { createRequestSignatureHeaders } from '@/http/client/salt-signature';
+import { SERVICE_STATUS } from '@/http/client/service-contract';
+import { clientAuthSession } from '../../ground/session/account-session';
+import { WEB_ORIGIN } from '../../ground/window/web-origin';
+import { handleApiError } from './api-errors';
+
+export function configureApiClient() {
+  initApiClient({
+    baseURL: `${WEB_ORIGIN}/api`,
+    credentials: 'include',
+    getAuthToken: clientAuthSession.readAuthToken,
+    getClientId: clientAuthSession.readDeviceId,
+    createSignatureHeaders: (salt) => createRequestSignatureHeaders({ salt }),
+    onError: handleApiError,
+  });
+}
+
+const MOST_RETRIES = 3;
+
+/** Who has asked too often does not ask again at once: the failure says how long to wait. */
+const retry = (failures: number, error: Error): boolean =>
+  failures < MOST_RETRIES && !(error instanceof ApiError && error.status === SERVICE_STATUS.tooManyRequests);
+
+export const createQueryClient = () =>
+  new QueryClient({
+    defaultOptions: { queries: { staleTime: 60_000, gcTime: 300_000, refetchOnWindowFocus: false, retry } },
+  });

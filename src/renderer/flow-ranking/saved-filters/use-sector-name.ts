@@ -1,7 +1,0 @@
-import { useFilterData } from '../../market-parts/filters/use-filter-data';
-
-/** A sector as the tabs call it. */
-export function useSectorName(): (sector: string) => string {
-  const { options } = useFilterData({ type: 'sector' });
-  return (sector) => options.find(({ value }) => value === sector)?.label ?? sector;
-}

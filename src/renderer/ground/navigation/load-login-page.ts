@@ -1,0 +1,3 @@
+import { createCodeLoader } from './code-loader';
+
+export const loadLoginPage = createCodeLoader(() => import('../../pages/account/login/LoginPage'));

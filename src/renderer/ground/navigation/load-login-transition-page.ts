@@ -1,0 +1,5 @@
+import { createCodeLoader } from './code-loader';
+
+export const loadLoginTransitionPage = createCodeLoader(
+  () => import('../../pages/account/login-transition/LoginTransitionPage'),
+);

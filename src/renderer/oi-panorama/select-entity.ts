@@ -1,8 +1,0 @@
-import { trackGexOiActivated } from '../page-runtime/page-events';
-import { type OiSelection, useOiStore } from './data/panorama-store';
-
-/** The user's click on a product or sector, in the chart or in the table. */
-export function selectEntity(entity: OiSelection | null): void {
-  useOiStore.getState().select(entity);
-  if (useOiStore.getState().selected) trackGexOiActivated('entity_select');
-}

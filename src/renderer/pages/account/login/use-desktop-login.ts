@@ -1,0 +1,161 @@
+import { useEffect, useRef, useState } from 'react';
+import type { AuthTokenPersistence } from '@/bridge';
+import { authApi } from '../../../ground/session/auth-api';
+import { DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
+import type { AuthUser } from '../../../ground/session/auth-store';
+import { validateAuthLogin } from '../../../ground/session/auth-validation';
+import { concernsCaptcha, replaceExpiredCaptcha } from '../captcha/captcha-failure';
+import { useCaptcha } from '../captcha/use-captcha';
+import { type FormReply, useAuthForm } from '../forms/use-auth-form';
+import type { ErrorListener } from '../forms/use-verify-code';
+import { type CredentialsApi, readCredentials, rememberPhone, saveCredentials } from './credentials';
+
+export type LoginMethod = 'password' | 'code';
+
+export interface DesktopLoginOptions {
+  apiClientType: string;
+  credentialsApi: CredentialsApi | null;
+  persistAuthToken(token: string | undefined, persistence: AuthTokenPersistence): void;
+  onAuthenticated(user: AuthUser | null): void;
+  onLoginSucceeded(login: { method: LoginMethod; duration_ms: number | undefined }): void;
+  onSuccess(): void;
+  onError?(message: string, context: { method: LoginMethod; errorType: string | undefined }): void;
+}
+
+interface SignInReply extends FormReply {
+  clientToken?: string | undefined;
+  user?: AuthUser | null | undefined;
+}
+
+/** What is typed into the login form and what becomes of it. */
+export function useDesktopLogin({
+  apiClientType: clientType,
+  credentialsApi,
+  persistAuthToken,
+  onAuthenticated,
+  onLoginSucceeded,
+  onSuccess,
+  onError,
+}: DesktopLoginOptions) {
+  const [method, setMethod] = useState<LoginMethod>('password');
+  const [phone, setPhone] = useState('');
+  const [password, setPassword] = useState('');
+  const [code, setCode] = useState('');
+  const [rememberPassword, setRememberPassword] = useState(false);
+  /** A failure outside the form's own error: sending a code, or a captcha whose field is not on screen. */
+  const [notice, setNotice] = useState<string | null>(null);
+  const startedAt = useRef<number | undefined>(undefined);
+  /** What was kept may arrive late: it never takes the place of what the user has typed meanwhile. */
+  const typed = useRef(false);
+  const captcha = useCaptcha();
+  const byCode = method === 'code';
+  const secret = byCode ? code : password;
+
+  useEffect(() => {
+    let current = true;
+    void readCredentials(credentialsApi).then((kept) => {
+      if (!current || !kept) return;
+      setRememberPassword(kept.rememberPassword);
+      if (typed.current) return;
+      if (kept.rememberPhone && kept.phone) setPhone(kept.phone);
+      if (kept.rememberPassword && kept.password) setPassword(kept.password);
+    });
+    return () => {
+      current = false;
+    };
+  }, [credentialsApi]);
+
+  const form = useAuthForm<void, SignInReply>({
+    requireCaptcha: byCode,
+    externalCaptcha: captcha,
+    validationErrorDisplay: 'inline',
+    defaultErrorMessage: DEFAULT_ERROR_MESSAGES.LOGIN,
+    validate: () => validateAuthLogin(phone, secret, byCode).firstError,
+    async onSubmit() {
+      startedAt.current = performance.now();
+      const reply = byCode
+        ? await authApi.loginWithSms({ phone, code, captchaCode: captcha.captchaCode, clientType })
+        : await authApi.loginWithPassword({ phone, password, captchaCode: 'false', clientType });
+      return { success: true, ...reply };
+    },
+    onSuccess({ clientToken, user }) {
+      const started = startedAt.current;
+      startedAt.current = undefined;
+      onLoginSucceeded({
+        method,
+        duration_ms: started === undefined ? undefined : Math.round(performance.now() - started),
+      });
+      persistAuthToken(clientToken, 'persistent');
+      onAuthenticated(user ?? null);
+      void saveCredentials(credentialsApi, {
+        phone,
+        password: rememberPassword ? password : '',
+        rememberPhone: true,
+        rememberPassword,
+      });
+      onSuccess();
+    },
+    onError(message, { errorType }) {
+      startedAt.current = undefined;
+      // With the password method no captcha field is there to show what the service says about a captcha.
+      if (!byCode && concernsCaptcha(message, errorType)) setNotice(message);
+      onError?.(message, { method, errorType });
+    },
+  });
+
+  const clearErrors = () => {
+    form.clearError();
+    setNotice(null);
+  };
+  /** What was complained about no longer stands there. */
+  const edit = (change: (text: string) => void) => (text: string) => {
+    typed.current = true;
+    change(text);
+    clearErrors();
+  };
+
+  return {
+    byCode,
+    phone,
+    password,
+    code,
+    rememberPassword,
+    captcha,
+    loading: form.loading,
+    error: form.error ?? notice,
+    canSubmit: !form.loading && phone !== '' && secret !== '',
+    changePhone(text: string) {
+      edit(setPhone)(text);
+      captcha.handleCaptchaError();
+    },
+    changePassword: edit(setPassword),
+    changeCode: edit(setCode),
+    changeCaptcha: edit(captcha.handleCaptchaChange),
+    changeRememberPassword(remember: boolean) {
+      setRememberPassword(remember);
+      // Whoever unticks the box wants the password gone now, not at the next sign-in.
+      if (remember) return;
+      const forgotten = { phone, password: '', rememberPhone: true, rememberPassword: false };
+      void saveCredentials(credentialsApi, forgotten);
+    },
+    switchMethod() {
+      setMethod(byCode ? 'password' : 'code');
+      clearErrors();
+      captcha.resetCaptcha();
+    },
+    codeSent() {
+      clearErrors();
+      void rememberPhone(credentialsApi, phone);
+    },
+    codeFailed: ((message, { errorType }) => {
+      form.clearError();
+      setNotice(message);
+      replaceExpiredCaptcha(captcha, errorType);
+    }) satisfies ErrorListener,
+    submit() {
+      if (!phone || !secret) return;
+      setNotice(null);
+      void form.handleSubmit();
+    },
+  };
+}

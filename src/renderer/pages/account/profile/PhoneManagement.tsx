@@ -1,0 +1,111 @@
+import { Smartphone } from 'lucide-react';
+import { type FormEvent, useState } from 'react';
+import { toast } from '@/components/toast/toast';
+import { Button } from '@/ui/Button';
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
+import { Input } from '@/ui/Input';
+import { Label } from '@/ui/Label';
+import { authApi } from '../../../ground/session/auth-api';
+import { clientValidate } from '../../../ground/session/auth-validation';
+import { failureMessage } from '../../../ground/window/failure-message';
+import { FormError } from '../forms/FormError';
+import { VerifyCodeField } from '../forms/VerifyCodeField';
+import { InfoCard } from './InfoCard';
+
+interface PhoneManagementProps {
+  currentPhone: string | undefined;
+  refreshAuthUser(): Promise<void>;
+}
+
+/** Binds a phone to the account or puts another one in its place. */
+export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManagementProps) {
+  const [changeOpen, setChangeOpen] = useState(false);
+  const [phone, setPhone] = useState('');
+  const [code, setCode] = useState('');
+  const [error, setError] = useState<string | null>(null);
+  const [submitting, setSubmitting] = useState(false);
+
+  const setDialog = (open: boolean) => {
+    setChangeOpen(open);
+    setPhone('');
+    setCode('');
+    setError(null);
+  };
+  const submit = async (event: FormEvent) => {
+    event.preventDefault();
+    const problem = clientValidate.phone(phone) ?? clientValidate.verifyCode(code);
+    if (problem) return setError(problem);
+    setSubmitting(true);
+    setError(null);
+    try {
+      const { verifyToken } = await authApi.verifySmsCode({ phone, code, type: 'change_phone' });
+      if (!verifyToken) throw new Error('手机号验证失败，请重新获取验证码');
+      await authApi.changeUserPhone({ phone, verifyToken });
+      await refreshAuthUser();
+      toast(currentPhone ? '手机号修改成功' : '手机号绑定成功');
+      setDialog(false);
+    } catch (failure) {
+      setError(failureMessage(failure, '手机号修改失败'));
+    } finally {
+      setSubmitting(false);
+    }
+  };
+
+  return (
+    <InfoCard
+      icon={Smartphone}
+      title="登录手机号"
+      description={
+        currentPhone
+          ? `当前绑定：${currentPhone}。修改时只需验证新手机号。`
+          : '当前未绑定手机号，可直接验证并绑定新手机号。'
+      }
+    >
+      <Button size="sm" variant="outline" onClick={() => setDialog(true)}>
+        {currentPhone ? '更换' : '绑定'}
+      </Button>
+      <Dialog open={changeOpen} onOpenChange={setDialog}>
+        <DialogContent className="max-w-90">
+          <DialogHeader>
+            <DialogTitle>{currentPhone ? '更换手机号' : '绑定手机号'}</DialogTitle>
+            <DialogDescription>
+              输入并验证新手机号，验证成功后将替换当前手机号，无需验证原手机号或图形验证码。
+            </DialogDescription>
+          </DialogHeader>
+          <form onSubmit={submit} className="grid gap-3" noValidate>
+            <div className="grid gap-1.5">
+              <Label htmlFor="change-phone">新手机号</Label>
+              <Input
+                id="change-phone"
+                inputMode="numeric"
+                placeholder="请输入11位手机号"
+                value={phone}
+                onChange={(event) => {
+                  setPhone(event.target.value.replace(/\D/g, '').slice(0, 11));
+                  setError(null);
+                }}
+                disabled={submitting}
+              />
+            </div>
+            <VerifyCodeField
+              id="change-phone-code"
+              compact
+              scene="change_phone"
+              phone={phone}
+              value={code}
+              onChange={(text) => {
+                setCode(text);
+                setError(null);
+              }}
+              disabled={submitting}
+            />
+            <FormError message={error} />
+            <Button type="submit" disabled={submitting}>
+              {submitting ? '提交中...' : '确认'}
+            </Button>
+          </form>
+        </DialogContent>
+      </Dialog>
+    </InfoCard>
+  );
+}

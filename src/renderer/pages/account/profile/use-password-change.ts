@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { toast } from '@/components/toast/toast';
+import { authApi } from '../../../ground/session/auth-api';
+import { clientValidate } from '../../../ground/session/auth-validation';
+import { failureMessage } from '../../../ground/window/failure-message';
+
+export interface PasswordData {
+  currentPassword: string;
+  newPassword: string;
+  confirmPassword: string;
+}
+
+const EMPTY: PasswordData = { currentPassword: '', newPassword: '', confirmPassword: '' };
+
+export function usePasswordChange() {
+  const [open, setOpen] = useState(false);
+  const [passwordData, setPasswordData] = useState(EMPTY);
+  const [error, setError] = useState('');
+  const [loading, setLoading] = useState(false);
+
+  const fail = (message: string) => {
+    setError(message);
+    toast.error('修改失败', { description: message });
+  };
+  const submit = async () => {
+    if (loading) return;
+    const { currentPassword, newPassword, confirmPassword } = passwordData;
+    setError('');
+    const problem =
+      clientValidate.password(newPassword) ?? clientValidate.confirmPassword(newPassword, confirmPassword);
+    if (problem) return fail(problem);
+    setLoading(true);
+    try {
+      await authApi.updateUserPassword({ currentPassword, newPassword });
+      setPasswordData(EMPTY);
+      setOpen(false);
+      toast('修改成功', { description: '密码已更新' });
+    } catch (failure) {
+      fail(failureMessage(failure, '未知错误'));
+    } finally {
+      setLoading(false);
+    }
+  };
+
+  return {
+    open,
+    passwordData,
+    error,
+    loading,
+    submit,
+    setOpen(next: boolean) {
+      setOpen(next);
+      setError('');
+    },
+    change(next: PasswordData) {
+      setPasswordData(next);
+      setError('');
+    },
+  };
+}

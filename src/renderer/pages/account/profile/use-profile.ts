@@ -1,0 +1,84 @@
+import { useEffect, useState } from 'react';
+import { parseImageUploadFile } from '@/components/image-upload/image-upload';
+import { toast } from '@/components/toast/toast';
+import { authApi, type UserProfile } from '../../../ground/session/auth-api';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { failureMessage } from '../../../ground/window/failure-message';
+import { preloadImage } from './preload-image';
+import { type BasicProfile, editedProfile, type ProfileEdits } from './profile-data';
+import { useAvatarChoice } from './use-avatar-choice';
+
+/** The signed-in user's profile while it is edited. */
+export function useProfile(refreshAuthUser: () => Promise<void>) {
+  const user = useAuthStore((state) => state.user);
+  /** The profile as the service holds it; null until it has come. */
+  const [stored, setStored] = useState<UserProfile | null>(null);
+  const [edits, setEdits] = useState<ProfileEdits>({});
+  const [loading, setLoading] = useState(false);
+  const [uploadingAvatar, setUploadingAvatar] = useState(false);
+  const avatar = useAvatarChoice();
+  const shown = editedProfile(stored ?? { nickname: user?.nickname, avatar: user?.avatar }, edits);
+
+  useEffect(() => {
+    const abort = new AbortController();
+    authApi.getUserProfile(abort.signal).then(
+      (reply) => setStored(reply.user),
+      (error: unknown) => {
+        if (!abort.signal.aborted) console.error('获取用户资料失败', error);
+      },
+    );
+    return () => abort.abort();
+  }, []);
+
+  const uploadAvatar = async (file: File): Promise<string> => {
+    setUploadingAvatar(true);
+    try {
+      const form = new FormData();
+      form.append('avatar', file);
+      const { avatarUrl } = await authApi.uploadUserAvatar(form);
+      await preloadImage(avatarUrl);
+      return avatarUrl;
+    } finally {
+      setUploadingAvatar(false);
+    }
+  };
+
+  const save = async () => {
+    const nickname = shown.nickname.trim();
+    if (!nickname) return void toast.error('验证失败', { description: '昵称不能为空' });
+    setLoading(true);
+    try {
+      // The service replaces the whole record, and what is not known of it would be lost.
+      const current = stored ?? (await authApi.getUserProfile()).user;
+      const { basicProfile, avatar: currentAvatar } = editedProfile(current, edits);
+      const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : currentAvatar;
+      await authApi.updateUserProfile({ nickname, avatar: avatarUrl, profile_data: basicProfile });
+      avatar.discard();
+      setStored({ ...current, nickname, avatar: avatarUrl, profiles: { basic: basicProfile } });
+      await refreshAuthUser();
+      toast('保存成功', { description: '您的个人资料已更新' });
+    } catch (failure) {
+      const description = failureMessage(failure, '未知错误');
+      toast.error('保存失败', { description });
+    } finally {
+      setLoading(false);
+    }
+  };
+
+  return {
+    profileData: { ...shown, phone: user?.phone ?? '' },
+    displayAvatar: avatar.choice?.preview ?? shown.avatar,
+    loading,
+    uploadingAvatar,
+    changeNickname: (nickname: string) => setEdits((current) => ({ ...current, nickname })),
+    changeBasicProfile: (change: BasicProfile) =>
+      setEdits((current) => ({ ...current, basicProfile: { ...current.basicProfile, ...change } })),
+    chooseAvatar(chosen: File | undefined) {
+      const { file, error } = parseImageUploadFile(chosen);
+      if (error !== null) return void toast.error(error);
+      avatar.choose(file);
+      toast('头像已选择，请点击保存');
+    },
+    save,
+  };
+}

@@ -1,0 +1,37 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { toast } from '@/components/toast/toast';
+import { flowMutations } from '@/http/flow/flow-api';
+import { flowInvalidation, flowQueries } from '@/http/flow/flow-queries';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { failureMessage } from '../../../ground/window/failure-message';
+import { readSavedFilters } from './read-saved-filters';
+
+/** The filters that the signed-in user keeps at the service. */
+export function useSavedFilters() {
+  const client = useQueryClient();
+  const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
+  const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
+  const query = useQuery({
+    ...flowQueries.savedFilters(userId),
+    enabled: isAuthenticated,
+    select: readSavedFilters,
+  });
+  const refresh = () => flowInvalidation.savedFilters(client, userId);
+
+  async function remove(id: number): Promise<void> {
+    if (!id) return;
+    const name = query.data?.find((filter) => filter.id === id)?.name ?? '';
+    try {
+      await flowMutations.deleteFilter(id);
+    } catch (error) {
+      toast.error('删除失败', {
+        description: failureMessage(error, '删除过滤器时发生错误'),
+        duration: 3000,
+      });
+      return;
+    }
+    void refresh();
+    toast.success('删除成功', { description: `过滤器"${name}"已删除`, duration: 2000 });
+  }
+  return { query, isAuthenticated, refresh, remove };
+}

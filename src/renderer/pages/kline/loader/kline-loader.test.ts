@@ -1,0 +1,195 @@
+import { expect, test, vi } from 'vitest';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
+import { parseTime, shanghaiTime } from '@/shared-core/clock';
+import type { HistoryBar } from '@/shared-core/series/history-bars';
+import type { StreamRecord } from '@/shared-realtime/subscription-filter';
+import { alignIntradayTimestamp, barTimestamp } from './bar-times';
+import { toChartBars } from './chart-bars';
+import { dailyBarTradingDay } from './daily-trading-day';
+import { createKlineLoader } from './kline-loader';
+import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
+import { atmvPoint, type LiveBarState, mergeTick } from './live-bar';
+import type { KlineHistory } from './load-history';
+
+const at = (time: string) => parseTime(`2026-12-10 ${time}`)!;
+const shown = {
+  symbol: { ticker: 'M202705', pricePrecision: 0, volumePrecision: 0 },
+  period: { type: 'minute', span: 1 },
+  timestamp: null,
+} as const;
+
+const series: KlineSeries = {
+  ticker: 'M202705',
+  atmvTicker: 'M202705',
+  freq: '1m',
+  range: { from: 0, to: 0 },
+  tradingDay: '20261210',
+  hasNightTrading: true,
+  hideVolume: false,
+  exchange: 'DCE',
+  instrumentId: 'm2705',
+  symbolId: 'OPT_DCE_M',
+  exp: '202705',
+  pricePrecision: 0,
+};
+
+const quote = (lastPrice: number, volume: number, updateTime = '10:00:30'): MarketTick => ({
+  ...{ instrumentId: 'm2705', lastPrice, volume, updateTime, tradingDay: '20261210' },
+  ...{ openPrice: 0, preSettlementPrice: 0, preClose: 0, openInterest: 5 },
+  ...{ bidPrice1: 0, bidVolume1: 0, askPrice1: 0, askVolume1: 0 },
+});
+
+const bar = (timestamp: number, close: number, volume = 1): KlineBar => ({
+  ...{ timestamp, close, volume },
+  ...{ open: close, high: close, low: close },
+});
+
+test.each([
+  ['10:00', '1m', '10:00'],
+  ['10:00:00', '1m', '10:00'],
+  ['09:00:30', '1m', '09:01'],
+  ['10:14:59', '15m', '10:15'],
+  ['13:31', '1h', '14:00'],
+] as const)('by the clock, %s belongs to the %s bar of %s', (time, freq, end) => {
+  expect(alignIntradayTimestamp(at(time), freq)).toBe(at(end));
+  if (freq === '1m' && time === '10:00') {
+    expect(alignIntradayTimestamp(at(time) + 500, freq)).toBe(at('10:01'));
+  }
+});
+
+test('a daily bar never moves back', () => {
+  const [ninth, tenth] = [Date.UTC(2026, 11, 9), Date.UTC(2026, 11, 10)];
+  expect(barTimestamp('1D', '20261210', at('10:00'), { timestamp: ninth })).toBe(tenth);
+  expect(barTimestamp('1D', '2026-12-09', at('10:00'), { timestamp: tenth })).toBe(tenth);
+  expect(barTimestamp('1D', '', at('10:00'))).toBe(tenth);
+});
+
+test.each([
+  ['DCE', shanghaiTime(2026, 12, 15, 8, 30), '20261214'],
+  ['DCE', shanghaiTime(2026, 12, 15, 9), '20261215'],
+  ['CFFEX', shanghaiTime(2026, 12, 15, 9), '20261214'],
+  ['CFFEX', shanghaiTime(2026, 12, 15, 9, 30), '20261215'],
+  ['DCE', shanghaiTime(2026, 12, 13, 12), '20261211'],
+])('without a night session (%s) a new day begins with its first session', (exchange, now, day) => {
+  const record = { tradingDay: '20261215', exchange };
+  expect(dailyBarTradingDay({ ...record, hasNightTrading: false }, now)).toBe(day);
+  expect(dailyBarTradingDay({ ...record, hasNightTrading: true }, now)).toBe('20261215');
+});
+
+test('parts of one period become one bar; volatility is carried on from its first value', () => {
+  const part = (time: string, close: number, volume: number): HistoryBar => ({
+    ...{ time: `2026-12-10 ${time}:00`, close, volume, openInterest: null },
+    ...{ open: close - 1, high: close + 2, low: close - 2 },
+  });
+  const history = [part('10:00', 10, 5), part('14:30', 20, 7), part('15:00', 16, 8)];
+  const bars = toChartBars(history, new Map([[at('15:00'), 14.5]]), false, '1h');
+  expect(bars).toEqual([
+    { timestamp: at('10:00'), open: 9, high: 12, low: 8, close: 10, volume: 5 },
+    { timestamp: at('15:00'), open: 19, high: 22, low: 14, close: 16, volume: 15, atmv: 14.5 },
+  ]);
+});
+
+test('ticks without a price or from before the live bar are ignored, and no lot counts twice', () => {
+  const state: LiveBarState = { bar: { ...bar(at('10:01'), 100, 10), atmv: 15 } };
+  const merge = (price: number, volume: number, time = '10:01', day = series.tradingDay) =>
+    mergeTick(state, quote(price, volume), at(time), { ...series, tradingDay: day });
+  expect([merge(0, 5), merge(Number.NaN, 5), merge(-1, 5), merge(Number.MAX_VALUE, 5)]).toEqual([
+    null,
+    null,
+    null,
+    null,
+  ]);
+  expect(merge(100, 5, '10:00')).toBeNull();
+  expect(merge(101, 500)).toMatchObject({ open: 100, high: 101, close: 101, volume: 10 });
+  expect(merge(99, 520)?.volume).toBe(30);
+  expect(merge(99, 510)?.volume).toBe(30);
+  expect(merge(99, 521, '10:02')).toMatchObject({ open: 99, high: 99, volume: 1, atmv: 15 });
+  expect(merge(98, 40, '10:03', '20261211')?.volume).toBe(0);
+  expect(merge(98, 45, '10:03', '20261211')?.volume).toBe(5);
+});
+
+test('a volatility needs a time in seconds', () => {
+  const tm = at('10:00:30') / 1000;
+  expect(atmvPoint({ atmv: 14, tm }, series)).toEqual({ timestamp: at('10:01'), value: 14 });
+  expect(atmvPoint({ atmv: 14, tm }, { ...series, freq: '1D' })?.timestamp).toBe(Date.UTC(2026, 11, 10));
+  for (const record of [{ atmv: 14, tm: tm * 1000 }, { atmv: null, tm }, { tm }]) {
+    expect(atmvPoint(record, series)).toBeNull();
+  }
+});
+
+function openLoader(load: (series: KlineSeries) => Promise<KlineHistory>, input = series) {
+  const market = new MarketDataBus();
+  const heard: { atmv?: (record: StreamRecord) => void } = {};
+  const realtime = {
+    subscribe: (_source: unknown, _filter: unknown, callback: (record: StreamRecord) => void) => {
+      heard.atmv = callback;
+      return () => delete heard.atmv;
+    },
+    getLastData: () => null,
+  };
+  const snapshots: KlineLoaderSnapshot[] = [];
+  const pushed: KlineBar[] = [];
+  const services = { load, market, realtime, now: () => at('10:00:31') };
+  const { loader, stop } = createKlineLoader(
+    () => input,
+    services,
+    (snapshot) => snapshots.push(snapshot),
+  );
+  const ask = (type: 'init' | 'forward' = 'init') =>
+    new Promise<unknown[]>((resolve) => {
+      loader.getBars({
+        ...shown,
+        type,
+        callback: (bars) => {
+          // As the chart does, in the same breath.
+          if (bars.length > 0) loader.subscribeBar?.({ ...shown, callback: (live) => pushed.push(live) });
+          resolve(bars);
+        },
+      });
+    });
+  return { ask, stop, market, heard, snapshots, pushed };
+}
+
+test('two requests in one breath send one; what is replaced answers with nothing', async () => {
+  const load = vi.fn(async () => ({ bars: [bar(at('10:01'), 100)], hours: null }));
+  const { ask, snapshots, stop } = openLoader(load);
+  const [first, second] = await Promise.all([ask(), ask()]);
+  expect([first.length, second.length, load.mock.calls.length]).toEqual([0, 1, 1]);
+  expect(await ask('forward')).toEqual([]);
+  expect(snapshots.map(({ loading }) => loading)).toEqual([true, true, false]);
+  stop();
+});
+
+test('a failed load says why and listens to nothing; a series without a ticker is just empty', async () => {
+  const failed = openLoader(() => Promise.reject(new Error('busy')));
+  expect(await failed.ask()).toEqual([]);
+  await vi.waitFor(() => expect(failed.snapshots.at(-1)).toMatchObject({ loading: false, error: 'busy' }));
+  const load = vi.fn();
+  const empty = openLoader(load, { ...series, ticker: '' });
+  expect(await empty.ask()).toEqual([]);
+  expect(empty.snapshots.at(-1)).toMatchObject({ loading: false, error: null });
+  expect(load).not.toHaveBeenCalled();
+});
+
+test('quotes and volatilities move the last bar until the chart lets go', async () => {
+  const { ask, market, heard, pushed, snapshots } = openLoader(async () => ({
+    bars: [bar(at('10:01'), 100)],
+    hours: null,
+  }));
+  await ask();
+  heard.atmv?.({ atmv: 14, tm: at('10:00:20') / 1000 });
+  heard.atmv?.({ atmv: 15, tm: at('10:01:20') / 1000 });
+  heard.atmv?.({ atmv: 99, tm: at('10:00:10') / 1000 });
+  market.publishBatch([quote(101, 50)]);
+  market.publishBatch([quote(102, 60, '12:00:00')]);
+  expect(snapshots.at(-1)).toMatchObject({ bar: { close: 101 }, quote: { lastPrice: 102 } });
+  market.publishBatch([quote(103, 70, '10:01:01')]);
+  expect(pushed.map(({ close, atmv }) => [close, atmv])).toEqual([
+    [100, 14],
+    [101, 14],
+    [103, 15],
+  ]);
+  expect(snapshots.at(-1)?.quote?.lastPrice).toBe(103);
+  market.dispose();
+});

@@ -1,0 +1,212 @@
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
+import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
+import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { type Moment, SECOND_MS } from '@/shared-core/clock';
+import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import { barTimestamp } from './bar-times';
+import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
+import type { KlineBar, KlineSeries } from './kline-series';
+import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
+import type { KlineHistory } from './load-history';
+import type { TradingHours } from './trading-hours';
+
+export interface LiveFeedServices {
+  load: (series: KlineSeries) => Promise<KlineHistory>;
+  market: Pick<MarketDataBus, 'getLatest' | 'subscribeInstrument'>;
+  realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>;
+  now?: () => Moment;
+}
+
+interface LiveNews {
+  bar: KlineBar | null;
+  quote: MarketTick | null;
+  error: string | null;
+}
+
+/** After so long without a quote nobody knows what was traded meanwhile. */
+const SILENCE_MS = 30 * SECOND_MS;
+const RETRY_MS = 3 * SECOND_MS;
+
+export const errorText = (error: unknown): string =>
+  error instanceof Error ? error.message : '行情加载失败';
+
+/** Keeps the last bar alive with the exchange's quotes and the service's volatility. */
+export class LiveFeed {
+  readonly #series: KlineSeries;
+  readonly #services: LiveFeedServices;
+  readonly #push: (bar: KlineBar) => void;
+  readonly #publish: (news: LiveNews) => void;
+  readonly #releases: (() => void)[] = [];
+  #hours: TradingHours | null;
+  #live: LiveBarState;
+  #quote: MarketTick | null = null;
+  #pendingAtmv: AtmvPoint | null = null;
+  #heardAt: number;
+  /** The session of the last quote has ended: what follows is a break, not a silence. */
+  #isClosed: boolean;
+  /** Bars may be missing since the live one: they are fetched before any other is added. */
+  #isBehind = false;
+  #isCatchingUp = false;
+  #triedAt = Number.NEGATIVE_INFINITY;
+  /** Why they can't be fetched. */
+  #error: string | null = null;
+  #isStopped = false;
+
+  constructor(
+    series: KlineSeries,
+    history: KlineHistory,
+    loadedAt: number,
+    services: LiveFeedServices,
+    push: (bar: KlineBar) => void,
+    publish: (news: LiveNews) => void,
+  ) {
+    this.#series = series;
+    this.#services = services;
+    this.#push = push;
+    this.#publish = publish;
+    this.#hours = history.hours;
+    this.#live = liveStateOf(history, series);
+    this.#heardAt = loadedAt;
+    this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(loadedAt);
+  }
+
+  start(): void {
+    const { instrumentId, symbolId, exp } = this.#series;
+    const { market, realtime } = this.#services;
+    this.#releases.push(market.subscribeInstrument(instrumentId, () => this.#onTick()));
+    if (symbolId) {
+      const filter = { sym: equals(symbolId), exp: equals(exp) };
+      const onAtmv = (record: StreamRecord) => this.#onAtmv(record);
+      this.#releases.push(realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, onAtmv));
+      const latest = realtime.getLastData(DATA_SOURCES.FITTERPORT, filter);
+      if (latest) onAtmv(latest);
+    }
+    this.#onTick();
+  }
+
+  stop(): void {
+    this.#isStopped = true;
+    for (const release of this.#releases.splice(0)) release();
+  }
+
+  #now(): number {
+    return (this.#services.now?.() ?? Date.now()).valueOf();
+  }
+
+  #onTick(): void {
+    if (this.#isStopped) return;
+    const tick = this.#services.market.getLatest(this.#series.instrumentId);
+    if (!tick) {
+      // All quotes are void: the link to the exchange is gone.
+      this.#isBehind ||= this.#quote !== null;
+      return;
+    }
+    this.#quote = tick;
+    // Whoever trades from the chart does so at these prices, also when no bar takes them.
+    if (!this.#addToBars(tick)) this.#report();
+  }
+
+  /** False when the bars stay as they are. */
+  #addToBars(tick: MarketTick): boolean {
+    const now = this.#now();
+    const place = this.#placeOf(tick, now);
+    if (!place) return false;
+    this.#isBehind ||= this.#wasSilent(place.time, now);
+    // Nobody traded meanwhile: nothing is missing.
+    this.#isBehind &&= tick.volume !== this.#live.cumulative;
+    this.#heardAt = now;
+    if (this.#isBehind) {
+      if (!this.#isCatchingUp && now - this.#triedAt >= RETRY_MS) void this.#catchUp(now);
+      return false;
+    }
+    this.#error = null;
+    const { freq, hideVolume } = this.#series;
+    const bar = mergeTick(this.#live, tick, place.timestamp, {
+      freq,
+      hideVolume,
+      tradingDay: compactTradeDay(place.tradingDay),
+    });
+    if (!bar) return false;
+    const atmv = this.#pendingAtmv?.timestamp === bar.timestamp ? this.#pendingAtmv.value : bar.atmv;
+    this.#emit(atmv === undefined ? bar : { ...bar, atmv });
+    return true;
+  }
+
+  /** The bar of a tick, and the trading day to which it belongs; none outside the sessions. */
+  #placeOf(tick: MarketTick, now: number): { timestamp: number; tradingDay: string; time: number } | null {
+    const { freq } = this.#series;
+    const time = exchangeTickTime(tick, now);
+    if (time === null ? freq !== '1D' : !this.#isInSession(time)) return null;
+    const tradingDay =
+      freq === '1D' ? dailyBarTradingDay(this.#series, now) : (tick.tradingDay ?? this.#series.tradingDay);
+    // From the early evening on the trading system speaks of a day that has yet to open.
+    const opening = freq === '1D' ? this.#hours?.openingOf(compactTradeDay(tradingDay)) : null;
+    if (time !== null && opening && time < opening) return null;
+    const timestamp = barTimestamp(freq, tradingDay, time ?? now, this.#live.bar, this.#hours);
+    return { timestamp, tradingDay, time: time ?? now };
+  }
+
+  #wasSilent(time: number, now: number): boolean {
+    const session = this.#hours?.sessionAt(time);
+    const since = this.#isClosed && session ? Math.max(this.#heardAt, session.start) : this.#heardAt;
+    this.#isClosed = !!session && time >= session.end;
+    return now - since > SILENCE_MS;
+  }
+
+  #isInSession(time: number): boolean {
+    const { exchange, hasNightTrading } = this.#series;
+    return this.#hours
+      ? this.#hours.sessionAt(time) !== null
+      : isTradeTime({ exchange, hasNightTrading, now: time });
+  }
+
+  #onAtmv(record: StreamRecord): void {
+    if (this.#isStopped) return;
+    const point = atmvPoint(record, this.#series, this.#hours);
+    if (!point || point.timestamp < (this.#pendingAtmv?.timestamp ?? 0)) return;
+    this.#pendingAtmv = point;
+    const { bar } = this.#live;
+    if (bar && point.timestamp <= bar.timestamp) this.#emit({ ...bar, atmv: point.value });
+  }
+
+  #emit(bar: KlineBar): void {
+    this.#live.bar = bar;
+    this.#push(bar);
+    this.#report();
+  }
+
+  #report(): void {
+    this.#publish({ bar: this.#live.bar, quote: this.#quote, error: this.#error });
+  }
+
+  async #catchUp(now: number): Promise<void> {
+    this.#isCatchingUp = true;
+    this.#triedAt = now;
+    try {
+      const history = await this.#services.load(this.#series);
+      if (this.#isStopped) return;
+      this.#hours = history.hours ?? this.#hours;
+      const since = this.#live.bar?.timestamp ?? 0;
+      const missed = history.bars.filter((bar) => bar.timestamp >= since);
+      for (const bar of missed) this.#push(bar);
+      if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
+      this.#isBehind = false;
+      this.#error = null;
+      this.#report();
+    } catch (error) {
+      // Rather no chart than one with a hole that nobody sees; the next quotes try again.
+      this.#error = errorText(error);
+      if (!this.#isStopped) this.#report();
+    } finally {
+      this.#isCatchingUp = false;
+    }
+    if (!this.#isBehind) this.#onTick();
+  }
+}
+
+function liveStateOf({ bars, dayVolume }: KlineHistory, { tradingDay }: KlineSeries): LiveBarState {
+  return { bar: bars.at(-1) ?? null, cumulative: dayVolume, tradingDay: compactTradeDay(tradingDay) };
+}

@@ -1,0 +1,63 @@
+import { useCallback, useState } from 'react';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { useLatest } from '@/ui/use-latest';
+import { findInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import { passTradingGate } from '../../../shared/order-tickets/trading-gate';
+import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/use-open-single-order-ticket';
+import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { readKlineChartPriceValue, type SnapshotSource } from '../chart-view/kline-price';
+import type { KlineSeries } from '../loader/kline-series';
+import { createStopOrderAt } from './stop-order-at';
+
+/** What a chart needs to trade its contract. */
+export interface TradeDesk {
+  readonly productClass: string;
+  /** 0 as long as it is unknown: a price on the chart is then only near one that can be traded. */
+  readonly priceStep: number;
+  /** Where the contract stands, for when nobody quotes it. */
+  readonly readLastPrice: () => number | undefined;
+  /** The one whose dialog is open; it outlives a change of the chart's contract. */
+  readonly stopOrder: StopOrderRequest | undefined;
+  readonly openStopOrder: (request: StopOrderRequest | undefined) => void;
+  /** At a price that was pointed at. Yields whether something was opened for it. */
+  readonly onTradeAt: (side: OrderSide, price: number) => boolean;
+}
+
+/** New orders for the contract of a chart. */
+export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
+  const { instrumentId } = series;
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  const { exchangeId = '', productClass = '' } = indexInstruments(instruments).get(instrumentId) ?? {};
+  const priceStep = (exchangeId && findInstrumentPriceTick(instrumentId, instruments, products)) || 0;
+  const openTicket = useOpenSingleOrderTicket(instruments);
+  const [stopOrder, openStopOrder] = useState<StopOrderRequest>();
+  const latest = useLatest({ series, session: useCtpSession() });
+  const readLastPrice = useCallback(
+    () => readKlineChartPriceValue('last', latest.current.series, source),
+    [latest, source],
+  );
+
+  /** A plain order, at the price that was given or at the market's. */
+  const trade = (side: OrderSide, price: number | undefined): boolean =>
+    openTicket({
+      ...{ side, instrumentId, exchangeId, fallbackPrice: 0, requestedPrice: price },
+      analyticsSource: 'kline',
+    });
+
+  const onTradeAt = (side: OrderSide, price: number): boolean => {
+    const contract = { instrumentId, exchangeId, productClass, tick: priceStep };
+    const stopOrder = createStopOrderAt(contract, side, price, readLastPrice());
+    if (!stopOrder) return trade(side, price);
+    if (!passTradingGate(latest.current.session)) return false;
+    openStopOrder(stopOrder);
+    return true;
+  };
+  const desk: TradeDesk = {
+    ...{ productClass, priceStep, readLastPrice, stopOrder, openStopOrder, onTradeAt },
+  };
+  // Funds have a chart, but nobody here can trade them.
+  return { desk, trade: exchangeId ? trade : undefined };
+}

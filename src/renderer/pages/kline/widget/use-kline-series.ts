@@ -1,0 +1,53 @@
+import { useMemo } from 'react';
+import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
+import { getTickPrecision } from '@/shared-core/format/prices';
+import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import type { KlineSeries } from '../loader/kline-series';
+import { getChartQueryRange } from '../settings/chart-periods';
+import { resolvePriceTicker } from '../settings/series-names';
+import type { ChartSubject } from './chart-subject';
+import { useTradingDayStart } from './use-trading-day';
+
+interface ChartedContract {
+  readonly series: KlineSeries;
+  readonly priceTick: number;
+}
+
+/**
+ * The bars to load for a contract. Another record loads the chart anew and takes the drawings off it, so there is
+ * one only for another contract, span or trading day, not for the passing of time.
+ */
+export function useKlineSeries(
+  subject: ChartSubject,
+  showsOption: boolean,
+  window: ChartWindow,
+  freq: ChartFreq,
+): ChartedContract {
+  const { profile, optionProfile, expiration: exp } = subject;
+  const instrumentId = showsOption ? subject.optionId : subject.underlyingId;
+  const priceTick = useCtpTradingState(({ instruments, products }) =>
+    resolveInstrumentPriceTick(instrumentId, instruments, products),
+  );
+  const tradingDay = useCtpTradingState((state) => state.tradingDay);
+  const { productUnd, exchange, hasNightTrading, isETF } = profile;
+  const dayStart = useTradingDayStart(hasNightTrading);
+  const productOpt = optionProfile?.productOpt ?? '';
+  const symbolId = optionProfile?.symbolId ?? '';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new trading day moves the span
+  const series = useMemo((): KlineSeries => {
+    const names = { instrumentId, productOpt, productUnd, exp };
+    return {
+      ticker: resolvePriceTicker({ ...names, isOption: showsOption }),
+      atmvTicker: resolvePriceTicker({ ...names, isOption: false }),
+      ...{ instrumentId, symbolId, exp, freq, exchange, tradingDay, hasNightTrading },
+      range: getChartQueryRange(window),
+      hideVolume: isETF,
+      pricePrecision: getTickPrecision(priceTick) ?? 2,
+    };
+  }, [
+    ...[instrumentId, productOpt, productUnd, exp, showsOption, symbolId, freq, window],
+    ...[exchange, tradingDay, hasNightTrading, isETF, priceTick, dayStart],
+  ]);
+  return { series, priceTick };
+}

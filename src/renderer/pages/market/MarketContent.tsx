@@ -1,0 +1,118 @@
+import { lazy, Suspense, useMemo } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+import { ColumnToggler } from '@/components/column-config/ColumnToggler';
+import { Loading } from '@/components/query-state/Loading';
+import type { FilterOption } from '@/shared-core/products/filter-options';
+import { ExportMenu } from '../../shared/market-parts/export/ExportMenu';
+import { NO_PRODUCT_PASSES } from '../../shared/market-parts/filters/market-filter';
+import { useWatchlist } from '../../shared/watchlist/account-watchlist';
+import { AfterPaint } from './AfterPaint';
+import { filterMarketDataByName } from './data/filter-rows';
+import type { MarketRow } from './data/live-market';
+import { useMetricFilteredData } from './data/use-metric-filtered-data';
+import { MarketMetricFilterControls } from './filters/MarketMetricFilterControls';
+import { MarketHeaderDesktop } from './header/MarketHeaderDesktop';
+import { useMarketSettings } from './settings';
+import { useMarketColumnSettings } from './table/column-settings';
+import { MarketTableDesktop } from './table/MarketTableDesktop';
+import { tarvikLocalCache } from './table/ttl-cache';
+import { MarketContentToolbar } from './toolbar/MarketContentToolbar';
+import { useMarketExport } from './toolbar/market-export';
+import { buildMarketNameFilterOptions } from './toolbar/name-filter';
+import { PANORAMA_ID, useContentView, useOpenPanorama } from './use-content-view';
+import { useMarketTableActions } from './use-table-ui';
+
+/** The chart library is large: it comes with the first look at the panorama. */
+const MarketPanorama = lazy(() => import('./panorama/MarketPanorama'));
+
+interface Props {
+  /** What the tabs above let pass. */
+  filteredData: readonly MarketRow[];
+  /** Whether there is anything else. */
+  hasRows: boolean;
+  sectorOptions: readonly FilterOption[];
+}
+
+/** The market's figures: a summary, and below it the table or the panorama, which their own filters narrow further. */
+export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
+  const settings = useMarketSettings(useShallow((state) => state));
+  const { contentView, changeContentView } = useContentView();
+  const openPanorama = useOpenPanorama(contentView, changeContentView);
+  const ui = useMarketTableActions(useWatchlist());
+
+  const nameFilterOptions = useMemo(() => {
+    const sectors = new Map(sectorOptions.map(({ value, label }) => [value, label]));
+    return buildMarketNameFilterOptions(filteredData, sectors);
+  }, [filteredData, sectorOptions]);
+  const named = useMemo(
+    () => filterMarketDataByName(filteredData, settings.nameFilters),
+    [filteredData, settings.nameFilters],
+  );
+  const tableRows = useMetricFilteredData(named, {
+    metricFilters: settings.metricFilters,
+    skipRemainingDays: settings.calendarDate !== null,
+  });
+  const columns = useMarketColumnSettings(tarvikLocalCache);
+  const { exportMarketData, isExporting } = useMarketExport(tableRows, ui.priceDecimals);
+
+  return (
+    <>
+      <div className="min-h-50">
+        <AfterPaint>
+          <MarketHeaderDesktop
+            filteredData={filteredData}
+            tableRows={tableRows}
+            onOpenChart={ui.onOpenChart}
+            onOpenPanorama={openPanorama}
+            isPanoramaView={contentView === 'panorama'}
+          />
+        </AfterPaint>
+      </div>
+      <MarketContentToolbar
+        nameFilterOptions={nameFilterOptions}
+        nameFilters={settings.nameFilters}
+        onNameFiltersChange={settings.setNameFilters}
+        contentView={contentView}
+        onContentViewChange={changeContentView}
+        metricFilterSlot={
+          <MarketMetricFilterControls value={settings.metricFilters} onApply={settings.setMetricFilters} />
+        }
+        columnConfigSlot={
+          contentView === 'table' && (
+            <ColumnToggler
+              columns={columns.columnConfig}
+              onSave={columns.saveColumnConfig}
+              getDefaultColumns={columns.getDefaultColumnConfig}
+              triggerVariant="outline"
+            />
+          )
+        }
+        exportSlot={
+          <ExportMenu
+            onExport={(format) => void exportMarketData(format)}
+            isExporting={isExporting}
+            disabled={tableRows.length === 0}
+          />
+        }
+      />
+      <AfterPaint>
+        {contentView === 'table' ? (
+          <MarketTableDesktop
+            dataSource={tableRows}
+            sorting={settings.sorting}
+            onSortingChange={settings.setSorting}
+            columnConfig={columns.columnConfig}
+            emptyTitle={hasRows ? NO_PRODUCT_PASSES : undefined}
+            ui={ui}
+          />
+        ) : (
+          <div id={PANORAMA_ID} className="h-[min(90vh,960px)]">
+            <Suspense fallback={<Loading />}>
+              <MarketPanorama data={tableRows} />
+            </Suspense>
+          </div>
+        )}
+      </AfterPaint>
+    </>
+  );
+}

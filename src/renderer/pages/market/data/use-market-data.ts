@@ -1,0 +1,68 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useLayoutEffect, useMemo } from 'react';
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { marketKeys } from '@/http/market/market-keys';
+import { marketQueries } from '@/http/market/market-queries';
+import { SECOND_MS } from '@/shared-core/clock';
+import { useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { useSubscribe } from '@/shared-realtime/use-subscribe';
+import { createWatchlistProductSet } from '../../../shared/market-parts/filters/market-filter';
+import { useMarketSettings } from '../settings';
+import { filterMarketRows } from './filter-rows';
+import { marketDataStore, receiveMarketRecord, replaceMarketData } from './live-market';
+import { onMarketSilence, onQuarterHour } from './market-hours';
+
+/** The products of the market page, live. */
+export function useTarvikMarketData(watchlistItems: readonly { symbol: string }[]) {
+  const filters = useMarketSettings(
+    useShallow((settings) => ({
+      activeTab: settings.activeTab,
+      selectedSector: settings.selectedSector,
+      selectedExchange: settings.selectedExchange,
+      selectedWatchlistProduct: settings.selectedWatchlistProduct,
+      nightTradingOnly: settings.nightTradingOnly,
+      showOverseas: settings.showOverseas,
+    })),
+  );
+  // A cached list shows at once, and is asked for anew: after the close no live figure would correct it.
+  const list = useQuery({
+    ...marketQueries.ctamapAll({ add_overseas: filters.showOverseas }),
+    staleTime: 5 * SECOND_MS,
+  });
+  const { data } = list;
+  useLayoutEffect(() => {
+    if (data) replaceMarketData(data);
+  }, [data]);
+  const rows = useStore(marketDataStore, (market) => market.rows);
+
+  useSubscribe({ source: DATA_SOURCES.CTAMAP, enabled: data !== undefined, onData: receiveMarketRecord });
+  const client = useQueryClient();
+  const { onLinked } = useRealtimeContext();
+  useEffect(() => {
+    const askAnew = (queryKey: readonly unknown[]) => void client.invalidateQueries({ queryKey });
+    const askForList = () => askAnew(marketKeys.ctamapAll());
+    // The first connection comes while the page is being built, right after the list.
+    const askForOlderList = () =>
+      void client.refetchQueries({ queryKey: marketKeys.ctamapAll(), stale: true });
+    const stops = [
+      onQuarterHour(() => {
+        askForList();
+        askAnew(marketKeys.priceVolatilityPreview([]).slice(0, 2));
+      }),
+      onMarketSilence(askForList),
+      onLinked(askForOlderList),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [client, onLinked]);
+
+  const watched = useMemo(() => createWatchlistProductSet(watchlistItems), [watchlistItems]);
+  const filteredData = useMemo(
+    () => filterMarketRows(rows ?? [], filters, watched),
+    [rows, filters, watched],
+  );
+  return { list, rows, filteredData };
+}

@@ -1,0 +1,87 @@
+import { useEffect, useMemo } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+import { Loading } from '@/components/query-state/Loading';
+import { MarketFilterTabs } from '../../shared/market-parts/filters/MarketFilterTabs';
+import { useProductMarketFilterTabs } from '../../shared/market-parts/filters/use-product-market-filter-tabs';
+import { OverviewFailure } from '../../shared/market-parts/overview/OverviewFailure';
+import { WatchlistBoundary } from '../../shared/market-parts/overview/WatchlistBoundary';
+import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
+import { useProductProfiles } from '../../shared/products/product-runtime';
+import { useWatchlist } from '../../shared/watchlist/account-watchlist';
+import { setWatchlistPageSelect } from '../../shared/watchlist/page-select';
+import { lastMarketRecordAt } from './data/live-market';
+import { PreviewSeries } from './data/PreviewSeries';
+import { useTarvikMarketData } from './data/use-market-data';
+import { MarketContent } from './MarketContent';
+import { useMarketSettings } from './settings';
+import { MarketDataToggles } from './toolbar/MarketDataToggles';
+
+/** A click in the watchlist narrows this page to the product. */
+function useWatchlistSelection(): void {
+  const profiles = useProductProfiles();
+  const showOnly = useMarketSettings((settings) => settings.showOnly);
+  useEffect(() => {
+    setWatchlistPageSelect((symbol) => {
+      const product = symbol.split(':', 1)[0]?.trim();
+      if (!product) return;
+      showOnly(profiles.find(({ productUnd }) => productUnd === product)?.productAlias || product);
+    });
+    return () => setWatchlistPageSelect(null);
+  }, [profiles, showOnly]);
+}
+
+export default function MarketPage() {
+  const settings = useMarketSettings(useShallow((state) => state));
+  const { list, rows, filteredData } = useTarvikMarketData(useWatchlist().items);
+  const tabs = useProductMarketFilterTabs(settings);
+  useWatchlistSelection();
+
+  // Chips that would lead to an empty table are left out.
+  const offered = useMemo(
+    () => ({
+      sectors: new Set(rows?.map(({ sector }) => sector)),
+      exchanges: new Set(rows?.map(({ exchange }) => exchange)),
+    }),
+    [rows],
+  );
+
+  if (list.isLoading) return <Loading text="加载市场数据" className="h-full" />;
+  return (
+    <main className="flex flex-col gap-2.5 p-3">
+      <MarketFilterTabs
+        {...tabs}
+        sectorOptionFilter={({ value }) => value === '' || offered.sectors.has(value)}
+        exchangeOptionFilter={({ value }) => value === '' || offered.exchanges.has(value)}
+        rightSlot={
+          <MarketDataToggles
+            nightTradingOnly={settings.nightTradingOnly}
+            onNightTradingChange={settings.setNightTradingOnly}
+            showOverseas={settings.showOverseas}
+            onShowOverseasChange={settings.setShowOverseas}
+          />
+        }
+      />
+      {list.data && list.isError && (
+        <FailedRefreshNotice
+          className="m-0"
+          text="行情更新失败，下面的数字"
+          since={Math.max(list.dataUpdatedAt, lastMarketRecordAt())}
+          onRetry={list.refetch}
+        />
+      )}
+      {list.data ? (
+        <WatchlistBoundary activeTab={settings.activeTab}>
+          <PreviewSeries rows={rows}>
+            <MarketContent
+              filteredData={filteredData}
+              hasRows={Boolean(rows?.length)}
+              sectorOptions={tabs.sectorOptions}
+            />
+          </PreviewSeries>
+        </WatchlistBoundary>
+      ) : (
+        <OverviewFailure error={list.error} retry={list.refetch} />
+      )}
+    </main>
+  );
+}

@@ -1,0 +1,58 @@
+import { useCallback, useMemo, useState } from 'react';
+import { toast } from '@/components/toast/toast';
+import { useNavigation } from '../../ground/navigation/navigation';
+import { getMarketLightChartHref } from '../../ground/navigation/page-paths';
+import { useProductProfiles } from '../../shared/products/product-runtime';
+import type { useWatchlist } from '../../shared/watchlist/account-watchlist';
+import type { MarketRow } from './data/live-market';
+import type { MarketTableUi } from './table/table-context';
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** What can be done with a row of the market page. */
+export function useMarketTableActions(watchlist: ReturnType<typeof useWatchlist>): MarketTableUi {
+  const { push } = useNavigation();
+  const profiles = useProductProfiles();
+  const [pending, setPending] = useState(NONE);
+  const { hasSymbol, addItem, removeItem, refetch } = watchlist;
+
+  const onOpenChart = useCallback(
+    ({ prodUnd, exp }: MarketRow) => {
+      const path = getMarketLightChartHref({ prodUnd: prodUnd ?? undefined, exp: exp ?? undefined });
+      if (path) push(path);
+    },
+    [push],
+  );
+  const onToggleWatch = useCallback(
+    async ({ prodUnd, product_alias, sector, exchange }: MarketRow) => {
+      const symbol = prodUnd ?? '';
+      setPending((current) => new Set(current).add(symbol));
+      try {
+        if (hasSymbol(symbol)) await removeItem(symbol);
+        else {
+          const name = `${product_alias}:主力`;
+          await addItem({ symbol, name, sector: sector ?? '', exchange: exchange ?? '' });
+        }
+        // Until the list says so, a second click would do the same again.
+        await refetch();
+      } catch {
+        toast.error('操作失败', { description: '请稍后重试' });
+      }
+      setPending((current) => new Set([...current].filter((other) => other !== symbol)));
+    },
+    [hasSymbol, addItem, removeItem, refetch],
+  );
+
+  return useMemo(() => {
+    const decimals = new Map(
+      profiles.map((profile) => [profile.productUnd, profile.underlyingPricePrecision]),
+    );
+    return {
+      onOpenChart,
+      isWatched: (row) => hasSymbol(row.prodUnd ?? ''),
+      isWatchPending: (row) => pending.has(row.prodUnd ?? ''),
+      onToggleWatch: (row) => void onToggleWatch(row),
+      priceDecimals: (row) => decimals.get(row.prodUnd ?? ''),
+    };
+  }, [profiles, onOpenChart, onToggleWatch, hasSymbol, pending]);
+}

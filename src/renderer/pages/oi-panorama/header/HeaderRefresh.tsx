@@ -1,0 +1,25 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
+import { toast } from '@/components/toast/toast';
+import { oiQueries } from '@/http/panorama/panorama-queries';
+import { RefreshControl } from '../../../shared/market-parts/refresh/RefreshControl';
+import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { useRefreshControl } from '../../../shared/market-parts/refresh/use-refresh-control';
+
+const INTERVAL_SECONDS = 60;
+
+/** Fetches the newest frames while the market is open. A failure is told above the chart. */
+export function HeaderRefresh() {
+  const client = useQueryClient();
+  const onRefresh = () => client.fetchQuery({ ...oiQueries.panorama(), staleTime: 0 });
+  const { controlState, refresh, toggleAuto } = useRefreshControl({
+    interval: INTERVAL_SECONDS,
+    onRefresh,
+    onUnavailable: () => toast('休市中', { description: '当前为非交易时间，无法刷新' }),
+  });
+  const renewForDay = useEffectEvent(() => void onRefresh().catch(() => {}));
+  useEffect(() => onTradingDayStart(() => renewForDay()), []);
+  return (
+    <RefreshControl state={controlState} onRefresh={refresh} onToggleAutoRefresh={toggleAuto} embedded />
+  );
+}

@@ -1,0 +1,32 @@
+import type { GreeksSnapshot } from '../../../shared/order-tickets/cash-greeks';
+import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
+import type { OptionChainModel } from '../model/chain-model';
+
+/** What the chain knows of the given contracts. */
+export function readGreeksSnapshot(
+  { quotesByCode, underlyingQuote, underlyingContractCode }: OptionChainModel,
+  codes: readonly string[],
+): GreeksSnapshot {
+  const quotes = codes.flatMap((code) => quotesByCode.get(code) ?? []);
+  const forward = quotes.find(({ fwd }) => isUsablePrice(fwd))?.fwd;
+  const price = underlyingQuote?.value;
+  return {
+    byInstrumentId: new Map(
+      quotes.map(({ contract_code, delta, gamma, vega, theta }) => [
+        contract_code.trim(),
+        { delta, gamma, vega, theta },
+      ]),
+    ),
+    forwardByUnderlyingId: new Map(forward === undefined ? [] : [[underlyingContractCode, forward]]),
+    underlyingPriceByInstrumentId: new Map(isUsablePrice(price) ? [[underlyingContractCode, price]] : []),
+  };
+}
+
+/** Another text when the greeks are others; prices, which move all the time, don't matter. */
+export const greeksKey = ({ quotesByCode }: OptionChainModel, codes: readonly string[]): string =>
+  codes
+    .map((code) => {
+      const { delta, gamma, vega, theta, fwd } = quotesByCode.get(code) ?? {};
+      return [code, delta, gamma, vega, theta, fwd].join();
+    })
+    .join('\n');

@@ -1,0 +1,151 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useMemo } from 'react';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import { chartQueries } from '@/http/charts/charts-queries';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { buildExpirationOptions } from '@/shared-core/instruments/expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import {
+  buildOptionChainDataviewFilter,
+  buildOptionChainGreeksFilter,
+} from '@/shared-realtime/chain-filters';
+import { createMatcher } from '@/shared-realtime/subscription-filter';
+import { useSubscribe } from '@/shared-realtime/use-subscribe';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
+import {
+  useCtpMarketDataBus,
+  useCtpSession,
+  useCtpTradingState,
+} from '../../../shared/trading/provider/hooks';
+import type { MarketDataBatch } from '../../../shared/trading/quotes/market-data-bus';
+import { useCtpMarketDataBatch, useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
+import { buildOptionChainModelFromSnapshot } from './build-model';
+import type { OptionChainModel, OptionChainModelSource, OptionChainStaticRow } from './chain-model';
+import { LiveOptionChain } from './live-option-chain';
+import { useSharedMarketData } from './use-shared-market-data';
+
+interface RuntimeRequest {
+  readonly activeExpiration: string | null | undefined;
+  readonly activeProfile: ProductProfile | null | undefined;
+  readonly widgetId: string;
+}
+
+export interface OptionChainRuntime {
+  /** The last attempt to load the month has failed; what was loaded before stays. */
+  readonly isError: boolean;
+  readonly isLoading: boolean;
+  readonly retry: () => void;
+  readonly marketDataDto: MarketDataDto | null;
+  /** Another object for another month. Read it where a price is drawn, never while rendering a table. */
+  readonly source: OptionChainModelSource;
+  readonly staticRows: readonly OptionChainStaticRow[];
+  readonly underlyingContractCode: string;
+}
+
+const NO_ROWS: readonly OptionChainStaticRow[] = [];
+const NO_CODES: readonly string[] = [];
+const NO_TICKS: MarketDataBatch = new Map();
+
+/**
+ * Loads a month's options and keeps their quotes and greeks live. Rendering follows what was loaded alone; what
+ * changes with every tick is read from `source`.
+ */
+export function useTarvikOptionChainRuntime(request: RuntimeRequest): OptionChainRuntime {
+  const { activeProfile: profile, widgetId } = request;
+  const expiration = request.activeExpiration || undefined;
+  const productUnd = profile?.productUnd;
+  const hasChain = Boolean(productUnd && expiration);
+
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const ctpUnderlying = useMemo(
+    () => resolveCtpUnderlyingContractCode(profile, expiration, instruments),
+    [profile, expiration, instruments],
+  );
+  const snapshot = useQuery({
+    ...chartQueries.optionChainSnapshot({ productUnd, expiration }),
+    enabled: hasChain,
+  });
+  const dto = (hasChain && snapshot.data) || null;
+  const loadedAt = snapshot.dataUpdatedAt;
+  const months = profile?.availableExpirations;
+  const loaded = useMemo(
+    () =>
+      dto &&
+      buildOptionChainModelFromSnapshot({
+        activeExpiration: expiration,
+        expirationOptions: buildExpirationOptions(months, expiration),
+        snapshot: dto,
+        ctpUnderlyingContractCode: ctpUnderlying,
+      }),
+    [dto, expiration, months, ctpUnderlying],
+  );
+  const underlyingContractCode = hasChain ? ctpUnderlying || (loaded?.underlyingContractCode ?? '') : '';
+
+  const bus = useCtpMarketDataBus();
+  const isFlowing = useCtpTradingState(hasLiveQuotes);
+  const isLinked = useCtpSession().status === 'ready' && isFlowing;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new object for every chain
+  const chain = useMemo(() => new LiveOptionChain(), [productUnd, expiration]);
+  const quotesOf = useEffectEvent(
+    ({ underlyingContractCode: code, optionContractCodes }: OptionChainModel) =>
+      isLinked ? bus.getLatestMany([code, ...optionContractCodes]) : NO_TICKS,
+  );
+  useEffect(() => {
+    if (loaded) chain.rebuild(loaded, loadedAt, quotesOf(loaded));
+  }, [chain, loaded, loadedAt]);
+  useEffect(() => {
+    const model = chain.getSnapshot();
+    if (isLinked && model) chain.takeTicks(quotesOf(model));
+    else chain.loseExchange();
+  }, [isLinked, chain]);
+
+  const codes = useMemo(
+    () =>
+      hasChain
+        ? [underlyingContractCode, ...(loaded?.optionContractCodes ?? NO_CODES)].filter(Boolean)
+        : NO_CODES,
+    [hasChain, underlyingContractCode, loaded],
+  );
+  useCtpMarketDataDemand(`option-chain:${widgetId}`, codes, true);
+  // An empty batch tells that no quote of the exchange holds any longer.
+  useCtpMarketDataBatch(codes, true, (batch) =>
+    batch.size > 0 ? chain.takeTicks(batch) : chain.loseExchange(),
+  );
+  const hasRows = Boolean(loaded?.staticRows.length);
+
+  const shareGreeks = useSharedMarketData(dto);
+  const greeksFilter = buildOptionChainGreeksFilter(profile, expiration);
+  useSubscribe({
+    source: DATA_SOURCES.OPTIONGREEKS,
+    filter: greeksFilter,
+    enabled: hasRows && greeksFilter !== undefined,
+    onData: (message) => {
+      // One of the month before may still come in between.
+      if (!message.optiongreeks || !createMatcher(greeksFilter)(message)) return;
+      chain.takeGreeks(message);
+      shareGreeks(message);
+    },
+  });
+  const dataviewFilter = buildOptionChainDataviewFilter(profile, expiration);
+  useSubscribe({
+    source: DATA_SOURCES.DATAVIEW,
+    filter: dataviewFilter,
+    enabled: hasRows && dataviewFilter !== undefined,
+    onData: (record) => {
+      if (record.instr === dataviewFilter?.instr.v) chain.takeUnderlying(record);
+    },
+  });
+
+  const { refetch } = snapshot;
+  return {
+    isError: snapshot.isError,
+    isLoading: snapshot.isLoading,
+    retry: () => void refetch(),
+    marketDataDto: dto,
+    source: chain,
+    staticRows: loaded?.staticRows ?? NO_ROWS,
+    underlyingContractCode,
+  };
+}

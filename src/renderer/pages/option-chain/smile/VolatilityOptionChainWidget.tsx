@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
+import { LiveOptionStrategyOrderTicket } from '../legs/LiveOptionStrategyOrderTicket';
+import { usePickedLegs } from '../legs/use-picked-legs';
+import { useTarvikOptionChainRuntime } from '../model/use-option-chain-runtime';
+import { OptionChainEmpty } from '../widget/OptionChainEmpty';
+import { readVolatilityOptionChainConfig } from './chain-view-config';
+import { VolatilityOptionChainPanel } from './VolatilityOptionChainPanel';
+
+/** A month's live volatilities, from which orders of several legs are put together. */
+export function VolatilityOptionChainWidget({
+  widgetId,
+  config,
+  onConfigChange,
+  instrumentLink,
+}: WidgetBodyProps) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { activeProfile: profile, activeExpiration: expiration } = product;
+  const { viewMode, sortDirection } = readVolatilityOptionChainConfig(config);
+
+  const month = [product.productUnd, expiration].join('|');
+  const [picked, setPicked] = useState({ instrumentId: '', of: '' });
+  const pickedInstrumentId = picked.of === month ? picked.instrumentId : '';
+  useProductWidgetOrderInstrument(widgetId, profile, expiration, pickedInstrumentId);
+  const selectInstrument = (code: string) => {
+    const instrumentId = code.trim();
+    if (!instrumentId) return;
+    setPicked({ instrumentId, of: month });
+    instrumentLink.submit({ kind: 'instrument', instrumentId });
+  };
+
+  const chain = { activeProfile: profile, activeExpiration: expiration };
+  const runtime = useTarvikOptionChainRuntime({ ...chain, widgetId });
+  const legs = usePickedLegs({ ...chain, instrumentLink, widgetId });
+
+  if (product.isLoading && !profile) return <WidgetSkeleton type="volatilityOptionChain" config={config} />;
+  if (!profile || !expiration) {
+    return <OptionChainEmpty title={product.productUnd ? '暂无可展示的实时期权链' : '请选择品种'} />;
+  }
+  return (
+    <div className="size-full bg-card">
+      <VolatilityOptionChainPanel
+        key={month}
+        {...{ profile, expiration, runtime, config, viewMode, sortDirection, legs }}
+        onToggleSort={() =>
+          onConfigChange({ ...config, sortDirection: sortDirection === 'asc' ? 'desc' : 'asc' })
+        }
+        onSelectInstrument={selectInstrument}
+      />
+      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
+    </div>
+  );
+}

@@ -1,0 +1,130 @@
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { createPacedTask } from '@/components/charts/paced-task';
+import { useEcharts } from '@/components/charts/use-echarts';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import type { OptionLeg } from '@/strategy-core/legs/leg-types';
+import { boxIn, elementScale, type Point } from '@/ui/page-scale';
+import type { VolatilityExpiryData } from '../../../shared/market-parts/smile/expiry-data';
+import type { OptionChainModelSource } from '../model/chain-model';
+import { type IvPoint, smileRowsOf } from './iv-points';
+import { areSameMarkers, type LegMarker, placeLegMarkers } from './leg-markers';
+import { readIvPoint, resolveSmileClick, type SmileClick, type SmileItem } from './smile-click';
+import { describeSmile, smileHead } from './smile-description';
+import { buildSmileModel, type SmileModel } from './smile-model';
+
+/** A busy month changes with every frame; a draw takes several milliseconds in which no key answers. */
+const DRAW_PAUSE_MS = 100;
+
+const NARROW_WIDTH = 420;
+
+const roomOf = (element: HTMLElement | null) => ({
+  isNarrow: (element?.clientWidth ?? 0) < NARROW_WIDTH,
+  head: smileHead(element?.clientHeight ?? 0),
+});
+
+export interface HoveredPoint {
+  readonly point: IvPoint;
+  /** In the window. */
+  readonly position: Point;
+}
+
+type PointerItem = SmileItem & { readonly event?: { readonly offsetX: number; readonly offsetY: number } };
+
+interface Request {
+  readonly chartRef: RefObject<HTMLElement | null>;
+  /** Stands above the line of the underlying. */
+  readonly underlyingRef: RefObject<HTMLElement | null>;
+  readonly source: OptionChainModelSource;
+  readonly yesterday: VolatilityExpiryData | null;
+  readonly expiration: string;
+  readonly optionLegs: readonly OptionLeg[];
+  readonly onClick: (click: Exclude<SmileClick, { kind: 'curve' }>) => void;
+}
+
+/** Draws the smile of a live chain, and what lies over it: the underlying's prices and the marks of picked legs. */
+export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...request }: Request) {
+  const { expiration, optionLegs } = request;
+  const chart = useEcharts(chartRef);
+  const drawn = useRef<SmileModel>(undefined);
+  const drawnRoom = useRef<ReturnType<typeof roomOf>>(undefined);
+  const [selectedStrike, setSelectedStrike] = useState<number | null>(null);
+  const [hovered, setHovered] = useState<HoveredPoint | null>(null);
+  const [markers, setMarkers] = useState<readonly LegMarker[]>([]);
+
+  const draw = useEffectEvent(() => {
+    const chain = source.getSnapshot();
+    const smile = chain && buildSmileModel(smileRowsOf(chain), yesterday);
+    if (!smile) return;
+    drawn.current = smile;
+    const room = roomOf(chartRef.current);
+    drawnRoom.current = room;
+    const view = {
+      ...room,
+      underlying: chain.underlyingQuote?.value,
+      forwardYesterday: yesterday?.forward_yd,
+      selectedStrike,
+    };
+    chart.renderEcharts({ ...describeSmile(smile, view) });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new curve of yesterday is drawn at once
+  useEffect(() => {
+    const task = createPacedTask(() => draw(), DRAW_PAUSE_MS);
+    const stop = source.subscribe(task.schedule);
+    draw();
+    return () => {
+      stop();
+      task.cancel();
+    };
+  }, [source, yesterday]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the mark of a strike follows the click
+  useEffect(() => draw(), [selectedStrike]);
+
+  const placeOverlays = useEffectEvent(() => {
+    const instance = drawn.current && chart.getInstance();
+    if (!drawn.current || !instance?.getOption()) return;
+    const { isNarrow, head } = roomOf(chartRef.current);
+    if (drawnRoom.current?.isNarrow !== isNarrow || drawnRoom.current.head !== head) return draw();
+    const price = source.getSnapshot()?.underlyingQuote?.value;
+    const x = isFiniteNumber(price) ? instance.convertToPixel({ xAxisIndex: 0 }, price) : undefined;
+    const underlying = underlyingRef.current;
+    if (underlying) {
+      underlying.style.visibility = isFiniteNumber(x) ? 'visible' : 'hidden';
+      if (isFiniteNumber(x)) underlying.style.left = `${x}px`;
+    }
+    const next = placeLegMarkers(drawn.current.ivPoints.flat(), optionLegs, expiration, (value) =>
+      instance.convertToPixel({ xAxisIndex: 0, yAxisIndex: 0 }, [...value]),
+    );
+    if (!areSameMarkers(markers, next)) setMarkers(next);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: picked legs are marked at once
+  useEffect(() => placeOverlays(), [optionLegs, expiration]);
+
+  const click = useEffectEvent((item: SmileItem) => {
+    const chain = source.getSnapshot();
+    const result = chain && resolveSmileClick(item, smileRowsOf(chain));
+    if (result?.kind === 'curve') {
+      setSelectedStrike((current) => (current === result.strike ? null : result.strike));
+    } else if (result) request.onClick(result);
+  });
+  useEffect(() => {
+    const hover = (item: PointerItem) => {
+      const [point, element] = [readIvPoint(item), chartRef.current];
+      if (!point || !element || !item.event) return;
+      const { left, top } = boxIn(document.body, element);
+      const scale = elementScale(element);
+      const { offsetX, offsetY } = item.event;
+      setHovered({ point, position: { x: left + offsetX * scale, y: top + offsetY * scale } });
+    };
+    const ends = [
+      chart.on('finished', () => placeOverlays()),
+      chart.on('click', (item: SmileItem) => click(item)),
+      chart.on('mouseover', hover),
+      chart.on('mouseout', () => setHovered(null)),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [chart, chartRef]);
+
+  return { markers, hovered };
+}

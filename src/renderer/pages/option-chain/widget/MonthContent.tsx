@@ -1,0 +1,89 @@
+import { useMemo } from 'react';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { OptionChainColumn } from '@/shared-core/quotes/option-chain-columns';
+import { Button } from '@/ui/Button';
+import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
+import { useTimeSeriesDialog } from '../../../shared/market-parts/option-day/use-time-series-dialog';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import type { usePickedLegs } from '../legs/use-picked-legs';
+import { buildNetPositionsByInstrumentId } from '../model/chain-rows';
+import type { OptionChainRuntime } from '../model/use-option-chain-runtime';
+import type { SortDirection } from '../table/OptionChainHeader';
+import { OptionChainTable } from '../table/OptionChainTable';
+import type { TableScrollController } from '../table/use-option-chain-table-scroll';
+import { selectedLegKeys, selectedUnderlyingSide } from './leg-marks';
+import { OldMonthNotice } from './OldMonthNotice';
+import { OptionChainEmpty } from './OptionChainEmpty';
+
+interface Props {
+  profile: ProductProfile;
+  expiration: string;
+  runtime: OptionChainRuntime;
+  legs: Pick<ReturnType<typeof usePickedLegs>, 'picked' | 'toggleOptionLeg' | 'toggleUnderlyingLeg'>;
+  callColumns: readonly OptionChainColumn[];
+  sortDirection: SortDirection;
+  scrollController: TableScrollController;
+  onSelectInstrument: (instrumentId: string) => void;
+}
+
+const selectPositions = ({ positions }: TradingState) => positions;
+
+/** What lies under the head of the open month. */
+export function MonthContent({ profile, expiration, runtime, legs, onSelectInstrument, ...props }: Props) {
+  const positions = useCtpTradingState(selectPositions);
+  const netPositions = useMemo(() => buildNetPositionsByInstrumentId(positions), [positions]);
+  const { picked } = legs;
+  const selectedLegKeySet = useMemo(() => selectedLegKeys(picked), [picked]);
+  const { staticRows, source } = runtime;
+  const series = useTimeSeriesDialog();
+
+  const retry = (
+    <Button size="sm" variant="outline" onClick={runtime.retry}>
+      重试
+    </Button>
+  );
+  if (runtime.isLoading) {
+    return (
+      <div className="h-64">
+        <WidgetSkeleton type="optionChain" />
+      </div>
+    );
+  }
+  if (staticRows.length === 0) {
+    return runtime.isError ? (
+      <OptionChainEmpty title="加载失败" description="请稍后重试或切换到期月。" action={retry} />
+    ) : (
+      <OptionChainEmpty title="暂无 T型报价数据" description="当前标的和到期月暂无可展示报价。" />
+    );
+  }
+  return (
+    <>
+      {series.dialog}
+      <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
+      <OptionChainTable
+        {...props}
+        staticRows={staticRows}
+        source={source}
+        productUnd={profile.productUnd}
+        productAlias={profile.productAlias}
+        activeExpiration={expiration}
+        showUnderlyingExpiration={!profile.isETF}
+        optionPricePrecision={profile.optionPricePrecision}
+        optionMinimumPriceMove={profile.optionMinimumPriceMove}
+        underlyingPricePrecision={profile.underlyingPricePrecision}
+        underlyingMinimumPriceMove={profile.underlyingMinimumPriceMove}
+        netPositionsByInstrumentId={netPositions}
+        selectedLegKeySet={selectedLegKeySet}
+        selectedUnderlyingSide={selectedUnderlyingSide(picked.underlyingLegs, expiration)}
+        onToggleOptionLeg={legs.toggleOptionLeg}
+        onOpenTimeSeries={(strike, right) =>
+          series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
+        }
+        onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
+        onSelectOptionInstrument={onSelectInstrument}
+        onSelectUnderlyingInstrument={({ contract_code }) => onSelectInstrument(contract_code)}
+      />
+    </>
+  );
+}

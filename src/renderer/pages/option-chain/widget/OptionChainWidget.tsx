@@ -1,0 +1,134 @@
+import { useMemo, useState } from 'react';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../../../shared/products/link/NoProduct';
+import {
+  useWorkspaceProductSelection,
+  type WorkspaceProductSelection,
+} from '../../../shared/products/link/use-workspace-product-selection';
+import { resolveExpandedExpiration, toggleOptionChainExpiration } from '../columns/expiration-sections';
+import { resolveOptionChainVisibleColumns } from '../columns/option-chain-columns';
+import { LiveOptionStrategyOrderTicket } from '../legs/LiveOptionStrategyOrderTicket';
+import { usePickedLegs } from '../legs/use-picked-legs';
+import { useTarvikOptionChainRuntime } from '../model/use-option-chain-runtime';
+import { getOptionChainContentWidth } from '../table/geometry';
+import { HorizontalSlider } from '../table/HorizontalSlider';
+import { OptionChainHeader } from '../table/OptionChainHeader';
+import { useOptionChainTableScroll } from '../table/use-option-chain-table-scroll';
+import { OptionChainExpirationSection } from './ExpirationSection';
+import { MonthContent } from './MonthContent';
+import { OptionChainEmpty } from './OptionChainEmpty';
+import { useChainConfig } from './use-chain-config';
+import { useExpandedMonth } from './use-expanded-month';
+import { useOptionChainSections } from './use-option-chain-sections';
+
+/** All months of a product; the open one shows its options with live prices, each of which is a button. */
+export function OptionChainWidget(props: WidgetBodyProps) {
+  const product = useWorkspaceProductSelection(props.instrumentLink, props.widgetId);
+  const { activeProfile: profile, isLoading } = product;
+  if (isLoading && !profile) return <WidgetSkeleton type="optionChain" />;
+  if (!profile) {
+    return (
+      <NoProduct>
+        <OptionChainEmpty title="请选择标的" description="选择一个期权品种后查看 T型报价。" />
+      </NoProduct>
+    );
+  }
+  if (profile.availableExpirations.length === 0) {
+    return <OptionChainEmpty title="暂无到期月" description="该标的暂时没有可用的期权到期月。" />;
+  }
+  // Another product begins anew: no month open, nothing picked.
+  return <ProductChain key={profile.productUnd} {...props} product={product} profile={profile} />;
+}
+
+interface ProductChainProps extends WidgetBodyProps {
+  product: WorkspaceProductSelection;
+  profile: ProductProfile;
+}
+
+function ProductChain({ product, profile, ...props }: ProductChainProps) {
+  const { config, instrumentLink, widgetId } = props;
+  const { activeExpiration, setProductSelection } = product;
+  const { productUnd } = profile;
+  const [expanded, expand] = useExpandedMonth(widgetId, productUnd);
+  const expandedExpiration = resolveExpandedExpiration(profile, expanded);
+  const expiration = expandedExpiration ?? activeExpiration;
+  const { sortDirection, toggleSort } = useChainConfig(props, activeExpiration);
+  const sections = useOptionChainSections(profile, expandedExpiration);
+
+  const [picked, setPicked] = useState<{ instrumentId: string; of: string }>();
+  const pickedInstrumentId = picked?.of === expiration ? picked.instrumentId : '';
+  useProductWidgetOrderInstrument(widgetId, profile, expiration, pickedInstrumentId);
+  const selectInstrument = (code: string) => {
+    const instrumentId = code.trim();
+    if (!instrumentId) return;
+    setPicked({ instrumentId, of: expiration });
+    instrumentLink.submit({ kind: 'instrument', instrumentId });
+  };
+
+  const runtime = useTarvikOptionChainRuntime({
+    activeProfile: profile,
+    activeExpiration: expiration,
+    widgetId,
+  });
+  const legs = usePickedLegs({
+    ...{ activeProfile: profile, activeExpiration: expiration, instrumentLink, widgetId },
+  });
+
+  const callColumns = useMemo(
+    () => resolveOptionChainVisibleColumns(config, { includePosition: true }),
+    [config],
+  );
+  const scrollController = useOptionChainTableScroll({
+    contentWidth: getOptionChainContentWidth(callColumns.length),
+    enabled: true,
+    resetToken: [productUnd, sortDirection, expandedExpiration].join('|'),
+    viewportToken: expandedExpiration,
+  });
+
+  const toggleMonth = (requested: string) => {
+    const next = toggleOptionChainExpiration(expandedExpiration, requested);
+    expand(next);
+    if (next) setProductSelection(profile, next);
+  };
+  return (
+    <div className="flex size-full flex-col bg-card">
+      <div ref={scrollController.rootRef} className="min-h-0 flex-1 overflow-x-hidden overflow-y-auto">
+        <OptionChainHeader
+          callColumns={callColumns}
+          onToggleSort={toggleSort}
+          scrollController={scrollController}
+          sortDirection={sortDirection}
+        />
+        {sections.map((section) => (
+          <OptionChainExpirationSection
+            key={section.expiration}
+            section={section}
+            widgetId={widgetId}
+            onToggle={() => toggleMonth(section.expiration)}
+          >
+            {section.isExpanded && (
+              <MonthContent
+                {...{ profile, expiration, runtime, legs, callColumns, sortDirection, scrollController }}
+                onSelectInstrument={selectInstrument}
+              />
+            )}
+          </OptionChainExpirationSection>
+        ))}
+      </div>
+      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
+      {expandedExpiration && (
+        <div className="shrink-0 border-t px-3 py-1">
+          <HorizontalSlider
+            key={expandedExpiration}
+            ref={scrollController.sliderRef}
+            maxOffsetX={scrollController.maxOffsetX}
+            onChange={scrollController.setOffsetX}
+          />
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,102 @@
+import { useMemo, useState } from 'react';
+import { formatTime } from '@/shared-core/clock';
+import { Button } from '@/ui/Button';
+import { Spinner } from '@/ui/Spinner';
+import { RetryNotice } from '../../shared/market-parts/refresh/RetryNotice';
+import { useProductProfilesQuery } from '../../shared/products/product-runtime';
+import { LOAD_FAILURE } from './alerts/use-option-flow-data';
+import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
+import { useOptionFlowSettings } from './filters/settings';
+import { FlowFilterBar } from './page/FlowFilterBar';
+import { MarketClosedMark } from './page/MarketClosedMark';
+import { OptionFlowFloatingActions } from './page/OptionFlowFloatingActions';
+import { OptionFlowToolbar } from './page/OptionFlowToolbar';
+import { useOpenOption } from './page/use-open-option';
+import { useOptionFlowController } from './page/use-option-flow-controller';
+import { useOptionFlowFilters } from './page/use-option-flow-filters';
+import { WatchlistNotice } from './page/WatchlistNotice';
+import { useOptionFlowColumnSettings } from './table/column-settings';
+import { OptionFlowTable } from './table/OptionFlowTable';
+
+/** Unusual option trades of the whole market, as they happen. */
+export default function OptionFlowPage() {
+  const catalogue = useProductProfilesQuery();
+  const profiles = useMemo(() => catalogue.data ?? [], [catalogue.data]);
+  const { filterSettings, updateFilterSettings } = useOptionFlowSettings();
+  const filters = useOptionFlowFilters(profiles);
+  const flow = useOptionFlowController(filters);
+  const { handleOptionClick, dialog } = useOpenOption(profiles);
+  const { columnConfig, saveColumnConfig } = useOptionFlowColumnSettings();
+  const [isFilterVisible, setIsFilterVisible] = useState(true);
+
+  const hasNone = flow.sourceData.length === 0;
+  if (catalogue.isLoading || (hasNone && flow.loading)) {
+    return (
+      <main className="flex h-[60%] items-center justify-center">
+        <Spinner className="size-8" />
+      </main>
+    );
+  }
+  // Without the catalogue no choice of products can be kept.
+  if (!catalogue.data || (hasNone && flow.error)) {
+    const retry = () => {
+      if (!catalogue.data) void catalogue.refetch();
+      if (flow.error) void flow.reload();
+    };
+    return (
+      <main className="flex h-[60%] flex-col items-center justify-center gap-3 text-muted-foreground">
+        {LOAD_FAILURE}
+        <Button variant="outline" size="sm" onClick={retry}>
+          重试
+        </Button>
+      </main>
+    );
+  }
+  return (
+    <main className="flex h-full min-h-0 flex-col">
+      <FlowFilterBar
+        profiles={profiles}
+        sectors={filters.sectors}
+        pickedUnds={filters.pickedUnds}
+        onPick={filters.setPickedUnds}
+      >
+        <MarketClosedMark />
+        <OptionFlowToolbar
+          isFilterVisible={isFilterVisible}
+          onToggleFilter={() => setIsFilterVisible(!isFilterVisible)}
+          columns={columnConfig}
+          onSaveColumnConfig={saveColumnConfig}
+        />
+      </FlowFilterBar>
+      {filters.lacksWatched && <WatchlistNotice />}
+      {flow.error && (
+        <RetryNotice onRetry={flow.reload} className="mt-0 mb-2">
+          更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全
+        </RetryNotice>
+      )}
+      <div className="flex min-h-0 flex-1 border-t">
+        <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
+          <OptionFlowTable
+            sourceData={flow.sourceData}
+            displayData={flow.displayData}
+            profiles={profiles}
+            columnConfig={columnConfig}
+            onOpen={handleOptionClick}
+          />
+          <OptionFlowFloatingActions
+            pendingCount={flow.visiblePendingCount}
+            showBackToTop={!flow.isAtTop}
+            onFlush={flow.handleFlush}
+            onBackToTop={flow.scrollToTop}
+          />
+        </div>
+        <OptionFlowFilterPanel
+          isVisible={isFilterVisible}
+          settings={filterSettings}
+          onApply={updateFilterSettings}
+        />
+      </div>
+      {dialog}
+    </main>
+  );
+}

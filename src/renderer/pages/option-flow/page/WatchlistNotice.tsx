@@ -1,0 +1,20 @@
+import { RetryNotice } from '../../../shared/market-parts/refresh/RetryNotice';
+import { useWatchlist } from '../../../shared/watchlist/account-watchlist';
+
+/** Why the tab of the watchlist shows the whole market: there are no products to narrow it to. */
+export function WatchlistNotice() {
+  const { isLoading, error, refetch } = useWatchlist();
+  if (isLoading) return null;
+  if (error) {
+    return (
+      <RetryNotice onRetry={refetch} className="mt-0 mb-2">
+        自选加载失败，下面是全部品种的异动
+      </RetryNotice>
+    );
+  }
+  return (
+    <p role="status" className="px-3 pb-2 text-muted-foreground">
+      自选中没有可筛选的品种，下面是全部品种的异动
+    </p>
+  );
+}

@@ -1,0 +1,36 @@
+import { WidgetSkeleton } from '../../ground/desk/catalogue/WidgetSkeleton';
+import type {
+  WidgetBodyProps,
+  WidgetControlProps,
+  WidgetView,
+} from '../../ground/desk/catalogue/widget-view';
+import { AnalysisProductSelector } from '../../shared/market-parts/AnalysisProductSelector';
+import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../../shared/products/link/NoProduct';
+import { useWorkspaceProductSelection } from '../../shared/products/link/use-workspace-product-selection';
+import { PositionSidebar } from './sidebar/PositionSidebar';
+
+/** Which exchange members hold the future that the desk is about. */
+function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { activeProfile, activeExpiration, isLoading } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const skeleton = <WidgetSkeleton type="futurePositionRank" config={config} />;
+  if (isLoading) return skeleton;
+  if (!activeProfile) return <NoProduct />;
+  return (
+    <PositionSidebar
+      activeProfile={activeProfile}
+      activeExpiration={activeExpiration || undefined}
+      mode="future-only"
+      showTabBar={false}
+      chartContainerClassName="border-b last:border-b-0"
+      loadingFallback={skeleton}
+      overlayOnRefetch={false}
+    />
+  );
+}
+
+const HeaderActions = (props: WidgetControlProps) => <AnalysisProductSelector {...props} showExpiration />;
+
+export default { Body: FuturePositionRankWidget, HeaderActions } satisfies WidgetView;

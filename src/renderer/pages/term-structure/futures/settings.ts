@@ -1,0 +1,5 @@
+import { createOverviewSettings } from '../../../shared/market-parts/overview/overview-settings';
+
+export const useFutureTermStructureSettings = createOverviewSettings(
+  'quorvane-tarvik-future-term-structure-settings',
+);

@@ -1,0 +1,46 @@
+import { useMemo } from 'react';
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
+import {
+  type AccountMetric,
+  formatAccountMetricValue,
+} from '../../../shared/trading/account/account-metrics';
+import { calcRealtimeFloatingProfitTotal } from '../../../shared/trading/positions/realtime-pnl';
+import { sortedPositions } from '../../../shared/trading/positions/sorted-positions';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { useCtpMarketDataBatchValue } from '../../../shared/trading/quotes/quote-hooks';
+import { AmountCell } from '../shared/AmountCell';
+
+export function AccountMetricRow({ metric }: { metric: AccountMetric }) {
+  return (
+    <div className="flex items-baseline justify-between gap-3 leading-4">
+      <dt className="truncate text-muted-foreground">{metric.label}</dt>
+      <dd className="font-medium whitespace-nowrap tabular-nums">
+        {metric.live ? <FloatingProfit /> : <AccountMetricValueDisplay {...metric} />}
+      </dd>
+    </div>
+  );
+}
+
+export function AccountMetricValueDisplay({ label, value, signed, format }: AccountMetric) {
+  if (value === undefined || signed) return <AmountCell value={value} signed={signed} />;
+  return (
+    <NumberChangeIndicator
+      id={`account-summary-${label}`}
+      value={value}
+      customFormatter={(shown) => formatAccountMetricValue(shown, format)}
+    />
+  );
+}
+
+/** Of all positions together. Only this text follows the market. */
+function FloatingProfit() {
+  const held = useCtpTradingState((state) => state.positions);
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  const positions = useMemo(() => sortedPositions(held), [held]);
+  const ids = useMemo(() => positions.map(({ instrumentId }) => instrumentId), [positions]);
+  const total = useCtpMarketDataBatchValue(ids, (quotes) =>
+    calcRealtimeFloatingProfitTotal(positions, quotes, instruments, products),
+  );
+  return <AmountCell value={total} signed />;
+}

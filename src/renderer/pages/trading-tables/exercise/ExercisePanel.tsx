@@ -1,0 +1,117 @@
+import { XIcon } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { isComposing } from '@/ui/composition';
+import { Spinner } from '@/ui/Spinner';
+import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
+import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/focus-ticket';
+import { OrderTicketPanelShell } from '../../../shared/order-tickets/OrderTicketPanelShell';
+import { useOrderPanelOffset } from '../../../shared/order-tickets/workspace-order-ticket';
+import { useCtpTradingActions } from '../../../shared/trading/provider/hooks';
+import { ExerciseFields } from './ExerciseFields';
+import { placeExecOrderAndDescribe } from './exec-order-notices';
+import {
+  createExerciseForm,
+  type ExerciseAction,
+  type ExercisePosition,
+  toExecOrderInput,
+} from './exercise-form';
+import { showExecNotice } from './show-exec-notice';
+import { useMoneyness } from './use-moneyness';
+
+const TITLE = '期权行权/弃权';
+
+/** What gives money away, and is asked about once more. */
+const LOSSES = {
+  EXEC: { when: 'out', warning: '该期权当前为虚值，行权价不如直接在市场成交', confirm: '仍要行权' },
+  ABANDON: { when: 'in', warning: '该期权当前为实值，弃权将放弃其内在价值', confirm: '仍要弃权' },
+} as const satisfies Record<ExerciseAction, object>;
+
+interface Props {
+  position: ExercisePosition;
+  onClose: () => void;
+}
+
+export function ExercisePanel({ position, onClose }: Props) {
+  const { placeExecOrder } = useCtpTradingActions();
+  const [form, setForm] = useState(() => createExerciseForm(position));
+  const [isSubmitting, setSubmitting] = useState(false);
+  const [warnedOf, setWarnedOf] = useState<ExerciseAction>();
+  const panel = useRef<HTMLElement>(null);
+  const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
+  useExclusiveTradingDialog('position-exercise', true, onClose);
+  useEffect(() => panel.current?.focus(WITHOUT_SCROLLING), []);
+
+  const input = toExecOrderInput(form, position);
+  const loss = LOSSES[form.actionType];
+  const isLosing = useMoneyness(position.instrumentId) === loss.when;
+  const isWarned = warnedOf === form.actionType;
+
+  const submit = async () => {
+    if (!input || isSubmitting) return;
+    if (isLosing && !isWarned) return setWarnedOf(form.actionType);
+    setSubmitting(true);
+    const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
+    if (notice) showExecNotice(notice);
+    onClose();
+  };
+  return (
+    <OrderTicketPanelShell
+      ariaLabel={TITLE}
+      elementRef={panel}
+      placement="center"
+      offset={offset}
+      onOffsetChange={onOffsetChange}
+      onKeyDown={(event) => {
+        if (event.key === 'Escape' && !isComposing(event) && !event.defaultPrevented && !isSubmitting)
+          onClose();
+      }}
+    >
+      {({ className, ...dragHandle }) => (
+        <>
+          <header
+            {...dragHandle}
+            className={cn(
+              'flex h-9 shrink-0 items-center border-b border-line bg-muted pr-1.5 pl-3',
+              className,
+            )}
+          >
+            <h2 className="flex-1 text-sm font-semibold">{TITLE}</h2>
+            <Button
+              size="icon-mini"
+              variant="ghost"
+              aria-label="关闭"
+              disabled={isSubmitting}
+              onClick={onClose}
+            >
+              <XIcon />
+            </Button>
+          </header>
+          <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
+            <ExerciseFields {...{ position, form }} disabled={isSubmitting} onChange={setForm} />
+            {isLosing && (
+              <p role="status" className="text-warning">
+                {loss.warning}
+              </p>
+            )}
+          </div>
+          <footer className="flex shrink-0 justify-end gap-2 border-t border-line p-3">
+            <Button size="sm" variant="secondary" disabled={isSubmitting} onClick={onClose}>
+              取消
+            </Button>
+            <Button
+              size="sm"
+              disabled={isSubmitting || !input}
+              // The second half of a double click has not read the question that the first one brought up.
+              onClick={({ detail }) => detail < 2 && void submit()}
+            >
+              {isSubmitting && <Spinner size="sm" />}
+              {isLosing && isWarned ? loss.confirm : '确定'}
+            </Button>
+          </footer>
+        </>
+      )}
+    </OrderTicketPanelShell>
+  );
+}

@@ -1,0 +1,135 @@
+import { useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import type { PriceMode } from '@/ctp-trading/records/conditional-order';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { Kbd, KbdGroup } from '@/ui/Kbd';
+import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
+import { getKeyboardShortcutKeys, KEYBOARD_SHORTCUTS } from '../../../ground/shortcuts/keyboard-shortcuts';
+import { OrderTicketPanelShell } from '../../../shared/order-tickets/OrderTicketPanelShell';
+import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/price-modes';
+import { CONFIRM_ATTRIBUTE } from '../../../shared/order-tickets/TicketConfirm';
+import { useTicketKeys } from '../../../shared/order-tickets/use-ticket-keys';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { BatchOrdersTable } from './BatchOrdersTable';
+import type { BatchAction } from './model/batch-draft';
+import { type PositionBatchDraft, QUOTES_STOPPED } from './submit-batch';
+import { useBatchPrices } from './use-batch-prices';
+
+const ACTION_COPY: Readonly<Record<BatchAction, { title: string; confirm: string }>> = {
+  close: { title: '批量平仓确认', confirm: '确认平仓' },
+  lock: { title: '批量锁仓确认', confirm: '确认锁仓' },
+  reverse: { title: '批量反手确认', confirm: '确认反手' },
+};
+
+interface Props {
+  draft: PositionBatchDraft;
+  widgetId: string;
+  onClose: () => void;
+  onSubmit: (draft: PositionBatchDraft, priceMode: PriceMode) => void;
+}
+
+/** Shows what a batch sends, and asks for the price that it is sent at. It opens centred, at the counterparty's price. */
+export function PositionsBatchConfirmDialog(props: Props) {
+  const area = document.getElementById('workspace-drawing-area');
+  return area && createPortal(<BatchPanel {...props} />, area);
+}
+
+function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
+  const [mode, setMode] = useState<PriceMode>('opponent');
+  const [offset, setOffset] = useState({ x: 0, y: 0 });
+  const isLive = useCtpTradingState(hasLiveQuotes);
+  const { unresolved, marginOf } = useBatchPrices(draft, mode, `positions-batch-confirm:${widgetId}`);
+  useExclusiveTradingDialog('position-batch', true, onClose);
+
+  const { title: batchTitle, confirm } = ACTION_COPY[draft.action];
+  const title = draft.origin === 'row' ? batchTitle.replace(/^批量/, '') : batchTitle;
+  const canSubmit = isLive && draft.rows.length > 0 && unresolved.length === 0;
+  const submit = () => {
+    if (!canSubmit) return;
+    // Gone before anything is sent: nobody confirms twice.
+    onClose();
+    onSubmit(draft, mode);
+  };
+  const panel = useRef<HTMLElement>(null);
+  const onKeyDown = useTicketKeys({ panel, takesFocus: true, onSubmit: submit, onCancel: onClose });
+  return (
+    <OrderTicketPanelShell
+      ariaLabel={title}
+      elementRef={panel}
+      placement="center"
+      offset={offset}
+      onOffsetChange={setOffset}
+      widthClassName="w-[calc(34rem+24px)]"
+      onKeyDown={onKeyDown}
+    >
+      {({ className, ...dragHandle }) => (
+        <>
+          <header
+            {...dragHandle}
+            className={cn('flex h-9 shrink-0 items-center border-b border-line bg-muted px-3', className)}
+          >
+            <h2 className="text-sm font-semibold">{title}</h2>
+          </header>
+          <div className="grid min-h-0 gap-2 overflow-y-auto p-3 text-xs">
+            <fieldset aria-label="报单价格" className="flex items-center gap-1">
+              <span className="mr-1 text-muted-foreground">报单价格</span>
+              {PRICE_MODE_OPTIONS.map(({ value, label }) => (
+                <Button
+                  key={value}
+                  size="mini"
+                  variant="ghost"
+                  aria-pressed={value === mode}
+                  className={cn('bg-muted px-3', value === mode && 'bg-primary-soft text-primary-ink')}
+                  onClick={() => setMode(value)}
+                >
+                  {label}
+                </Button>
+              ))}
+            </fieldset>
+            <BatchOrdersTable rows={draft.rows} unresolved={unresolved} marginOf={marginOf} />
+          </div>
+          <footer className="grid shrink-0 gap-2 border-t border-line p-3 text-2xs">
+            {draft.skippedCount > 0 && (
+              <p className="text-muted-foreground">
+                已跳过 {draft.skippedCount} 条：{draft.skipReasons.join('；')}
+              </p>
+            )}
+            {!isLive && (
+              <p role="status" className="text-warning">
+                {QUOTES_STOPPED}
+              </p>
+            )}
+            {isLive && unresolved.length > 0 && (
+              <p role="status" className="text-warning">
+                无法解析价格：{unresolved.join('、')}
+              </p>
+            )}
+            <div className="flex justify-end gap-2">
+              <Button size="sm" variant="secondary" onClick={onClose}>
+                取消
+                <Kbd>Esc</Kbd>
+              </Button>
+              <Button
+                size="sm"
+                disabled={!canSubmit}
+                onClick={submit}
+                // The Enter that opened the dialog must not confirm it as well.
+                onKeyDown={(event) => event.repeat && event.preventDefault()}
+                {...{ [CONFIRM_ATTRIBUTE]: '' }}
+              >
+                {confirm}
+                <KbdGroup>
+                  {getKeyboardShortcutKeys(KEYBOARD_SHORTCUTS.submitOrder).map((key) => (
+                    <Kbd key={key}>{key}</Kbd>
+                  ))}
+                </KbdGroup>
+              </Button>
+            </div>
+          </footer>
+        </>
+      )}
+    </OrderTicketPanelShell>
+  );
+}

@@ -1,0 +1,152 @@
+import { type MouseEvent, useMemo, useState } from 'react';
+import type { DataTableExpanded } from '@/components/data-table/table-model';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
+import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
+import { ExerciseDialog } from '../exercise/ExerciseDialog';
+import { TableNotice } from '../shared/TableNotice';
+import { TradingTable } from '../shared/TradingTable';
+import { useRowPick } from '../shared/use-row-pick';
+import { useFooterTotals } from './footer-live';
+import type { BatchAction } from './model/batch-draft';
+import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
+import { type PositionTableRow, positionsIn } from './model/position-groups';
+import { getPositionRowId, type PositionRow } from './model/position-row';
+import { PositionCommandsContext } from './PositionRowActions';
+import { PositionsBatchActionBar } from './PositionsBatchActionBar';
+import { PositionsBatchConfirmDialog } from './PositionsBatchConfirmDialog';
+import {
+  POSITION_DEFAULT_SORTING,
+  POSITION_FIXED_LEFT_ID,
+  POSITION_FIXED_VISIBLE_IDS,
+  positionColumnHelpers,
+  readExpandedUnderlyingIds,
+  readPositionGrouping,
+  toggleUnderlying,
+} from './position-column-config';
+import { positionsColumns } from './position-columns';
+import { createPositionsFooter } from './positions-footer';
+import { useArrangedRows } from './use-arranged-rows';
+import { usePositionBatch } from './use-position-batch';
+import { usePositionRows } from './use-position-rows';
+import { useRowSelection } from './use-row-selection';
+
+const PINNING = { left: [POSITION_FIXED_LEFT_ID] };
+
+const groupRowId = (underlyingId: string) => `group|${underlyingId}`;
+const rowIdOf = (row: PositionTableRow) =>
+  row.kind === 'group' ? groupRowId(row.underlyingId) : getPositionRowId(row);
+const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows : undefined);
+
+/** The position as it is now: lots may be closed while its exercise is being declared. */
+const readHeld = (row: PositionRow, held: readonly PositionRow[]): PositionRow =>
+  held.find((other) => getPositionRowId(other) === getPositionRowId(row)) ?? {
+    ...row,
+    ...{ position: 0, todayPosition: 0, ydPosition: 0 },
+  };
+
+/** What the trader holds, valued at this moment, and the ways out of it. */
+export function PositionsWidget(props: WidgetBodyProps) {
+  const { widgetId } = props;
+  const table = useWidgetTableConfig({
+    widgetId,
+    columnHelpers: positionColumnHelpers,
+    fixedVisibleIds: POSITION_FIXED_VISIBLE_IDS,
+    defaultSorting: POSITION_DEFAULT_SORTING,
+  });
+  const isGrouped = readPositionGrouping(table.config) === 'product';
+  const openIds = readExpandedUnderlyingIds(table.config);
+
+  const { all, held } = usePositionRows();
+  const ids = useMemo(() => held.map(({ instrumentId }) => instrumentId), [held]);
+  useCtpMarketDataDemand(`positions:${widgetId}`, ids, true);
+  const rows = useArrangedRows(held, isGrouped, table.sorting);
+  const totals = useFooterTotals(held);
+  const footerRow = useMemo(() => createPositionsFooter(held, totals), [held, totals]);
+
+  const selection = useRowSelection(useMemo(() => held.map(getPositionRowId), [held]));
+  const chosen = held.filter((row) => selection.selectedRowIds.has(getPositionRowId(row)));
+  const batch = usePositionBatch(all, selection.clear);
+  const [spec, setSpec] = useState<CloseVolumeSpec>(DEFAULT_CLOSE_VOLUME_SPEC);
+  const [exercised, setExercised] = useState<PositionRow | null>(null);
+  const askForRow = (action: BatchAction, row: PositionRow) =>
+    batch.ask({ action, rows: [row], origin: 'row', spec });
+
+  const pick = useRowPick(props);
+  const isOpen = (row: PositionTableRow) =>
+    row.kind === 'position' || !openIds || openIds.includes(row.underlyingId);
+  const clickRow = (row: PositionTableRow, event: MouseEvent) => {
+    const isChoosing = event.shiftKey || event.ctrlKey || event.metaKey;
+    if (row.kind === 'group') {
+      const expandedUnderlyingIds = toggleUnderlying(rows, openIds, row.underlyingId);
+      if (!isChoosing) table.patchConfig({ expandedUnderlyingIds });
+      return;
+    }
+    const shown = rows.filter(isOpen).flatMap(positionsIn).map(getPositionRowId);
+    selection.click(getPositionRowId(row), shown, event);
+    if (!isChoosing) pick(row.instrumentId);
+  };
+  const expand = (expanded: DataTableExpanded) => {
+    const groups = rows.filter((row) => row.kind === 'group');
+    const open = groups.filter((row) => expanded === true || expanded[rowIdOf(row)]);
+    table.patchConfig({ expandedUnderlyingIds: open.map(({ underlyingId }) => underlyingId) });
+  };
+
+  return (
+    <PositionCommandsContext
+      value={{
+        spec,
+        onSpecChange: setSpec,
+        onClose: (row) => askForRow('close', row),
+        onLock: (row) => askForRow('lock', row),
+        onReverse: (row) => askForRow('reverse', row),
+        onExercise: setExercised,
+      }}
+    >
+      <div className="flex size-full flex-col bg-card [container-type:size]">
+        <TableNotice records="positions" />
+        <TradingTable
+          arrangement={table}
+          ariaLabel="持仓"
+          cellClassName="px-1"
+          data={rows}
+          columns={positionsColumns}
+          getRowId={rowIdOf}
+          initialPinning={PINNING}
+          manualSorting
+          enableExpanding={isGrouped}
+          getSubRows={subRowsOf}
+          indentSubRows={false}
+          expanded={openIds ? Object.fromEntries(openIds.map((id) => [groupRowId(id), true])) : true}
+          onExpandedChange={expand}
+          onRowClick={({ original }, event) => clickRow(original, event)}
+          preventShiftTextSelection
+          getRowClassName={({ id }) => (selection.selectedRowIds.has(id) ? 'bg-primary-soft' : undefined)}
+          footerRow={footerRow}
+          footerPlacement="container-bottom"
+          emptyTitle="暂无持仓"
+        />
+        {chosen.length > 0 && (
+          <PositionsBatchActionBar
+            selectedCount={chosen.length}
+            closeVolumeSpec={spec}
+            onCloseVolumeSpecChange={setSpec}
+            onAction={(action) => batch.ask({ action, rows: chosen, origin: 'batch', spec })}
+            onCloseAll={() => batch.ask({ action: 'close', rows: held, origin: 'batch' })}
+            onClear={selection.clear}
+          />
+        )}
+      </div>
+      {batch.draft && (
+        <PositionsBatchConfirmDialog
+          key={batch.draft.id}
+          draft={batch.draft}
+          widgetId={widgetId}
+          onClose={batch.drop}
+          onSubmit={batch.submit}
+        />
+      )}
+      <ExerciseDialog position={exercised && readHeld(exercised, held)} onClose={() => setExercised(null)} />
+    </PositionCommandsContext>
+  );
+}

@@ -1,0 +1,109 @@
+import type { PriceMode } from '@/ctp-trading/records/conditional-order';
+import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
+import type { OrderNotice } from '../../../shared/order-tickets/order-notice';
+import { describeOutcome, sendOrders } from '../../../shared/order-tickets/order-outcome';
+import type { CtpOrderEntry } from '../../../shared/trading/provider/order-entry';
+import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
+import type { BatchDraft } from './model/batch-draft';
+import {
+  type BatchMarket,
+  resolveBatchPlaceOrders,
+  uniqueUnresolvedInstrumentIds,
+} from './model/batch-orders';
+
+export interface PositionBatchDraft extends BatchDraft {
+  /** Another for each time that the user is asked. */
+  readonly id: string;
+  /** One row's own action, or one of the bar for all that are selected. */
+  readonly origin: 'row' | 'batch';
+}
+
+export interface BatchEnd {
+  /** False when nothing that was asked for can stand: the positions stay selected. */
+  readonly isDone: boolean;
+  /** Absent when the user has been told already. */
+  readonly notice?: OrderNotice;
+}
+
+interface BatchPort {
+  readonly submitMany: CtpOrderEntry['submitMany'];
+  readonly startReversePosition: CtpTradingActions['startReversePosition'];
+  readonly market: BatchMarket;
+  /** Orders take no price from quotes that have stopped. */
+  readonly hasLiveQuotes: boolean;
+}
+
+export const QUOTES_STOPPED = '行情已中断，暂时无法按行情报价';
+
+/** Carries out what the user has confirmed, and says how that went. */
+export async function submitPositionBatch(
+  draft: PositionBatchDraft,
+  mode: PriceMode,
+  port: BatchPort,
+): Promise<BatchEnd> {
+  const refuse = (description: string): BatchEnd => ({
+    isDone: false,
+    notice: { tone: 'error', title: '无法提交', description },
+  });
+  if (!port.hasLiveQuotes) return refuse(QUOTES_STOPPED);
+  const unpriced = uniqueUnresolvedInstrumentIds(draft.rows, mode, port.market);
+  if (unpriced.length > 0) return refuse(`无法解析价格：${unpriced.join('、')}`);
+  return draft.action === 'reverse' ? startReversals(draft, mode, port) : sendBatch(draft, mode, port);
+}
+
+async function sendBatch(
+  { rows, origin }: PositionBatchDraft,
+  mode: PriceMode,
+  { market, submitMany }: BatchPort,
+): Promise<BatchEnd> {
+  const priced = resolveBatchPlaceOrders(rows, mode, market);
+  const outcome = await sendOrders(submitMany, priced.ok ? priced.orders : []);
+  const title = origin === 'row' ? '委托已提交' : '批量委托已提交';
+  return {
+    // What may stand must not be sent again.
+    isDone: outcome.sent > 0 || outcome.status !== 'refused',
+    notice: describeOutcome(outcome, { title, description: `${outcome.sent} 笔` }),
+  };
+}
+
+/** Nothing of a reversal is sent from here: it closes first, and opens once all of that has traded. */
+async function startReversals(
+  { reversePlans, origin }: PositionBatchDraft,
+  priceMode: PriceMode,
+  { startReversePosition }: BatchPort,
+): Promise<BatchEnd> {
+  let started = 0;
+  let stopped = 0;
+  let failure = '';
+  for (const plan of reversePlans) {
+    try {
+      if (await startReversePosition(toReversalInput(plan, priceMode))) started += 1;
+      else stopped += 1;
+    } catch (error) {
+      failure = (error instanceof Error && error.message) || '未知错误';
+    }
+  }
+  const [first] = reversePlans;
+  if (started === 0) {
+    const title = origin === 'row' ? '无法反手' : '无法批量反手';
+    // One that has begun and stopped at once tells why by itself; its first orders may stand.
+    return {
+      isDone: stopped > 0,
+      ...(failure && { notice: { tone: 'error', title, description: failure } }),
+    };
+  }
+  const later = '将在全部平仓成交后提交反向开仓';
+  const others = `已启动 ${started} 笔，其余失败：${failure || '反手任务已停止'}`;
+  const all = origin === 'row' ? `${first?.instrumentId} ${later}` : `${started} 笔${later}`;
+  const description = started === reversePlans.length ? all : others;
+  return { isDone: true, notice: { tone: 'success', title: '反手任务已启动', description } };
+}
+
+const toReversalInput = (plan: ReversePositionPlan, priceMode: PriceMode) => ({
+  instrumentId: plan.instrumentId,
+  exchangeId: plan.exchangeId,
+  hedgeFlag: plan.hedgeFlag,
+  sourceDirection: plan.sourceDirection,
+  priceMode,
+  expectedPlan: plan,
+});

@@ -1,0 +1,21 @@
+import { useCallback, useState } from 'react';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
+
+/** A picked row turns the linked widgets to its contract, and the keys for buying and selling take that too. */
+export function useRowPick({
+  widgetId,
+  instrumentLink,
+}: Pick<WidgetBodyProps, 'widgetId' | 'instrumentLink'>): (instrumentId: string) => void {
+  const [picked, setPicked] = useState('');
+  const link = useLinkedInstrumentSelection(instrumentLink);
+  useWidgetOrderInstrument(widgetId, picked);
+  return useCallback(
+    (instrumentId) => {
+      setPicked(instrumentId);
+      link(instrumentId);
+    },
+    [link],
+  );
+}

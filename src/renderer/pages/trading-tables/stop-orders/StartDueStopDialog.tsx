@@ -1,0 +1,31 @@
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { formatOffset } from '@/strategy-core/trades/order-offset';
+import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
+import { STOP_SIDE_LABELS } from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import { useSessionEnd } from '../../../shared/order-tickets/use-session-end';
+import { PriceCell } from '../shared/PriceCell';
+
+interface Props {
+  order: ConditionalOrder;
+  onConfirm: () => void;
+  onClose: () => void;
+}
+
+/** To start a stop whose price has been reached is to send its order. */
+export function StartDueStopDialog({ order, onConfirm, onClose }: Props) {
+  const { instrumentId, side, triggerPrice, offset, volume } = order;
+  useSessionEnd(onClose);
+  return (
+    <ConfirmDialog
+      scope="conditional-order"
+      title="启动条件单"
+      confirmLabel="启动并立即触发"
+      onConfirm={onConfirm}
+      onClose={onClose}
+    >
+      最新价已到触发价 {side === 'BUY_STP' ? '≥' : '≤'}{' '}
+      <PriceCell instrumentId={instrumentId} price={triggerPrice} />
+      ，启动后会立即报单：{instrumentId} {STOP_SIDE_LABELS[side]} {formatOffset(offset)} {volume}手
+    </ConfirmDialog>
+  );
+}

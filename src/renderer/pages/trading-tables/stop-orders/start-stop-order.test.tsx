@@ -1,0 +1,47 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
+import { createTradingCore } from '../../../shared/trading/provider/trading-core';
+import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('../../../shared/order-tickets/order-notice', () => ({ showOrderNotice: () => {} }));
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+const STOP = {
+  ...{ conditionalId: 'a', instrumentId: 'rb2610', side: 'SELL_STP', triggerPrice: 3400 },
+  ...{ status: 'WAITING', enabled: false },
+} as ConditionalOrder;
+
+it.each([
+  ['waits for its price', 3401, true, true],
+  ['would go out at once', 3400, true, false],
+  ['is only stopped', 3390, false, true],
+])('a stop order that %s: at %d, switched on %s', async (_case, lastPrice, enabled, isSent) => {
+  const sent: unknown[] = [];
+  vi.stubGlobal('electronAPI', {
+    invokeCtp: async (command: unknown) => sent.push(command),
+    sendCtp: () => {},
+  });
+  const core = createTradingCore();
+  core.store.applyStatePatch({ conditionalOrders: [STOP] });
+  core.marketDataBus.publishBatch([{ instrumentId: 'rb2610', lastPrice } as MarketTick]);
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <CtpTradingContext value={core}>{children}</CtpTradingContext>
+  );
+  const { result } = renderHook(useConditionalOrderDeeds, { wrapper });
+  await act(async () => result.current.deeds.onSetEnabled('a', enabled));
+  expect([sent.length, result.current.due]).toEqual(isSent ? [1, undefined] : [0, STOP]);
+  if (isSent) return;
+  await act(async () => result.current.start(STOP));
+  expect(sent).toEqual([
+    { type: 'set-conditional-order-enabled', input: { conditionalId: 'a', enabled: true } },
+  ]);
+});

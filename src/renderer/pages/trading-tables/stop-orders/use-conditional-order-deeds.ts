@@ -1,0 +1,93 @@
+import { useMemo, useState } from 'react';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import { showOrderNotice } from '../../../shared/order-tickets/order-notice';
+import { HEDGE_FLAG_OPTIONS } from '../../../shared/order-tickets/order-options';
+import { readTopOfBook } from '../../../shared/order-tickets/quoted-price';
+import {
+  isTriggerReached,
+  type StopOrderRequest,
+} from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import { describeStopOrderRequest } from '../../../shared/order-tickets/stop-orders/submit-stop-order';
+import { listedCombinationLegs } from '../../../shared/trading/instruments/combination-legs';
+import { readCombinationDisplayQuote } from '../../../shared/trading/instruments/combination-quote';
+import {
+  useCtpMarketDataBus,
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+} from '../../../shared/trading/provider/hooks';
+import type { ConditionalOrderDeeds } from './ConditionalOrderActions';
+
+/** Changes, stops, starts and deletes stop orders, and says how that went. */
+export function useConditionalOrderDeeds() {
+  const { setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders } =
+    useCtpTradingActions();
+  const readState = useCtpTradingSnapshot();
+  const bus = useCtpMarketDataBus();
+  const [edited, setEdited] = useState<StopOrderRequest>();
+  /** The one that would go out as soon as it is started. */
+  const [due, setDue] = useState<ConditionalOrder>();
+
+  const { deeds, setEnabled } = useMemo(() => {
+    const setEnabled = async (conditionalId: string, enabled: boolean) => {
+      const notice = await describeStopOrderRequest(
+        () => setConditionalOrderEnabled({ conditionalId, enabled }),
+        { title: enabled ? '条件单已启动' : '条件单已停止' },
+        { tone: 'warning', title: '条件单启停失败' },
+      );
+      showOrderNotice(notice);
+    };
+    const readLastPrice = (instrumentId: string) => {
+      const contracts = indexInstruments(readState().instruments);
+      const { productClass = '' } = contracts.get(instrumentId) ?? {};
+      const legs = listedCombinationLegs(instrumentId, contracts);
+      return readTopOfBook(readCombinationDisplayQuote(bus, instrumentId, legs, productClass), productClass)
+        .last;
+    };
+    const deeds: ConditionalOrderDeeds = {
+      onEdit(order) {
+        const { instruments, products } = readState();
+        setEdited({
+          ...toRequest(order),
+          productClass: indexInstruments(instruments).get(order.instrumentId)?.productClass ?? '',
+          tick: resolveInstrumentPriceTick(order.instrumentId, instruments, products),
+        });
+      },
+      onSetEnabled(conditionalId, enabled) {
+        const order = readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
+        // The market may have gone past it while nobody watched.
+        if (enabled && order && isTriggerReached(order, readLastPrice(order.instrumentId))) setDue(order);
+        else void setEnabled(conditionalId, enabled);
+      },
+      async onDelete(conditionalId) {
+        const notice = await describeStopOrderRequest(
+          () => deleteConditionalOrder({ conditionalId }),
+          { title: '条件单已删除' },
+          { tone: 'warning', title: '条件单删除失败' },
+        );
+        if (notice.tone === 'success') refreshConditionalOrders();
+        showOrderNotice(notice);
+      },
+    };
+    return { deeds, setEnabled };
+  }, [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState, bus]);
+  return {
+    ...{ deeds, edited, due },
+    endEdit: () => setEdited(undefined),
+    start: ({ conditionalId }: ConditionalOrder) => setEnabled(conditionalId, true),
+    endStart: () => setDue(undefined),
+  };
+}
+
+function toRequest(order: ConditionalOrder): Omit<StopOrderRequest, 'productClass' | 'tick'> {
+  const { conditionalId, instrumentId, exchangeId, side, triggerPrice, limitPrice, priceMode } = order;
+  const { volume, offset, hedgeFlag, timeInForce } = order;
+  const isKnown = HEDGE_FLAG_OPTIONS.some(({ value }) => value === hedgeFlag);
+  return {
+    ...{ id: crypto.randomUUID(), conditionalId, instrumentId, exchangeId, side, triggerPrice, limitPrice },
+    ...{ volume, offset, timeInForce, hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION' },
+    ...(priceMode && { priceMode }),
+    isPaused: !order.enabled,
+  };
+}

@@ -1,0 +1,21 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { buildUnderlyingSeriesTitle } from '@/shared-core/products/product-profile';
+import { UnderlyingSeriesPanel } from '../../../shared/market-parts/future-day/ConnectedUnderlyingSeriesDialog';
+
+interface Props {
+  productUnd: string;
+  expiry: string;
+  profile: ProductProfile | undefined;
+}
+
+/** The day of a product's main month. */
+export const ChangePanel = ({ productUnd, expiry, profile }: Props) => (
+  <section className="flex flex-col gap-2">
+    <h3 className="text-center font-semibold">
+      {buildUnderlyingSeriesTitle({ exp: expiry, productAlias: profile?.productAlias || productUnd })}
+    </h3>
+    <div className="grid h-[35vh] min-h-75 [&>*]:min-h-0">
+      <UnderlyingSeriesPanel productUnd={productUnd} exp={expiry} isEtf={profile?.isETF} />
+    </div>
+  </section>
+);

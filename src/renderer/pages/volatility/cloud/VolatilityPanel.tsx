@@ -1,0 +1,84 @@
+import { useMemo } from 'react';
+import { Loading } from '@/components/query-state/Loading';
+import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { Spinner } from '@/ui/Spinner';
+import { useFutureDayDialog } from '../../../shared/market-parts/future-day/use-future-day-dialog';
+import { OptionMetricsPanel } from '../../../shared/market-parts/option-metrics/OptionMetricsPanel';
+import { useOptionQuoteMetrics } from '../../../shared/market-parts/option-metrics/use-option-quote-metrics';
+import { createVolatilityCharts } from '../../../shared/market-parts/smile/smile-charts';
+import { useVolatilityData } from '../../../shared/market-parts/smile/use-volatility-data';
+import { VolatilityChartCard } from '../../../shared/market-parts/smile-card/VolatilityChartCard';
+import { buildFutureDataByExpiry } from '../../../shared/market-parts/term-structure/futures-data';
+import { TermStructurePanel } from '../../../shared/market-parts/term-structure/TermStructurePanel';
+import { buildTermStructureBundle } from '../../../shared/market-parts/term-structure/term-bundle';
+
+interface Props {
+  name: string;
+  product: string;
+  productUnd: string;
+  expiry: string;
+  profile: ProductProfile | undefined;
+}
+
+/** All that the options of a product say: by month, and the smile of each. */
+export function VolatilityPanel({ name, product, productUnd, expiry, profile }: Props) {
+  const { metrics, isLoading } = useOptionQuoteMetrics(productUnd, expiry);
+  return (
+    <section className="flex flex-col gap-2">
+      <header className="flex items-center justify-between gap-2">
+        <div>
+          <h3 className="font-semibold">{name}</h3>
+          <span className="rounded-sm bg-muted px-1 text-2xs text-muted-foreground">
+            主 {formatYYMM(expiry)}
+          </span>
+        </div>
+        {isLoading ? <Spinner size="sm" /> : <OptionMetricsPanel size="sm" metrics={metrics} />}
+      </header>
+      <Smiles {...{ product, productUnd, profile }} />
+    </section>
+  );
+}
+
+function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'productUnd' | 'profile'>) {
+  // As fresh as the tile beside it.
+  const { volatilityData, futureData, isError, refetch } = useVolatilityData(productUnd, {
+    autoRefresh: true,
+    onlyRefreshInTradeTime: true,
+  });
+  const day = useFutureDayDialog(profile);
+  const view = useMemo(
+    () =>
+      volatilityData &&
+      futureData && {
+        term: buildTermStructureBundle(volatilityData, buildFutureDataByExpiry(futureData)),
+        charts: createVolatilityCharts(volatilityData, { chartType: 'simple' }),
+      },
+    [volatilityData, futureData],
+  );
+  if (!view) {
+    if (!isError) return <Loading />;
+    return <DefaultErrorFallback error={new Error('波动率数据加载失败')} retry={() => void refetch()} />;
+  }
+  return (
+    <>
+      <TermStructurePanel
+        {...view.term}
+        priceDecimals={profile?.underlyingPricePrecision}
+        onMonthSelect={day.open}
+      />
+      {view.charts.map((chart) => (
+        <VolatilityChartCard
+          key={chart.currentExpiry}
+          chart={chart}
+          productOpt={product}
+          productUnd={productUnd}
+          priceDecimals={profile?.underlyingPricePrecision}
+          className="h-56 shrink-0"
+        />
+      ))}
+      {day.dialog}
+    </>
+  );
+}

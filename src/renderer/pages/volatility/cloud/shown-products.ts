@@ -1,0 +1,22 @@
+import type { SurfacemapReply } from '@/http/volatility/volatility-contract';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { passesOverviewFilters } from '../../../shared/market-parts/overview/overview-filter';
+import type { OverviewFilters } from '../../../shared/market-parts/overview/overview-settings';
+import { processSurfacemapData, type SurfacemapProduct } from './surfacemap-data';
+
+/** The products that the user wants to see; a pinned one stands alone. */
+export function selectShownProducts(
+  response: SurfacemapReply,
+  profiles: readonly ProductProfile[],
+  settings: OverviewFilters,
+  watched: ReadonlySet<string>,
+  pinned: string,
+): SurfacemapProduct[] {
+  const filters: OverviewFilters = pinned
+    ? { ...settings, activeTab: 'watchlist', selectedWatchlistProduct: pinned }
+    : settings;
+  const products = pinned ? new Set([pinned]) : watched;
+  return processSurfacemapData(response, profiles, (product) =>
+    passesOverviewFilters(filters, products, product),
+  );
+}

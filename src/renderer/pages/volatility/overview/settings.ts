@@ -1,0 +1,5 @@
+import { createOverviewSettings } from '../../../shared/market-parts/overview/overview-settings';
+
+export const useVolatilityOverviewSettings = createOverviewSettings(
+  'quorvane-tarvik-volatility-overview-settings',
+);

@@ -1,0 +1,106 @@
+import { useQuery } from '@tanstack/react-query';
+import { ArrowDownIcon, ArrowUpIcon, XIcon } from 'lucide-react';
+import { useCallback, useDeferredValue, useMemo } from 'react';
+import { Loading } from '@/components/query-state/Loading';
+import { volatilityQueries } from '@/http/volatility/volatility-queries';
+import { findProductProfile } from '@/shared-core/products/product-profile';
+import { Button } from '@/ui/Button';
+import { useNavigation } from '../../ground/navigation/navigation';
+import { buildLightChartPath } from '../../ground/navigation/page-paths';
+import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
+import { OverviewContent } from '../../shared/market-parts/overview/OverviewContent';
+import { OverviewFailure } from '../../shared/market-parts/overview/OverviewFailure';
+import { OverviewToolbar } from '../../shared/market-parts/overview/OverviewToolbar';
+import { useOverviewRefresh } from '../../shared/market-parts/overview/use-overview-refresh';
+import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
+import { useProductProfilesQuery } from '../../shared/products/product-runtime';
+import { FloatingControls } from './cloud/FloatingControls';
+import { SurfacemapChart } from './cloud/SurfacemapChart';
+import { useVolatilityCloudSettings } from './cloud/settings';
+import { selectShownProducts } from './cloud/shown-products';
+import { useCloudColors } from './cloud/use-cloud-colors';
+import { usePinnedProduct } from './cloud/use-pinned-product';
+
+export default function VolatilityCloudPage() {
+  const settings = useVolatilityCloudSettings();
+  const pin = usePinnedProduct(settings);
+  const map = useQuery(volatilityQueries.surfacemap({ add_overseas: true }));
+  const { outdatedSince, onRetry } = useOverviewRefresh({
+    interval: 30,
+    atAllHours: true,
+    refresh: () => map.refetch({ throwOnError: true }),
+    query: map,
+  });
+  const profiles = useProductProfilesQuery();
+  const watched = useWatchedProducts();
+  const colors = useCloudColors();
+  const { push } = useNavigation();
+  const openChart = useCallback(
+    (productUnd: string, expiry: string) => {
+      const path = buildLightChartPath(productUnd, expiry);
+      if (path) push(path);
+    },
+    [push],
+  );
+
+  // Thousands of cells are built between two keystrokes, not before the next one.
+  const shown = useDeferredValue(settings);
+  const pinned = useDeferredValue(pin.pinned);
+  const response = useDeferredValue(map.data);
+  const rows = useMemo(
+    () => response && profiles.data && selectShownProducts(response, profiles.data, shown, watched, pinned),
+    [response, profiles.data, shown, watched, pinned],
+  );
+
+  if (!rows || !profiles.data) {
+    const failed = [map, profiles].find((query) => query.isError && !query.data);
+    return failed ? (
+      <OverviewFailure error={failed.error} retry={failed.refetch} />
+    ) : (
+      <Loading text="加载波动率云图" className="h-full" />
+    );
+  }
+  const { sortDirection, volatilityDataType: dataType, showBorders } = shown;
+  const Arrow = settings.sortDirection === 'desc' ? ArrowUpIcon : ArrowDownIcon;
+  return (
+    <main className="flex h-full flex-col">
+      <OverviewToolbar settings={pin.settings}>
+        {pin.pinned && (
+          <Button variant="secondary" size="xs" aria-label="显示全部品种" onClick={pin.unpin}>
+            仅看 {findProductProfile(profiles.data, pin.pinned)?.productAlias || pin.pinned}
+            <XIcon />
+          </Button>
+        )}
+        <Button variant="ghost" size="xs" onClick={settings.toggleSortDirection}>
+          <Arrow />
+          行权价排序
+        </Button>
+      </OverviewToolbar>
+      {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
+      <div className="relative min-h-0 flex-1">
+        <OverviewContent
+          activeTab={pin.pinned ? 'sector' : shown.activeTab}
+          total={Object.keys(response ?? {}).length}
+          isEmpty={rows.length === 0}
+          filteredText="当前筛选条件下没有匹配的品种，试试放宽板块、交易所或自选条件。"
+        >
+          <SurfacemapChart
+            rows={rows}
+            profiles={profiles.data}
+            showMinimap={settings.showMinimap}
+            onOpenChart={openChart}
+            {...{ dataType, sortDirection, showBorders, colors }}
+          />
+          <FloatingControls
+            dataType={settings.volatilityDataType}
+            onDataTypeChange={settings.setVolatilityDataType}
+            showMinimap={settings.showMinimap}
+            onToggleMinimap={settings.toggleMinimap}
+            showBorders={settings.showBorders}
+            onToggleBorders={settings.toggleBorders}
+          />
+        </OverviewContent>
+      </div>
+    </main>
+  );
+}

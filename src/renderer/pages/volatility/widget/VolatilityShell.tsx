@@ -1,0 +1,75 @@
+import type { ReactNode } from 'react';
+import { Button } from '@/ui/Button';
+import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { FailedRefreshNotice } from '../../../shared/market-parts/refresh/FailedRefreshNotice';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { NoProduct } from '../../../shared/products/link/NoProduct';
+import {
+  useWorkspaceProductSelection,
+  type WorkspaceProductSelection,
+} from '../../../shared/products/link/use-workspace-product-selection';
+import { useShellData } from './use-shell-data';
+
+export interface VolatilityShellContext
+  extends Pick<
+      WorkspaceProductSelection,
+      'productUnd' | 'activeProfile' | 'activeExpiration' | 'setProductSelection'
+    >,
+    Omit<ReturnType<typeof useShellData>, 'surface'> {
+  readonly productOpt: string;
+  readonly strikeDecimals: number;
+}
+
+interface Props extends WidgetBodyProps {
+  children: (context: VolatilityShellContext) => ReactNode;
+  loadingFallback: ReactNode;
+  /** Also loads the futures by month. */
+  includeTermStructure?: boolean;
+}
+
+/** What the widgets with a product's smiles have in common: which product it is, and its data. */
+export function VolatilityShell({
+  widgetId,
+  instrumentLink,
+  children,
+  loadingFallback,
+  includeTermStructure = false,
+}: Props) {
+  const product = useWorkspaceProductSelection(instrumentLink, widgetId);
+  const { productUnd, activeProfile, activeExpiration, setProductSelection } = product;
+  useProductWidgetOrderInstrument(widgetId, activeProfile, activeExpiration);
+  const { surface, ...data } = useShellData(productUnd, includeTermStructure);
+
+  if (product.isLoading && !activeProfile) return loadingFallback;
+  if (!productUnd) return <NoProduct />;
+  if (!surface.data) {
+    if (!surface.isError) return loadingFallback;
+    return (
+      <WidgetNotice>
+        波动率数据加载失败
+        <Button size="xs" variant="outline" onClick={() => void surface.refetch()}>
+          重试
+        </Button>
+      </WidgetNotice>
+    );
+  }
+  return (
+    <div className="flex size-full min-h-0 flex-col overflow-hidden">
+      {surface.isRefetchError && (
+        <FailedRefreshNotice since={surface.dataUpdatedAt} onRetry={surface.refetch} />
+      )}
+      <div className="min-h-0 flex-1">
+        {children({
+          ...data,
+          productUnd,
+          activeProfile,
+          activeExpiration,
+          setProductSelection,
+          productOpt: activeProfile?.productOpt || productUnd,
+          strikeDecimals: activeProfile?.underlyingPricePrecision ?? 2,
+        })}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,96 @@
+import type { WorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { DeskStatusStore } from './desk-status';
+import { TabSaver, type TabSaverDeps } from './tab-saver';
+
+export interface AutoSaveDeps extends Pick<TabSaverDeps, 'layouts' | 'copies' | 'timer' | 'onGone'> {
+  readonly store: WorkspaceStore;
+  readonly status: DeskStatusStore;
+  /** The tab for which this window was opened; null in the main window. */
+  readonly detachedTabId: string | null;
+}
+
+export type AutoSave = ReturnType<typeof createAutoSave>;
+
+/** Saves the tabs of this window as they change. Tabs that the service doesn't know are left alone. */
+export function createAutoSave(deps: AutoSaveDeps) {
+  const { store, status, copies, detachedTabId } = deps;
+  const savers = new Map<string, TabSaver>();
+  const suspended = new Set<string>();
+
+  /** A detached tab is saved by its own window, and by no other. */
+  const isOwn = (tabId: string) =>
+    detachedTabId === null ? !store.getState().detachedTabIds.includes(tabId) : tabId === detachedTabId;
+
+  const lookAtAll = () => {
+    for (const saver of savers.values()) saver.look();
+  };
+  const reportFailing = () =>
+    status.setState({ saveFailing: [...savers.values()].some(({ failing }) => failing) });
+
+  /** Remembers what the service holds of a tab, and saves the tab from now on. */
+  function recordSaved(tabId: string, signature: string): void {
+    const saver = savers.get(tabId);
+    if (saver) saver.stored = signature;
+    else {
+      const read = () =>
+        isOwn(tabId) && !suspended.has(tabId)
+          ? store.getState().openTabs.find(({ id }) => id === tabId)
+          : undefined;
+      savers.set(tabId, new TabSaver(signature, { ...deps, read, onFailingChanged: reportFailing }));
+    }
+  }
+
+  function forgetTab(tabId: string): void {
+    savers.get(tabId)?.dispose();
+    savers.delete(tabId);
+    suspended.delete(tabId);
+    copies.remove(tabId);
+    reportFailing();
+  }
+
+  const unwatch = store.subscribe((state, previous) => {
+    if (state.openTabs !== previous.openTabs || state.detachedTabIds !== previous.detachedTabIds) lookAtAll();
+  });
+
+  return {
+    isOwn,
+    recordSaved,
+    forgetTab,
+    getSavedSignature: (tabId: string) => savers.get(tabId)?.stored,
+    savedTabIds: () => [...savers.keys()],
+    /** Of one tab, or else of any. */
+    hasUnsavedChanges: (tabId?: string) =>
+      [...savers].some(([id, saver]) => (tabId === undefined || id === tabId) && saver.hasChanges()),
+
+    saveTab: async (tabId: string) => (await savers.get(tabId)?.save()) ?? true,
+    /** Saves everything that is unsaved now; false when some of it failed. */
+    async savePendingLayouts(): Promise<boolean> {
+      const results = await Promise.all([...savers.values()].map((saver) => saver.save()));
+      return results.every(Boolean);
+    },
+    /** Looks again at tabs whose saved content was learned anew. */
+    scheduleUnsaved(): void {
+      for (const saver of savers.values()) if (saver.hasChanges()) saver.schedule();
+    },
+
+    /** Lets the tab's last save end and begins no other. */
+    async suspendTab(tabId: string): Promise<void> {
+      suspended.add(tabId);
+      await savers.get(tabId)?.save();
+    },
+    resumeTab(tabId: string): void {
+      suspended.delete(tabId);
+      const saver = savers.get(tabId);
+      if (saver?.hasChanges()) saver.schedule();
+    },
+
+    keepCopies(): void {
+      for (const saver of savers.values()) saver.keepCopy();
+    },
+    stop(): void {
+      unwatch();
+      for (const saver of savers.values()) saver.dispose();
+      savers.clear();
+    },
+  };
+}

@@ -1,0 +1,190 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { MINUTE_MS } from '@/shared-core/clock';
+import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
+import { PRESET_WORKSPACE_TEMPLATES } from '../presets/preset-templates';
+import { getServerLayoutSignature } from './layout-signature';
+import { DeskService } from './testing/desk-service';
+import type { SimulatedClock } from './testing/simulated-clock';
+import type { SimulatedTerminal } from './testing/simulated-terminal';
+import { openTerminals, untilSilent } from './testing/terminals';
+
+let service: DeskService;
+let clock: SimulatedClock;
+let terminal: SimulatedTerminal;
+
+beforeAll(async () => {
+  service = await DeskService.start();
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  ({
+    clock,
+    terminals: [terminal],
+  } = (await openTerminals(service, ['one'])) as { clock: SimulatedClock; terminals: [SimulatedTerminal] });
+});
+
+const state = () => terminal.main.store.getState();
+const keeper = () => terminal.main.desk.keeper;
+const names = () => state().openTabs.map(({ name }) => name);
+const storedNames = async () => (await service.layouts()).map(({ name }) => name);
+const rename = (name: string) => state().renameTab(state().activeTabId!, name);
+const silent = (limitMs?: number) => untilSilent(service, clock, limitMs);
+const storedWidgets = async () =>
+  (await service.layouts()).map((record) => JSON.parse(getServerLayoutSignature(record)).widgets.length);
+
+test('a new user finds one blank tab, and its changes are saved', async () => {
+  expect(names()).toEqual(['未命名']);
+  rename('早盘');
+  clock.advance(499);
+  await service.idle();
+  expect(await storedNames()).toEqual(['未命名']);
+  clock.advance(1);
+  await service.idle();
+  expect(await storedNames()).toEqual(['早盘']);
+});
+
+test('a tab that goes on changing is saved every three seconds; one that changes back is not', async () => {
+  const before = service.requests;
+  for (let step = 0; step < 100; step += 1) {
+    rename(`${step}`);
+    clock.advance(100);
+    await service.idle();
+  }
+  await silent();
+  expect(service.requests - before).toBe(4);
+  rename('x');
+  rename('99');
+  await silent();
+  expect(service.requests - before).toBe(4);
+});
+
+test('copies stand beside their source under the next free name; eight tabs are all', async () => {
+  rename('布局2');
+  await keeper().createBlankTab();
+  const source = state().openTabs[0]!.id;
+  await keeper().duplicateTab(source);
+  expect(names()).toEqual(['布局2', '布局3', '未命名']);
+  expect(state().openTabs.map(({ sort }) => sort)).toEqual([0, 1, 2]);
+  for (const preset of PRESET_WORKSPACE_TEMPLATES.slice(0, 5)) await keeper().createTabFromPreset(preset);
+  expect(state().pendingRenameTabId).toBe(state().activeTabId);
+  expect(getActiveTab(state())?.widgets.every(({ id }) => id.startsWith('w_'))).toBe(true);
+  await keeper().createBlankTab();
+  await keeper().duplicateTab(source);
+  expect(terminal.messages).toEqual(['最多只能打开 8 个标签页']);
+  await silent();
+  expect(await storedNames()).toEqual(names());
+  expect(names()).toHaveLength(8);
+});
+
+test('a tab that cannot be deleted stays with its changes; the last one makes room for a blank one', async () => {
+  const id = state().activeTabId!;
+  rename('早盘');
+  service.misbehave({ path: `tarvik/layouts/${id}`, method: 'DELETE', status: 500 });
+  expect(await keeper().deleteTab(id)).toBe(false);
+  expect(terminal.messages).toEqual(['“早盘”标签页删除失败']);
+  rename('晚盘');
+  await silent();
+  expect(await storedNames()).toEqual(['晚盘']);
+  expect(await keeper().deleteTab(id)).toBe(true);
+  expect(names()).toEqual(['未命名']);
+});
+
+test.each([
+  ['is created', 'POST', 'tarvik/layouts', () => keeper().createBlankTab(), ['未命名', '未命名2']],
+  ['is deleted', 'DELETE', 'tarvik/layouts/:id', () => keeper().deleteTab(state().activeTabId!), []],
+] as const)('a tab that %s without an answer is shown as the service has it', async (...scene) => {
+  const [, method, path, act, expected] = scene;
+  service.misbehave({ path, method, lost: true });
+  await act();
+  await silent();
+  expect(names()).toEqual(expected);
+  expect(await storedNames()).toEqual(expected);
+});
+
+test('a failed reorder takes back the order and nothing else', async () => {
+  const first = state().activeTabId!;
+  const second = (await keeper().createBlankTab())!;
+  service.misbehave({ path: 'tarvik/layouts/sort', method: 'PUT', status: 500 });
+  const reordering = keeper().reorderTabs(first, second);
+  expect(state().openTabs.map(({ id }) => id)).toEqual([second, first]);
+  rename('晚盘');
+  await reordering;
+  expect(names()).toEqual(['未命名', '晚盘']);
+  expect(terminal.messages).toEqual(['标签页排序失败，已恢复']);
+});
+
+test('during an outage the strip says so once, and the changes outlast the app', async () => {
+  service.failSaves(state().activeTabId!, 4, { status: 503 });
+  rename('早盘');
+  clock.advance(5000);
+  await service.idle();
+  expect(terminal.main.status.getState().saveFailing).toBe(true);
+  expect(terminal.messages).toEqual(['自动保存失败']);
+  terminal.restart(true);
+  await silent(MINUTE_MS);
+  expect(names()).toEqual(['早盘']);
+  expect(await storedNames()).toEqual(['早盘']);
+  expect(terminal.main.status.getState().saveFailing).toBe(false);
+});
+
+test('a detached window that crashes leaves what it had saved, not what the main window remembers', async () => {
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  expect(await terminal.detach(tab)).toBe('detached');
+  await silent();
+  const [, detached] = terminal.windows;
+  detached!.store.getState().renameTab(tab.id, '夜盘');
+  await silent();
+  expect(names()).toEqual(['未命名', '未命名2']);
+  terminal.crashDetached();
+  await silent();
+  expect(names()).toEqual(['夜盘', '未命名2']);
+});
+
+test('what a crashed detached window could not save is saved by the main window', async () => {
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  await terminal.detach(tab);
+  await silent();
+  service.failSaves(tab.id, 1, { status: 503 });
+  terminal.windows[1]!.store.getState().renameTab(tab.id, '夜盘');
+  clock.advance(500);
+  await service.idle();
+  terminal.crashDetached();
+  await silent();
+  expect(names()).toEqual(['夜盘', '未命名2']);
+  expect(await storedNames()).toEqual(['夜盘', '未命名2']);
+});
+
+test('a detached window ends with its tab, wherever that was closed', async () => {
+  const tab = state().openTabs[0]!;
+  await keeper().createBlankTab();
+  await terminal.detach(tab);
+  await silent();
+  await service.apiOf('two').remove(tab.id);
+  await silent();
+  expect(terminal.windows).toEqual([terminal.main]);
+  expect(names()).toEqual(['未命名2']);
+});
+
+test('a list that arrives while a widget is dragged waits for its end', async () => {
+  state().setArranging(true);
+  const [record] = await service.layouts();
+  const other = service.apiOf('two');
+  await other.update(record!.id, { ...record!, name: '别处' });
+  await service.idle();
+  clock.advance(1000);
+  await service.idle();
+  expect(names()).toEqual(['未命名']);
+  state().setArranging(false);
+  await silent();
+  expect(names()).toEqual(['别处']);
+});
+
+test('signing out takes the tabs off the screen and none off the service', async () => {
+  await keeper().createTabFromPreset(PRESET_WORKSPACE_TEMPLATES[0]!);
+  const before = await storedWidgets();
+  state().setTabs([]);
+  await silent();
+  expect(await storedWidgets()).toEqual(before);
+});

@@ -1,0 +1,106 @@
+import type { LayoutsApi } from '@/http/workspace/layouts-api';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { type AutoSaveDeps, createAutoSave } from './auto-save';
+import { createLayoutList } from './layout-list';
+import { createTabActions } from './tab-actions';
+import type { TabActionsDeps } from './tab-requests';
+import { NOTICE_DELAY_MS } from './timing';
+import { trackLayouts } from './tracked-layouts';
+
+export interface DeskKeeperDeps
+  extends Omit<AutoSaveDeps, 'layouts' | 'onGone'>,
+    Pick<TabActionsDeps, 'tell' | 'onTabDeleted'> {
+  readonly api: LayoutsApi;
+  /** The id under which the service knows this installation; all its windows share it. */
+  readonly readClientId: () => string | null;
+}
+
+/** How a detached window hands its tab back. */
+export interface HandedTab {
+  readonly tab: WorkspaceTab;
+  /** The signature of what the service holds of it. */
+  readonly saved: string;
+}
+
+const isHandedTab = (value: unknown, tabId: string): value is HandedTab => {
+  const { tab, saved } = (value ?? {}) as Partial<HandedTab>;
+  return tab?.id === tabId && Array.isArray(tab.widgets) && typeof saved === 'string';
+};
+
+export type DeskKeeper = ReturnType<typeof createDeskKeeper>;
+
+/** Keeps the desk of one window and the service's copy of it the same, from its start until it is stopped. */
+export function createDeskKeeper(deps: DeskKeeperDeps) {
+  const { store, status, timer, detachedTabId, readClientId, tell } = deps;
+  const layouts = trackLayouts(deps.api);
+  const autoSave = createAutoSave({ ...deps, layouts, onGone: () => void list.refetchAndApplyLayouts() });
+  const list = createLayoutList({ ...deps, layouts, autoSave });
+  const refetch = () => void list.refetchAndApplyLayouts();
+  const actions = createTabActions({ ...deps, layouts, autoSave, refetch });
+  const unwatch = status.subscribe(({ saveFailing }, previous) => {
+    if (saveFailing && !previous.saveFailing) tell('自动保存失败');
+  });
+  let cancelSync = () => {};
+
+  const scheduleSync = () => {
+    cancelSync();
+    cancelSync = timer(NOTICE_DELAY_MS, refetch);
+  };
+
+  /** Takes back a tab whose window has closed. */
+  async function reattachSavedTab(tabId: string, handed?: unknown): Promise<void> {
+    const known = store.getState().openTabs.find(({ id }) => id === tabId);
+    if (!known || !isHandedTab(handed, tabId)) {
+      // This window's own copy is as old as the other window was.
+      if (known) await list.reloadTab(tabId);
+      store.getState().markTabReattached(tabId);
+      return;
+    }
+    const { tab, saved } = handed;
+    layouts.outdateLists();
+    autoSave.recordSaved(tabId, saved);
+    store.getState().markTabReattached(tabId, { ...tab, sort: known.sort });
+    // Its saves carried the place that it had when it left.
+    if (tab.sort !== known.sort) await actions.sendOrder().catch(() => tell('标签页排序同步失败'));
+  }
+
+  return {
+    ...actions,
+    savePendingLayouts: autoSave.savePendingLayouts,
+    hasUnsavedChanges: autoSave.hasUnsavedChanges,
+    keepCopies: autoSave.keepCopies,
+    reattachSavedTab,
+
+    /** For a window that is about to load the tab from the service: false when that would get an older one. */
+    async saveCompletely(tabId: string): Promise<boolean> {
+      while (autoSave.hasUnsavedChanges(tabId)) if (!(await autoSave.saveTab(tabId))) return false;
+      return true;
+    },
+    /** What another window needs to go on with the tab; undefined when it is gone. */
+    handOver(tabId: string): HandedTab | undefined {
+      const tab = store.getState().openTabs.find(({ id }) => id === tabId);
+      const saved = autoSave.getSavedSignature(tabId);
+      return tab && saved !== undefined ? { tab, saved } : undefined;
+    },
+
+    /** The first list; a user without any tab gets a blank one. */
+    async load(): Promise<void> {
+      await list.refetchAndApplyLayouts();
+      if (detachedTabId === null && store.getState().openTabs.length === 0) await actions.createBlankTab();
+    },
+    /** Somebody has changed the stored layouts; this installation's own changes are known here. */
+    onLayoutsChanged(notice: unknown): void {
+      const source = (notice as { sourceClientId?: unknown } | null | undefined)?.sourceClientId;
+      if (source === undefined || source !== readClientId()) scheduleSync();
+    },
+    /** Notices may have been missed. */
+    scheduleSync,
+    stop(): void {
+      cancelSync();
+      unwatch();
+      layouts.stop();
+      list.stop();
+      autoSave.stop();
+    },
+  };
+}

@@ -1,0 +1,127 @@
+import type { LayoutRecord } from '@/http/workspace/workspace-contract';
+import { toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
+import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import type { AutoSave, AutoSaveDeps } from './auto-save';
+import { getServerLayoutSignature } from './layout-signature';
+import { retryPause } from './timing';
+import type { TrackedLayouts } from './tracked-layouts';
+
+export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 'copies' | 'timer'> {
+  readonly layouts: TrackedLayouts;
+  readonly autoSave: AutoSave;
+}
+
+export type LayoutList = ReturnType<typeof createLayoutList>;
+
+/** Keeps the tabs of this window in line with the stored layouts. */
+export function createLayoutList({ store, status, copies, timer, layouts, autoSave }: LayoutListDeps) {
+  let running: Promise<void> | null = null;
+  let stopped = false;
+  let endPause = () => {};
+  /** Tabs that come back from a window which did not hand them over. */
+  const returning = new Set<string>();
+
+  const isTaken = () => {
+    const { arranging, openTabs } = store.getState();
+    return arranging || openTabs.some(({ id }) => id.startsWith(TEMPLATE_EDITOR_TAB_PREFIX));
+  };
+  /** Waits until no widget is dragged and no template is edited: both would be lost with the old tabs. */
+  const untilFree = () =>
+    new Promise<void>((resolve) => {
+      if (!isTaken()) return resolve();
+      const unwatch = store.subscribe(() => {
+        if (isTaken()) return;
+        unwatch();
+        resolve();
+      });
+    });
+  const pause = (ms: number) =>
+    new Promise<void>((resolve) => {
+      const cancel = timer(ms, resolve);
+      endPause = () => {
+        cancel();
+        resolve();
+      };
+    });
+
+  async function bringUpToDate(): Promise<void> {
+    for (let failures = 0; !stopped; ) {
+      await untilFree();
+      try {
+        // What can't be saved must not be replaced either.
+        if (!(await autoSave.savePendingLayouts())) throw new Error('Some tabs are unsaved');
+        const records = await layouts.list();
+        if (stopped) return;
+        if (!records || isTaken()) continue;
+        apply(records);
+        return;
+      } catch {
+        failures += 1;
+        status.setState(({ loaded }) => ({ loadFailing: !loaded }));
+        await pause(retryPause(failures));
+      }
+    }
+  }
+
+  function apply(records: readonly LayoutRecord[]): void {
+    const { openTabs, adoptTabs } = store.getState();
+    const isFirst = !status.getState().loaded;
+    const shown = new Map(openTabs.map((tab) => [tab.id, tab]));
+    const replaced = new Set<string>();
+    const tabs = records.map((record) => {
+      const tab = returning.has(record.id) ? undefined : shown.get(record.id);
+      const signature = getServerLayoutSignature(record);
+      const isAsSaved = autoSave.getSavedSignature(record.id) === signature;
+      autoSave.recordSaved(record.id, signature);
+      if (!tab) return recover(record, signature);
+      if (isAsSaved) return withPlace(tab, record);
+      replaced.add(record.id);
+      return toWorkspaceTab(record, tab);
+    });
+    returning.clear();
+
+    const listed = new Set(records.map(({ id }) => id));
+    for (const id of autoSave.savedTabIds()) if (!listed.has(id)) autoSave.forgetTab(id);
+    const isSame = tabs.length === openTabs.length && tabs.every((tab, index) => tab === openTabs[index]);
+    if (isFirst || !isSame) adoptTabs(tabs, replaced);
+    autoSave.scheduleUnsaved();
+    status.setState({ loaded: true, loadFailing: false });
+  }
+
+  /** What an earlier window could not save any more, unless another terminal has changed the tab since. */
+  function recover(record: LayoutRecord, signature: string): WorkspaceTab {
+    const isOwn = autoSave.isOwn(record.id) || returning.has(record.id);
+    const copy = isOwn ? copies.read(record.id) : null;
+    if (copy?.base === signature) return toWorkspaceTab({ ...copy.layout, sort: record.sort });
+    if (copy) copies.remove(record.id);
+    return toWorkspaceTab(record);
+  }
+
+  /** Resolves once the tabs are those of a list that was fetched after this call. */
+  function refetchAndApplyLayouts(): Promise<void> {
+    layouts.outdateLists();
+    endPause();
+    running ??= bringUpToDate().finally(() => {
+      running = null;
+    });
+    return running;
+  }
+
+  return {
+    refetchAndApplyLayouts,
+    /** Takes the tab as the service has it, whatever this window remembers of it. */
+    reloadTab(tabId: string): Promise<void> {
+      returning.add(tabId);
+      return refetchAndApplyLayouts();
+    },
+    stop(): void {
+      stopped = true;
+      endPause();
+    },
+  };
+}
+
+function withPlace(tab: WorkspaceTab, { sort, templateId }: LayoutRecord): WorkspaceTab {
+  if (tab.sort === sort && tab.templateId === templateId) return tab;
+  return { ...tab, sort, ...(templateId === undefined ? {} : { templateId }) };
+}

@@ -1,0 +1,124 @@
+import { ApiError } from '@/http/client/api-error';
+import { toLayoutPayload, toServerLayout } from '../../../ground/desk/tabs/layout-payload';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { getLayoutSignature } from './layout-signature';
+import { LONGEST_SAVE_DELAY_MS, retryPause, SAVE_DELAY_MS, type Timer } from './timing';
+import type { TrackedLayouts } from './tracked-layouts';
+import type { UnsavedCopies } from './unsaved-copies';
+
+export interface TabSaverDeps {
+  readonly layouts: Pick<TrackedLayouts, 'update'>;
+  readonly copies: UnsavedCopies;
+  readonly timer: Timer;
+  /** The tab as it is now; undefined when it is gone, or another window's business. */
+  readonly read: () => WorkspaceTab | undefined;
+  readonly onFailingChanged: () => void;
+  /** The service has no such tab any more. */
+  readonly onGone: () => void;
+}
+
+/** Brings the changes of one tab to the service, one request at a time. */
+export class TabSaver {
+  /** The signature of what the service holds, as far as this window knows. */
+  stored: string;
+  readonly #deps: TabSaverDeps;
+  #seen: WorkspaceTab | undefined;
+  #failures = 0;
+  #failing = false;
+  #disposed = false;
+  #next: (() => void) | null = null;
+  #latest: (() => void) | null = null;
+  #queue: Promise<boolean> = Promise.resolve(true);
+
+  constructor(stored: string, deps: TabSaverDeps) {
+    this.stored = stored;
+    this.#deps = deps;
+  }
+
+  /** The last attempt to save failed, and there is something left to save. */
+  get failing(): boolean {
+    return this.#failing;
+  }
+
+  hasChanges(): boolean {
+    const tab = this.#deps.read();
+    return tab !== undefined && getLayoutSignature(tab) !== this.stored;
+  }
+
+  /** Plans a save when the tab has changed. */
+  look(): void {
+    const tab = this.#deps.read();
+    if (tab === this.#seen) return;
+    this.#seen = tab;
+    if (this.hasChanges()) this.schedule();
+  }
+
+  schedule(): void {
+    this.#next?.();
+    this.#next = this.#deps.timer(SAVE_DELAY_MS, () => void this.save());
+    this.#latest ??= this.#deps.timer(LONGEST_SAVE_DELAY_MS, () => void this.save());
+  }
+
+  /** For good; a request that is under way still ends. */
+  dispose(): void {
+    this.#disposed = true;
+    this.#cancel();
+  }
+
+  #cancel(): void {
+    this.#next?.();
+    this.#latest?.();
+    this.#next = null;
+    this.#latest = null;
+  }
+
+  /** Saves what is unsaved, after the save that is under way; false when that failed. */
+  save(): Promise<boolean> {
+    this.#cancel();
+    this.#queue = this.#queue.then(() => this.#send());
+    return this.#queue;
+  }
+
+  /** Keeps unsaved changes on this computer, for a window that may end before the next save. */
+  keepCopy(): void {
+    const tab = this.#deps.read();
+    if (tab && this.hasChanges()) {
+      this.#deps.copies.write(tab.id, { base: this.stored, layout: toServerLayout(tab) });
+    }
+  }
+
+  async #send(): Promise<boolean> {
+    const tab = this.#deps.read();
+    if (this.#disposed || !tab || !this.hasChanges()) {
+      this.#settle(false);
+      return true;
+    }
+    const signature = getLayoutSignature(tab);
+    this.keepCopy();
+    try {
+      await this.#deps.layouts.update(tab.id, toLayoutPayload(tab));
+    } catch (error) {
+      if (this.#disposed) return false;
+      this.#failures += 1;
+      this.#next ??= this.#deps.timer(retryPause(this.#failures), () => void this.save());
+      if (error instanceof ApiError && error.status === 404) {
+        this.#deps.onGone();
+        return true;
+      }
+      this.#settle(true);
+      return false;
+    }
+    this.stored = signature;
+    this.#failures = 0;
+    this.#deps.copies.remove(tab.id);
+    if (this.#disposed) return true;
+    this.#settle(false);
+    return true;
+  }
+
+  #settle(failing: boolean): void {
+    if (this.#failing === failing) return;
+    this.#failing = failing;
+    this.#deps.onFailingChanged();
+  }
+}

@@ -1,0 +1,85 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { type FormEvent, useState } from 'react';
+import { toast } from '@/components/toast/toast';
+import { tarvikTemplateKeys, tarvikTemplateMutations } from '@/http/workspace/template-queries';
+import { Button } from '@/ui/Button';
+import {
+  Dialog,
+  DialogClose,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/ui/Dialog';
+import { Input } from '@/ui/Input';
+import { useNavigation } from '../../../ground/navigation/navigation';
+import { failureMessage } from '../../../ground/window/failure-message';
+import { getDeskKeeper } from '../saving/window-desk';
+import templatePage from '../workspace-template.page';
+import type { TabSummary } from './tab-summaries';
+
+interface Props {
+  tab: TabSummary;
+  onClose: () => void;
+}
+
+/** The service copies what it has stored of the tab, so the last changes go there first. */
+async function saveAsTemplate(layoutId: string, name: string): Promise<void> {
+  if (!(await getDeskKeeper()?.saveCompletely(layoutId)))
+    throw new Error('布局还没有保存到服务器，请稍后再试');
+  await tarvikTemplateMutations.saveLayout({ layoutId, name });
+}
+
+export function SaveTemplateDialog({ tab, onClose }: Props) {
+  const [name, setName] = useState(tab.name);
+  const { push } = useNavigation();
+  const queries = useQueryClient();
+  const { mutate, isPending } = useMutation({
+    mutationFn: (trimmed: string) => saveAsTemplate(tab.id, trimmed),
+    onSuccess: () => {
+      onClose();
+      toast.success('已保存到模板', {
+        action: { label: '查看我的模板 →', onClick: () => push(templatePage.path) },
+      });
+      void queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
+    },
+    onError: (error) => toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') }),
+  });
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    const trimmed = name.trim();
+    if (trimmed && !isPending) mutate(trimmed);
+  };
+  return (
+    <Dialog open onOpenChange={(open) => !open && onClose()}>
+      <DialogContent className="max-w-sm">
+        <DialogHeader>
+          <DialogTitle>保存为模板</DialogTitle>
+          <DialogDescription>以后可以用它创建新的标签页，也可以分享给别人。</DialogDescription>
+        </DialogHeader>
+        <form onSubmit={submit} className="grid gap-4">
+          <Input
+            aria-label="模板名称"
+            placeholder="模板名称"
+            autoFocus
+            maxLength={30}
+            value={name}
+            onFocus={(event) => event.target.select()}
+            onChange={(event) => setName(event.target.value)}
+          />
+          <DialogFooter>
+            <DialogClose asChild>
+              <Button variant="outline" size="sm">
+                取消
+              </Button>
+            </DialogClose>
+            <Button type="submit" size="sm" disabled={!name.trim() || isPending}>
+              {isPending ? '正在保存…' : '保存'}
+            </Button>
+          </DialogFooter>
+        </form>
+      </DialogContent>
+    </Dialog>
+  );
+}

@@ -1,0 +1,78 @@
+import { useQuery } from '@tanstack/react-query';
+import { Import, RefreshCw } from 'lucide-react';
+import { useState } from 'react';
+import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { tarvikTemplateQueries } from '@/http/workspace/template-queries';
+import type { TemplateRecord } from '@/http/workspace/workspace-contract';
+import { Button } from '@/ui/Button';
+import { readStoredWidgets } from '../../../ground/desk/tabs/stored-widgets';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { DeleteTemplateDialog } from './DeleteTemplateDialog';
+import { ImportTemplateDialog } from './ImportTemplateDialog';
+import { TemplateCard, TemplateCards } from './TemplateCard';
+import { TemplateEditorDialog } from './TemplateEditorDialog';
+import { TemplateHelp } from './TemplateHelp';
+import { TemplateMenu } from './TemplateMenu';
+import { useTemplateEditor } from './use-template-editor';
+
+interface Props {
+  onChoose: (template: TemplateRecord) => void;
+  disabled: boolean;
+}
+
+/** What the user has kept of his desks, or taken over from others. */
+export function MyTemplates({ onChoose, disabled }: Props) {
+  const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
+  const { data: templates = [], error, refetch } = useQuery(tarvikTemplateQueries.templates(userId));
+  const editor = useTemplateEditor();
+  const [toDelete, setToDelete] = useState<TemplateRecord | null>(null);
+  const [isImporting, setImporting] = useState(false);
+  return (
+    <section aria-label="我的模板" className="grid gap-3">
+      <div className="flex items-center gap-2">
+        <h2 className="text-base font-semibold">我的模板</h2>
+        <TemplateHelp />
+      </div>
+      {error && (
+        <div className="flex items-center gap-2">
+          <ErrorBanner className="flex-1" message={`模板加载失败：${error.message}`} />
+          <Button size="xs" variant="outline" onClick={() => void refetch()}>
+            <RefreshCw />
+            重试
+          </Button>
+        </div>
+      )}
+      <TemplateCards>
+        {templates.map((template) => (
+          <TemplateCard
+            key={template.id}
+            name={template.name}
+            widgets={readStoredWidgets(template.widgets)}
+            disabled={disabled}
+            onChoose={() => onChoose(template)}
+            menu={
+              <TemplateMenu
+                template={template}
+                onEdit={() => editor.open(template)}
+                onDelete={() => setToDelete(template)}
+              />
+            }
+          />
+        ))}
+        <li>
+          <button
+            type="button"
+            className="flex aspect-video w-full flex-col items-center justify-center gap-2 rounded-lg border border-dashed text-muted-foreground transition-colors hover:border-primary hover:text-foreground"
+            onClick={() => setImporting(true)}
+          >
+            <Import className="size-5" />
+            导入他人分享模板
+          </button>
+        </li>
+      </TemplateCards>
+      {isImporting && <ImportTemplateDialog onClose={() => setImporting(false)} />}
+      <DeleteTemplateDialog template={toDelete} onClose={() => setToDelete(null)} />
+      {editor.editing && <TemplateEditorDialog editing={editor.editing} onClose={editor.close} />}
+    </section>
+  );
+}

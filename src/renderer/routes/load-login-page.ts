@@ -1,3 +1,0 @@
-import { createCodeLoader } from './code-loader';
-
-export const loadLoginPage = createCodeLoader(() => import('../account/login/LoginPage'));

@@ -1,5 +1,0 @@
-import { createCodeLoader } from './code-loader';
-
-export const loadLoginTransitionPage = createCodeLoader(
-  () => import('../account/login-transition/LoginTransitionPage'),
-);

@@ -1,0 +1,96 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
+import { useCtpOrderRuntime } from '../../trading/provider/hooks';
+import type { GreeksSnapshot } from '../cash-greeks';
+import { OrderTicketPanelShell } from '../OrderTicketPanelShell';
+import { showOrderNotice } from '../order-notice';
+import { StrategyOrderTicketBody } from '../StrategyOrderTicketBody';
+import type { OrderTicketDraft } from '../ticket-draft';
+import type { LegOrder } from '../ticket-orders';
+import { readTicketProgress, setTicketProgress } from '../ticket-progress';
+import { useOrderConfirmDraft } from '../use-order-confirm-draft';
+import { useTicketKeys } from '../use-ticket-keys';
+import { useOrderPanelOffset } from '../workspace-order-ticket';
+import type { useChainOrder } from './chain-orders';
+import { withLegsOf, withoutLegs, withTerms } from './picked-legs';
+import { sendChainOrder } from './send-chain-order';
+import { useKeyToTicket } from './use-key-to-ticket';
+
+interface Props {
+  widgetId: string;
+  ticket: OrderTicketDraft;
+  changeTicket: ReturnType<typeof useChainOrder>['changeTicket'];
+  greeksSnapshot: GreeksSnapshot | undefined;
+}
+
+/** Legs are picked with single clicks, not typed. */
+const MARGIN_QUIET_MS = 250;
+
+export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapshot }: Props) {
+  const { submitMany } = useCtpOrderRuntime();
+  const ticketId = ticket.id;
+  const drop = () => changeTicket(ticketId, withoutLegs);
+  useExclusiveTradingDialog('option-strategy-order', true, drop);
+  const confirm = useOrderConfirmDraft({
+    ...{ ownerId: `option-strategy-order:${widgetId}`, ticket, isAmending: false, onDismiss: drop },
+    marginQuietMs: MARGIN_QUIET_MS,
+  });
+  const { latest } = confirm;
+
+  // Another tab is looked at, or the order goes out: what was settled here is wanted again.
+  const keepTerms = useEffectEvent(() =>
+    changeTicket(ticketId, (order) => withTerms(order, latest.current.draft, confirm.pricedLegIds)),
+  );
+  useEffect(() => () => keepTerms(), []);
+
+  const send = async (orders: readonly LegOrder[]) => {
+    if (readTicketProgress(ticketId)) return;
+    setTicketProgress(ticketId, { stage: 'sending' });
+    const { notice, wasBusy } = await sendChainOrder(orders, submitMany);
+    showOrderNotice(notice);
+    // Whatever came of it, no leg of this order is left for the next one.
+    if (!wasBusy) drop();
+    setTicketProgress(ticketId, undefined);
+  };
+  const submit = () => {
+    const { orders, refusal: description } = latest.current;
+    if (description !== undefined) {
+      showOrderNotice({ tone: 'error', title: '下单失败', description }, `order-refusal:${description}`);
+    } else if (orders.length > 0) {
+      void send(orders);
+    }
+  };
+
+  const panel = useRef<HTMLElement>(null);
+  const onKeyDown = useTicketKeys({ panel, takesFocus: false, onSubmit: submit, onCancel: drop });
+  useKeyToTicket(panel, drop);
+  const { offset, onOffsetChange } = useOrderPanelOffset('top-right');
+  return (
+    <OrderTicketPanelShell
+      ariaLabel={ticket.title}
+      elementRef={panel}
+      placement="top-right"
+      widthClassName="w-[calc(34rem+24px)]"
+      {...{ offset, onOffsetChange, onKeyDown }}
+    >
+      {(headerProps) => (
+        <StrategyOrderTicketBody
+          ticket={confirm.draft}
+          loading={false}
+          marginPreview={confirm.margin?.preview}
+          marginPreviewLoading={confirm.margin?.loading}
+          canSubmit={confirm.canSubmit}
+          submitDisabledReason={confirm.refusal}
+          headerProps={headerProps}
+          onTicketChange={(next) => {
+            confirm.onTicketChange(next);
+            changeTicket(ticketId, (order) => withLegsOf(order, next));
+          }}
+          onCancel={drop}
+          onSubmit={submit}
+          greeksSnapshot={greeksSnapshot}
+        />
+      )}
+    </OrderTicketPanelShell>
+  );
+}

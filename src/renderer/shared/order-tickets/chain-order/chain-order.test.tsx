@@ -1,0 +1,165 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/order-runtime';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
+import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import { ctpError } from '@/ctp-trading/vocabulary/errors';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { OptionLeg } from '@/strategy-core/legs/leg-types';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { CtpTradingContext } from '../../trading/provider/trading-context';
+import { createTradingCore } from '../../trading/provider/trading-core';
+import type { LegOrder } from '../ticket-orders';
+import { useChainOrder } from './chain-orders';
+import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
+import { sendChainOrder } from './send-chain-order';
+import { useWorkspaceOptionStrategy, type WorkspaceOptionStrategy } from './workspace-option-strategy';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
+const PROFILES = vi.hoisted(() => []);
+vi.mock('../../products/product-runtime', () => ({ useProductProfiles: () => PROFILES }));
+const told = vi.hoisted(() => vi.fn());
+vi.mock('../order-notice', () => ({ showOrderNotice: told }));
+
+const CODES = ['m2609-C-3100', 'm2609-C-3200', 'm2609-P-3000', 'm2609-P-2900'];
+const leg = (contract_code: string, index: number): OptionLeg => ({
+  ...{ id: `leg-${index}`, symbol: contract_code, strike: index, optionType: 'C', expiration: '202609' },
+  ...{ orderSide: 'buy', quantity: 1, price: 20, contract_code, productUnd: 'M' },
+});
+const PROFILE = {
+  productUnd: 'M',
+  productAlias: '豆粕',
+  availableExpirations: [],
+} as unknown as ProductProfile;
+
+type Answer = { success: boolean; clientOrderId?: string; errorCode?: string; errorMessage?: string };
+let answers: ((input: PlaceOrderInput) => Answer) | undefined;
+let commands: string[];
+
+beforeEach(() => {
+  commands = [];
+  told.mockClear();
+  const invokeCtp = async (command: RequestCommand) => {
+    if (command.type === 'query-order-margin-preview') return new Promise(() => {});
+    commands.push(command.type);
+    return command.type === 'place-order' ? answers?.(command.input) : null;
+  };
+  const getCtpRuntimeEndpoint = () => ({ orderSubmissionMode: 'fire-and-forget' });
+  const sendCtp = ({ type }: { type: string }) => {
+    if (type.endsWith('strategy-batch')) commands.push(type);
+  };
+  vi.stubGlobal('electronAPI', { invokeCtp, sendCtp, getCtpRuntimeEndpoint });
+  document.body.innerHTML = '<div id="workspace-drawing-area"></div>';
+  const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
+  useWorkspaceStore.getState().setTabs([]);
+  useWorkspaceStore.getState().setTabs([tab('a')]);
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+let chains: Record<string, ReturnType<typeof useChainOrder>>;
+let pending: WorkspaceOptionStrategy | null;
+
+function Chain({ id }: { id: string }) {
+  const chain = useChainOrder(id, 'M');
+  const published = useWorkspaceOptionStrategy();
+  chains = { ...chains, [id]: chain };
+  pending = published;
+  return <OptionStrategyOrderTicket widgetId={id} profile={PROFILE} expiration="202609" />;
+}
+
+function openChains(...ids: string[]) {
+  const core = createTradingCore();
+  act(() => {
+    const option = { exchangeId: 'DCE', productClass: '2', priceTick: 0.5, maxLimitOrderVolume: 100 };
+    core.store.applyStatePatch({
+      instruments: CODES.map((instrumentId) => sampleInstrument({ instrumentId, ...option })),
+      ...{ isLoggedIn: true, wsStatus: 'connected' },
+    });
+    core.sessionRuntime.sync(core.store.getState());
+  });
+  const show = (shown: string[]) => (
+    <CtpTradingContext value={core}>
+      {shown.map((id) => (
+        <Chain key={id} id={id} />
+      ))}
+    </CtpTradingContext>
+  );
+  const { rerender } = render(show(ids));
+  return (...shown: string[]) => rerender(show(shown));
+}
+
+const pick = (id: string, codes = CODES) =>
+  act(() => chains[id]!.setLegs({ optionLegs: codes.map(leg), underlyingLegs: [] }));
+const legsOf = (id: string) => chains[id]!.order.optionLegs.map(({ contract_code }) => contract_code);
+
+it('sends the legs as one batch, says which was refused, and leaves none of them for the next order', async () => {
+  answers = ({ instrumentId }) =>
+    instrumentId === CODES[2]
+      ? { success: false, errorCode: 'x', errorMessage: '资金不足' }
+      : { success: true, clientOrderId: instrumentId };
+  openChains('one');
+  pick('one');
+  fireEvent.click(screen.getByRole('button', { name: /^提交 4 个合约/ }));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  await waitFor(() => expect(told).toHaveBeenCalled());
+  expect(commands).toEqual(['begin-strategy-batch', ...CODES.map(() => 'place-order'), 'end-strategy-batch']);
+  expect(told.mock.calls).toEqual([
+    [{ tone: 'error', title: '策略委托部分失败', description: `已提交 3 个合约。\n${CODES[2]}: 资金不足` }],
+  ]);
+  expect(legsOf('one')).toEqual([]);
+  pick('one', [CODES[0]!]);
+  screen.getByRole('button', { name: /^提交 1 个合约/ });
+});
+
+it('keeps the legs, and what was settled for them, while something else is looked at', () => {
+  const show = openChains('one');
+  pick('one');
+  fireEvent.click(screen.getAllByRole('button', { name: /移除/ })[1]!);
+  expect(legsOf('one')).toEqual([CODES[0], CODES[2], CODES[3]]);
+  const price = () => screen.getAllByRole('textbox', { name: /价格/ })[0] as HTMLInputElement;
+  fireEvent.focus(price());
+  fireEvent.change(price(), { target: { value: '23.5' } });
+  fireEvent.blur(price());
+  show();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  show('one');
+  expect(price().value).toBe('23.5');
+});
+
+it('drops the legs on Escape among the prices, not elsewhere on the desk', () => {
+  openChains('one');
+  pick('one');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  expect(legsOf('one')).toEqual(CODES);
+  const prices = document.body.appendChild(document.createElement('canvas'));
+  prices.setAttribute('role', 'grid');
+  fireEvent.keyDown(prices, { key: 'Escape' });
+  expect(legsOf('one')).toEqual([]);
+  prices.remove();
+});
+
+it('tells the tab of pending legs until their own chain has none, whatever another chain does', () => {
+  const show = openChains('one', 'other');
+  pick('one', [CODES[0]!]);
+  act(() => chains.other!.clear());
+  show('one');
+  expect(pending?.optionLegs).toHaveLength(1);
+  act(() => chains.one!.clear());
+  expect(pending).toBeNull();
+});
+
+it.each([
+  ['an earlier order is still on its way', ctpError(ORDER_SUBMISSION_BUSY, '请勿重复操作'), '下单失败', true],
+  ['nobody knows what became of it', ctpError('CTP_API_EXCEPTION', ''), '委托状态未知', undefined],
+])('can be sent again only when nothing was tried: %s', async (_name, error, title, wasBusy) => {
+  const order = { legId: '', kind: 'option', input: { instrumentId: CODES[0] } } as LegOrder;
+  const end = await sendChainOrder([order], () => Promise.reject(error));
+  expect([end.notice.title, end.wasBusy]).toEqual([title, wasBusy]);
+});

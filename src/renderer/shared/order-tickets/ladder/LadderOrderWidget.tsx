@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
+import { useCtpMarketDataBus, useCtpTradingState } from '../../trading/provider/hooks';
+import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
+import { isOpenCloseMode } from '../order-options';
+import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
+import type { StopOrderRequest } from '../stop-orders/stop-order-request';
+import { findAutoRefusal } from '../ticket-checks';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '../unlisted-contract';
+import { useDoubleClickGuard } from '../use-double-click-guard';
+import { useWidgetOrderInstrument } from '../use-widget-order-instrument';
+import { LadderMarketPanel } from './LadderMarketPanel';
+import { LadderOrderTopBar } from './LadderOrderTopBar';
+import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } from './ladder-config';
+import type { LadderClick } from './ladder-view';
+import { resolveQuickPrice, stepManualPrice } from './quick-price';
+import { useLadderContract } from './use-ladder-contract';
+import { useManualPrice } from './use-manual-price';
+import { useOrderEntry } from './use-order-entry';
+
+/** Places orders of one contract with a single click on their price. */
+export function LadderOrderWidget({
+  widgetId,
+  config: stored,
+  onConfigChange,
+  instrumentLink,
+}: WidgetBodyProps) {
+  const read = readLadderConfig(stored);
+  const contract = useLadderContract(read.selectedInstrumentId);
+  const { instrumentId, exchangeId, productClass, tick, legs } = contract;
+  const offset = fitOffset(read.offset, exchangeId, productClass);
+  const config: LadderConfig = { ...read, offset };
+  const patch = (change: Partial<LadderConfig>) => {
+    const next = patchLadderConfig(stored, change);
+    if (next) onConfigChange(next);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another contract is what asks for it
+  useEffect(() => {
+    if (offset !== read.offset) patch({ offset });
+  }, [exchangeId, productClass]);
+
+  const [manualPrice, setManualPrice] = useManualPrice(instrumentId);
+  const [stopOrder, setStopOrder] = useState<StopOrderRequest>();
+
+  const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
+  useCtpMarketDataDemand(`ladder:${widgetId}`, watched, instrumentId !== '');
+  useWidgetOrderInstrument(widgetId, instrumentId);
+  const bus = useCtpMarketDataBus();
+  const { prepare, submit, placing } = useOrderEntry(contract, config);
+  // A saved desk may still show an option that has expired since.
+  const isUnlisted = useCtpTradingState((state) => isUnlistedContract(instrumentId, state));
+  const autoRefusal = findAutoRefusal({
+    ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
+    timeInForce: config.timeInForce,
+  });
+  const refusal = isUnlisted ? UNLISTED_CONTRACT : autoRefusal;
+
+  /** With the market of this very moment. */
+  const askPrice = () => ({
+    ...{ manualPrice, tick, productClass },
+    market: readCombinationDisplayQuote(bus, instrumentId, legs, productClass),
+  });
+  const order = (side: OrderSide) => {
+    const price = resolveQuickPrice(side, askPrice());
+    if (price) submit({ side, ...price });
+  };
+  const clickLadder = ({ action, price, isSudden }: LadderClick) => {
+    if (action === 'LIMIT_BUY') return submit({ side: 'buy', price, mustConfirm: isSudden });
+    if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
+    if (isUnlisted) return;
+    const { volume, hedgeFlag, timeInForce } = config;
+    setStopOrder({
+      id: crypto.randomUUID(),
+      ...{ instrumentId, exchangeId, productClass, tick, side: action, triggerPrice: price },
+      ...{ volume, offset, hedgeFlag, timeInForce },
+    });
+  };
+  const guardClick = useDoubleClickGuard();
+  return (
+    <div className="flex size-full flex-col bg-card" onClickCapture={guardClick}>
+      <LadderOrderTopBar
+        {...{ contract, config, manualPrice, refusal }}
+        isPlacing={placing}
+        onPick={(picked) => instrumentLink.submit({ kind: 'instrument', instrumentId: picked })}
+        onPatch={patch}
+        onPriceChange={setManualPrice}
+        onPriceStep={(direction) => {
+          const price = stepManualPrice(direction, askPrice());
+          if (price !== undefined) setManualPrice(price);
+        }}
+        onOrder={order}
+      />
+      <LadderMarketPanel contract={contract} onPress={prepare} onClickAction={clickLadder} />
+      {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={() => setStopOrder(undefined)} />}
+    </div>
+  );
+}

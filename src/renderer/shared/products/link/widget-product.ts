@@ -1,0 +1,77 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type {
+  ProductLinkValue,
+  ProductSelection,
+  WidgetInstrumentLink,
+} from '../../../ground/desk/tabs/link-types';
+import {
+  getWidgetInstrumentLinkCapability,
+  isWidgetInstrumentLinked,
+} from '../../../ground/desk/tabs/widget-link';
+import type { WidgetMember } from '../../../ground/desk/tabs/workspace-tab';
+import { pickDefaultProduct } from '../default-product';
+import { pickExpiration } from './pick-expiration';
+
+/** Who gives a tab its product while nobody has chosen one: the first linked widget of the first kind present. */
+const COORDINATOR_TYPES = [
+  ['chart', 'advancedChart'],
+  ['optionChain'],
+  ['volatility2dGrid'],
+  ['volatilityOptionChain'],
+];
+
+export function findCoordinator(members: readonly WidgetMember[]): WidgetMember | undefined {
+  const linked = members.filter(isWidgetInstrumentLinked);
+  for (const types of COORDINATOR_TYPES) {
+    const found = linked.find(({ type }) => types.includes(type));
+    if (found) return found;
+  }
+  return undefined;
+}
+
+const textIn = (value: unknown) => (typeof value === 'string' ? value.trim() : '');
+
+export interface WidgetProduct {
+  readonly productUnd: string;
+  readonly activeProfile: ProductProfile | undefined;
+  /** Empty without a product. */
+  readonly activeExpiration: string;
+}
+
+/**
+ * The product and month that a widget shows. The choice of its tab goes before what the widget has saved, save for
+ * widgets that only receive products: into their config the tab has written its choice, and they may leave it.
+ */
+export function resolveWidgetProduct(
+  member: WidgetMember | null,
+  selection: ProductSelection | null,
+  profiles: readonly ProductProfile[],
+): WidgetProduct {
+  const saved = {
+    productUnd: textIn(member?.config.productUnd),
+    expiration: textIn(member?.config.expiration),
+  };
+  const role = member && getWidgetInstrumentLinkCapability(member.type)?.role;
+  const [first, second] = role === 'receive-product' ? [saved, selection] : [selection, saved];
+  const productUnd =
+    first?.productUnd || second?.productUnd || (pickDefaultProduct(profiles)?.productUnd ?? '');
+  const activeProfile = profiles.find((profile) => profile.productUnd === productUnd);
+  const preferred = first?.expiration || second?.expiration || '';
+  return {
+    productUnd,
+    activeProfile,
+    activeExpiration: activeProfile ? pickExpiration(activeProfile, preferred) : '',
+  };
+}
+
+/** Whether the coordinator is to hand its own product to the tab. What a user has chosen is never overwritten. */
+export function needsRestore(
+  link: Pick<WidgetInstrumentLink, 'productSelection' | 'effectiveInstrumentId' | 'updateSource'>,
+  { selection, instrumentId }: ProductLinkValue,
+): boolean {
+  const { productSelection: current, effectiveInstrumentId } = link;
+  if (!current) return effectiveInstrumentId === '';
+  if (link.updateSource !== 'workspace-restore') return false;
+  const isSame = current.productUnd === selection.productUnd && current.expiration === selection.expiration;
+  return !isSame || effectiveInstrumentId !== instrumentId;
+}

@@ -1,0 +1,75 @@
+import { type RefObject, useEffect, useState } from 'react';
+import type { FeedbackNotification } from '@/bridge';
+import { toast } from '@/components/toast/toast';
+import {
+  AlertDialog,
+  AlertDialogAction,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from '@/ui/AlertDialog';
+import { usePathname } from '../../../ground/navigation/navigation';
+import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
+import { createFeedbackReader } from './feedback-reader';
+import { createHeldNotices } from './held-notices';
+import { ctpSoundPlayer } from './sound-player';
+
+const STAYING_MS = 20_000;
+
+function showToast({ tone, title, description, multiline, stays }: FeedbackNotification): void {
+  const show = tone === 'error' ? toast.error : toast.success;
+  show(title, {
+    description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
+    ...(stays && { duration: STAYING_MS }),
+  });
+}
+
+/** Tells the user what the main process reports of his orders, as notices, messages and sounds. */
+export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
+  const [message, setMessage] = useState<FeedbackNotification>();
+  const [open, setOpen] = useState(false);
+  const [held] = useState(() => createHeldNotices(showToast));
+  const userId = useAuthStore(({ user }) => user?.id);
+  const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
+
+  useEffect(() => {
+    if (userId !== undefined && !isSigningIn) held.deliver(userId);
+  }, [held, userId, isSigningIn]);
+
+  useEffect(() => {
+    ctpSoundPlayer.prepare();
+    return getElectronAPI()?.onCtpFeedback(
+      createFeedbackReader({
+        isLoginRoute,
+        isSoundEnabled: () => soundEnabled.current,
+        playSound: (sound) => ctpSoundPlayer.play(sound),
+        showDialog: (notification) => {
+          setMessage(notification);
+          setOpen(true);
+        },
+        showToast,
+        hold: held.hold,
+      }),
+    );
+  }, [soundEnabled, held]);
+
+  return (
+    <AlertDialog open={open} onOpenChange={setOpen}>
+      <AlertDialogContent className="w-96">
+        <AlertDialogHeader>
+          <AlertDialogTitle>{message?.title}</AlertDialogTitle>
+          <AlertDialogDescription className="whitespace-pre-line">
+            {message?.description}
+          </AlertDialogDescription>
+        </AlertDialogHeader>
+        <AlertDialogFooter>
+          <AlertDialogAction>确定</AlertDialogAction>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  );
+}

@@ -1,0 +1,114 @@
+import { useMemo } from 'react';
+import { createPortal } from 'react-dom';
+import { DataTable } from '@/components/data-table/DataTable';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { Button } from '@/ui/Button';
+import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
+import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
+import { isMarketSortId } from '../model/sort-rows';
+import type { WatchlistRow } from '../model/watchlist-row';
+import {
+  createWatchlistColumns,
+  WATCHLIST_FIXED_LEFT_COLUMN_ID,
+  WATCHLIST_FIXED_RIGHT_COLUMN_ID,
+  WATCHLIST_FIXED_VISIBLE_IDS,
+  watchlistColumnHelpers,
+} from './columns';
+import { useSortBlockTip } from './use-sort-block-tip';
+import { useWatchlist } from './use-watchlist';
+
+const PINNING = { left: [WATCHLIST_FIXED_LEFT_COLUMN_ID], right: [WATCHLIST_FIXED_RIGHT_COLUMN_ID] };
+
+/** With a symbol that the pick came from, only that row: a main month and the same month watched for itself differ. */
+function isFollowed(row: WatchlistRow, link: WidgetInstrumentLink): boolean {
+  if (link.originWatchlistSymbol) return link.originWatchlistSymbol === row.symbol;
+  const { productUnd, expiration } = link.productSelection ?? {};
+  return productUnd === row.productUnd && expiration === row.linkExpiration;
+}
+
+const pickedAboveTheDesk = (row: WatchlistRow, link: WidgetInstrumentLink) =>
+  link.updateSource === 'workspace-watchlist-user' && link.originWatchlistSymbol === row.symbol
+    ? `${row.symbol}:${link.highlightRevision}`
+    : null;
+
+/** The user's list as a live table; a click turns the other widgets of the tab to its product. */
+export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBodyProps) {
+  const table = useWidgetTableConfig({
+    widgetId,
+    columnHelpers: watchlistColumnHelpers,
+    fixedVisibleIds: WATCHLIST_FIXED_VISIBLE_IDS,
+  });
+  const { sorting } = table;
+  const isSorted = sorting.length > 0;
+  const list = useWatchlist(instrumentLink, widgetId, sorting);
+  const { tip, onPointerDown } = useSortBlockTip(isSorted);
+
+  const { handleTrade, menu } = list;
+  const columns = useMemo(() => createWatchlistColumns(handleTrade, menu), [handleTrade, menu]);
+
+  if (list.isLoading && list.rows.length === 0) return <WidgetSkeleton type="watchlist" config={config} />;
+  return (
+    <div className="size-full select-none" onPointerDownCapture={onPointerDown}>
+      <DataTable
+        ariaLabel="自选列表"
+        data={list.rows}
+        columns={columns}
+        getRowId={({ symbol }) => symbol}
+        stickyHeader="container"
+        initialPinning={PINNING}
+        enableSorting
+        allowSortingRemoval
+        manualSorting={isMarketSortId(sorting[0]?.id)}
+        sorting={sorting}
+        onSortingChange={table.onSortingChange}
+        enableColumnDnD
+        columnOrder={table.columnOrder}
+        onColumnOrderChange={table.onColumnOrderChange}
+        enableColumnResizing
+        columnSizing={table.columnSizing}
+        onColumnSizingChange={table.onColumnSizingChange}
+        columnVisibility={table.columnVisibility}
+        enableRowDnD={!isSorted}
+        onRowReorder={list.handleRowReorder}
+        onRowClick={({ original }) => list.handleRowClick(original)}
+        getRowClassName={({ original }) =>
+          isFollowed(original, instrumentLink)
+            ? 'bg-[color-mix(in_srgb,var(--primary)_10%,var(--card))]'
+            : undefined
+        }
+        rowClickEffect="sweep"
+        getRowClickEffectKey={({ original }) => pickedAboveTheDesk(original, instrumentLink)}
+        emptyState={
+          list.error ? (
+            <LoadFailed reason={list.error} onRetry={list.refetch} />
+          ) : (
+            <EmptyDataState variant="inline" title="暂无自选" />
+          )
+        }
+      />
+      {tip &&
+        createPortal(
+          <div
+            role="status"
+            className="pointer-events-none fixed z-60 max-w-64 -translate-x-1/2 -translate-y-full rounded-md border border-input bg-popover px-2.5 py-1.5 text-xs text-popover-foreground shadow-float"
+            // Above the pointer, and whole beside the window's edges.
+            style={{ left: `clamp(8.5rem, ${tip.x}px, 100vw - 8.5rem)`, top: tip.y - 10 }}
+          >
+            如需手动调整自选顺序，请再次点击排序列表头以清除排序
+          </div>,
+          document.body,
+        )}
+    </div>
+  );
+}
+
+const LoadFailed = ({ reason, onRetry }: { reason: string; onRetry: () => void }) => (
+  <div className="flex flex-col items-center gap-2 py-6 text-xs text-muted-foreground">
+    {reason}
+    <Button size="xs" variant="outline" onClick={() => onRetry()}>
+      重试
+    </Button>
+  </div>
+);

@@ -1,0 +1,91 @@
+import { memo } from 'react';
+import { NumberChangeIndicator } from '@/components/values/NumberChangeIndicator';
+import { OverflowTooltip } from '@/components/values/OverflowTooltip';
+import { cn } from '@/ui/cn';
+import { ChangePercentBadge } from '../../../ground/figures/ChangePercentBadge';
+import { SectorIcon } from '../../../ground/icons/SectorIcon';
+import { useCtpInstrumentQuote } from '../../trading/quotes/quote-hooks';
+import { FrontMark } from '../MonthLabel';
+import { formatListPrice } from '../model/list-price';
+import type { WatchlistRow } from '../model/watchlist-row';
+import { PositionIndicator } from '../PositionIndicator';
+
+type NameCellProps = Pick<
+  WatchlistRow,
+  'expiration' | 'isExpired' | 'positionSummary' | 'productAlias' | 'sector' | 'watchMode'
+>;
+
+export const NameCell = memo(function NameCell(props: NameCellProps) {
+  const { expiration, isExpired, positionSummary, productAlias, sector, watchMode } = props;
+  return (
+    <span className="flex min-w-0 items-center gap-1.5 py-1">
+      <SectorIcon sector={sector} size={16} alt="" />
+      <span className="flex min-w-0 flex-col">
+        <span className="flex min-w-0 items-center gap-1">
+          <OverflowTooltip content={productAlias}>
+            <span data-overflow-target className="block truncate leading-4">
+              {productAlias}
+            </span>
+          </OverflowTooltip>
+          {positionSummary && <PositionIndicator summary={positionSummary} />}
+        </span>
+        <span className="flex items-center gap-1 text-2xs leading-4 text-muted-foreground tabular-nums">
+          {expiration}
+          {watchMode === 'front' && <FrontMark />}
+          {isExpired && <span className="text-destructive">已过期</span>}
+        </span>
+      </span>
+    </span>
+  );
+});
+
+type ChangeCellProps = { instrumentId: string; preClose: number; fallbackPrice: number };
+
+export const ChangePercentCell = memo(function ChangePercentCell(props: ChangeCellProps) {
+  const { instrumentId, preClose, fallbackPrice } = props;
+  const quote = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice, preClose });
+  return <ChangePercentBadge value={quote.hasChangePercent ? quote.changePercent : Number.NaN} />;
+});
+
+type PriceCellProps = { id: number; instrumentId: string; fallbackPrice: number; decimals?: number };
+
+export const PriceCell = memo(function PriceCell({
+  id,
+  instrumentId,
+  fallbackPrice,
+  decimals,
+}: PriceCellProps) {
+  const { price } = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice });
+  if (!(price > 0)) return '--';
+  return (
+    <NumberChangeIndicator
+      id={`watchlist-price-${id}`}
+      value={price}
+      customFormatter={(value) => formatListPrice(value, decimals)}
+      showChangeIndicator
+      className="tabular-nums"
+    />
+  );
+});
+
+export const PreCloseCell = memo(function PreCloseCell(props: { value: number; decimals?: number }) {
+  return <span className="tabular-nums">{formatListPrice(props.value, props.decimals)}</span>;
+});
+
+type ResolvedTextProps = Pick<WatchlistRow, 'instrumentResolveStatus'> & {
+  value: string;
+  className?: string;
+};
+
+export const ResolvedTextCell = memo(function ResolvedTextCell(props: ResolvedTextProps) {
+  const { value, instrumentResolveStatus, className } = props;
+  const stand = instrumentResolveStatus === 'missing' ? '未匹配' : '加载中';
+  return (
+    <span
+      title={value || undefined}
+      className={cn('inline-block truncate align-middle', !value && 'text-muted-foreground', className)}
+    >
+      {value || stand}
+    </span>
+  );
+});

@@ -1,0 +1,109 @@
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { DataTableSorting } from '@/components/data-table/table-model';
+import type { AvailableExpiration } from '@/shared-core/products/product-profile';
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
+import { useOpenSingleOrderTicket } from '../../order-tickets/use-open-single-order-ticket';
+import { useWidgetOrderInstrument } from '../../order-tickets/use-widget-order-instrument';
+import { useWorkspaceProductEmitter } from '../../products/link/use-workspace-product-emitter';
+import { useCtpMarketDataBus } from '../../trading/provider/hooks';
+import { useCtpMarketDataBatchValue } from '../../trading/quotes/quote-hooks';
+import { pickEffectivePrice } from '../../trading/quotes/usable-price';
+import { useRowReorder } from '../data/use-row-reorder';
+import { useWatchlistItemActions } from '../data/use-watchlist-item-actions';
+import { useWatchlistMarketRows } from '../data/use-watchlist-market-rows';
+import { isMarketSortId, sortWatchlistRowsByMarketData } from '../model/sort-rows';
+import type { WatchlistRow } from '../model/watchlist-row';
+import type { WatchlistMenu } from './WatchlistActionsCell';
+
+const NO_EXPIRATIONS: readonly AvailableExpiration[] = [];
+const NO_INSTRUMENTS: readonly string[] = [];
+
+/** The rows in the order of a sort by live values. Quotes draw the table anew only when rows change places. */
+function useMarketSortedRows(
+  rows: readonly WatchlistRow[],
+  instrumentIds: readonly string[],
+  [sort]: DataTableSorting,
+): readonly WatchlistRow[] {
+  const sortId = isMarketSortId(sort?.id) ? sort.id : null;
+  const orderKey = useCtpMarketDataBatchValue(sortId ? instrumentIds : NO_INSTRUMENTS, (quotes) =>
+    sortId
+      ? sortWatchlistRowsByMarketData(rows, quotes, sortId, sort?.desc ?? false)
+          .map(({ id }) => id)
+          .join()
+      : '',
+  );
+  return useMemo(() => {
+    if (orderKey === '') return rows;
+    const byId = new Map(rows.map((row) => [String(row.id), row]));
+    return orderKey.split(',').flatMap((id) => byId.get(id) ?? []);
+  }, [rows, orderKey]);
+}
+
+export function useWatchlist(
+  instrumentLink: Pick<WidgetInstrumentLink, 'submit'>,
+  ownerId: string,
+  sorting: DataTableSorting,
+) {
+  const source = useWatchlistMarketRows(ownerId);
+  const { rows: marketRows, profiles, groupId, getFrontMonthExpiration, instrumentCatalog } = source;
+  const sortedRows = useMarketSortedRows(marketRows, source.instrumentIds, sorting);
+  const { rows, reorder: handleRowReorder } = useRowReorder(sortedRows, groupId);
+
+  const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);
+  const { setProductSelection } = useWorkspaceProductEmitter(instrumentLink);
+  const [clickedInstrumentId, setClickedInstrumentId] = useState('');
+  useWidgetOrderInstrument(ownerId, clickedInstrumentId);
+
+  const bus = useCtpMarketDataBus();
+  const openTicket = useOpenSingleOrderTicket(instrumentCatalog.instruments);
+  const shown = useRef(rows);
+  useLayoutEffect(() => {
+    shown.current = rows;
+  });
+  const handleTrade = useCallback(
+    (symbol: string, side: OrderSide) => {
+      const row = shown.current.find((candidate) => candidate.symbol === symbol);
+      if (!row?.instrumentId || !row.exchangeId) return;
+      const { instrumentId, exchangeId } = row;
+      const fallbackPrice = pickEffectivePrice(bus.getLatest(instrumentId)?.lastPrice, 0);
+      openTicket({
+        ...{ side, instrumentId, exchangeId, fallbackPrice },
+        ...{ defaultPriceMode: 'opponent', analyticsSource: 'watchlist' },
+      });
+    },
+    [bus, openTicket],
+  );
+
+  const handleRowClick = useCallback(
+    (row: WatchlistRow) => {
+      const profile = profiles.find(({ productUnd }) => productUnd === row.productUnd);
+      if (profile) setProductSelection(profile, row.linkExpiration);
+      if (row.instrumentId) setClickedInstrumentId(row.instrumentId);
+    },
+    [profiles, setProductSelection],
+  );
+
+  const symbolsKey = rows
+    .map(({ symbol }) => symbol)
+    .sort()
+    .join('\n');
+  const existingSymbols = useMemo(() => new Set(symbolsKey.split('\n')), [symbolsKey]);
+  const getAvailableExpirations = useCallback(
+    (code: string) =>
+      profiles.find(({ productUnd }) => productUnd === code)?.availableExpirations ?? NO_EXPIRATIONS,
+    [profiles],
+  );
+  const menu = useMemo(
+    (): WatchlistMenu => ({
+      existingSymbols,
+      getAvailableExpirations,
+      getFrontMonthExpiration,
+      onExpirationChange: changeExpiration,
+      onRemove: removeRow,
+    }),
+    [existingSymbols, getAvailableExpirations, getFrontMonthExpiration, changeExpiration, removeRow],
+  );
+  const { isLoading, error, refetch } = source;
+  return { rows, isLoading, error, refetch, menu, handleRowClick, handleTrade, handleRowReorder };
+}

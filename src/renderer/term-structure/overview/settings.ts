@@ -1,5 +1,0 @@
-import { createOverviewSettings } from '../../market-parts/overview/overview-settings';
-
-export const useVolatilityTermStructureSettings = createOverviewSettings(
-  'quorvane-tarvik-volatility-term-structure-settings',
-);

@@ -1,5 +1,0 @@
-import type { WidgetView } from '@/renderer/workspace/catalogue/widget-view';
-import { OrdersMenuItems } from './orders/OrdersMenuItems';
-import { OrdersWidget } from './orders/OrdersWidget';
-
-export default { Body: OrdersWidget, MoreMenuItems: OrdersMenuItems } satisfies WidgetView;

@@ -1,5 +1,0 @@
-import type { WidgetView } from '@/renderer/workspace/catalogue/widget-view';
-import { PositionsMenuItems } from './positions/PositionsMenuItems';
-import { PositionsWidget } from './positions/PositionsWidget';
-
-export default { Body: PositionsWidget, MoreMenuItems: PositionsMenuItems } satisfies WidgetView;

@@ -1,5 +1,0 @@
-import { createOverviewSettings } from '../../market-parts/overview/overview-settings';
-
-export const useVolatilityOverviewSettings = createOverviewSettings(
-  'quorvane-tarvik-volatility-overview-settings',
-);

@@ -1,5 +1,0 @@
-import { createWatchlistHooks } from '@/http/watchlist/create-watchlist-hooks';
-import { useAuthStore } from '../account/session/auth-store';
-
-/** The watchlist of the signed-in account. */
-export const { useWatchlist } = createWatchlistHooks({ useAuthStore });
