@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { normalizeCtamapFields } from '@/http/market/ctamap';
-import { SimulatedMarket } from '@/local-market/market/market';
+import { SimulatedMarket } from '@/local-market/market/simulated-market';
 import { volatilityFigures } from '@/local-market/service/options/option-figures';
 import { marketRow } from '@/local-market/service/overview/market-row';
 import { DAY_MS } from '@/shared-core/clock';

@@ -64,7 +64,10 @@ it('joins two widgets in one frame, shows either, and takes them apart again', a
   const joined = await mouse.frames();
   expect(joined.find(({ members }) => members.length > 0)).toMatchObject({
     members: [positions, orders],
-    ...{ x: 5, y: 16, w: 9, h: 8 },
+    x: 5,
+    y: 16,
+    w: 9,
+    h: 8,
   });
   await mouse.tab(orders).click();
   await expect.poll(() => mouse.tab(orders).getAttribute('aria-selected')).toBe('true');

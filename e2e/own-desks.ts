@@ -8,13 +8,20 @@ import { logInToTrading } from './trade';
 type Place = readonly [x: number, y: number, w: number, h: number];
 
 export const widget = (type: string, [x, y, w, h]: Place, config: object = {}, id = type) => ({
-  ...{ id, type, config },
+  id,
+  type,
+  config,
   layout: { x, y, w, h },
 });
 
 /** A tab of the workspace, called by its name. */
 export const desk = (name: string, ...widgets: readonly ReturnType<typeof widget>[]): LayoutRecord => ({
-  ...{ id: name, name, sort: 0, icon: 'LAYOUT', version: '1.0.0', activeHotkeysWidgetId: '' },
+  id: name,
+  name,
+  sort: 0,
+  icon: 'LAYOUT',
+  version: '1.0.0',
+  activeHotkeysWidgetId: '',
   widgets: [...widgets],
 });
 

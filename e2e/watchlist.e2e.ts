@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { orderFaults } from '@/local-market/service/faults/fault-file';
-import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { readServiceFaults } from '@/local-market/service/faults/service-faults';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 import { logInToTrading } from './trade';
 import { readWatchPanel } from './watch-panel';

@@ -5,7 +5,7 @@ import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 import { orderFaults } from '@/local-market/service/faults/fault-file';
-import { readServiceFaults } from '@/local-market/service/faults/service-fault';
+import { readServiceFaults } from '@/local-market/service/faults/service-faults';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 

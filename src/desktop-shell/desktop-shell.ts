@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { ChannelRegistry } from './channels';
+import { ChannelRegistry } from './channel-registry';
 import { createChromiumDesktop } from './chromium/chromium-desktop';
 import { createDialogs } from './dialogs';
 import { Emitter } from './emitter';

@@ -1,4 +1,4 @@
-import { SimulatedMarket } from '@/local-market/market/market';
+import { SimulatedMarket } from '@/local-market/market/simulated-market';
 import { addDays, dayCode, formatTime, HOUR_MS, parseDateTime, startOfDay } from '@/shared-core/clock';
 import { type Environment, hasRealService } from './setting';
 

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon';
 import type { StrikeDto } from '@/shared-core/quotes/market-dto';
-import { ClockContext } from './calendar/engine-clock';
+import { ClockContext } from './calendar/clock-context';
 import { Expiration } from './calendar/expiration';
 import type { MarketDataDto, SeriesDto, UnderlyingDto } from './instruments/market-data';
 import { MarketDataBuilder } from './instruments/market-data-builder';

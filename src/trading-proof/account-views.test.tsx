@@ -37,7 +37,10 @@ const UNSETTLED = '上一笔转账结果未知，请先核对转账明细，请�
 
 const on = (request: string) => ({ on: request, times: 1 });
 const refuse = (request: string, code: string, message: string): Fault => ({
-  ...{ kind: 'refuse', ...on(request), code, message },
+  kind: 'refuse',
+  ...on(request),
+  code,
+  message,
 });
 
 it('sends no second transfer before the user has looked at what became of the first', async () => {

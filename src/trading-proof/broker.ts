@@ -4,7 +4,7 @@ import { Counter } from '@/local-market/gateway/counter';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { Front } from '@/local-market/gateway/front';
 import { startServer } from '@/local-market/gateway/link/gateway-server';
-import { SimulatedMarket } from '@/local-market/market/market';
+import { SimulatedMarket } from '@/local-market/market/simulated-market';
 import { SITES } from '@/local-market/sites';
 
 const PULSE_MS = 500;
@@ -34,7 +34,9 @@ export async function openBroker(firstAccount: Account = demoAccount) {
   const front = new Front({ market, now, sites: SITES, account, save });
   const token = 'token-of-the-proof';
   const server = await startServer({
-    ...{ host: '127.0.0.1', port: 0, token },
+    host: '127.0.0.1',
+    port: 0,
+    token,
     onClient: (socket) => front.open(socket),
     onControl: () => {},
   });
@@ -43,7 +45,9 @@ export async function openBroker(firstAccount: Account = demoAccount) {
   /** Knows the contracts already, which take a while to work out. */
   const reader = new Counter({ market, now, account, save: () => {}, reports: NO_REPORTS });
   return {
-    ...{ token, port: server.port, contractIds: pickContracts(reader) },
+    token,
+    port: server.port,
+    contractIds: pickContracts(reader),
     /** The account as the broker has it at this moment. */
     readBook: () => {
       reader.store.update(account);

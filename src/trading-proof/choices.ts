@@ -1,7 +1,7 @@
 import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import type { RandomStream } from '@/local-market/market/random';
+import type { RandomStream } from '@/local-market/market/random-stream';
 import type { Broker } from './broker';
 import type { DeskWindow } from './desk-window';
 import type { OrderInput } from './wishes/order-wish';

@@ -6,7 +6,7 @@ import {
   type InvokeCtp,
   type RiskRequest,
 } from '@/bridge';
-import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { followTradingState } from '@/ctp-trading/replica/follow-trading-state';
 import type { OneWayCommand, RequestCommand } from '@/ctp-trading/requests/trading-command';

@@ -1,4 +1,4 @@
-import type { RandomStream } from '@/local-market/market/random';
+import type { RandomStream } from '@/local-market/market/random-stream';
 import type { GatewaySocket } from '@/main/trading/connection/gateway-socket';
 import type { GatewayMessage } from '@/main/trading/protocol/message';
 
@@ -46,8 +46,12 @@ export class Disorder {
     if (type === 'order.update' && data?.order_sys_id && this.#chance(0.1)) {
       // As the counter reports it before the exchange has given it a number.
       const unnumbered = {
-        ...{ ...data, order_sys_id: '', order_status: 'UNKNOWN', order_terminal: false },
-        ...{ status_msg: '', volume_traded: 0 },
+        ...data,
+        order_sys_id: '',
+        order_status: 'UNKNOWN',
+        order_terminal: false,
+        status_msg: '',
+        volume_traded: 0,
       };
       setTimeout(deliver, this.#delay(), JSON.stringify({ type, data: unnumbered }));
     }

@@ -1,7 +1,7 @@
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import { RandomStream } from '@/local-market/market/random';
+import { RandomStream } from '@/local-market/market/random-stream';
 import { ACTS } from './acts/acts';
 import { openBreakableLink } from './breakable-link';
 import { MORNING, openBroker } from './broker';
@@ -38,7 +38,8 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   const waitsForAnswers = random.uniform() < 0.3;
   const disorder = new Disorder(new RandomStream(seed, 'disorder'));
   const terminal = openTerminal({
-    ...{ port: link.port, token: broker.token },
+    port: link.port,
+    token: broker.token,
     isOrderAckWaitEnabled: () => waitsForAnswers,
     logger: createLogger(trace),
     // Every other time the messages themselves are in order.

@@ -13,7 +13,9 @@ import { openTerminal } from './terminal';
 const HEIGHT = 1000;
 
 const WIDGET: WidgetBodyProps = {
-  ...{ widgetId: 'widget', config: {}, onConfigChange: () => {} },
+  widgetId: 'widget',
+  config: {},
+  onConfigChange: () => {},
   instrumentLink: { submit: () => {} } as unknown as WidgetBodyProps['instrumentLink'],
 };
 
@@ -50,7 +52,8 @@ export async function showDesk(widgets: readonly ComponentType<WidgetBodyProps>[
   );
   await pass(200);
   return {
-    ...{ broker, terminal },
+    broker,
+    terminal,
     async close() {
       cleanup();
       const closing = terminal.close();

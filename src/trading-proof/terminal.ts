@@ -75,7 +75,10 @@ export function openTerminal(options: TerminalOptions) {
   const [main] = windows;
 
   return {
-    ...{ runtime, bridge, windows, requests },
+    runtime,
+    bridge,
+    windows,
+    requests,
     /** As the trader does it: connects, logs in, and confirms the statement if there is one. */
     async login(): Promise<void> {
       const connect = () => complete(main.invoke({ type: 'connect', host: HOST, port }));

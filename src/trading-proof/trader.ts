@@ -1,6 +1,6 @@
 import type { Order } from '@/ctp-trading/records/order';
 import type { RepriceOrderResult } from '@/ctp-trading/requests/change-order';
-import type { RandomStream } from '@/local-market/market/random';
+import type { RandomStream } from '@/local-market/market/random-stream';
 import type { Broker } from './broker';
 import { Choices } from './choices';
 import type { DeskWindow } from './desk-window';
@@ -58,7 +58,10 @@ export class Trader extends Choices {
     const result = window.invoke({
       type: 'reprice-order',
       input: {
-        ...{ cancelInput: cancelInputOf(order), newPrice, replacementVolume, replacementClientOrderId },
+        cancelInput: cancelInputOf(order),
+        newPrice,
+        replacementVolume,
+        replacementClientOrderId,
         repriceIntentId: `intent-${replacementClientOrderId}`,
       },
     });

@@ -9,8 +9,16 @@ import { openWindows } from './windows';
 const RECORDS = 10_000;
 
 const ORDER: GatewayData = {
-  ...{ instrument_id: 'rb2610', exchange_id: 'SHFE', direction: 'BUY', offset: 'OPEN', price: 3500 },
-  ...{ front_id: 1, session_id: 1, volume_total_original: 2, order_status: '0', insert_time: '09:30:00' },
+  instrument_id: 'rb2610',
+  exchange_id: 'SHFE',
+  direction: 'BUY',
+  offset: 'OPEN',
+  price: 3500,
+  front_id: 1,
+  session_id: 1,
+  volume_total_original: 2,
+  order_status: '0',
+  insert_time: '09:30:00',
 };
 
 function* answerRows(fields: (id: string) => GatewayData): Generator<GatewayData> {

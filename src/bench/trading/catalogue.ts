@@ -12,13 +12,25 @@ const BATCH = 500;
 export async function benchCatalogue(): Promise<Figure[]> {
   const batches = Array.from({ length: INSTRUMENTS / BATCH }, (_, batch) =>
     JSON.stringify({
-      ...{ batch_offset: batch * BATCH, count: INSTRUMENTS, source: 'query', query_phase: 'bootstrap' },
+      batch_offset: batch * BATCH,
+      count: INSTRUMENTS,
+      source: 'query',
+      query_phase: 'bootstrap',
       is_last: (batch + 1) * BATCH === INSTRUMENTS,
       items: Array.from({ length: BATCH }, (_, index) => ({
-        ...{ instrument_id: `IO2610-C-${batch * BATCH + index}`, instrument_name: '沪深300股指期权2610' },
-        ...{ exchange_id: 'CFFEX', product_id: 'IO', product_class: '2', options_type: 'CALL' },
-        ...{ volume_multiple: 100, price_tick: 0.2, expire_date: '20261016', is_trading: true },
-        ...{ underlying_instrument_id: 'IO2610', strike_price: 4000, max_limit_order_volume: 20 },
+        instrument_id: `IO2610-C-${batch * BATCH + index}`,
+        instrument_name: '沪深300股指期权2610',
+        exchange_id: 'CFFEX',
+        product_id: 'IO',
+        product_class: '2',
+        options_type: 'CALL',
+        volume_multiple: 100,
+        price_tick: 0.2,
+        expire_date: '20261016',
+        is_trading: true,
+        underlying_instrument_id: 'IO2610',
+        strike_price: 4000,
+        max_limit_order_volume: 20,
       })),
     }),
   );

@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import { type CtpMarketBatch, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
-import { CtpWebSocketManager } from '@/main/trading/connection/gateway-connection';
+import { CtpWebSocketManager } from '@/main/trading/connection/ctp-web-socket-manager';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
 import { MarketFeed } from '@/main/trading/runtime/market-feed';
 import { type Figure, measureLoad } from '../measure';

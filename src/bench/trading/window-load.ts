@@ -13,11 +13,24 @@ const IDLE_MS = 3000;
 const LOAD_MS = 6000;
 
 const quote = (count: number): MarketTick => ({
-  ...{ instrumentId: `rb${count % INSTRUMENTS}`, lastPrice: 3500 + (count % 50), openPrice: 3490 },
-  ...{ preSettlementPrice: 3480, preClose: 3485, volume: count, openInterest: 100_000 },
-  ...{ bidPrice1: 3499, bidVolume1: 10, askPrice1: 3501, askVolume1: 12 },
-  ...{ bidPrice2: 3498, bidVolume2: 20, askPrice2: 3502, askVolume2: 22 },
-  ...{ tradingDay: '20260105', updateTime: '09:30:00', updateMillisec: 500 },
+  instrumentId: `rb${count % INSTRUMENTS}`,
+  lastPrice: 3500 + (count % 50),
+  openPrice: 3490,
+  preSettlementPrice: 3480,
+  preClose: 3485,
+  volume: count,
+  openInterest: 100_000,
+  bidPrice1: 3499,
+  bidVolume1: 10,
+  askPrice1: 3501,
+  askVolume1: 12,
+  bidPrice2: 3498,
+  bidVolume2: 20,
+  askPrice2: 3502,
+  askVolume2: 22,
+  tradingDay: '20260105',
+  updateTime: '09:30:00',
+  updateMillisec: 500,
 });
 
 /** The share of a core that the browser takes for one window that gets quotes and shows none of them. */

@@ -12,7 +12,7 @@ import type {
   VisibleRange,
 } from './bar';
 import type { UpdateLevel, WidgetName } from './constants';
-import type { ChartPointerEvent, Eventful } from './event-node';
+import type { ChartPointerEvent, Eventful } from './eventful';
 import type {
   DeepPartial,
   FeatureStyle,

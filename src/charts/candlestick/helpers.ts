@@ -4,7 +4,7 @@ import { line } from './figures/line';
 import { polygon } from './figures/polygon';
 import { rect } from './figures/rect';
 import { text } from './figures/text';
-import { formatDate } from './time/zone';
+import { formatDate } from './time/zone-clock';
 import { calcTextWidth } from './utils/fonts';
 import { formatValue } from './utils/format-value';
 import {

@@ -1,5 +1,5 @@
-import { frameClock } from './frame-clock';
 import type { PixelGrid } from './pixel-ratio';
+import { frameClock } from './shared-frame-clock';
 
 /** One canvas, drawn at most once a display frame and exactly on the screen's pixels. */
 export class Canvas {

@@ -1,4 +1,4 @@
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 
 /** Something to be done soon, once, however often it is asked for. */
 export type Task = { schedule: () => void; cancel: () => void };

@@ -1,4 +1,4 @@
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import type { Task } from './frame-task';
 
 /** What drawing may take of a frame. A page of sixty charts would hold back keys and orders for half a second. */

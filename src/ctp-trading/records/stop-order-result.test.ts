@@ -5,11 +5,20 @@ import type { Order } from './order';
 import { withRealOrder } from './stop-order-result';
 
 const SENT = {
-  ...{ conditionalId: 'a', instrumentId: 'rb2610', exchangeId: 'SHFE', volume: 2, timeInForce: 'GFD' },
-  ...{ status: 'TRIGGERED', clientOrderId: 'stop-1', orderSysId: '101', statusMsg: '' },
+  conditionalId: 'a',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  volume: 2,
+  timeInForce: 'GFD',
+  status: 'TRIGGERED',
+  clientOrderId: 'stop-1',
+  orderSysId: '101',
+  statusMsg: '',
 } as ConditionalOrder;
 const REFUSED: Partial<Order> = {
-  ...{ volume: 2, clientOrderId: 'stop-1', status: 'CANCELED' },
+  volume: 2,
+  clientOrderId: 'stop-1',
+  status: 'CANCELED',
   statusMsg: '已撤单报单被拒绝SHFE:价格跌破跌停板',
 };
 

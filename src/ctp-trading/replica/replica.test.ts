@@ -76,14 +76,17 @@ describe('a window', () => {
 
   it('gets quotes as they are, with gaps where the exchange gives nothing', () => {
     const quote = {
-      ...{
-        instrumentId: 'rb2605',
-        lastPrice: 3500.5,
-        openPrice: 0,
-        preSettlementPrice: 3480,
-        preClose: 3485,
-      },
-      ...{ bidPrice1: 3500, bidVolume1: 7, askPrice1: 0, askVolume1: 0, volume: 12, openInterest: 99 },
+      instrumentId: 'rb2605',
+      lastPrice: 3500.5,
+      openPrice: 0,
+      preSettlementPrice: 3480,
+      preClose: 3485,
+      bidPrice1: 3500,
+      bidVolume1: 7,
+      askPrice1: 0,
+      askVolume1: 0,
+      volume: 12,
+      openInterest: 99,
     };
     const deep = {
       ...quote,

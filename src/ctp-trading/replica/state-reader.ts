@@ -5,32 +5,32 @@ type Values = Record<string, unknown>;
 
 /** Puts the trading state together from the updates that the main process sends. */
 export class StateReader {
-  private known = DEFAULT_TRADING_STATE;
-  private pending: Values = {};
+  #known = DEFAULT_TRADING_STATE;
+  #pending: Values = {};
   /** Updates for the document that this window showed before may still come in. */
-  private phase: 'idle' | 'starting' | 'following' = 'idle';
+  #phase: 'idle' | 'starting' | 'following' = 'idle';
 
   /** The state after the last complete change. */
   get state(): TradingState {
-    return this.known;
+    return this.#known;
   }
 
   /** Yields the fields of a change, with their whole new values, once it is complete. */
   read({ restart, more, changes }: StateUpdate): TradingStatePatch | undefined {
     if (restart) {
-      this.known = DEFAULT_TRADING_STATE;
-      this.pending = {};
-      this.phase = 'starting';
+      this.#known = DEFAULT_TRADING_STATE;
+      this.#pending = {};
+      this.#phase = 'starting';
     }
-    if (this.phase === 'idle') return undefined;
+    if (this.#phase === 'idle') return undefined;
     for (const [field, change] of changes) {
-      this.pending[field] = applyChange(this.known[field], this.pending[field], change);
+      this.#pending[field] = applyChange(this.#known[field], this.#pending[field], change);
     }
     if (more) return undefined;
-    const patch = this.phase === 'starting' ? { ...this.known, ...this.pending } : this.pending;
-    this.phase = 'following';
-    this.pending = {};
-    this.known = { ...this.known, ...patch };
+    const patch = this.#phase === 'starting' ? { ...this.#known, ...this.#pending } : this.#pending;
+    this.#phase = 'following';
+    this.#pending = {};
+    this.#known = { ...this.#known, ...patch };
     return patch;
   }
 }

@@ -87,8 +87,12 @@ export type TradingStatePatch = Partial<TradingState>;
 
 /** What the exchanges end with their day: no order outlives it. */
 export const DEFAULT_DAY_STATE = {
-  ...{ orders: [], execOrders: [], autoParents: {} },
-  ...{ trades: [], orderTradeSummaries: {}, infoRateStats: {} },
+  orders: [],
+  execOrders: [],
+  autoParents: {},
+  trades: [],
+  orderTradeSummaries: {},
+  infoRateStats: {},
 } as const satisfies TradingStatePatch;
 
 /** What belongs to one trading session and ends with it. */

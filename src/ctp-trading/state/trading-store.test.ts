@@ -24,7 +24,9 @@ describe('telling the listeners', () => {
     store.subscribe(second);
     store.updateWSStatus('connected');
     expect(second).toHaveBeenCalledWith(store.getState(), {
-      ...{ wsStatus: 'connected', statusMessage: '', statusCode: 'none' },
+      wsStatus: 'connected',
+      statusMessage: '',
+      statusCode: 'none',
     });
     expect(logger.error).toHaveBeenCalledTimes(1);
   });

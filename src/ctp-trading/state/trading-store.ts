@@ -59,33 +59,33 @@ export type TradingStateListener = (state: TradingState, patch: TradingStatePatc
  * it replaced; what is repeated without a change is told to nobody, as every patch travels to all windows.
  */
 export class TradingStore {
-  private state: TradingState;
-  private readonly logger: Pick<TradingLogger, 'error'>;
-  private readonly listeners = new Set<TradingStateListener>();
+  #state: TradingState;
+  readonly #logger: Pick<TradingLogger, 'error'>;
+  readonly #listeners = new Set<TradingStateListener>();
   /** The keys of the trades in the state, as long as it holds this very list. */
-  private tradeKeys: { readonly trades: readonly Trade[]; readonly keys: Set<string> } = {
+  #tradeKeys: { readonly trades: readonly Trade[]; readonly keys: Set<string> } = {
     trades: [],
     keys: new Set(),
   };
 
   constructor(config: TradingStoreConfig = {}) {
-    this.state = { ...DEFAULT_TRADING_STATE, ...config.initialState };
-    this.logger = config.logger ?? console;
+    this.#state = { ...DEFAULT_TRADING_STATE, ...config.initialState };
+    this.#logger = config.logger ?? console;
   }
 
   getState(): TradingState {
-    return this.state;
+    return this.#state;
   }
 
   subscribe(listener: TradingStateListener): () => void {
-    this.listeners.add(listener);
+    this.#listeners.add(listener);
     return () => {
-      this.listeners.delete(listener);
+      this.#listeners.delete(listener);
     };
   }
 
   setState(partial: TradingStatePatch): void {
-    this.commit({ ...this.state, ...partial }, partial);
+    this.#commit({ ...this.#state, ...partial }, partial);
   }
 
   applyStatePatch(patch: TradingStatePatch): void {
@@ -93,7 +93,7 @@ export class TradingStore {
   }
 
   replaceState(next: TradingState): void {
-    this.commit(next, next);
+    this.#commit(next, next);
   }
 
   /** Forgets everything, as after a logout. */
@@ -106,14 +106,14 @@ export class TradingStore {
     this.setState({ ...DEFAULT_SESSION_STATE });
   }
 
-  private commit(next: TradingState, patch: TradingStatePatch): void {
-    this.state = next;
-    for (const listener of [...this.listeners]) {
-      if (!this.listeners.has(listener)) continue;
+  #commit(next: TradingState, patch: TradingStatePatch): void {
+    this.#state = next;
+    for (const listener of [...this.#listeners]) {
+      if (!this.#listeners.has(listener)) continue;
       try {
-        listener(this.state, patch);
+        listener(this.#state, patch);
       } catch (error) {
-        this.logger.error('TradingStore listener failed', error);
+        this.#logger.error('TradingStore listener failed', error);
       }
     }
   }
@@ -129,7 +129,7 @@ export class TradingStore {
   }
 
   updateHealth(partial: Partial<SessionHealth>): void {
-    const { health } = this.state;
+    const { health } = this.#state;
     if (hasNews(health, partial)) this.setState({ health: { ...health, ...partial } });
   }
 
@@ -165,13 +165,13 @@ export class TradingStore {
 
   /** With another day the login is renewed, and what belongs to the new one is asked for after that. */
   updateTradingDay(tradingDay: string): void {
-    const { tradingDay: before } = this.state;
+    const { tradingDay: before } = this.#state;
     if (tradingDay === before) return;
     this.setState({ ...(before !== '' && DEFAULT_DAY_STATE), tradingDay });
   }
 
   updateSettlement(partial: Partial<Settlement>): void {
-    this.setState({ settlement: { ...this.state.settlement, ...partial } });
+    this.setState({ settlement: { ...this.#state.settlement, ...partial } });
   }
 
   setPasswordChangeResult(passwordChangeResult: PasswordChangeResult): void {
@@ -181,7 +181,7 @@ export class TradingStore {
   // Account and positions
 
   updateAccount(partial: Partial<Account>): void {
-    const { account } = this.state;
+    const { account } = this.#state;
     if (!hasNews(account, partial)) return;
     this.setState({ account: { ...account, ...partial } });
   }
@@ -191,8 +191,8 @@ export class TradingStore {
   }
 
   commitPositionsSnapshot(snapshot: Positions): void {
-    const positions = mergePositionsSnapshot(this.state.positions, snapshot);
-    if (positions !== this.state.positions) this.setState({ positions });
+    const positions = mergePositionsSnapshot(this.#state.positions, snapshot);
+    if (positions !== this.#state.positions) this.setState({ positions });
   }
 
   replacePositionCombines(positionCombines: readonly PositionCombine[]): void {
@@ -211,7 +211,7 @@ export class TradingStore {
 
   /** Keeps the stored record wherever it is equal, so that a repeated catalogue is not sent around again. */
   updateInstruments(instruments: readonly Instrument[]): void {
-    const known = new Map(this.state.instruments.map((instrument) => [instrument.instrumentId, instrument]));
+    const known = new Map(this.#state.instruments.map((instrument) => [instrument.instrumentId, instrument]));
     const merged = instruments.map((instrument) => {
       const stored = known.get(instrument.instrumentId);
       return stored && instrumentsEqual(stored, instrument) ? stored : instrument;
@@ -221,7 +221,9 @@ export class TradingStore {
 
   mergeInstrumentsById(incoming: readonly Instrument[]): void {
     if (incoming.length === 0) return;
-    const merged = new Map(this.state.instruments.map((instrument) => [instrument.instrumentId, instrument]));
+    const merged = new Map(
+      this.#state.instruments.map((instrument) => [instrument.instrumentId, instrument]),
+    );
     let changed = false;
     for (const instrument of incoming) {
       const stored = merged.get(instrument.instrumentId);
@@ -233,7 +235,7 @@ export class TradingStore {
   }
 
   updateInstrumentCatalogStatus(partial: Partial<InstrumentCatalogStatus>): void {
-    const { instrumentCatalogStatus } = this.state;
+    const { instrumentCatalogStatus } = this.#state;
     if (!hasNews(instrumentCatalogStatus, partial)) return;
     this.setState({ instrumentCatalogStatus: { ...instrumentCatalogStatus, ...partial } });
   }
@@ -241,58 +243,58 @@ export class TradingStore {
   // Orders and trades
 
   upsertOrder(order: Order): OrderCommit {
-    const { list, commit } = mergeOrder(this.state.orders, order);
+    const { list, commit } = mergeOrder(this.#state.orders, order);
     if (commit.changed) this.setState({ orders: list });
     return commit;
   }
 
   upsertExecOrder(order: ExecOrder): ExecOrderCommit {
-    const { list, commit } = mergeExecOrder(this.state.execOrders, order);
+    const { list, commit } = mergeExecOrder(this.#state.execOrders, order);
     if (commit.changed) this.setState({ execOrders: list });
     return commit;
   }
 
   upsertConditionalOrder(order: ConditionalOrder): ConditionalOrder {
-    const { list, commit } = mergeConditionalOrder(this.state.conditionalOrders, order);
+    const { list, commit } = mergeConditionalOrder(this.#state.conditionalOrders, order);
     if (commit.changed) this.setState({ conditionalOrders: list });
     return commit.current;
   }
 
   replaceConditionalOrders(orders: readonly ConditionalOrder[]): void {
-    if (conditionalOrderListsEqual(this.state.conditionalOrders, orders)) return;
+    if (conditionalOrderListsEqual(this.#state.conditionalOrders, orders)) return;
     this.setState({ conditionalOrders: [...orders] });
   }
 
   upsertAutoParent(parent: AutoParent): void {
-    const { autoParents } = this.state;
+    const { autoParents } = this.#state;
     const stored = autoParents[parent.parentId];
     if (stored && autoParentsEqual(stored, parent)) return;
     this.setState({ autoParents: { ...autoParents, [parent.parentId]: parent } });
   }
 
   addTrade(trade: Trade): void {
-    const { trades } = this.state;
-    if (this.findTradeKeys().has(trade.tradeKey)) {
-      this.setTrades(replaceTrade(trades, trade), this.state.orderTradeSummaries);
+    const { trades } = this.#state;
+    if (this.#findTradeKeys().has(trade.tradeKey)) {
+      this.#setTrades(replaceTrade(trades, trade), this.#state.orderTradeSummaries);
       return;
     }
-    this.tradeKeys.keys.add(trade.tradeKey);
+    this.#tradeKeys.keys.add(trade.tradeKey);
     // Twenty times faster than spreading a long list.
-    this.setTrades([trade].concat(trades), withFill(this.state.orderTradeSummaries, trade));
+    this.#setTrades([trade].concat(trades), withFill(this.#state.orderTradeSummaries, trade));
   }
 
-  private setTrades(trades: readonly Trade[], orderTradeSummaries: OrderTradeSummaries): void {
-    this.tradeKeys = { trades, keys: this.tradeKeys.keys };
+  #setTrades(trades: readonly Trade[], orderTradeSummaries: OrderTradeSummaries): void {
+    this.#tradeKeys = { trades, keys: this.#tradeKeys.keys };
     this.setState({ trades, orderTradeSummaries });
   }
 
   /** Looking through the list for every new fill would take seconds when a long day is read again. */
-  private findTradeKeys(): ReadonlySet<string> {
-    const { trades } = this.state;
-    if (this.tradeKeys.trades !== trades) {
-      this.tradeKeys = { trades, keys: new Set(trades.map((trade) => trade.tradeKey)) };
+  #findTradeKeys(): ReadonlySet<string> {
+    const { trades } = this.#state;
+    if (this.#tradeKeys.trades !== trades) {
+      this.#tradeKeys = { trades, keys: new Set(trades.map((trade) => trade.tradeKey)) };
     }
-    return this.tradeKeys.keys;
+    return this.#tradeKeys.keys;
   }
 
   replaceReversePositionTasks(tasks: readonly ReversePositionTask[]): void {
@@ -302,7 +304,7 @@ export class TradingStore {
   // Order counts and their thresholds
 
   updateInfoRateStats(instrumentId: string, stats: InfoRateStats): void {
-    this.setState({ infoRateStats: { ...this.state.infoRateStats, [instrumentId]: stats } });
+    this.setState({ infoRateStats: { ...this.#state.infoRateStats, [instrumentId]: stats } });
   }
 
   updateThresholdRules(
@@ -319,7 +321,7 @@ export class TradingStore {
     op: ThresholdOperator,
     threshold: number,
   ): void {
-    const cache = this.state.instrumentThresholdCache;
+    const cache = this.#state.instrumentThresholdCache;
     const entry = { op, threshold };
     this.setState({
       instrumentThresholdCache: withInstrumentThreshold(cache, instrumentId, indicator, entry),
@@ -327,7 +329,7 @@ export class TradingStore {
   }
 
   removeInstrumentThresholdCache(instrumentId: string, indicator: InfoRateIndicator): void {
-    const cache = this.state.instrumentThresholdCache;
+    const cache = this.#state.instrumentThresholdCache;
     this.setState({ instrumentThresholdCache: withoutInstrumentThreshold(cache, instrumentId, indicator) });
   }
 

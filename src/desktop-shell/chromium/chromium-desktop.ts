@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { ChannelRegistry } from '../channels';
+import type { ChannelRegistry } from '../channel-registry';
 import { displayMatching, displayNearest } from '../screen';
 import type {
   DesktopShellOptions,
@@ -12,13 +12,13 @@ import type {
 } from '../types';
 import { type Browser, startBrowser } from './browser';
 import { findBrowser } from './browser-path';
+import { ChromiumWindow, type WindowContext } from './chromium-window';
 import type { DevToolsEvent } from './devtools';
 import { createPageCalls } from './page-calls';
 import { pageScriptSource } from './page-script';
 import { createPageServer, SYNC_PATH } from './page-server';
 import { prepareProfile } from './profile';
 import { readDisplays, readFrame } from './screen-probe';
-import { ChromiumWindow, type WindowContext } from './window';
 import type { Target } from './window-page';
 
 const PRIVATE_ORIGIN = 'https://app.quorvane-tarvik.invalid';

@@ -1,8 +1,8 @@
-import type { ChannelRegistry } from '../channels';
+import type { ChannelRegistry } from '../channel-registry';
 import type { Point } from '../types';
+import type { ChromiumWindow } from './chromium-window';
 import type { PageMessage, SyncCall, SyncReply } from './page-messages';
 import { decodePayload, encodePayload } from './payload';
-import type { ChromiumWindow } from './window';
 
 export interface PageCallsOptions {
   readonly channels: ChannelRegistry;

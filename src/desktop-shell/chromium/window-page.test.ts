@@ -13,9 +13,17 @@ function openPage() {
   const loaded = vi.fn();
   events.on('pageLoaded', loaded);
   const page = new WindowPage({
-    ...{ devtools: { send }, pages: { isOwnOrigin: (origin: string) => origin === ORIGIN }, events },
-    ...{ pageScript: '', binding: 'post', receiver: 'receive', title: '', backgroundColor: '#000000' },
-    ...{ onMessage: () => {}, onReady: () => {}, mayClose: () => true },
+    devtools: { send },
+    pages: { isOwnOrigin: (origin: string) => origin === ORIGIN },
+    events,
+    pageScript: '',
+    binding: 'post',
+    receiver: 'receive',
+    title: '',
+    backgroundColor: '#000000',
+    onMessage: () => {},
+    onReady: () => {},
+    mayClose: () => true,
   } as unknown as WindowPageOptions);
   const tell = (method: string, params: object) => page.handleEvent({ method, params } as DevToolsEvent);
   const load = (origin: string, runsScript: boolean) => {

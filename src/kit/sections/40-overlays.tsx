@@ -65,7 +65,7 @@ import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTr
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import { Sample } from '../Sample';
 
-function Opener({ children, ...props }: { children: ReactNode }) {
+function Opener({ children, ...props }: { children: ReactNode; onClick?: () => void }) {
   return (
     <Button variant="outline" size="sm" {...props}>
       {children}
@@ -116,7 +116,7 @@ function Notices() {
     const id = toast.loading('正在上传日志...');
     toast.warning('行情延迟超过 30 秒', { id: `${id}-2`, duration: 60_000 });
   };
-  return <Opener {...{ onClick: show }}>Notices</Opener>;
+  return <Opener onClick={show}>Notices</Opener>;
 }
 
 function Ticket({ placement }: { placement: 'center' | 'top-right' }) {

@@ -50,14 +50,14 @@ const tradesNow = (index: number) => Math.random() < (index % 10 === 9 ? 0.003 :
 /** Counts how often each price was drawn, and finds the drawings that nobody needed. */
 class DrawingLog {
   readonly totals = { drawn: 0, 'twice in a frame': 0, 'without another price': 0 };
-  private readonly cells = new Map<string, { count: number; frame: unknown; price: unknown }>();
+  readonly #cells = new Map<string, { count: number; frame: unknown; price: unknown }>();
 
   note(instrumentId: string, price: unknown): number {
     // The same for everything that ends up in one frame.
     const frame = document.timeline.currentTime;
-    const last = this.cells.get(instrumentId);
+    const last = this.#cells.get(instrumentId);
     const count = (last?.count ?? 0) + 1;
-    this.cells.set(instrumentId, { count, frame, price });
+    this.#cells.set(instrumentId, { count, frame, price });
     this.totals.drawn += 1;
     if (last?.frame === frame) this.totals['twice in a frame'] += 1;
     if (last && last.price === price) this.totals['without another price'] += 1;

@@ -75,15 +75,14 @@ const BELL = 'M5 1v1M2 8V5a3 3 0 0 1 6 0v3M1 8h8M4 10h2';
 
 function showBox(chart: ChartImp) {
   const button = {
-    ...{
-      id: 'alert',
-      type: 'path' as const,
-      position: 'right' as const,
-      size: 12,
-      marginLeft: 6,
-      marginRight: 6,
-    },
-    ...{ content: { path: BELL, style: 'stroke' as const, lineWidth: 1 }, color: '#FF9600' },
+    id: 'alert',
+    type: 'path' as const,
+    position: 'right' as const,
+    size: 12,
+    marginLeft: 6,
+    marginRight: 6,
+    content: { path: BELL, style: 'stroke' as const, lineWidth: 1 },
+    color: '#FF9600',
   };
   chart.setStyles({
     candle: { tooltip: { showType: 'rect', rect: { position: 'pointer' } } },
@@ -118,9 +117,18 @@ function showDrawings(chart: ChartImp) {
 /** Two price axes, the newest value of every line on them, and a text that the host adds to the last price. */
 function showAxes(chart: ChartImp) {
   const countdown = {
-    ...{ show: true, position: 'below_price' as const, size: 11, color: '#FFFFFF', backgroundColor: null },
-    ...{ family: 'sans-serif', weight: 'normal', borderRadius: 2 },
-    ...{ paddingLeft: 4, paddingRight: 4, paddingTop: 2, paddingBottom: 2 },
+    show: true,
+    position: 'below_price' as const,
+    size: 11,
+    color: '#FFFFFF',
+    backgroundColor: null,
+    family: 'sans-serif',
+    weight: 'normal',
+    borderRadius: 2,
+    paddingLeft: 4,
+    paddingRight: 4,
+    paddingTop: 2,
+    paddingBottom: 2,
   };
   chart.setFormatter({ formatExtendText: () => '00:32' });
   chart.setStyles({

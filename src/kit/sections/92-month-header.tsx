@@ -8,7 +8,12 @@ import { normalizeProductProfile, type ProductProfile } from '@/shared-core/prod
 import { Sample } from '../Sample';
 
 const METRICS = {
-  ...{ iv: 18.256, iv_1d_pre: 18, rv: 14.2, skew: -3.45, ivPercentile: 37.6, skewPercentile: 72 },
+  iv: 18.256,
+  iv_1d_pre: 18,
+  rv: 14.2,
+  skew: -3.45,
+  ivPercentile: 37.6,
+  skewPercentile: 72,
   isReadyFit: true,
 };
 const MONTHS = Array.from({ length: 12 }, (_, month) => {
@@ -16,21 +21,32 @@ const MONTHS = Array.from({ length: 12 }, (_, month) => {
   return { exp, expDate: `${exp}15` };
 });
 const PROFILE = normalizeProductProfile({
-  ...{ symbol: 'OPT_DCE_M', product_und: 'M', product_alias: '豆粕', sector: 'agri', exps: MONTHS },
-  ...{ front_exp: '202705', precision_und: 0, minMove_und: 1 },
+  symbol: 'OPT_DCE_M',
+  product_und: 'M',
+  product_alias: '豆粕',
+  sector: 'agri',
+  exps: MONTHS,
+  front_exp: '202705',
+  precision_und: 0,
+  minMove_und: 1,
 }) as ProductProfile;
 
 function Content() {
   const [month, setMonth] = useState('202705');
   const options = buildExpirationSelectorOptions({
-    ...{ expirations: MONTHS, frontMonthExp: '202705', remaining: 'short' },
+    expirations: MONTHS,
+    frontMonthExp: '202705',
+    remaining: 'short',
     selectableValues: MONTHS.slice(0, 9).map(({ exp }) => exp),
   });
   return (
     <>
       <Sample label="Symbol header" className="block w-[560px]">
         <SymbolHeader
-          {...{ price: 3381, percentageChange: 0.87, data: [PROFILE], activeProfile: PROFILE }}
+          price={3381}
+          percentageChange={0.87}
+          data={[PROFILE]}
+          activeProfile={PROFILE}
           currentExpiration={month}
           expirationOptions={options}
           updateActiveProductExp={(_, expiration) => setMonth(expiration)}

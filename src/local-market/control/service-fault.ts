@@ -1,5 +1,5 @@
 import { orderFaults } from '../service/faults/fault-file';
-import { serviceFaultSchema } from '../service/faults/service-fault';
+import { serviceFaultSchema } from '../service/faults/service-faults';
 
 export const SERVICE_FAULTS = `npm run market -- service path=<path>    lets requests of its service fail or wait, as in:
 

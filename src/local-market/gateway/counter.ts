@@ -1,4 +1,4 @@
-import type { SimulatedMarket } from '../market/market';
+import type { SimulatedMarket } from '../market/simulated-market';
 import type { Account } from './account/account';
 import { AccountStore } from './account/account-store';
 import { carryForward, dropLaterRecords } from './account/carry-forward';

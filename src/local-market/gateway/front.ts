@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws';
-import type { SimulatedMarket } from '../market/market';
+import type { SimulatedMarket } from '../market/simulated-market';
 import type { TradingSite } from '../sites';
 import type { Account } from './account/account';
 import { Counter } from './counter';

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { GatewayData } from '@/main/trading/protocol/message';
 import { DAY_MS } from '@/shared-core/clock';
 import { misbehave } from '../control/misbehave';
-import { SimulatedMarket } from '../market/market';
+import { SimulatedMarket } from '../market/simulated-market';
 import { SITES } from '../sites';
 import { NEW_TRADING_LOGIN } from './demo-login';
 import { type Gateway, startGateway } from './gateway';

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
-import { SimulatedMarket } from '../market/market';
+import { SimulatedMarket } from '../market/simulated-market';
 import { RecordFile } from '../service/record-file';
 import type { TradingSite } from '../sites';
 import { ACCOUNT_LAYOUT, type Account } from './account/account';
@@ -53,7 +53,9 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
 
   const token = randomBytes(24).toString('hex');
   const server = await startServer({
-    ...{ host, port, token },
+    host,
+    port,
+    token,
     onClient: (socket) => front.open(socket),
     onControl: (socket) => answerControl(socket, front),
   });

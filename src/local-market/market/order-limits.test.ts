@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { optionProductFromBase, STATIC_PRODUCT_PROPS } from '@/ctp-trading/orders/product-props';
-import { SimulatedMarket } from './market';
+import { SimulatedMarket } from './simulated-market';
 
 const market = new SimulatedMarket();
 const traded = market.products.filter(({ isOverseas, isFund }) => !isOverseas && !isFund);

@@ -5,7 +5,7 @@ import { API_PREFIX, CLIENT_TICKET_PATH, SERVICE_HEADERS } from '@/http/client/s
 import type { AccountBook } from './account/account-book';
 import { type BusinessApi, researchFailure } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
-import { refusalOf, type ServiceFaults } from './faults/service-fault';
+import { refusalOf, type ServiceFaults } from './faults/service-faults';
 import type { Reply } from './reply';
 import { createRouter, type Route, type SignedInCall } from './route';
 import { TicketOffice } from './ticket-office';

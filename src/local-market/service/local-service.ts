@@ -1,11 +1,11 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { SimulatedMarket } from '../market/market';
+import { SimulatedMarket } from '../market/simulated-market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';
 import { createBusinessApi } from './business/business-api';
-import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from './faults/service-fault';
+import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from './faults/service-faults';
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';

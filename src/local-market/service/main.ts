@@ -2,7 +2,7 @@ import { followMarket } from '@/market-clock/market-now';
 import { localDataFolder } from '../data-folder';
 import { DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN } from '../gateway/demo-login';
 import { watchFaults } from './faults/fault-file';
-import { readServiceFaults } from './faults/service-fault';
+import { readServiceFaults } from './faults/service-faults';
 import { DEMO_ACCOUNT, startLocalService } from './local-service';
 
 /** A terminal that starts beside the service needs the processors more. */

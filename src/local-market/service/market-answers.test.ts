@@ -6,7 +6,7 @@ import { DAY_MS, parseTime, SECOND_MS } from '@/shared-core/clock';
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
 import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
-import { ClockContext } from '@/strategy-core/calendar/engine-clock';
+import { ClockContext } from '@/strategy-core/calendar/clock-context';
 import { inspectDtoExpiration } from '@/strategy-core/instruments/market-checks';
 import type { MarketDataDto, SeriesDto } from '@/strategy-core/instruments/market-data';
 import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';

@@ -1,6 +1,6 @@
 import type { Product } from '../market/catalogue/products';
-import type { SimulatedMarket } from '../market/market';
 import type { OptionSeries } from '../market/options/series';
+import type { SimulatedMarket } from '../market/simulated-market';
 import { ServiceFailure } from './failure';
 
 /** The market at one moment: everything in an answer is read from the same one. */

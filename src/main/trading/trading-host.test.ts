@@ -20,8 +20,12 @@ import { createTradingHost } from './trading-host';
 const order: TradingCommand = {
   type: 'place-order',
   input: {
-    ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' },
-    ...{ price: 3500, volume: 1 },
+    instrumentId: 'rb2610',
+    exchangeId: 'SHFE',
+    direction: 'LONG',
+    offset: 'OPEN',
+    price: 3500,
+    volume: 1,
   },
 };
 const loud: CtpFeedback = {
@@ -74,8 +78,11 @@ describe('the trading host', () => {
     const host = createHost();
     host.start();
     expect(host.handlers.getCtpRuntimeEndpoint(main)).toEqual({
-      ...{ host: '', port: 0, gatewayDisabled: true },
-      ...{ sitesCatalogStatus: 'idle', orderSubmissionMode: 'fire-and-forget' },
+      host: '',
+      port: 0,
+      gatewayDisabled: true,
+      sitesCatalogStatus: 'idle',
+      orderSubmissionMode: 'fire-and-forget',
     });
     expect(await host.handlers.subscribeCtp(main)).toEqual({ marketData: [] });
     expect(messages(0, 'ctp:state-patch')).toEqual([{ restart: true, changes: [] } satisfies StateUpdate]);

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon';
 import { afterEach, describe, expect, it } from 'vitest';
-import { ClockContext, EngineClock } from './engine-clock';
+import { ClockContext, EngineClock } from './clock-context';
 import { Expiration } from './expiration';
 import { MarketSchedule, StrategyStatus } from './market-schedule';
 import { RateCalculator } from './rate-calculator';

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon';
-import { EngineClock } from './engine-clock';
+import { EngineClock } from './clock-context';
 
 const pad = (value: number) => String(value).padStart(2, '0');
 

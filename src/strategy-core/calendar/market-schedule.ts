@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon';
 import { DAY_MS } from '@/shared-core/clock';
-import { EngineClock } from './engine-clock';
+import { EngineClock } from './clock-context';
 import { SessionWindow, type TimeOfDay } from './session-window';
 
 export const TradingSessionType = { Pre: 1, Regular: 2, Post: 3 } as const;

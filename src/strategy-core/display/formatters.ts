@@ -1,5 +1,5 @@
 import type { DateTime } from 'luxon';
-import { EngineClock } from '../calendar/engine-clock';
+import { EngineClock } from '../calendar/clock-context';
 
 export const MONTHS = [
   'January',

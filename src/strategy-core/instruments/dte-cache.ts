@@ -1,5 +1,5 @@
 import { MINUTE_MS } from '@/shared-core/clock';
-import { EngineClock } from '../calendar/engine-clock';
+import { EngineClock } from '../calendar/clock-context';
 
 /** Days to expiry are read at every priced point; they are good for a minute. */
 export class DteCache {

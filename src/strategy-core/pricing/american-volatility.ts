@@ -1,4 +1,4 @@
-import type { AmericanOptionPricingModel } from './american-model';
+import type { AmericanOptionPricingModel } from './american-option-pricing-model';
 import { findEuropeanDeviation } from './european-volatility';
 import { endOfSearch, SEARCH_STEP } from './implied-volatility';
 import { OptionType } from './option-types';

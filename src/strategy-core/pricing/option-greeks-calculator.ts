@@ -2,7 +2,7 @@ import type { ListedOption } from '../instruments/option-series';
 import { OutputType } from '../strategy/output-type';
 import { Projection } from '../strategy/projection';
 import type { StrategyView } from '../strategy/strategy-view';
-import { EuropeanOptionPricingModel } from './european-model';
+import { EuropeanOptionPricingModel } from './european-option-pricing-model';
 import {
   emptyGreeks,
   getExpiryDelta,

@@ -1,5 +1,5 @@
 import { cndFromExp, DENSITY_AT_ZERO, expOfSmall } from '../math/strategy-math';
-import { EuropeanOptionPricingModel, priceFromD1 } from './european-model';
+import { EuropeanOptionPricingModel, priceFromD1 } from './european-option-pricing-model';
 import { DAYS_PER_YEAR, OptionPricingCalculator } from './option-pricing-calculator';
 import { ExerciseStyle, OptionType } from './option-types';
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { bisect } from '../math/bisection-solver';
-import { EuropeanOptionPricingModel } from './european-model';
+import { EuropeanOptionPricingModel } from './european-option-pricing-model';
 import { getOptionGreeks, getRho, getTheta } from './option-greeks';
 import { OptionPricingCalculator as calculator } from './option-pricing-calculator';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';
@@ -126,7 +126,8 @@ describe('greeks', () => {
           dividend,
         );
         const single = {
-          ...{ price, ...model },
+          price,
+          ...model,
           theta: getTheta(type, style, 100, strike, dte, 0.3, 0.05, dividend, price),
           rho: getRho(type, style, 100, strike, dte, 0.3, 0.05, dividend),
         };

@@ -1,7 +1,7 @@
 import { cnd } from '../math/strategy-math';
-import { AmericanOptionPricingModel } from './american-model';
+import { AmericanOptionPricingModel } from './american-option-pricing-model';
 import { findAmericanVolatility } from './american-volatility';
-import { EuropeanOptionPricingModel } from './european-model';
+import { EuropeanOptionPricingModel } from './european-option-pricing-model';
 import { findEuropeanVolatility } from './european-volatility';
 import { MODEL_NOISE, solveVolatility } from './implied-volatility';
 import { ExerciseStyle, InstrumentType, OptionType } from './option-types';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { AmericanOptionPricingModel } from './american-model';
-import { EuropeanOptionPricingModel } from './european-model';
+import { AmericanOptionPricingModel } from './american-option-pricing-model';
+import { EuropeanOptionPricingModel } from './european-option-pricing-model';
 import { OptionType } from './option-types';
 
 const { Call, Put } = OptionType;

@@ -1,7 +1,7 @@
 import type { CatalogueExpiry } from '@/shared-core/instruments/expiry';
 import { parseInstrument } from '@/shared-core/instruments/instruments';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { EngineClock } from '../calendar/engine-clock';
+import { EngineClock } from '../calendar/clock-context';
 import { findStrategyDefinition } from '../definitions/catalog';
 import { StrategyDefinition } from '../definitions/strategy-definition';
 import { STRATEGY_LABEL_ZH } from '../definitions/strategy-labels';

@@ -31,14 +31,12 @@ function exercise(trader: Trader, window: DeskWindow): void {
   const { instrumentId, exchangeId, hedgeFlag } = option;
   const clientExecOrderId = `exercise-${trader.records.length}`;
   const order: PlaceExecOrderInput = {
-    ...{
-      instrumentId,
-      exchangeId,
-      hedgeFlag,
-      volume: trader.lots(4),
-      offset: 'CLOSE',
-      posiDirection: 'LONG',
-    },
+    instrumentId,
+    exchangeId,
+    hedgeFlag,
+    volume: trader.lots(4),
+    offset: 'CLOSE',
+    posiDirection: 'LONG',
     actionType: trader.pick(['EXEC', 'ABANDON'] as const)!,
     reservePositionFlag: trader.pick(['RESERVE', 'UNRESERVE'] as const)!,
     closeFlag: trader.pick(['AUTO_CLOSE', 'NOT_TO_CLOSE'] as const)!,

@@ -71,7 +71,10 @@ function lockingOrder(trader: Trader, window: DeskWindow): OrderInput | undefine
   return (
     order && {
       ...order,
-      ...{ hedgeFlag, protectedPositionSide, operation: 'LOCK', lockPlanId: `plan-${order.clientOrderId}` },
+      hedgeFlag,
+      protectedPositionSide,
+      operation: 'LOCK',
+      lockPlanId: `plan-${order.clientOrderId}`,
       longPositionRevision: revisionOf('LONG'),
       shortPositionRevision: revisionOf('SHORT'),
       ...(loginGeneration !== undefined && { loginGeneration }),

@@ -28,7 +28,10 @@ function stopOrder(
   const priceMode = trader.pick(['opponent', 'queue', 'last', 'mid', undefined] as const);
   return {
     // More than any other order: what is said of the real one names none of those.
-    ...{ instrumentId, exchangeId, triggerPrice: price, volume: volume + 6 },
+    instrumentId,
+    exchangeId,
+    triggerPrice: price,
+    volume: volume + 6,
     ...(priceMode ? { priceMode } : { limitPrice: price }),
     side: direction === 'LONG' ? 'BUY_STP' : 'SELL_STP',
     offset: trader.chance(0.7) ? 'OPEN' : 'CLOSE',

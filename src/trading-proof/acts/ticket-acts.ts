@@ -59,9 +59,15 @@ function makeDraft(
   const mayChoose = !isCombination(productClass) && trader.chance(0.3);
   const { hedgeFlag = 'SPECULATION' } = terms;
   return createSingleOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '', productClass, priceStep },
+    accountName: '',
+    instrumentName: '',
+    productClass,
+    priceStep,
     input: {
-      ...{ ...input, hedgeFlag, priceType: 'LIMIT', timeInForce: 'GFD' },
+      ...input,
+      hedgeFlag,
+      priceType: 'LIMIT',
+      timeInForce: 'GFD',
       ...(mayChoose && { openCloseMode: trader.pick(['AUTO_TODAY_FIRST', 'AUTO_YESTERDAY_FIRST']) }),
     },
   });
@@ -106,8 +112,13 @@ function openAmendment(trader: Trader, window: DeskWindow): void {
   const instrument = order && indexInstruments(window.state.instruments).get(order.instrumentId);
   if (!order || !instrument || remainingVolume <= 0 || order.price <= 0) return;
   const draft = createAmendOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '', priceStep: instrument.priceTick, remainingVolume },
-    ...{ tradedVolume: order.volumeTraded, replaceCancelInput: cancelInputOf(order), input: order },
+    accountName: '',
+    instrumentName: '',
+    priceStep: instrument.priceTick,
+    remainingVolume,
+    tradedVolume: order.volumeTraded,
+    replaceCancelInput: cancelInputOf(order),
+    input: order,
   });
   keepTicket(trader, new DeskTicket(window, draft));
 }
@@ -169,7 +180,9 @@ export function confirm(trader: Trader, ticket: DeskTicket): void {
 
 /** Of a position that is closed by two orders, each names its lots. */
 const readPart = (whole: OrderInput, { offset, volume }: PlaceOrderInput, index: number): OrderInput => ({
-  ...{ ...whole, offset, volume },
+  ...whole,
+  offset,
+  volume,
   clientOrderId: `${whole.clientOrderId}-part${index}`,
 });
 

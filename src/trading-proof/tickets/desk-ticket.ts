@@ -1,4 +1,4 @@
-import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { findClosedPosition } from '@/renderer/shared/order-tickets/close-only';

@@ -6,8 +6,13 @@ import type { Evidence, OrderInput } from '../wishes/order-wish';
 export function readWishes(ticket: OrderTicketDraft, idOf: (index: number) => string): OrderInput[] {
   const { openCloseMode, offset, quantity, priceType, timeInForce, hedgeFlag } = ticket;
   return ticket.legs.map((leg, index) => ({
-    ...{ clientOrderId: idOf(index), instrumentId: leg.instrumentId, exchangeId: leg.exchangeId ?? '' },
-    ...{ direction: leg.side === 'buy' ? 'LONG' : 'SHORT', priceType, timeInForce, hedgeFlag },
+    clientOrderId: idOf(index),
+    instrumentId: leg.instrumentId,
+    exchangeId: leg.exchangeId ?? '',
+    direction: leg.side === 'buy' ? 'LONG' : 'SHORT',
+    priceType,
+    timeInForce,
+    hedgeFlag,
     ...(!openCloseMode && { offset }),
     price: Number(formatLadderPrice(leg.price, leg.priceStep)),
     volume: quantity * leg.ratioQuantity,

@@ -6,8 +6,19 @@ import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
 const STRIKES = Array.from({ length: 90 }, (_, index) => 2000 + index * 50);
 
 const quote = (cc: string, index: number) => ({
-  ...{ cc, a: 101 + index, b: 100 + index, l: 100 + index, c: 0.0123, p: 98, iv: 21.35 },
-  ...{ iv_bid: 21.1, iv_ask: 21.6, o: 1000 + 97 * index, v: 3000 - 31 * index, de: 0.42, f: 4200 },
+  cc,
+  a: 101 + index,
+  b: 100 + index,
+  l: 100 + index,
+  c: 0.0123,
+  p: 98,
+  iv: 21.35,
+  iv_bid: 21.1,
+  iv_ask: 21.6,
+  o: 1000 + 97 * index,
+  v: 3000 - 31 * index,
+  de: 0.42,
+  f: 4200,
 });
 
 const snapshot = {
@@ -45,8 +56,12 @@ export function move(count: number): void {
     const instrumentId = model.optionContractCodes[round++ % model.optionContractCodes.length] as string;
     const price = 100 + ((round * 7) % 400) / 2;
     const tick = {
-      ...{ instrumentId, askPrice1: price + 1, bidPrice1: price, lastPrice: price },
-      ...{ volume: round, openInterest: 2000 + (round % 900) },
+      instrumentId,
+      askPrice1: price + 1,
+      bidPrice1: price,
+      lastPrice: price,
+      volume: round,
+      openInterest: 2000 + (round % 900),
     };
     return [instrumentId, tick as MarketTick];
   });

@@ -16,16 +16,33 @@ const HEAD_HEIGHT = 65;
 function Bench() {
   const scrollController = useOptionChainTableScroll({
     contentWidth: getOptionChainContentWidth(callColumns.length),
-    ...{ enabled: true, resetToken: '', viewportToken: '202609' },
+    enabled: true,
+    resetToken: '',
+    viewportToken: '202609',
   });
   return (
     <div id="scroller" ref={scrollController.rootRef} className="h-[545px] overflow-y-auto">
-      <OptionChainHeader {...{ callColumns, scrollController }} sortDirection="asc" onToggleSort={() => {}} />
+      <OptionChainHeader
+        callColumns={callColumns}
+        scrollController={scrollController}
+        sortDirection="asc"
+        onToggleSort={() => {}}
+      />
       <OptionChainTable
-        {...{ callColumns, scrollController, source: chain, staticRows: model.staticRows }}
-        {...{ productUnd: 'M', productAlias: '豆粕', activeExpiration: '202609', sortDirection: 'asc' }}
-        {...{ optionPricePrecision: 1, optionMinimumPriceMove: 0.5, underlyingPricePrecision: 0 }}
-        {...{ underlyingMinimumPriceMove: 1, selectedLegKeySet: NO_LEGS, showUnderlyingExpiration: true }}
+        callColumns={callColumns}
+        scrollController={scrollController}
+        source={chain}
+        staticRows={model.staticRows}
+        productUnd="M"
+        productAlias="豆粕"
+        activeExpiration="202609"
+        sortDirection="asc"
+        optionPricePrecision={1}
+        optionMinimumPriceMove={0.5}
+        underlyingPricePrecision={0}
+        underlyingMinimumPriceMove={1}
+        selectedLegKeySet={NO_LEGS}
+        showUnderlyingExpiration={true}
         onToggleOptionLeg={() => {}}
         onToggleUnderlyingLeg={() => {}}
       />

@@ -15,7 +15,8 @@ const LIVE = {
   subscribe: manager.subscribe.bind(manager),
   unsubscribe: manager.unsubscribe.bind(manager),
   getLastData: manager.getLastData.bind(manager),
-  ...{ subscribeTopic: () => () => {}, onLinked: () => () => {} },
+  subscribeTopic: () => () => {},
+  onLinked: () => () => {},
 };
 
 let told = 0;
@@ -24,16 +25,19 @@ function nextAlert(): FlowLiveRecord {
   told += 1;
   const strike = 2500 + 50 * (told % 40);
   return {
-    ...{ exch_time: formatTime(Date.now(), 'MM-DD HH:mm:ss'), exp_date: '20270414' },
-    ...{ instr: `OPT_DCE_M:202705:C:${strike}`, contract_code: `m2705-C-${strike}` },
-    ...{ rule_id: 'r003_repeated_aggressive_burst', fill_type: 'ascending_fill' },
-    ...{ side: told % 2 ? 'ask' : 'bid', pct_change: (told % 9) - 4, price: 20 + (told % 30) / 2 },
-    ...{
-      window_volume: 100 + told,
-      window_premium: 200_000 + told,
-      ctn: '1.25%',
-      open_interest: 1000 + told,
-    },
+    exch_time: formatTime(Date.now(), 'MM-DD HH:mm:ss'),
+    exp_date: '20270414',
+    instr: `OPT_DCE_M:202705:C:${strike}`,
+    contract_code: `m2705-C-${strike}`,
+    rule_id: 'r003_repeated_aggressive_burst',
+    fill_type: 'ascending_fill',
+    side: told % 2 ? 'ask' : 'bid',
+    pct_change: (told % 9) - 4,
+    price: 20 + (told % 30) / 2,
+    window_volume: 100 + told,
+    window_premium: 200_000 + told,
+    ctn: '1.25%',
+    open_interest: 1000 + told,
   };
 }
 

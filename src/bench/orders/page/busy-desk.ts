@@ -27,7 +27,10 @@ function createState(): TradingState {
   });
   return {
     ...DEFAULT_TRADING_STATE,
-    ...{ isLoggedIn: true, wsStatus: 'connected', orders, trades },
+    isLoggedIn: true,
+    wsStatus: 'connected',
+    orders,
+    trades,
     instruments: Array.from({ length: CONTRACTS }, (_, index) =>
       sampleInstrument({ instrumentId: contractOf(index) }),
     ),
@@ -55,7 +58,9 @@ export function createBusyDesk() {
       },
       unsubscribeCtp: async () => {},
       writeLog: async () => {},
-      ...{ sendCtp: () => {}, onCtpRiskRequest: nothing, onCtpFeedback: nothing },
+      sendCtp: () => {},
+      onCtpRiskRequest: nothing,
+      onCtpFeedback: nothing,
       onCtpStatePatch(listener: typeof tell) {
         tell = listener;
         return () => {};

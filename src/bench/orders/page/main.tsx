@@ -17,7 +17,9 @@ const desk = createBusyDesk();
 Object.assign(globalThis, { electronAPI: desk.bridge });
 
 const WIDGET = {
-  ...{ widgetId: 'widget', config: {}, onConfigChange: () => {} },
+  widgetId: 'widget',
+  config: {},
+  onConfigChange: () => {},
   instrumentLink: { submit: () => {} },
 } as unknown as WidgetBodyProps;
 

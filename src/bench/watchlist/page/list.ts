@@ -29,13 +29,26 @@ export function createFilledCache(): QueryClient {
   const profiles = PRODUCTS.flatMap(
     (product) =>
       normalizeProductProfile({
-        ...{ symbol: `OPT_DCE_${product}`, product, product_und: product, product_alias: `品种${product}` },
-        ...{ symbol_und: `FUT_DCE_${product}`, front_exp: MONTH, exps: [{ exp: MONTH }], minMove_und: 1 },
+        symbol: `OPT_DCE_${product}`,
+        product,
+        product_und: product,
+        product_alias: `品种${product}`,
+        symbol_und: `FUT_DCE_${product}`,
+        front_exp: MONTH,
+        exps: [{ exp: MONTH }],
+        minMove_und: 1,
       }) ?? [],
   );
   const items = PRODUCTS.map((symbol, id) => ({
-    ...{ id, symbol, sort_order: id, group_id: USER_ID, name: `${symbol}:主力` },
-    ...{ exchange: 'DCE', sector: 'AG', created_at: '', updated_at: '' },
+    id,
+    symbol,
+    sort_order: id,
+    group_id: USER_ID,
+    name: `${symbol}:主力`,
+    exchange: 'DCE',
+    sector: 'AG',
+    created_at: '',
+    updated_at: '',
   }));
   const codes = PRODUCTS.map((product) => `${product}:${MONTH}`);
   const overseas = { add_overseas: getGlobalOverseasMarketConfig().enableOverseasMarkets };

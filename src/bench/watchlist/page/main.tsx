@@ -23,14 +23,19 @@ core.store.updateInstrumentCatalogStatus({ source: 'cache' });
 useAuthStore.getState().setUser({ id: USER_ID });
 
 const WIDGET = {
-  ...{ widgetId: 'widget', config: {}, onConfigChange: () => {} },
+  widgetId: 'widget',
+  config: {},
+  onConfigChange: () => {},
   instrumentLink: { submit: () => {} },
 } as unknown as WidgetBodyProps;
 
 const nothing = () => () => {};
 const NO_SERVICE = {
-  ...{ subscribe: nothing, unsubscribe: nothing, getLastData: () => null },
-  ...{ subscribeTopic: nothing, onLinked: nothing },
+  subscribe: nothing,
+  unsubscribe: nothing,
+  getLastData: () => null,
+  subscribeTopic: nothing,
+  onLinked: nothing,
 };
 
 const bench = {

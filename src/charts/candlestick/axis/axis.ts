@@ -2,9 +2,15 @@ import type { AxisRange, AxisTick } from './axis-contract';
 
 /** On an axis that is linear and writes the values themselves. */
 export const linearRange = (from: number, to: number, range = to - from): AxisRange => ({
-  ...{ from, to, range },
-  ...{ realFrom: from, realTo: to, realRange: range },
-  ...{ displayFrom: from, displayTo: to, displayRange: range },
+  from,
+  to,
+  range,
+  realFrom: from,
+  realTo: to,
+  realRange: range,
+  displayFrom: from,
+  displayTo: to,
+  displayRange: range,
 });
 
 /** A range and the ticks built for it. */

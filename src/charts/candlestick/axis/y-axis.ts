@@ -140,9 +140,15 @@ export class YAxisImp extends AxisImp implements YAxis {
     const displayFrom = this.realValueToDisplayValue(realFrom, { range: base });
     const displayTo = this.realValueToDisplayValue(realTo, { range: base });
     return {
-      ...{ from, to, range: to - from },
-      ...{ realFrom, realTo, realRange: realTo - realFrom },
-      ...{ displayFrom, displayTo, displayRange: displayTo - displayFrom },
+      from,
+      to,
+      range: to - from,
+      realFrom,
+      realTo,
+      realRange: realTo - realFrom,
+      displayFrom,
+      displayTo,
+      displayRange: displayTo - displayFrom,
     };
   }
 

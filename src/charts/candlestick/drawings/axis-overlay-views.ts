@@ -1,7 +1,7 @@
 import { textWidth } from '@/charts/surface/text-width';
 import type { Coordinate } from '../bar';
 import type { Overlay, OverlayFigure } from '../contract';
-import type { ChartPointerEvent, PointerEventName } from '../event-node';
+import type { ChartPointerEvent, PointerEventName } from '../eventful';
 import { fontOf } from '../utils/fonts';
 import { wholeLabel, yAxisLabelPlace } from '../view/axis-label';
 import { OverlayView } from './overlay-view';

@@ -1,5 +1,5 @@
 import type { ChartStore, Overlay, ProgressOverlay, Widget } from '../contract';
-import type { ChartPointerEvent, PointerHandlers } from '../event-node';
+import type { ChartPointerEvent, PointerHandlers } from '../eventful';
 import {
   checkOverlayFigureEvent,
   type DrawingPart,

@@ -145,8 +145,12 @@ test.each([
   const coordinates = given.map(({ value }, x) => ({ x, y: value }));
   const bounding = chart.getSize('candle_pane', 'main')!;
   const figures = overlay!.createPointFigures!({
-    ...{ chart, overlay: overlay!, coordinates, bounding },
-    ...{ xAxis: chart.getXAxis(), yAxis: chart.getYAxes({})[0]! },
+    chart,
+    overlay: overlay!,
+    coordinates,
+    bounding,
+    xAxis: chart.getXAxis(),
+    yAxis: chart.getYAxes({})[0]!,
   });
   const labels = [figures].flat().find(({ type }) => type === 'text');
   expect([labels?.attrs].flat().map((attrs) => (attrs as { text: string }).text)).toEqual(texts);

@@ -9,7 +9,7 @@ import type {
   OverlayPointerInfo,
   Widget,
 } from '../contract';
-import type { ChartPointerEvent, PointerHandlers } from '../event-node';
+import type { ChartPointerEvent, PointerHandlers } from '../eventful';
 
 /** A figure of a drawing: one of its handles, or whatever else its kind draws. */
 export type DrawingPart = {

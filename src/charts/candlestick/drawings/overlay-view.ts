@@ -10,7 +10,7 @@ import type {
   OverlayPointerInfo,
   Widget,
 } from '../contract';
-import type { ChartPointerEvent, PointerEventName } from '../event-node';
+import type { ChartPointerEvent, PointerEventName } from '../eventful';
 import type { OverlayStyle } from '../styles/style-types';
 import { clone, merge } from '../utils/merge';
 import { View } from '../view/view';

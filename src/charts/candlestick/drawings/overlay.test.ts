@@ -26,7 +26,7 @@ test.each([
 test('points that are given finish it, and nobody else says how far it has come', () => {
   const adjust = vi.fn();
   const one = overlay({ performEventPressedMove: adjust });
-  one.override({ id: 'a', points: [], ...{ currentStep: -1 } });
+  one.override({ ...{ currentStep: -1 }, id: 'a', points: [] });
   expect(one.isDrawing()).toBe(true);
   one.override({ id: 'b', name: 'other', points: [{ value: 1 }, { value: 2 }] });
   expect(one).toMatchObject({ id: 'a', name: 'test', currentStep: -1, points: [{ value: 1 }, { value: 2 }] });

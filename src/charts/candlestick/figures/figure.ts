@@ -1,5 +1,5 @@
 import type { Coordinate } from '../bar';
-import { type ChartPointerEvent, Eventful } from '../event-node';
+import { type ChartPointerEvent, Eventful } from '../eventful';
 
 /** A shape that views draw by name. */
 export type FigureTemplate<Attrs, Style> = {

@@ -1,7 +1,7 @@
 import { wheelSpeedAdjustment } from '@/charts/surface/wheel';
 import { clamp } from '@/shared-core/format/numbers';
 import { pointIn, scaledPageOf } from '@/ui/page-scale';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import type { InputHandler } from './input-handler';
 import { TouchInput } from './touch-input';
 

@@ -1,4 +1,4 @@
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 
 /** What the hands do on a chart. Places count from the chart's corner. */
 export type InputHandler = {

@@ -1,6 +1,6 @@
 import type { Crosshair } from '../bar';
 import { WidgetNameConstants } from '../constants';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import { ContentPane } from '../pane/content-pane';
 import type { StoreImp } from '../store/store';
 import { YAxisWidget } from '../widget/y-axis-widget';

@@ -1,6 +1,6 @@
 import type { Coordinate } from '../bar';
 import { WidgetNameConstants } from '../constants';
-import type { ChartPointerEvent, PointerEventName } from '../event-node';
+import type { ChartPointerEvent, PointerEventName } from '../eventful';
 import type { DrawPane } from '../pane/pane';
 import type { SeparatorPane } from '../pane/separator-pane';
 import type { StoreImp } from '../store/store';

@@ -3,7 +3,7 @@ import type { XAxisImp } from '../axis/x-axis';
 import type { YAxisImp } from '../axis/y-axis';
 import type { Coordinate } from '../bar';
 import { WidgetNameConstants } from '../constants';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import { ContentPane } from '../pane/content-pane';
 import type { StoreImp } from '../store/store';
 import { YAxisWidget } from '../widget/y-axis-widget';

@@ -1,5 +1,5 @@
 import { PointerTracker } from '@/charts/surface/pointer-tracker';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import type { InputHandler } from './input-handler';
 
 const TAP_REACH = 5;

@@ -1,5 +1,5 @@
-import { frameClock } from '@/charts/surface/frame-clock';
 import { PixelGrid, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 
 /** The element that a chart fills: how large it is, and where it lies among the screen's pixels. */
 export class ChartBox {

@@ -1,4 +1,4 @@
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import type { UpdateLevel } from '../constants';
 import type { LayoutFlags } from '../contract';
 import type { PaneStack } from './pane-stack';

@@ -110,8 +110,16 @@ export function createStore(chart: Chart, options: ChartOptions) {
   });
 
   return {
-    ...{ ...actions, ...settings, ...series, ...places, ...crosshair, ...sight, ...indicators },
-    ...{ ...scrolling, ...createScrollLimits({ view, viewChanged }), ...zooming },
+    ...actions,
+    ...settings,
+    ...series,
+    ...places,
+    ...crosshair,
+    ...sight,
+    ...indicators,
+    ...scrolling,
+    ...createScrollLimits({ view, viewChanged }),
+    ...zooming,
     ...createDrawings({ chart, overlays, redrawOverlays }),
     ...createDrawingProgress({ overlays }),
     ...createDrawingPointer({ overlays, redrawOverlays }),

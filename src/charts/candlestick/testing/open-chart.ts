@@ -11,7 +11,9 @@ export function openChart(bars: readonly Bar[]) {
   document.body.append(container);
   const chart = init(container)!;
   const opened = {
-    ...{ chart, container, size },
+    chart,
+    container,
+    size,
     /** The running bar as it now is, or the next one. */
     push: (_bar: Bar) => {},
     /** Answers the chart's question for bars before the first. */

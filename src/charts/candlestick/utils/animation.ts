@@ -1,4 +1,4 @@
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 
 type AnimationOptions = { duration: number; iterationCount: number };
 

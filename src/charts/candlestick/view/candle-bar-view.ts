@@ -3,7 +3,7 @@ import type { YAxis } from '../axis/axis-contract';
 import { type Bar, barsInSight, type Neighbours, type VisibleEntry } from '../bar';
 import { PaneIdConstants } from '../constants';
 import type { ChartStore, Widget } from '../contract';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import { changeOf } from '../styles/compare-color';
 import type { CandleBarStyle, CandleType } from '../styles/style-types';
 import { drawBarColumns } from './bar-columns';

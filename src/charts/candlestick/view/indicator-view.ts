@@ -27,9 +27,16 @@ export class IndicatorView extends CandleBarView {
       yAxisId: indicator.yAxisId,
       type: 'ohlc',
       styles: {
-        ...{ compareRule, upColor, downColor, noChangeColor },
-        ...{ upBorderColor: upColor, downBorderColor: downColor, noChangeBorderColor: noChangeColor },
-        ...{ upWickColor: upColor, downWickColor: downColor, noChangeWickColor: noChangeColor },
+        compareRule,
+        upColor,
+        downColor,
+        noChangeColor,
+        upBorderColor: upColor,
+        downBorderColor: downColor,
+        noChangeBorderColor: noChangeColor,
+        upWickColor: upColor,
+        downWickColor: downColor,
+        noChangeWickColor: noChangeColor,
       },
     };
   }
@@ -61,7 +68,13 @@ export class IndicatorView extends CandleBarView {
     const defaultStyles = store.getStyles().indicator;
     const { from, to } = store.getVisibleRange();
     const scene = {
-      ...{ ctx, store, indicator, defaultStyles, bounding, xAxis, yAxis },
+      ctx,
+      store,
+      indicator,
+      defaultStyles,
+      bounding,
+      xAxis,
+      yAxis,
       pixels: new DevicePixels(ctx),
       barSpace: store.getBarSpace(),
       toPixel: yAxis.toPixels(),

@@ -141,14 +141,21 @@ test('legends that do not fit go on in the next row, and each indicator begins i
 });
 
 const button = {
-  ...{ id: 'bell', type: 'icon_font', position: 'right', size: 10, color: 'grey', activeColor: 'gold' },
+  id: 'bell',
+  type: 'icon_font',
+  position: 'right',
+  size: 10,
+  color: 'grey',
+  activeColor: 'gold',
   content: { code: 'b', family: 'icons' },
 } as FeatureStyle;
 
 test('a button in a legend lights up under the pointer and tells of one press', () => {
   const one = indicator([{ v: 1 }], { figures: [line('UP: ')] });
   const pane = drawnPane({
-    ...{ paneId: BELOW, bars, indicators: [one] },
+    paneId: BELOW,
+    bars,
+    indicators: [one],
     styles: { indicator: { tooltip: { features: [button, { ...button, position: 'nowhere' as 'left' }] } } },
   });
   const view = new IndicatorTooltipView(pane.widget);
@@ -204,7 +211,9 @@ test('the candle under the pointer, in rows or in a box', () => {
   });
   const boxed = (realX: number) => {
     const pane = drawnPane({
-      ...{ bars, crosshair: crosshair(realX), locale: 'zh-CN' },
+      bars,
+      crosshair: crosshair(realX),
+      locale: 'zh-CN',
       styles: { candle: { tooltip: { showType: 'rect', rect: { position: 'pointer' }, legend } } },
     });
     return pane.draw(new CandleTooltipView(pane.widget)).filter(({ shape }) => shape === 'text');

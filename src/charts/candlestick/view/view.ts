@@ -1,5 +1,5 @@
 import type { Widget } from '../contract';
-import { Eventful, type PointerEventName, type PointerHandlers } from '../event-node';
+import { Eventful, type PointerEventName, type PointerHandlers } from '../eventful';
 import type { Figure, FigureDescription } from '../figures/figure';
 import { createFigure } from '../figures/registry';
 

@@ -15,8 +15,12 @@ function drawAxis(lastValue: number | undefined) {
   const level = (value: number) => 200 - value * 2;
   const same = (value: number) => value;
   const axis = {
-    ...{ isFromZero: () => true, getRange: () => ({}), convertToNicePixel: level },
-    ...{ valueToRealValue: same, realValueToDisplayValue: same, displayValueToText: String },
+    isFromZero: () => true,
+    getRange: () => ({}),
+    convertToNicePixel: level,
+    valueToRealValue: same,
+    realValueToDisplayValue: same,
+    displayValueToText: String,
     getIndicators: () => [indicator],
     getTicks: () => [20, 40, 60, 80].map((value) => ({ coord: level(value), value, text: `${value}` })),
   } as unknown as YAxis & { getIndicators(): Indicator[] };

@@ -1,5 +1,5 @@
 import { WidgetNameConstants } from '../constants';
-import type { ChartPointerEvent, Eventful, PointerEventName } from '../event-node';
+import type { ChartPointerEvent, Eventful, PointerEventName } from '../eventful';
 import type { MainViews } from '../view/main-views';
 import { type DrawOwner, DrawWidget } from './draw-widget';
 

@@ -1,5 +1,5 @@
 import { UpdateLevel, WidgetNameConstants } from '../constants';
-import type { ChartPointerEvent } from '../event-node';
+import type { ChartPointerEvent } from '../eventful';
 import type { DrawPane } from '../pane/pane';
 import { throttle } from '../utils/throttle';
 import { draggedHeights } from './separator-drag';

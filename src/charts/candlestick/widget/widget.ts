@@ -1,7 +1,7 @@
 import { type Bounding, emptyBounding } from '../bar';
 import { UpdateLevel, type WidgetName } from '../constants';
 import type { Pane, Widget } from '../contract';
-import { Eventful } from '../event-node';
+import { Eventful } from '../eventful';
 
 /** A rectangle of a pane with an element of its own. */
 export abstract class WidgetImp<Owner extends Pane = Pane> extends Eventful implements Widget {

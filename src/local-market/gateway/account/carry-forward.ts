@@ -1,5 +1,5 @@
 import { addDays, dayCode, HOUR_MS, parseDay } from '@/shared-core/clock';
-import type { SimulatedMarket } from '../../market/market';
+import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Future, Option, Outright } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quotes } from '../contracts/quotes';
@@ -42,7 +42,12 @@ function settleAccount(account: Account, { market, contracts, quotes, valuation 
   });
   const funds = fundsOf(account.ledger, { ...claims, positionProfit: profit });
   const statement = writeStatement({
-    ...{ day, account, funds, profit, contractOf, settlementOf },
+    day,
+    account,
+    funds,
+    profit,
+    contractOf,
+    settlementOf,
     margin: claims.margin,
   });
   const statements = Object.entries({ ...account.statements, [day]: statement }).slice(-STATEMENTS_KEPT);

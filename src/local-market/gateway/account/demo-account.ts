@@ -1,5 +1,5 @@
 import { addDays, dayCode, HOUR_MS, MINUTE_MS, parseDay } from '@/shared-core/clock';
-import type { SimulatedMarket } from '../../market/market';
+import type { SimulatedMarket } from '../../market/simulated-market';
 import { Counter } from '../counter';
 import { DEMO_TRADING_LOGIN, type TradingLogin } from '../demo-login';
 import { openLedger } from '../exchange/funds';

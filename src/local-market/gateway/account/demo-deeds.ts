@@ -40,7 +40,13 @@ const order =
     if (price === undefined) return;
     counter.orders.submit(
       {
-        ...{ contractId: contract.id, side, offset, price, volume, hedgeFlag: HEDGE_FLAG, clientOrderId: '' },
+        contractId: contract.id,
+        side,
+        offset,
+        price,
+        volume,
+        hedgeFlag: HEDGE_FLAG,
+        clientOrderId: '',
         priceType: 'LIMIT',
         timeInForce: away ? 'GFD' : 'FAK',
       },

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
-import { RandomStream } from '../../market/random';
+import { RandomStream } from '../../market/random-stream';
 import { bookFill, type Fill } from '../exchange/book-fill';
 import { fundsOf, openLedger } from '../exchange/funds';
 import { type Holding, volumeOf } from '../exchange/holdings';
@@ -22,7 +22,10 @@ function endOfDay(day: string, settlement: number, changes: Partial<DayEnd> = {}
 
 describe('the end of a trading day', () => {
   const holding = (contractId: string, side: Direction): Holding => ({
-    ...{ contractId, side, hedgeFlag: HEDGE_FLAG, revision: 1 },
+    contractId,
+    side,
+    hedgeFlag: HEDGE_FLAG,
+    revision: 1,
     lots: [{ volume: 2, openPrice: 40, basis: 40, isToday: true }],
   });
   const lastDay = option('m2705-C-2800').lastDay;

@@ -1,7 +1,7 @@
 import { HOUR_MS, parseDay } from '@/shared-core/clock';
 import { getProductFromInstrument, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { Product } from '../../market/catalogue/products';
-import type { SimulatedMarket } from '../../market/market';
+import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Outright } from './contract';
 import { createContracts, isListedHere } from './create-contracts';
 

@@ -2,8 +2,8 @@ import { optionProductFromBase, STATIC_PRODUCT_VOLUME_PROPS } from '@/ctp-tradin
 import { dayCode } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import { endOfContract } from '../../market/futures/contracts';
-import type { SimulatedMarket } from '../../market/market';
 import { type OptionSeries, optionCode, type Right } from '../../market/options/series';
+import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Future, Option, Spread } from './contract';
 
 /** What the exchanges call a spread of two months of one product. */

@@ -1,7 +1,7 @@
 import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { PriceLevel, UnderlyingQuote } from '../../market/futures/underlying-market';
-import type { SimulatedMarket } from '../../market/market';
-import { hashOf } from '../../market/random';
+import { hashOf } from '../../market/random-stream';
+import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Option, Spread } from './contract';
 import type { PriceLimits, Quote } from './quote';
 

@@ -51,7 +51,12 @@ export class BankDesk {
   ): BankTransfer {
     const { store, now } = this.#counter;
     const transfer = {
-      ...{ direction, bankId, bankAccount, currency, amount, error },
+      direction,
+      bankId,
+      bankAccount,
+      currency,
+      amount,
+      error,
       serial: store.nextNumber(),
       time: now(),
     };

@@ -98,7 +98,12 @@ export class ConditionalOrders {
     const { contractId, offset, hedgeFlag, volume, timeInForce } = order;
     const result = counter.orders.submit(
       {
-        ...{ clientOrderId, contractId, offset, hedgeFlag, volume, timeInForce },
+        clientOrderId,
+        contractId,
+        offset,
+        hedgeFlag,
+        volume,
+        timeInForce,
         side: order.side === 'BUY_STP' ? 'BUY' : 'SELL',
         priceType: 'LIMIT',
         price: this.#priceOf(order),

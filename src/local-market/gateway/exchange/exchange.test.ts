@@ -148,7 +148,10 @@ describe('margin', () => {
       { volume, openPrice: price, basis: price + 1, isToday: false },
     ];
     const holding = (contractId: string, side: Direction, volume: number, price: number): Holding => ({
-      ...{ contractId, side, hedgeFlag: 'SPECULATION', revision: 1 },
+      contractId,
+      side,
+      hedgeFlag: 'SPECULATION',
+      revision: 1,
       lots: lots(volume, price),
     });
     const spreads = [...contracts.ofProduct(future('m2705').product, MORNING).values()].filter(

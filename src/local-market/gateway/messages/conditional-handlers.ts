@@ -83,7 +83,11 @@ function readTerms(data: GatewayData): ConditionalTerms | undefined {
     return undefined;
   }
   return {
-    ...{ side, triggerPrice, volume, offset, timeInForce },
+    side,
+    triggerPrice,
+    volume,
+    offset,
+    timeInForce,
     contractId: readText(data.instrument_id),
     exchange: readText(data.exchange_id),
     hedgeFlag: readText(data.hedge_flag) || DEFAULT_HEDGE_FLAG,

@@ -53,7 +53,10 @@ function readExecRequest(data: GatewayData): ExecRequest | undefined {
   const isAction = action === 'EXEC' || action === 'ABANDON';
   if (!isAction || (side !== 'LONG' && side !== 'SHORT') || !offset || !isVolume(volume)) return undefined;
   return {
-    ...{ action, side, offset, volume },
+    action,
+    side,
+    offset,
+    volume,
     clientExecOrderId: readText(data.client_exec_order_id),
     contractId: readText(data.instrument_id),
     hedgeFlag: readText(data.hedge_flag) || DEFAULT_HEDGE_FLAG,

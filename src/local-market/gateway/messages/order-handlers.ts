@@ -130,7 +130,9 @@ export function createAutoOrders(counter: Counter, push: Push): AutoOrders {
     onChange: (order) => push('auto_order.update', autoOrderRow(order, counter.account.orders)),
     onRefusal: (part, { code, message }) =>
       push('error', {
-        ...{ context: 'OrderInsert', message, error_id: code },
+        context: 'OrderInsert',
+        message,
+        error_id: code,
         order_detail: {
           account_id: counter.account.userId,
           client_order_id: part.clientOrderId,
@@ -149,7 +151,11 @@ function refuse(reply: Reply, refusal: Refusal, data: GatewayData): void {
   const error_source = /^\d+$/.test(refusal.code) ? 'ctp' : 'gateway';
   const { client_order_id, cancel_intent_id = '', cancel_error_code = '' } = data;
   reply.refuse(refusal, {
-    ...{ accepted: false, client_order_id, cancel_intent_id, cancel_error_code, error_source },
+    accepted: false,
+    client_order_id,
+    cancel_intent_id,
+    cancel_error_code,
+    error_source,
   });
 }
 

@@ -39,7 +39,11 @@ export function createReplaceHandler(counter: Counter, session: TradingSession):
 
       const tell = (phase: string, error?: Refusal) =>
         reply.push('order.replace.update', {
-          ...{ ...ids, phase, accepted: phase === 'SUBMITTED', recovery_state: '', submit_evidence: '' },
+          ...ids,
+          phase,
+          accepted: phase === 'SUBMITTED',
+          recovery_state: '',
+          submit_evidence: '',
           ...(error && { error: { code: error.code, message: error.message } }),
         });
       const canceled = targets.filter(isWorking).map((order) => orders.cancel(order.sysId));

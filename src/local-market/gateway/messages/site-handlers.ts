@@ -1,6 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { GatewayData } from '@/main/trading/protocol/message';
-import { hashOf, uniformAt } from '../../market/random';
+import { hashOf, uniformAt } from '../../market/random-stream';
 import type { TradingSite } from '../../sites';
 import type { TradingSession } from '../session/trading-session';
 import type { Handlers } from './reply';

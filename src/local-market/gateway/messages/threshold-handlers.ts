@@ -31,7 +31,9 @@ export function createThresholdHandlers(store: AccountStore): Handlers<Threshold
       reply.ack({
         any_triggered: checks.some(({ isReached }) => isReached),
         items: checks.map(({ indicator, op, threshold, current, predicted, isReached }) => ({
-          ...{ indicator, op, threshold },
+          indicator,
+          op,
+          threshold,
           current_value: current,
           predicted_value: predicted,
           triggered: isReached,
@@ -57,7 +59,9 @@ export function createThresholdHandlers(store: AccountStore): Handlers<Threshold
     },
     'inforate.threshold.query': (_data, reply) => {
       const rules = store.current.thresholds.map(({ contractId, indicator, op, threshold }) => ({
-        ...{ indicator, op, threshold },
+        indicator,
+        op,
+        threshold,
         instrument_id: contractId,
         enabled: true,
       }));

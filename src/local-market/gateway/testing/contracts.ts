@@ -1,4 +1,4 @@
-import { SimulatedMarket } from '../../market/market';
+import { SimulatedMarket } from '../../market/simulated-market';
 import type { Future, Option, Outright } from '../contracts/contract';
 import { ContractList } from '../contracts/contract-list';
 import { Quotes } from '../contracts/quotes';

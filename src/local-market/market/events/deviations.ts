@@ -2,8 +2,8 @@ import { MINUTE_MS } from '@/shared-core/clock';
 import { sessionsOf, startOfMinute } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import type { OptionSeries, Right } from '../options/series';
-import type { StrikeGrids } from '../options/strikes';
-import { hashOf, type Key, RandomStream } from '../random';
+import type { StrikeGrids } from '../options/strike-grids';
+import { hashOf, type Key, RandomStream } from '../random-stream';
 import { keepRecent } from '../recent';
 
 export type DeviationKind = 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';

@@ -1,6 +1,6 @@
 import type { DaySessions } from '../calendar/sessions';
-import type { IntradayShape } from '../paths/intraday-shape';
-import type { RandomStream } from '../random';
+import type { IntradayShape } from '../paths/intraday-shapes';
+import type { RandomStream } from '../random-stream';
 import type { DayTicks } from './day-bars';
 
 /** One trading day of a contract, minute by minute. Prices are whole ticks. */

@@ -1,6 +1,6 @@
 import type { DayNumber } from '../calendar/trading-days';
 import type { Product } from '../catalogue/products';
-import type { ProductPaths } from '../paths/product-path';
+import type { ProductPaths } from '../paths/product-paths';
 import { LEAD_DAYS, type Underlying, yearsLeft } from './contracts';
 import type { OwnWays } from './own-ways';
 

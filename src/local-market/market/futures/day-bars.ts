@@ -1,7 +1,7 @@
 import type { DayNumber } from '../calendar/trading-days';
-import type { DayOutlines } from '../paths/day-outline';
-import type { ProductPaths } from '../paths/product-path';
-import { driftAt, hashOf, type Key, normalAt } from '../random';
+import type { DayOutlines } from '../paths/day-outlines';
+import type { ProductPaths } from '../paths/product-paths';
+import { driftAt, hashOf, type Key, normalAt } from '../random-stream';
 import type { Underlying } from './contracts';
 import { DailyCloses, limitsAround, limitsThrough, type PriceLimits } from './daily-closes';
 import { LimitDays, type LimitSide } from './limit-days';

@@ -1,5 +1,5 @@
 import { STEPS_PER_MINUTE } from '../calendar/sessions';
-import { uniformAt } from '../random';
+import { uniformAt } from '../random-stream';
 import { type ContractDay, lotsOfMinute } from './contract-day';
 
 /** What has happened within a minute up to one of its steps. Prices are whole ticks. */

@@ -1,5 +1,5 @@
 import type { DayNumber } from '../calendar/trading-days';
-import { driftAt, hashOf, type Key } from '../random';
+import { driftAt, hashOf, type Key } from '../random-stream';
 import { type Underlying, yearsLeft } from './contracts';
 
 /** A month that does not carry the trade keeps this share of what it would have. */

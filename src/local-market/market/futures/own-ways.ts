@@ -1,7 +1,7 @@
 import type { DayNumber } from '../calendar/trading-days';
 import type { Product } from '../catalogue/products';
-import { TRADING_DAYS_A_YEAR } from '../paths/product-path';
-import { hashOf, type Key, normalAt, RandomStream } from '../random';
+import { TRADING_DAYS_A_YEAR } from '../paths/product-paths';
+import { hashOf, type Key, normalAt, RandomStream } from '../random-stream';
 import { LEAD_DAYS, type Underlying, underlyingsOf } from './contracts';
 
 /** How far contracts go apart from the other months, as a fraction, and how long they remember it. */

@@ -5,7 +5,7 @@ import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import type { OptionActivity } from '../options/option-activity';
 import type { OptionPrices } from '../options/option-prices';
 import type { OptionSeries, Right } from '../options/series';
-import type { StrikeGrids } from '../options/strikes';
+import type { StrikeGrids } from '../options/strike-grids';
 import { mergeMinutes } from './minute-table';
 import type { PriceSource } from './price-history';
 

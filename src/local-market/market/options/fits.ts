@@ -1,6 +1,6 @@
 import { sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
-import { hashOf, uniformAt } from '../random';
+import { hashOf, uniformAt } from '../random-stream';
 import type { OptionSeries } from './series';
 
 /** Whether a month's volatilities follow the market, stand still, or have never been worked out. */

@@ -2,12 +2,12 @@ import type { DayNumber } from '../calendar/trading-days';
 import type { ContractDay } from '../futures/contract-day';
 import type { DayBars } from '../futures/day-bars';
 import { activityOf, type DayInterest } from '../futures/open-interest';
-import type { ProductPaths } from '../paths/product-path';
-import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
+import type { ProductPaths } from '../paths/product-paths';
+import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random-stream';
 import { keepRecent } from '../recent';
 import { isUntraded } from './fits';
 import { type OptionSeries, optionSeriesOf, type Right } from './series';
-import type { StrikeGrids } from './strikes';
+import type { StrikeGrids } from './strike-grids';
 
 /** One option's trading day, in lots. */
 export interface OptionDay extends DayInterest {

@@ -1,10 +1,10 @@
-import { hashOf, uniformAt } from '../random';
+import { hashOf, uniformAt } from '../random-stream';
 import { isUnquoted } from './fits';
 import type { OptionActivity } from './option-activity';
 import { type OptionPrices, theoreticalTicks } from './option-prices';
 import type { Right } from './series';
 import type { Situation } from './situation';
-import type { StrikeGrids } from './strikes';
+import type { StrikeGrids } from './strike-grids';
 
 /** The best prices in ticks of the premium; 0 for a side that stands empty. */
 interface Book {

@@ -2,7 +2,7 @@ import { type MarketMoment, STEPS_PER_MINUTE, sessionsOf } from '../calendar/ses
 import type { DayNumber } from '../calendar/trading-days';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
 import type { MinuteTable, TickBar } from '../history/minute-table';
-import { hashOf, type Key, uniformAt } from '../random';
+import { hashOf, type Key, uniformAt } from '../random-stream';
 import { keepRecent } from '../recent';
 import { lastTradedMinute, lotsAt, type OptionActivity } from './option-activity';
 import { createOptionDay, createOptionMinute, type OptionDayFrame } from './option-days';
@@ -10,7 +10,7 @@ import { OptionPricingCalculator, OptionType } from './pricing';
 import { rateFor } from './rates';
 import type { OptionSeries, Right } from './series';
 import { type Smile, volatilityAt } from './smile';
-import type { StrikeGrids } from './strikes';
+import type { StrikeGrids } from './strike-grids';
 import type { VolatilityMarket } from './volatility-market';
 
 /** What all options of a series share during one minute. */

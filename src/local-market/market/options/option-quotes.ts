@@ -4,7 +4,7 @@ import { codeOfDay } from '../calendar/trading-days';
 import type { Deviations } from '../events/deviations';
 import { interestAfter } from '../futures/open-interest';
 import { priceOf, type UnderlyingMarket } from '../futures/underlying-market';
-import { uniformAt } from '../random';
+import { uniformAt } from '../random-stream';
 import { fitStateOf, isUnquoted } from './fits';
 import { lotsAt, type OptionActivity, type OptionDay } from './option-activity';
 import { OptionBooks } from './option-books';
@@ -13,7 +13,7 @@ import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './opt
 import { ExerciseStyle, getOptionGreeks, OptionPricingCalculator } from './pricing';
 import { type OptionSeries, optionCode, type Right } from './series';
 import type { Situation } from './situation';
-import type { StrikeGrids } from './strikes';
+import type { StrikeGrids } from './strike-grids';
 
 /** Shortly before an option ends, a tick more or less would mean any volatility at all. */
 const HIGHEST_SOLUTION = 2;

@@ -1,9 +1,9 @@
 import { DAY_MS } from '@/shared-core/clock';
 import { sessionsOf, startOfMinute } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
-import type { IntradayShapes } from '../paths/intraday-shape';
-import type { ProductPaths } from '../paths/product-path';
-import { driftAt, hashOf, type Key } from '../random';
+import type { IntradayShapes } from '../paths/intraday-shapes';
+import type { ProductPaths } from '../paths/product-paths';
+import { driftAt, hashOf, type Key } from '../random-stream';
 import { fittedMinute } from './fits';
 import type { OptionSeries } from './series';
 import type { Smile } from './smile';

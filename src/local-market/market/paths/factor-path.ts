@@ -1,5 +1,5 @@
 import { DAY_COUNT, type DayNumber, dateOfDay } from '../calendar/trading-days';
-import { type Key, RandomStream } from '../random';
+import { type Key, RandomStream } from '../random-stream';
 
 /**
  * A random path of daily levels that wanders around 0, in units of one ordinary day's move, and the size of a

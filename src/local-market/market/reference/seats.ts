@@ -1,5 +1,5 @@
 import type { DayNumber } from '../calendar/trading-days';
-import { driftAt, hashOf, type Key, normalAt } from '../random';
+import { driftAt, hashOf, type Key, normalAt } from '../random-stream';
 
 /** What one broker's clients hold in a contract at the end of a trading day, in lots. */
 export interface Seat {

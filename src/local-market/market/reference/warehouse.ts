@@ -1,6 +1,6 @@
 import { DAY_MS, type Moment, startOfDay, wallClock } from '@/shared-core/clock';
 import type { Product } from '../catalogue/products';
-import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random';
+import { driftAt, hashOf, type Key, normalAt, uniformAt } from '../random-stream';
 
 /** Financial products and freight are delivered in cash. */
 export function hasWarehouse({ sector, isOverseas }: Product): boolean {

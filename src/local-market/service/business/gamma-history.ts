@@ -1,7 +1,7 @@
 import type { GammaHistoryReply, GammaSnapshot, GammaStrike } from '@/http/gamma/gamma-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { OptionSeries } from '../../market/options/series';
-import { hashOf } from '../../market/random';
+import { hashOf } from '../../market/random-stream';
 import { figure, sumOf } from '../figures';
 import type { MarketView } from '../market-view';
 import { dateText } from '../times';

@@ -12,7 +12,7 @@ import { ServiceFailure } from '../failure';
 import { type Look, type MarketView, previousClosing, requireProduct, requireSeries } from '../market-view';
 import { dateText } from '../times';
 import { type BusinessRoute, research } from './business-api';
-import { GammaDays, gammaEvents } from './gamma-day';
+import { GammaDays, gammaEvents } from './gamma-days';
 import { gammaHistory } from './gamma-history';
 import { flowsOf, liveStructure } from './gamma-structure';
 import { finishedDays } from './trading-days';

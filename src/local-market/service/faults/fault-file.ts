@@ -1,6 +1,6 @@
 import { readFileSync, watch, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { readServiceFaults, type ServiceFault } from './service-fault';
+import { readServiceFaults, type ServiceFault } from './service-faults';
 
 /** Through this file others tell a running service how to misbehave: it takes no such words from the network. */
 const fileIn = (dataFolder: string) => join(dataFolder, 'service-faults.json');

@@ -1,7 +1,7 @@
 import type { FlowAlertRecord, FlowLiveRecord, FlowRule } from '@/http/flow/flow-contract';
 import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { formatNumber } from '@/shared-core/format/numbers';
-import type { NotableTrade, TradeRule } from '../../market/events/trades';
+import type { NotableTrade, TradeRule } from '../../market/events/notable-trades';
 import type { TimeSpan } from '../../market/history/price-history';
 import type { MarketView } from '../market-view';
 import { optionSymbolId } from '../names';

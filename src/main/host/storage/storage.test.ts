@@ -111,10 +111,16 @@ describe('the journal of reversals', () => {
       reportLoss: losses.report,
     });
   const plan = {
-    ...{ instrumentId: 'rb2605', exchangeId: 'SHFE', hedgeFlag: '1', volume: 2 },
-    ...{ sourceDirection: 'LONG', reverseDirection: 'SHORT' },
-    ...{ initialLongPosition: 2, initialShortPosition: 0 },
-    ...{ expectedPostCloseLongPosition: 0, expectedPostCloseShortPosition: 0 },
+    instrumentId: 'rb2605',
+    exchangeId: 'SHFE',
+    hedgeFlag: '1',
+    volume: 2,
+    sourceDirection: 'LONG',
+    reverseDirection: 'SHORT',
+    initialLongPosition: 2,
+    initialShortPosition: 0,
+    expectedPostCloseLongPosition: 0,
+    expectedPostCloseShortPosition: 0,
     closeLegs: [{ direction: 'SHORT', offset: 'CLOSE', volume: 2 }],
     openLegs: [{ direction: 'SHORT', offset: 'OPEN', volume: 2 }],
   } as unknown as ReversePositionPlan;

@@ -10,16 +10,16 @@ import type { ReconciliationHold } from './reconciliation-hold';
 
 /** The account and the positions. Positions always come as a whole: the last row commits them all. */
 export class AccountMessages {
-  private readonly context: AdapterContext;
-  private readonly followUps: FollowUpQueries;
-  private readonly answers: ReconciliationHold;
-  private readonly getSessionGeneration: () => number;
-  private readonly incompleteAnswers: IncompleteAnswers;
-  private pendingPositionsSnapshot = new Map<string, Position>();
+  readonly #context: AdapterContext;
+  readonly #followUps: FollowUpQueries;
+  readonly #answers: ReconciliationHold;
+  readonly #getSessionGeneration: () => number;
+  readonly #incompleteAnswers: IncompleteAnswers;
+  #pendingPositionsSnapshot = new Map<string, Position>();
   /** The rows that it is made of. */
-  private readonly countedRows = new Set<string>();
-  private readonly unreadableInstruments = new Set<string>();
-  private pendingPositionCombines: PositionCombine[] = [];
+  readonly #countedRows = new Set<string>();
+  readonly #unreadableInstruments = new Set<string>();
+  #pendingPositionCombines: PositionCombine[] = [];
 
   constructor(
     context: AdapterContext,
@@ -27,66 +27,66 @@ export class AccountMessages {
     answers: ReconciliationHold,
     getSessionGeneration: () => number,
   ) {
-    this.context = context;
-    this.followUps = followUps;
-    this.answers = answers;
-    this.getSessionGeneration = getSessionGeneration;
-    this.incompleteAnswers = new IncompleteAnswers(context.queries);
+    this.#context = context;
+    this.#followUps = followUps;
+    this.#answers = answers;
+    this.#getSessionGeneration = getSessionGeneration;
+    this.#incompleteAnswers = new IncompleteAnswers(context.queries);
   }
 
   handleAccount(data: GatewayData): void {
     if (!readIsLast(data)) return;
-    const { emitter, queries } = this.context;
+    const { emitter, queries } = this.#context;
     queries.onQueryDone('query.account');
     emitter.emit('accountQueried', { account: mapAccount(data) });
   }
 
   handlePositionDetail(data: GatewayData): void {
-    if (readIsLast(data)) this.context.queries.onQueryDone('query.positions_detail');
+    if (readIsLast(data)) this.#context.queries.onQueryDone('query.positions_detail');
   }
 
   handlePositionCombine(data: GatewayData): void {
     const generation = readNumberIfGiven(data.session_generation);
-    const activeGeneration = this.getSessionGeneration();
+    const activeGeneration = this.#getSessionGeneration();
     if (generation !== undefined && activeGeneration > 0 && generation !== activeGeneration) {
-      this.pendingPositionCombines = [];
+      this.#pendingPositionCombines = [];
       return;
     }
     const row = mapPositionCombine(data);
-    if (row) this.pendingPositionCombines.push(row);
+    if (row) this.#pendingPositionCombines.push(row);
     if (!readIsLast(data)) return;
-    const rows = this.pendingPositionCombines;
-    this.pendingPositionCombines = [];
-    this.context.emitter.emit('positionCombinesCommitted', { rows });
+    const rows = this.#pendingPositionCombines;
+    this.#pendingPositionCombines = [];
+    this.#context.emitter.emit('positionCombinesCommitted', { rows });
   }
 
   handlePosition(data: GatewayData): void {
-    const { emitter } = this.context;
+    const { emitter } = this.#context;
     const row = readRow(
-      this.context,
+      this.#context,
       () => mapPosition(data),
       () => {
-        this.unreadableInstruments.add(readText(data.instrument_id));
-        this.incompleteAnswers.noteUnreadable('query.positions');
+        this.#unreadableInstruments.add(readText(data.instrument_id));
+        this.#incompleteAnswers.noteUnreadable('query.positions');
       },
     );
-    if (row) this.addPosition(row);
+    if (row) this.#addPosition(row);
     if (!readIsLast(data)) return;
 
-    const positions = this.completeSnapshot();
+    const positions = this.#completeSnapshot();
     this.dropPositions();
     emitter.emit('positionsSnapshotCommitted', { positions });
-    this.finishSnapshot(data);
-    this.incompleteAnswers.end('query.positions');
+    this.#finishSnapshot(data);
+    this.#incompleteAnswers.end('query.positions');
   }
 
-  private finishSnapshot(data: GatewayData): void {
-    const { queries, logger, login } = this.context;
-    if (this.answers.holdBack('query.positions')) return;
+  #finishSnapshot(data: GatewayData): void {
+    const { queries, logger, login } = this.#context;
+    if (this.#answers.holdBack('query.positions')) return;
     if (queries.isWaitingFor('query.positions')) {
       queries.onQueryDone('query.positions');
-      if (!this.followUps.continueAfterPositionQuery()) {
-        this.followUps.queryAccountAfterSnapshot('position_update');
+      if (!this.#followUps.continueAfterPositionQuery()) {
+        this.#followUps.queryAccountAfterSnapshot('position_update');
       }
       return;
     }
@@ -96,36 +96,36 @@ export class AccountMessages {
     });
     if (login.isInitializing) return;
     // It may be the late answer to an earlier query, and older than what was known.
-    this.followUps.queryPositionsSoon();
-    this.followUps.queryAccountAfterSnapshot('backend_position_snapshot');
+    this.#followUps.queryPositionsSoon();
+    this.#followUps.queryAccountAfterSnapshot('backend_position_snapshot');
   }
 
   dropPositions(): void {
-    this.pendingPositionsSnapshot = new Map();
-    this.countedRows.clear();
-    this.unreadableInstruments.clear();
+    this.#pendingPositionsSnapshot = new Map();
+    this.#countedRows.clear();
+    this.#unreadableInstruments.clear();
   }
 
   reset(): void {
     this.dropPositions();
-    this.pendingPositionCombines = [];
+    this.#pendingPositionCombines = [];
   }
 
   /** An instrument with a row that cannot be read keeps what was known of it: it is held all the same. */
-  private completeSnapshot(): Record<string, Position> {
-    const stored = Object.entries(this.context.store.getState().positions);
-    const kept = stored.filter(([, { instrumentId }]) => this.unreadableInstruments.has(instrumentId));
-    return Object.fromEntries([...this.pendingPositionsSnapshot, ...kept]);
+  #completeSnapshot(): Record<string, Position> {
+    const stored = Object.entries(this.#context.store.getState().positions);
+    const kept = stored.filter(([, { instrumentId }]) => this.#unreadableInstruments.has(instrumentId));
+    return Object.fromEntries([...this.#pendingPositionsSnapshot, ...kept]);
   }
 
-  private addPosition(row: Position): void {
+  #addPosition(row: Position): void {
     // The parts of a position differ. The same row once more is a repetition, and would double what is held.
     const text = JSON.stringify(row);
-    if (this.countedRows.has(text)) return;
-    this.countedRows.add(text);
+    if (this.#countedRows.has(text)) return;
+    this.#countedRows.add(text);
     const key = positionKey(row.instrumentId, row.posDirection, row.hedgeFlag);
-    const known = this.pendingPositionsSnapshot.get(key);
-    this.pendingPositionsSnapshot.set(key, known ? addUp(known, row) : row);
+    const known = this.#pendingPositionsSnapshot.get(key);
+    this.#pendingPositionsSnapshot.set(key, known ? addUp(known, row) : row);
   }
 }
 

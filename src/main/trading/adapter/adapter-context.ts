@@ -1,7 +1,7 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { QueryType } from '@/ctp-trading/vocabulary/query-types';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import type { GatewayData } from '../protocol/message';
 import type { QueryManager } from '../queries/query-manager';
 

@@ -39,156 +39,157 @@ interface BootstrapHooks {
  */
 export class BootstrapTracker {
   readonly settlement: SettlementFlow;
-  private readonly context: AdapterContext;
-  private readonly hooks: BootstrapHooks;
-  private latestReconciliation: ConnectionStatus | undefined;
-  private lastReconciliationSessionGeneration = 0;
-  private lastReconciliationRevision = 0;
-  private activeSessionGeneration = 0;
-  private acceptedBootstrapRevision = 0;
+  readonly #context: AdapterContext;
+  readonly #hooks: BootstrapHooks;
+  #latestReconciliation: ConnectionStatus | undefined;
+  #lastReconciliationSessionGeneration = 0;
+  #lastReconciliationRevision = 0;
+  #activeSessionGeneration = 0;
+  #acceptedBootstrapRevision = 0;
   /** The completion that trading was begun with. */
-  private handledBootstrapKey = '';
-  private bootstrapFailedLatched = false;
+  #handledBootstrapKey = '';
+  #bootstrapFailedLatched = false;
   /** Of a session that no connection status has told of yet. */
-  private pendingBootstrapFrame: BootstrapFrame | undefined;
-  private mainTdInstrumentQueryCount = 0;
+  #pendingBootstrapFrame: BootstrapFrame | undefined;
+  #mainTdInstrumentQueryCount = 0;
   /** The session that the user has logged out of: the gateway may still speak of it. */
-  private leftSessionGeneration = 0;
+  #leftSessionGeneration = 0;
 
   constructor(context: AdapterContext, hooks: BootstrapHooks) {
-    this.context = context;
-    this.hooks = hooks;
+    this.#context = context;
+    this.#hooks = hooks;
     this.settlement = new SettlementFlow(context, {
-      mayBeShown: () => this.isInPhase(AWAITING_USER_PHASE),
+      mayBeShown: () => this.#isInPhase(AWAITING_USER_PHASE),
       findExpectedGeneration: () => {
-        const pending = this.pendingBootstrapFrame;
+        const pending = this.#pendingBootstrapFrame;
         if (pending?.changes.bootstrapPhase === AWAITING_USER_PHASE) return pending.sessionGeneration;
-        return this.isInPhase('settlement', 'settlement.query_info')
-          ? this.activeSessionGeneration
+        return this.#isInPhase('settlement', 'settlement.query_info')
+          ? this.#activeSessionGeneration
           : undefined;
       },
     });
   }
 
   get sessionGeneration(): number {
-    return this.activeSessionGeneration;
+    return this.#activeSessionGeneration;
   }
 
   get latestStatus(): ConnectionStatus | undefined {
-    return this.latestReconciliation;
+    return this.#latestReconciliation;
   }
 
   reset(): void {
-    this.latestReconciliation = undefined;
-    this.lastReconciliationSessionGeneration = 0;
-    this.lastReconciliationRevision = 0;
-    this.activeSessionGeneration = 0;
-    this.acceptedBootstrapRevision = 0;
-    this.handledBootstrapKey = '';
-    this.bootstrapFailedLatched = false;
-    this.pendingBootstrapFrame = undefined;
-    this.mainTdInstrumentQueryCount = 0;
+    this.#latestReconciliation = undefined;
+    this.#lastReconciliationSessionGeneration = 0;
+    this.#lastReconciliationRevision = 0;
+    this.#activeSessionGeneration = 0;
+    this.#acceptedBootstrapRevision = 0;
+    this.#handledBootstrapKey = '';
+    this.#bootstrapFailedLatched = false;
+    this.#pendingBootstrapFrame = undefined;
+    this.#mainTdInstrumentQueryCount = 0;
     this.settlement.reset();
   }
 
   ignoreSession(generation: number): void {
-    this.leftSessionGeneration = generation;
+    this.#leftSessionGeneration = generation;
   }
 
   /** Yields the status as it now stands, with what came before it; nothing for one that is out of date. */
   accept(reported: ConnectionStatus): ConnectionStatus | undefined {
-    const { logger } = this.context;
-    if (this.isStaleReconciliation(reported)) {
+    const { logger } = this.#context;
+    if (this.#isStaleReconciliation(reported)) {
       logger.debug('忽略过期 connection.status', reported);
       return undefined;
     }
-    if (!this.bootstrapUpdateIsCurrent(reported)) {
+    if (!this.#bootstrapUpdateIsCurrent(reported)) {
       logger.debug('忽略过期 bootstrap connection.status', reported);
       return undefined;
     }
-    const status = this.applyPendingBootstrapFrame(reported);
+    const status = this.#applyPendingBootstrapFrame(reported);
     const { sessionGeneration, startupReconciliationRevision } = status;
-    if (sessionGeneration > this.lastReconciliationSessionGeneration) {
-      this.lastReconciliationSessionGeneration = sessionGeneration;
-      this.lastReconciliationRevision = 0;
+    if (sessionGeneration > this.#lastReconciliationSessionGeneration) {
+      this.#lastReconciliationSessionGeneration = sessionGeneration;
+      this.#lastReconciliationRevision = 0;
     }
-    if (startupReconciliationRevision > 0) this.lastReconciliationRevision = startupReconciliationRevision;
-    this.latestReconciliation = status;
+    if (startupReconciliationRevision > 0) this.#lastReconciliationRevision = startupReconciliationRevision;
+    this.#latestReconciliation = status;
     return status;
   }
 
   handleFrame(data: GatewayData): void {
-    const latest = this.latestReconciliation;
+    const latest = this.#latestReconciliation;
     const sessionGeneration = readNumberIfGiven(data.session_generation) ?? latest?.sessionGeneration ?? 0;
     if (sessionGeneration <= 0) return;
     const changes = readBootstrapChanges(data);
     const bootstrapRevision = readNumber(data.bootstrap_revision);
-    const isActive = sessionGeneration === this.activeSessionGeneration;
+    const isActive = sessionGeneration === this.#activeSessionGeneration;
     if (!isActive || latest?.sessionGeneration !== sessionGeneration) {
-      if (sessionGeneration >= this.activeSessionGeneration) {
-        this.keepPendingFrame({ sessionGeneration, bootstrapRevision, changes });
+      if (sessionGeneration >= this.#activeSessionGeneration) {
+        this.#keepPendingFrame({ sessionGeneration, bootstrapRevision, changes });
       }
       return;
     }
     const revision = bootstrapRevision || latest.bootstrapRevision;
     const status = { ...latest, ...changes, bootstrapRevision: revision };
-    if (!this.bootstrapUpdateIsCurrent(status)) return;
-    this.latestReconciliation = status;
+    if (!this.#bootstrapUpdateIsCurrent(status)) return;
+    this.#latestReconciliation = status;
     this.noteBootstrap(status);
   }
 
   noteBootstrap(status: ConnectionStatus): void {
-    if (!this.bootstrapUpdateIsCurrent(status)) return;
+    if (!this.#bootstrapUpdateIsCurrent(status)) return;
     const { sessionGeneration, bootstrapRevision } = status;
-    if (sessionGeneration > 0 && sessionGeneration === this.leftSessionGeneration) return;
-    if (sessionGeneration > 0 && sessionGeneration !== this.activeSessionGeneration) {
-      this.beginSession(sessionGeneration);
+    if (sessionGeneration > 0 && sessionGeneration === this.#leftSessionGeneration) return;
+    if (sessionGeneration > 0 && sessionGeneration !== this.#activeSessionGeneration) {
+      this.#beginSession(sessionGeneration);
     }
-    this.acceptedBootstrapRevision = Math.max(this.acceptedBootstrapRevision, bootstrapRevision);
+    this.#acceptedBootstrapRevision = Math.max(this.#acceptedBootstrapRevision, bootstrapRevision);
     if (status.bootstrapStatus === 'FAILED') {
-      this.failBootstrap(status);
+      this.#failBootstrap(status);
       return;
     }
     // After a failure, nothing of the same session is shown as going on.
-    if (this.bootstrapFailedLatched) return;
-    if (!this.mayEnterTrading(status)) {
-      this.showProgress(status);
+    if (this.#bootstrapFailedLatched) return;
+    if (!this.#mayEnterTrading(status)) {
+      this.#showProgress(status);
       return;
     }
-    const key = `${this.activeSessionGeneration}:${bootstrapRevision}`;
-    if (key === this.handledBootstrapKey) return;
-    this.handledBootstrapKey = key;
-    this.enterTrading(status);
+    const key = `${this.#activeSessionGeneration}:${bootstrapRevision}`;
+    if (key === this.#handledBootstrapKey) return;
+    this.#handledBootstrapKey = key;
+    this.#enterTrading(status);
   }
 
   /** Counts the instruments that a login waits for, on its status line. */
   noteMainTdInstrumentQueryCount({ source, queryPhase, count }: InstrumentBatchInfo): void {
-    const { store } = this.context;
+    const { store } = this.#context;
     const { initializationQuery, isLoggedIn, wsStatus } = store.getState();
     if (source !== 'query' || queryPhase !== 'bootstrap' || count <= 0) return;
     if (initializationQuery !== 'query.instrument') return;
-    this.mainTdInstrumentQueryCount = count;
+    this.#mainTdInstrumentQueryCount = count;
     if (!isLoggedIn) store.updateWSStatus(wsStatus, instrumentQueryText(count), 'preparing');
   }
 
-  private isStaleReconciliation(status: ConnectionStatus): boolean {
+  #isStaleReconciliation(status: ConnectionStatus): boolean {
     const { sessionGeneration: generation, startupReconciliationRevision: revision } = status;
-    const last = this.lastReconciliationSessionGeneration;
+    const last = this.#lastReconciliationSessionGeneration;
     if (generation <= 0 || last <= 0) return false;
     return (
-      generation < last || (generation === last && revision > 0 && revision < this.lastReconciliationRevision)
+      generation < last ||
+      (generation === last && revision > 0 && revision < this.#lastReconciliationRevision)
     );
   }
 
-  private bootstrapUpdateIsCurrent({ sessionGeneration, bootstrapRevision }: ConnectionStatus): boolean {
-    const active = this.activeSessionGeneration;
+  #bootstrapUpdateIsCurrent({ sessionGeneration, bootstrapRevision }: ConnectionStatus): boolean {
+    const active = this.#activeSessionGeneration;
     if (sessionGeneration <= 0 || active <= 0) return true;
     if (sessionGeneration !== active) return sessionGeneration > active;
-    return bootstrapRevision >= this.acceptedBootstrapRevision;
+    return bootstrapRevision >= this.#acceptedBootstrapRevision;
   }
 
-  private keepPendingFrame(frame: BootstrapFrame): void {
-    const pending = this.pendingBootstrapFrame;
+  #keepPendingFrame(frame: BootstrapFrame): void {
+    const pending = this.#pendingBootstrapFrame;
     const isOlder =
       pending &&
       (frame.sessionGeneration < pending.sessionGeneration ||
@@ -197,13 +198,13 @@ export class BootstrapTracker {
     if (isOlder) return;
     const awaitsUser = frame.changes.bootstrapPhase === AWAITING_USER_PHASE;
     this.settlement.dropPendingInfo(awaitsUser ? frame.sessionGeneration : undefined);
-    this.pendingBootstrapFrame = frame;
+    this.#pendingBootstrapFrame = frame;
   }
 
-  private applyPendingBootstrapFrame(status: ConnectionStatus): ConnectionStatus {
-    const frame = this.pendingBootstrapFrame;
+  #applyPendingBootstrapFrame(status: ConnectionStatus): ConnectionStatus {
+    const frame = this.#pendingBootstrapFrame;
     if (!frame || frame.sessionGeneration > status.sessionGeneration) return status;
-    this.pendingBootstrapFrame = undefined;
+    this.#pendingBootstrapFrame = undefined;
     const applies =
       frame.sessionGeneration === status.sessionGeneration &&
       frame.bootstrapRevision >= status.bootstrapRevision;
@@ -211,51 +212,51 @@ export class BootstrapTracker {
     return { ...status, ...frame.changes, bootstrapRevision: frame.bootstrapRevision };
   }
 
-  private isInPhase(phase: string, step?: string): boolean {
-    const latest = this.latestReconciliation;
+  #isInPhase(phase: string, step?: string): boolean {
+    const latest = this.#latestReconciliation;
     return (
-      !this.bootstrapFailedLatched &&
+      !this.#bootstrapFailedLatched &&
       latest?.bootstrapPhase === phase &&
-      latest.sessionGeneration === this.activeSessionGeneration &&
+      latest.sessionGeneration === this.#activeSessionGeneration &&
       (step === undefined || latest.bootstrapStep === step)
     );
   }
 
-  private beginSession(generation: number): void {
-    this.hooks.onNewSession();
-    this.mainTdInstrumentQueryCount = 0;
-    this.activeSessionGeneration = generation;
-    this.acceptedBootstrapRevision = 0;
-    this.handledBootstrapKey = '';
-    this.bootstrapFailedLatched = false;
+  #beginSession(generation: number): void {
+    this.#hooks.onNewSession();
+    this.#mainTdInstrumentQueryCount = 0;
+    this.#activeSessionGeneration = generation;
+    this.#acceptedBootstrapRevision = 0;
+    this.#handledBootstrapKey = '';
+    this.#bootstrapFailedLatched = false;
     this.settlement.clearPresentation();
   }
 
-  private failBootstrap({ bootstrapError }: ConnectionStatus): void {
-    const { store } = this.context;
-    const isFirstFailure = !this.bootstrapFailedLatched;
-    this.bootstrapFailedLatched = true;
-    endFailedLogin(this.context);
+  #failBootstrap({ bootstrapError }: ConnectionStatus): void {
+    const { store } = this.#context;
+    const isFirstFailure = !this.#bootstrapFailedLatched;
+    this.#bootstrapFailedLatched = true;
+    endFailedLogin(this.#context);
     this.settlement.dropPendingInfo();
     this.settlement.clearPresentation();
     store.updateInitializationQuery('');
     store.updateWSStatus('connected', bootstrapFailureText(bootstrapError), 'preparation-failed');
-    if (isFirstFailure && bootstrapError === SETTLEMENT_DECLINED) this.hooks.onBootstrapDeclineLogout?.();
+    if (isFirstFailure && bootstrapError === SETTLEMENT_DECLINED) this.#hooks.onBootstrapDeclineLogout?.();
   }
 
-  private mayEnterTrading({ sessionGeneration, bootstrapStatus, traderLoggedIn }: ConnectionStatus): boolean {
+  #mayEnterTrading({ sessionGeneration, bootstrapStatus, traderLoggedIn }: ConnectionStatus): boolean {
     return (
       bootstrapStatus === 'COMPLETE' &&
-      sessionGeneration === this.activeSessionGeneration &&
+      sessionGeneration === this.#activeSessionGeneration &&
       // A session that has ended stays complete on record.
       traderLoggedIn === true
     );
   }
 
-  private showProgress(status: ConnectionStatus): void {
-    const { store, login } = this.context;
+  #showProgress(status: ConnectionStatus): void {
+    const { store, login } = this.#context;
     if (store.getState().isLoggedIn) {
-      this.publishReconnectQuery(status);
+      this.#publishReconnectQuery(status);
       return;
     }
     if (status.traderLoggedIn !== true) return;
@@ -270,14 +271,14 @@ export class BootstrapTracker {
       store.updateInitializationQuery(bootstrapStep);
     }
     if (bootstrapStep === HIDDEN_STEP) return;
-    if (bootstrapStep !== 'query.instrument') this.mainTdInstrumentQueryCount = 0;
-    const text = bootstrapStatusText(status, this.mainTdInstrumentQueryCount);
+    if (bootstrapStep !== 'query.instrument') this.#mainTdInstrumentQueryCount = 0;
+    const text = bootstrapStatusText(status, this.#mainTdInstrumentQueryCount);
     store.updateWSStatus('connected', text, 'preparing');
   }
 
   /** What the windows show while a running session is restored behind their overlay. */
-  private publishReconnectQuery({ bootstrapStatus, bootstrapPhase, bootstrapStep }: ConnectionStatus): void {
-    const { store } = this.context;
+  #publishReconnectQuery({ bootstrapStatus, bootstrapPhase, bootstrapStep }: ConnectionStatus): void {
+    const { store } = this.#context;
     const { connectionOverlay, initializationQuery } = store.getState();
     if (connectionOverlay !== 'ctp') return;
     if (bootstrapStatus !== 'RUNNING') {
@@ -289,8 +290,8 @@ export class BootstrapTracker {
     if (bootstrapStepLabel(step) && step !== initializationQuery) store.updateInitializationQuery(step);
   }
 
-  private enterTrading(status: ConnectionStatus): void {
-    const { store, login, emitter } = this.context;
+  #enterTrading(status: ConnectionStatus): void {
+    const { store, login, emitter } = this.#context;
     login.isInitializing = false;
     login.isWaitingCtpReconnect = false;
     store.updateInitializationQuery('');
@@ -298,11 +299,11 @@ export class BootstrapTracker {
     store.updateWSStatus('connected', '登录成功！', 'logged-in');
     store.updateLoginStatus(true, false);
     emitter.emit('bootstrapCompleted', {
-      sessionGeneration: this.activeSessionGeneration,
+      sessionGeneration: this.#activeSessionGeneration,
       bootstrapRevision: status.bootstrapRevision,
       refreshInstrumentCatalog: needsInstrumentRefresh(status) || store.getState().instruments.length === 0,
     });
-    this.hooks.onReady();
+    this.#hooks.onReady();
   }
 }
 

@@ -14,24 +14,24 @@ export interface InstrumentBatchInfo {
 
 /** Exchanges, products, instruments and the terms of the broker. */
 export class CatalogMessages {
-  private readonly context: AdapterContext;
-  private readonly getSessionGeneration: () => number;
-  private readonly onInstrumentBatch: (info: InstrumentBatchInfo) => void;
-  private instrumentListBuffer: readonly Instrument[] = [];
-  private brokerTradingParamsBuffer: readonly BrokerTradingParams[] = [];
+  readonly #context: AdapterContext;
+  readonly #getSessionGeneration: () => number;
+  readonly #onInstrumentBatch: (info: InstrumentBatchInfo) => void;
+  #instrumentListBuffer: readonly Instrument[] = [];
+  #brokerTradingParamsBuffer: readonly BrokerTradingParams[] = [];
 
   constructor(
     context: AdapterContext,
     getSessionGeneration: () => number,
     onInstrumentBatch: (info: InstrumentBatchInfo) => void,
   ) {
-    this.context = context;
-    this.getSessionGeneration = getSessionGeneration;
-    this.onInstrumentBatch = onInstrumentBatch;
+    this.#context = context;
+    this.#getSessionGeneration = getSessionGeneration;
+    this.#onInstrumentBatch = onInstrumentBatch;
   }
 
   handleExchanges(data: GatewayData): void {
-    const { emitter, queries } = this.context;
+    const { emitter, queries } = this.#context;
     const exchanges = readItems(data).map(
       (row): Exchange => ({
         exchangeId: readText(row.exchange_id),
@@ -43,14 +43,14 @@ export class CatalogMessages {
   }
 
   handleProducts(data: GatewayData): void {
-    const { emitter, queries } = this.context;
+    const { emitter, queries } = this.#context;
     emitter.emit('productsQueried', { products: mapProducts(data) });
     queries.onQueryDone('query.product');
   }
 
   handleInvestor(data: GatewayData): void {
     if (!readIsLast(data)) return;
-    const { emitter, queries } = this.context;
+    const { emitter, queries } = this.#context;
     queries.onQueryDone('query.investor');
     emitter.emit('investorQueried', {
       investorName: readText(data.investor_name),
@@ -59,7 +59,7 @@ export class CatalogMessages {
   }
 
   handleBrokerTradingParams(data: GatewayData): void {
-    const { emitter, queries, logger } = this.context;
+    const { emitter, queries, logger } = this.#context;
     const row: BrokerTradingParams = {
       brokerId: readText(data.broker_id),
       investorId: readText(data.investor_id),
@@ -71,8 +71,8 @@ export class CatalogMessages {
       isLast: readIsLast(data),
     };
     logger.info('BrokerTradingParams received', row);
-    const rows = [...this.brokerTradingParamsBuffer, row];
-    this.brokerTradingParamsBuffer = row.isLast ? [] : rows;
+    const rows = [...this.#brokerTradingParamsBuffer, row];
+    this.#brokerTradingParamsBuffer = row.isLast ? [] : rows;
     if (!row.isLast) return;
     const params = chooseBrokerTradingParams(rows);
     logger.info('BrokerTradingParams selected', params);
@@ -81,8 +81,8 @@ export class CatalogMessages {
   }
 
   handleInstruments(data: GatewayData): void {
-    const { emitter, logger } = this.context;
-    const activeGeneration = this.getSessionGeneration();
+    const { emitter, logger } = this.#context;
+    const activeGeneration = this.#getSessionGeneration();
     const sessionGeneration = readNumberIfGiven(data.session_generation);
     if (sessionGeneration !== undefined && activeGeneration > 0 && sessionGeneration !== activeGeneration) {
       return;
@@ -97,9 +97,9 @@ export class CatalogMessages {
     logger.debug('Instrument list batch received', info);
 
     const startsAnew = offset === 0 || (offset === undefined && batch.length === 0 && isLast);
-    this.instrumentListBuffer = startsAnew ? batch : this.instrumentListBuffer.concat(batch);
-    const instruments = this.instrumentListBuffer;
-    this.onInstrumentBatch({ source, queryPhase, count: readPlainNumber(totalCount) || instruments.length });
+    this.#instrumentListBuffer = startsAnew ? batch : this.#instrumentListBuffer.concat(batch);
+    const instruments = this.#instrumentListBuffer;
+    this.#onInstrumentBatch({ source, queryPhase, count: readPlainNumber(totalCount) || instruments.length });
     emitter.emit('instrumentsQueried', {
       instruments,
       isLast,
@@ -113,7 +113,7 @@ export class CatalogMessages {
 
     this.dropInstruments();
     if (source === 'cache') return;
-    const owner = findInstrumentQueryOwner(this.context);
+    const owner = findInstrumentQueryOwner(this.#context);
     if (owner) owner.onQueryDone('query.instrument');
     else if (queryPhase === 'background') {
       logger.warn('instrument.list received without active query.instrument owner');
@@ -121,12 +121,12 @@ export class CatalogMessages {
   }
 
   dropInstruments(): void {
-    this.instrumentListBuffer = [];
+    this.#instrumentListBuffer = [];
   }
 
   reset(): void {
     this.dropInstruments();
-    this.brokerTradingParamsBuffer = [];
+    this.#brokerTradingParamsBuffer = [];
   }
 }
 

@@ -11,33 +11,33 @@ interface ConnectionHooks {
 
 /** What the reports on the fronts and the login mean for the session on the screen. */
 export class ConnectionRules {
-  private readonly context: AdapterContext;
-  private readonly hooks: ConnectionHooks;
+  readonly #context: AdapterContext;
+  readonly #hooks: ConnectionHooks;
 
   constructor(context: AdapterContext, hooks: ConnectionHooks) {
-    this.context = context;
-    this.hooks = hooks;
+    this.#context = context;
+    this.#hooks = hooks;
   }
 
   apply(status: ConnectionStatus): void {
-    this.takeSiteAndDay(status);
-    if (this.context.login.isLoggingOut) {
-      this.followLogout(status);
+    this.#takeSiteAndDay(status);
+    if (this.#context.login.isLoggingOut) {
+      this.#followLogout(status);
       return;
     }
-    this.context.store.updateFrontConnection(status);
-    if (this.endsHere(status) || this.needsLogin(status) || this.losesTrader(status)) return;
+    this.#context.store.updateFrontConnection(status);
+    if (this.#endsHere(status) || this.#needsLogin(status) || this.#losesTrader(status)) return;
     if (status.traderLoggedIn === true) {
-      this.greetTrader();
-      if (this.hooks.isChangingPassword()) return;
+      this.#greetTrader();
+      if (this.#hooks.isChangingPassword()) return;
     }
     // A session that has ended is not kept open for want of quotes.
-    if (this.losesLogin(status) || this.losesMarket(status)) return;
-    this.recover(status);
+    if (this.#losesLogin(status) || this.#losesMarket(status)) return;
+    this.#recover(status);
   }
 
-  private takeSiteAndDay({ siteId, tradingDay }: ConnectionStatus): void {
-    const { emitter, store } = this.context;
+  #takeSiteAndDay({ siteId, tradingDay }: ConnectionStatus): void {
+    const { emitter, store } = this.#context;
     if (siteId) {
       const sites = store.getState().sites.map((site) => ({ ...site, isCurrent: site.siteId === siteId }));
       emitter.emit('siteListReceived', { sites, currentSiteId: siteId });
@@ -45,130 +45,130 @@ export class ConnectionRules {
     if (tradingDay) store.updateTradingDay(tradingDay);
   }
 
-  private followLogout(status: ConnectionStatus): void {
-    const { login, logger } = this.context;
+  #followLogout(status: ConnectionStatus): void {
+    const { login, logger } = this.#context;
     if (status.traderLoggedIn === true || status.mdLoggedIn === true) {
       logger.debug('退出登录进行中，忽略中间连接状态:', status);
       return;
     }
     logger.debug('CTP logout 完成');
     login.isLoggingOut = false;
-    this.hooks.onLogoutCompleted?.();
+    this.#hooks.onLogoutCompleted?.();
   }
 
   /** The gateway ends the session, or has lost the site altogether. */
-  private endsHere({ sessionLifecycle, siteConnected }: ConnectionStatus): boolean {
-    const { login, store } = this.context;
+  #endsHere({ sessionLifecycle, siteConnected }: ConnectionStatus): boolean {
+    const { login, store } = this.#context;
     if (sessionLifecycle === 'ENDING') {
       login.isWaitingCtpReconnect = true;
       login.isManualLoginInFlight = false;
-      this.stopInitializing();
-      this.resetQueries();
+      this.#stopInitializing();
+      this.#resetQueries();
       return true;
     }
     if (siteConnected !== false) return false;
-    if (store.getState().isLoggedIn) this.expireSession();
+    if (store.getState().isLoggedIn) this.#expireSession();
     return true;
   }
 
   /** Whatever the state of the fronts: there is nothing to wait for. */
-  private needsLogin({ isLoginRequired }: ConnectionStatus): boolean {
-    if (!isLoginRequired || !this.hasLogin()) return false;
-    if (!this.context.login.isManualLoginInFlight) this.expireSession();
+  #needsLogin({ isLoginRequired }: ConnectionStatus): boolean {
+    if (!isLoginRequired || !this.#hasLogin()) return false;
+    if (!this.#context.login.isManualLoginInFlight) this.#expireSession();
     return true;
   }
 
-  private losesTrader(status: ConnectionStatus): boolean {
+  #losesTrader(status: ConnectionStatus): boolean {
     if (status.traderConnected !== false) return false;
-    const { login, emitter } = this.context;
+    const { login, emitter } = this.#context;
     login.traderConnected = false;
     login.traderConnectionInitialized = true;
     const marketIsDown = isMarketDown(status);
-    if (!this.hasSession()) {
-      this.showFront('disconnected', marketIsDown ? 'fronts-down' : 'trader-down');
+    if (!this.#hasSession()) {
+      this.#showFront('disconnected', marketIsDown ? 'fronts-down' : 'trader-down');
       return true;
     }
-    this.stopInitializing();
+    this.#stopInitializing();
     login.isWaitingCtpReconnect = true;
-    this.resetQueries();
+    this.#resetQueries();
     emitter.emit('traderDisconnected');
     if (marketIsDown) emitter.emit('mdDisconnected');
     return true;
   }
 
-  private greetTrader(): void {
-    const { login, store, emitter } = this.context;
+  #greetTrader(): void {
+    const { login, store, emitter } = this.#context;
     // From now on a logout is the end of this session, no longer that of the one before.
     login.isManualLoginInFlight = false;
     const hasRecovered = login.traderConnectionInitialized && !login.traderConnected;
     login.traderConnectionInitialized = true;
     login.traderConnected = true;
-    if (hasRecovered) this.showFront('connected', 'trader-recovered');
+    if (hasRecovered) this.#showFront('connected', 'trader-recovered');
     if (login.loginSuccessEmitted) return;
     login.loginSuccessEmitted = true;
     emitter.emit('loginSuccess', {
       userId: store.getState().account.accountId,
-      isChangePassword: this.hooks.isChangingPassword(),
+      isChangePassword: this.#hooks.isChangingPassword(),
     });
   }
 
-  private losesMarket(status: ConnectionStatus): boolean {
+  #losesMarket(status: ConnectionStatus): boolean {
     if (!isMarketDown(status)) return false;
-    if (this.hasSession()) {
-      this.context.logger.warn('行情前置未连接，保留交易会话并继续恢复/展示交易数据');
-      this.context.emitter.emit('mdDisconnected');
+    if (this.#hasSession()) {
+      this.#context.logger.warn('行情前置未连接，保留交易会话并继续恢复/展示交易数据');
+      this.#context.emitter.emit('mdDisconnected');
     }
     return true;
   }
 
-  private losesLogin({ traderLoggedIn }: ConnectionStatus): boolean {
+  #losesLogin({ traderLoggedIn }: ConnectionStatus): boolean {
     if (traderLoggedIn !== false) return false;
-    const { login, emitter } = this.context;
+    const { login, emitter } = this.#context;
     if (login.isWaitingCtpReconnect) emitter.emit('ctpReconnectWaiting');
-    else if (this.hasLogin() && !login.isManualLoginInFlight) this.expireSession();
+    else if (this.#hasLogin() && !login.isManualLoginInFlight) this.#expireSession();
     return true;
   }
 
-  private recover({ traderLoggedIn, traderReady }: ConnectionStatus): void {
-    const { login, store } = this.context;
+  #recover({ traderLoggedIn, traderReady }: ConnectionStatus): void {
+    const { login, store } = this.#context;
     if (traderLoggedIn === true) login.isWaitingCtpReconnect = false;
     const { isLoggedIn, connectionOverlay, statusCode } = store.getState();
     if (!isLoggedIn || traderReady !== true) return;
     if (connectionOverlay !== 'ctp' && connectionOverlay !== 'backend') return;
-    this.showFront('connected', recoveredFrom(statusCode));
+    this.#showFront('connected', recoveredFrom(statusCode));
     store.updateConnectionOverlay(null);
   }
 
-  private showFront(status: 'connected' | 'disconnected', code: FrontCode): void {
-    this.context.store.updateWSStatus(status, CONNECTION_TEXTS[code], code);
+  #showFront(status: 'connected' | 'disconnected', code: FrontCode): void {
+    this.#context.store.updateWSStatus(status, CONNECTION_TEXTS[code], code);
   }
 
   /** There is a session to lose: the user trades in it, or has confirmed its statement. */
-  private hasSession(): boolean {
-    return this.context.store.getState().isLoggedIn || this.context.login.isSettlementConfirmed;
+  #hasSession(): boolean {
+    return this.#context.store.getState().isLoggedIn || this.#context.login.isSettlementConfirmed;
   }
 
   /** The trader was logged in when he was last heard of, or about to be. */
-  private hasLogin(): boolean {
-    const { store, login } = this.context;
+  #hasLogin(): boolean {
+    const { store, login } = this.#context;
     const { isLoggedIn, isInitializing } = store.getState();
     return isLoggedIn || isInitializing || login.loginSuccessEmitted;
   }
 
-  private expireSession(): void {
-    this.hooks.forgetSession();
-    this.resetQueries();
-    this.context.emitter.emit('sessionExpired');
+  #expireSession(): void {
+    this.#hooks.forgetSession();
+    this.#resetQueries();
+    this.#context.emitter.emit('sessionExpired');
   }
 
-  private stopInitializing(): void {
-    this.context.login.isInitializing = false;
-    this.context.store.updateInitializationQuery('');
+  #stopInitializing(): void {
+    this.#context.login.isInitializing = false;
+    this.#context.store.updateInitializationQuery('');
   }
 
-  private resetQueries(): void {
-    this.context.queries.reset();
-    this.context.metadataQueries?.reset();
+  #resetQueries(): void {
+    this.#context.queries.reset();
+    this.#context.metadataQueries?.reset();
   }
 }
 

@@ -17,96 +17,96 @@ const SUBMIT_STATES_OF_ACCOUNT: readonly string[] = ['ACCEPTED', 'INSERT_REJECTE
 
 /** Reports on orders, exercise orders and trades: answers to queries as well as live news. */
 export class OrderMessages {
-  private readonly context: AdapterContext;
-  private readonly followUps: FollowUpQueries;
-  private readonly answers: ReconciliationHold;
-  private readonly incompleteAnswers: IncompleteAnswers;
-  private readonly accountRefreshOrderKeys = new Set<string>();
+  readonly #context: AdapterContext;
+  readonly #followUps: FollowUpQueries;
+  readonly #answers: ReconciliationHold;
+  readonly #incompleteAnswers: IncompleteAnswers;
+  readonly #accountRefreshOrderKeys = new Set<string>();
   // Reports come again without news, also after a login that brings the same session back.
-  private readonly accountRefreshExecOrderKeys = new Set<string>();
-  private readonly execOrderChanges = new Set<string>();
-  private readonly reportedRejections = new Set<string>();
+  readonly #accountRefreshExecOrderKeys = new Set<string>();
+  readonly #execOrderChanges = new Set<string>();
+  readonly #reportedRejections = new Set<string>();
 
   constructor(context: AdapterContext, followUps: FollowUpQueries, answers: ReconciliationHold) {
-    this.context = context;
-    this.followUps = followUps;
-    this.answers = answers;
-    this.incompleteAnswers = new IncompleteAnswers(context.queries);
+    this.#context = context;
+    this.#followUps = followUps;
+    this.#answers = answers;
+    this.#incompleteAnswers = new IncompleteAnswers(context.queries);
   }
 
   reset(): void {
-    this.accountRefreshOrderKeys.clear();
+    this.#accountRefreshOrderKeys.clear();
   }
 
   /** The next account's orders may have the same numbers. */
   leaveSession(): void {
-    this.accountRefreshExecOrderKeys.clear();
-    this.execOrderChanges.clear();
-    this.reportedRejections.clear();
+    this.#accountRefreshExecOrderKeys.clear();
+    this.#execOrderChanges.clear();
+    this.#reportedRejections.clear();
   }
 
   handleOrder(data: GatewayData): void {
     const isQueryResponse = readFlag(data.is_query_response);
-    const order = readRow(this.context, () => mapOrder(data), this.askAgain('query.orders', data));
+    const order = readRow(this.#context, () => mapOrder(data), this.#askAgain('query.orders', data));
     if (order) {
       const eventSource = isQueryResponse ? 'query' : 'realtime';
-      this.context.emitter.emit('orderUpdated', { order, eventSource });
-      this.reportInfoRate(order.instrumentId, data);
+      this.#context.emitter.emit('orderUpdated', { order, eventSource });
+      this.#reportInfoRate(order.instrumentId, data);
     }
     if (isQueryResponse) {
-      if (readIsLast(data)) this.context.emitter.emit('ordersQueried');
-      this.endAnswer('query.orders', data);
+      if (readIsLast(data)) this.#context.emitter.emit('ordersQueried');
+      this.#endAnswer('query.orders', data);
       return;
     }
-    if (this.context.login.isInitializing) return;
+    if (this.#context.login.isInitializing) return;
     const status = normalizeOrderStatus(data.order_status);
-    const isNew = status === 'SUBMITTED' && this.isNewOrder(data);
+    const isNew = status === 'SUBMITTED' && this.#isNewOrder(data);
     if (status === 'CANCELED') {
-      this.reportRejection(data, order);
-      this.followUps.queryAccountAfterOrder('order_canceled');
+      this.#reportRejection(data, order);
+      this.#followUps.queryAccountAfterOrder('order_canceled');
     } else if (isNew) {
-      this.followUps.queryAccountAfterOrder('order_submitted');
+      this.#followUps.queryAccountAfterOrder('order_submitted');
     }
     // Orders that close a position freeze it, and their end sets it free.
     // One that cannot be read may be among them.
     const mayClose = order?.offset !== 'OPEN';
-    if (mayClose && (isNew || status === 'CANCELED')) this.followUps.queryPositionsSoon();
+    if (mayClose && (isNew || status === 'CANCELED')) this.#followUps.queryPositionsSoon();
   }
 
   handleTrade(data: GatewayData): void {
-    const { emitter, store } = this.context;
+    const { emitter, store } = this.#context;
     const isQueryResponse = readFlag(data.is_query_response);
     const { instruments } = store.getState();
     const trade = readRow(
-      this.context,
+      this.#context,
       () => mapTrade(data, instruments),
-      this.askAgain('query.trades', data),
+      this.#askAgain('query.trades', data),
     );
     if (trade) {
       emitter.emit('tradeExecuted', { trade });
-      this.reportInfoRate(trade.instrumentId, data);
+      this.#reportInfoRate(trade.instrumentId, data);
     }
-    if (isQueryResponse) this.endAnswer('query.trades', data);
+    if (isQueryResponse) this.#endAnswer('query.trades', data);
     const eventSource = readText(data.event_source);
     const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
-    if (isRealtime && readText(data.instrument_id)) this.followUps.queryPositionsSoon();
+    if (isRealtime && readText(data.instrument_id)) this.#followUps.queryPositionsSoon();
   }
 
   handleExecOrder(data: GatewayData): void {
-    const { emitter, login } = this.context;
+    const { emitter, login } = this.#context;
     const isQueryResponse = readFlag(data.is_query_response);
     const execOrder = readRow(
-      this.context,
+      this.#context,
       () => mapExecOrder(data),
-      this.askAgain('query.exec_orders', data),
+      this.#askAgain('query.exec_orders', data),
     );
     if (execOrder) {
       emitter.emit('execOrderUpdated', { execOrder, eventSource: isQueryResponse ? 'query' : 'realtime' });
     }
     if (isQueryResponse) {
       if (!readIsLast(data)) return;
-      this.context.queries.onQueryDone('query.exec_orders');
-      this.incompleteAnswers.end('query.exec_orders');
+      this.#context.queries.onQueryDone('query.exec_orders');
+      this.#incompleteAnswers.end('query.exec_orders');
       return;
     }
     if (login.isInitializing) return;
@@ -128,53 +128,53 @@ export class OrderMessages {
     const movesFunds =
       EXEC_RESULTS_OF_ACCOUNT.includes(execResult) || SUBMIT_STATES_OF_ACCOUNT.includes(submitStatus);
     if (!movesFunds || !id) return;
-    const key = this.keyOfDay(id, data);
+    const key = this.#keyOfDay(id, data);
     const change = `${key}|${execResult}|${submitStatus}`;
-    if (this.execOrderChanges.has(change)) return;
-    this.execOrderChanges.add(change);
+    if (this.#execOrderChanges.has(change)) return;
+    this.#execOrderChanges.add(change);
     // Nobody can close what is declared; a withdrawal sets it free.
-    this.followUps.queryPositionsSoon();
-    if (this.accountRefreshExecOrderKeys.has(key)) return;
-    this.accountRefreshExecOrderKeys.add(key);
-    this.followUps.queryAccountAfterExecOrder();
+    this.#followUps.queryPositionsSoon();
+    if (this.#accountRefreshExecOrderKeys.has(key)) return;
+    this.#accountRefreshExecOrderKeys.add(key);
+    this.#followUps.queryAccountAfterExecOrder();
   }
 
   /** What cannot be read must not leave an old state on the screen. */
-  private askAgain(type: 'query.orders' | 'query.trades' | 'query.exec_orders', data: GatewayData) {
+  #askAgain(type: 'query.orders' | 'query.trades' | 'query.exec_orders', data: GatewayData) {
     return () => {
-      if (readFlag(data.is_query_response)) this.incompleteAnswers.noteUnreadable(type);
-      else this.context.queries.enqueue({ type, source: 'unreadable_report' });
+      if (readFlag(data.is_query_response)) this.#incompleteAnswers.noteUnreadable(type);
+      else this.#context.queries.enqueue({ type, source: 'unreadable_report' });
     };
   }
 
-  private endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {
+  #endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {
     if (!readIsLast(data)) return;
-    if (!this.answers.holdBack(type)) this.context.queries.onQueryDone(type);
-    this.incompleteAnswers.end(type);
+    if (!this.#answers.holdBack(type)) this.#context.queries.onQueryDone(type);
+    this.#incompleteAnswers.end(type);
   }
 
-  private reportInfoRate(instrumentId: string, data: GatewayData): void {
+  #reportInfoRate(instrumentId: string, data: GatewayData): void {
     const stats = mapInfoRateStats(instrumentId, data.inforate);
     if (!stats) return;
-    const { emitter, store } = this.context;
+    const { emitter, store } = this.#context;
     const known = store.getState().infoRateStats[instrumentId]?.infoCount ?? 0;
     // Rows can come late. Counts only grow, and begin anew with the trading day.
     if (stats.infoCount >= known) emitter.emit('infoRateUpdated', { instrumentId, stats });
   }
 
   /** The counter reports a refused order as cancelled; only its words tell the difference. */
-  private reportRejection(data: GatewayData, order: Order | null): void {
+  #reportRejection(data: GatewayData, order: Order | null): void {
     const statusMessage = readText(data.status_msg);
     if (!isOrderRejectedStatusMessage(statusMessage)) return;
     if (order?.orderId) {
       // The counter may say it again, and two notices would look like two orders.
-      const key = this.keyOfDay(order.orderId, data);
-      if (this.reportedRejections.has(key)) return;
-      this.reportedRejections.add(key);
+      const key = this.#keyOfDay(order.orderId, data);
+      if (this.#reportedRejections.has(key)) return;
+      this.#reportedRejections.add(key);
     }
     const errorCode = readErrorCode(data.error_id ?? readRecord(data.error).code);
     const orderDetail = mapOrderErrorDetail(data);
-    this.context.emitter.emit('orderError', {
+    this.#context.emitter.emit('orderError', {
       context: 'OrderRejected',
       message: `下单失败: ${statusMessage}`,
       ...(errorCode !== undefined && { errorCode }),
@@ -183,15 +183,15 @@ export class OrderMessages {
   }
 
   /** Every exchange counts its orders from 1, and anew every day. */
-  private keyOfDay(id: string, data: GatewayData): string {
-    return `${this.context.store.getState().tradingDay}|${readText(data.exchange_id)}|${id}`;
+  #keyOfDay(id: string, data: GatewayData): string {
+    return `${this.#context.store.getState().tradingDay}|${readText(data.exchange_id)}|${id}`;
   }
 
-  private isNewOrder(data: GatewayData): boolean {
+  #isNewOrder(data: GatewayData): boolean {
     const id = readText(data.order_sys_id) || readText(data.client_order_id) || readText(data.order_ref);
-    const key = this.keyOfDay(id, data);
-    if (!id || this.accountRefreshOrderKeys.has(key)) return false;
-    this.accountRefreshOrderKeys.add(key);
+    const key = this.#keyOfDay(id, data);
+    if (!id || this.#accountRefreshOrderKeys.has(key)) return false;
+    this.#accountRefreshOrderKeys.add(key);
     return true;
   }
 }

@@ -49,7 +49,10 @@ describe('answers to queries', () => {
     receive('position.update', { ...POSITION, position: 3, today_position: 3, use_margin: 10 });
     receive('position.update', { ...POSITION, position: 2, yd_position: 2, use_margin: 5, ...LAST });
     expect(store.getState().positions['rb2610-LONG-SPECULATION']).toMatchObject({
-      ...{ position: 5, todayPosition: 3, ydPosition: 2, useMargin: 15 },
+      position: 5,
+      todayPosition: 3,
+      ydPosition: 2,
+      useMargin: 15,
     });
   });
 
@@ -291,8 +294,10 @@ describe('failures', () => {
     const { receive, store } = openAdapterDesk({ connectionOverlay: 'recovering', isInitializing: true });
     receive('error', { context: 'Login' });
     expect(store.getState()).toMatchObject({
-      ...{ wsStatus: 'disconnected', statusMessage: '登录失败: 未知错误' },
-      ...{ isInitializing: false, connectionOverlay: 'ctp' },
+      wsStatus: 'disconnected',
+      statusMessage: '登录失败: 未知错误',
+      isInitializing: false,
+      connectionOverlay: 'ctp',
     });
   });
 });
@@ -334,7 +339,9 @@ describe('the connection status', () => {
 
   it('takes the overlay away once the trader is ready again', () => {
     const { receive, store } = openAdapterDesk({
-      ...{ isLoggedIn: true, connectionOverlay: 'ctp', statusCode: 'market-down' },
+      isLoggedIn: true,
+      connectionOverlay: 'ctp',
+      statusCode: 'market-down',
     });
     receive('connection.status', SESSION);
     expect(store.getState()).toMatchObject({ connectionOverlay: null, statusMessage: '行情前置已恢复连接' });
@@ -462,7 +469,8 @@ describe('the preparation of a login', () => {
     receive('bootstrap.settlement.decline.ack', { success: false, error: { message: '超时' } });
     receive('settlement.info', { content: '乙', ...LAST });
     expect(store.getState()).toMatchObject({
-      ...{ statusMessage: '取消结算确认失败: 超时', initializationQuery: 'settlement.awaiting_user' },
+      statusMessage: '取消结算确认失败: 超时',
+      initializationQuery: 'settlement.awaiting_user',
       settlement: { content: '甲乙', loading: false, confirmed: false },
     });
     for (let report = 0; report < 2; report += 1) {

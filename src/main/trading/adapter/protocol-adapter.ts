@@ -1,7 +1,7 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { isRecord } from '@/shared-core/records';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import { mapSites } from '../protocol/map-sites';
 import type { GatewayData, GatewayMessage } from '../protocol/message';
 import { readError, readFlag, readText } from '../protocol/read-values';
@@ -43,21 +43,21 @@ const IGNORED_TYPES = ['md.unsubscribe.ack', 'instrument_commission_rate.info'];
  * gateway.
  */
 export class ProtocolAdapter {
-  private readonly config: ProtocolAdapterConfig;
-  private readonly context: AdapterContext;
-  private readonly followUps: FollowUpQueries;
-  private readonly reconciliation: ReconciliationHold;
-  private readonly catalog: CatalogMessages;
-  private readonly account: AccountMessages;
-  private readonly orders: OrderMessages;
-  private readonly bootstrap: BootstrapTracker;
-  private readonly connectionRules: ConnectionRules;
-  private readonly handlers: ReadonlyMap<string, MessageHandler>;
+  readonly #config: ProtocolAdapterConfig;
+  readonly #context: AdapterContext;
+  readonly #followUps: FollowUpQueries;
+  readonly #reconciliation: ReconciliationHold;
+  readonly #catalog: CatalogMessages;
+  readonly #account: AccountMessages;
+  readonly #orders: OrderMessages;
+  readonly #bootstrap: BootstrapTracker;
+  readonly #connectionRules: ConnectionRules;
+  readonly #handlers: ReadonlyMap<string, MessageHandler>;
   /** The link was lost and replaced under a running session. */
-  private hasNewLink = false;
+  #hasNewLink = false;
 
   constructor(config: ProtocolAdapterConfig) {
-    this.config = config;
+    this.#config = config;
     const context: AdapterContext = {
       emitter: config.eventEmitter,
       store: config.tradingStore,
@@ -66,100 +66,104 @@ export class ProtocolAdapter {
       logger: config.logger ?? console,
       login: { ...NO_LOGIN },
     };
-    this.context = context;
-    const getSessionGeneration = () => this.bootstrap.sessionGeneration;
+    this.#context = context;
+    const getSessionGeneration = () => this.#bootstrap.sessionGeneration;
 
-    this.followUps = new FollowUpQueries(context);
-    this.reconciliation = new ReconciliationHold(context);
-    this.account = new AccountMessages(context, this.followUps, this.reconciliation, getSessionGeneration);
-    this.orders = new OrderMessages(context, this.followUps, this.reconciliation);
-    this.catalog = new CatalogMessages(context, getSessionGeneration, (batch) =>
-      this.bootstrap.noteMainTdInstrumentQueryCount(batch),
+    this.#followUps = new FollowUpQueries(context);
+    this.#reconciliation = new ReconciliationHold(context);
+    this.#account = new AccountMessages(context, this.#followUps, this.#reconciliation, getSessionGeneration);
+    this.#orders = new OrderMessages(context, this.#followUps, this.#reconciliation);
+    this.#catalog = new CatalogMessages(context, getSessionGeneration, (batch) =>
+      this.#bootstrap.noteMainTdInstrumentQueryCount(batch),
     );
-    this.bootstrap = new BootstrapTracker(context, {
+    this.#bootstrap = new BootstrapTracker(context, {
       onBootstrapDeclineLogout: () => config.onBootstrapDeclineLogout?.(),
-      onNewSession: () => this.catalog.dropInstruments(),
-      onReady: () => this.followUps.continueAfterLogin(),
+      onNewSession: () => this.#catalog.dropInstruments(),
+      onReady: () => this.#followUps.continueAfterLogin(),
     });
-    this.connectionRules = new ConnectionRules(context, {
-      isChangingPassword: () => this.isChangingPassword(),
+    this.#connectionRules = new ConnectionRules(context, {
+      isChangingPassword: () => this.#isChangingPassword(),
       onLogoutCompleted: () => config.onLogoutCompleted?.(),
       forgetSession: () => this.resetInitState(),
     });
-    this.handlers = this.createHandlers();
+    this.#handlers = this.#createHandlers();
   }
 
   handleMessage({ type, req_id, data }: GatewayMessage): void {
-    const { logger } = this.context;
+    const { logger } = this.#context;
     logger.debug(`ProtocolAdapter type=${type}`, data?.is_last);
-    const handle = this.handlers.get(type);
+    const handle = this.#handlers.get(type);
     if (!handle) logger.warn('ProtocolAdapter ignored unknown message type', type);
     else if (isRecord(data)) handle(data, readText(req_id));
   }
 
   /** Begins as for a new login; the trading state stays as it is. */
   resetInitState(): void {
-    Object.assign(this.context.login, NO_LOGIN);
-    this.followUps.reset();
-    this.reconciliation.reset();
-    this.catalog.reset();
-    this.account.reset();
-    this.orders.reset();
-    this.bootstrap.reset();
-    this.hasNewLink = false;
+    Object.assign(this.#context.login, NO_LOGIN);
+    this.#followUps.reset();
+    this.#reconciliation.reset();
+    this.#catalog.reset();
+    this.#account.reset();
+    this.#orders.reset();
+    this.#bootstrap.reset();
+    this.#hasNewLink = false;
   }
 
   /** After a logout. The gateway may speak of the session for a while; it does not come back by that. */
   leaveSession(): void {
-    const { sessionGeneration } = this.bootstrap;
+    const { sessionGeneration } = this.#bootstrap;
     this.resetInitState();
-    this.orders.leaveSession();
-    this.bootstrap.ignoreSession(sessionGeneration);
+    this.#orders.leaveSession();
+    this.#bootstrap.ignoreSession(sessionGeneration);
   }
 
   get isLoginInFlight(): boolean {
-    return this.context.login.isManualLoginInFlight;
+    return this.#context.login.isManualLoginInFlight;
   }
 
   /** Answers that the old link had begun will not be finished, and a login that it carried may never have arrived. */
   beginNewLink(): void {
-    this.context.login.isManualLoginInFlight = false;
-    this.catalog.reset();
-    this.account.reset();
-    this.bootstrap.settlement.reset();
-    this.hasNewLink = this.context.store.getState().isLoggedIn;
+    this.#context.login.isManualLoginInFlight = false;
+    this.#catalog.reset();
+    this.#account.reset();
+    this.#bootstrap.settlement.reset();
+    this.#hasNewLink = this.#context.store.getState().isLoggedIn;
   }
 
   /** The runtime is about to send a login. */
   markManualLoginInFlight(): void {
-    this.context.login.isManualLoginInFlight = true;
+    this.#context.login.isManualLoginInFlight = true;
   }
 
   /** The runtime is about to send a logout. */
   markLogoutInFlight(): void {
-    this.context.login.isLoggingOut = true;
+    this.#context.login.isLoggingOut = true;
   }
 
   beginStrategyBatch(batchId: string): void {
-    this.followUps.beginStrategyBatch(batchId);
+    this.#followUps.beginStrategyBatch(batchId);
   }
 
   endStrategyBatch(batchId: string): void {
-    this.followUps.endStrategyBatch(batchId);
+    this.#followUps.endStrategyBatch(batchId);
   }
 
-  private isChangingPassword(): boolean {
-    return this.config.isChangingPassword?.() ?? false;
+  #isChangingPassword(): boolean {
+    return this.#config.isChangingPassword?.() ?? false;
   }
 
-  private createHandlers(): Map<string, MessageHandler> {
-    const { context, bootstrap, catalog, account, orders } = this;
+  #createHandlers(): Map<string, MessageHandler> {
+    const context = this.#context;
+    const bootstrap = this.#bootstrap;
+    const catalog = this.#catalog;
+    const account = this.#account;
+    const orders = this.#orders;
     const { settlement } = bootstrap;
     const errors = new GatewayErrors(context, {
       dropInstruments: () => catalog.dropInstruments(),
       dropPositions: () => account.dropPositions(),
-      onPositionQueryFailed: () => this.followUps.continueAfterPositionQuery(),
-      onLoginRefused: (reason) => this.refuseLogin(reason),
+      onPositionQueryFailed: () => this.#followUps.continueAfterPositionQuery(),
+      onLoginRefused: (reason) => this.#refuseLogin(reason),
       getLatestStatus: () => bootstrap.latestStatus,
     });
     const handlers: Record<string, MessageHandler> = {
@@ -167,11 +171,11 @@ export class ProtocolAdapter {
       ...errors.queryAckHandlers,
       error: (data, reqId) => errors.handleError(data, reqId),
 
-      'site.list.ack': (data) => this.handleSiteList(data),
-      'user.login.ack': (data) => this.handleLoginAck(data),
-      'user.logout.ack': (data) => this.handleLogoutAck(data),
-      'user.change_password.ack': (data) => this.handleChangePasswordAck(data),
-      'connection.status': (data) => this.handleConnectionStatus(data),
+      'site.list.ack': (data) => this.#handleSiteList(data),
+      'user.login.ack': (data) => this.#handleLoginAck(data),
+      'user.logout.ack': (data) => this.#handleLogoutAck(data),
+      'user.change_password.ack': (data) => this.#handleChangePasswordAck(data),
+      'connection.status': (data) => this.#handleConnectionStatus(data),
 
       'bootstrap.progress': (data) => bootstrap.handleFrame(data),
       'bootstrap.complete': (data) => bootstrap.handleFrame(data),
@@ -200,8 +204,8 @@ export class ProtocolAdapter {
     return new Map(Object.entries(handlers));
   }
 
-  private handleSiteList(data: GatewayData): void {
-    const { emitter } = this.context;
+  #handleSiteList(data: GatewayData): void {
+    const { emitter } = this.#context;
     if (!readFlag(data.success)) {
       emitter.emit('siteListFailed', {
         reason: '站点列表加载失败，请检查后端配置',
@@ -222,18 +226,18 @@ export class ProtocolAdapter {
   }
 
   /** Only a refusal decides anything: how a login goes on is told by the connection status. */
-  private handleLoginAck(data: GatewayData): void {
-    const { emitter, store, logger } = this.context;
+  #handleLoginAck(data: GatewayData): void {
+    const { emitter, store, logger } = this.#context;
     if (readFlag(data.success)) {
       // Every gateway counts its sessions from 1: the new one may have the number of the one that was left.
-      this.bootstrap.ignoreSession(0);
+      this.#bootstrap.ignoreSession(0);
       logger.debug('登录请求已确认，等待 connection.status');
       return;
     }
     const { errorCode, errorMessage } = readError(data);
     if (errorCode !== 'ALREADY_LOGGED_IN') {
-      this.refuseLogin(errorMessage || '登录失败');
-    } else if (this.isChangingPassword()) {
+      this.#refuseLogin(errorMessage || '登录失败');
+    } else if (this.#isChangingPassword()) {
       const userId = store.getState().account.accountId;
       emitter.emit('loginSuccess', { userId, isChangePassword: true });
     } else {
@@ -241,38 +245,38 @@ export class ProtocolAdapter {
     }
   }
 
-  private refuseLogin(reason: string): void {
-    const { emitter, store } = this.context;
+  #refuseLogin(reason: string): void {
+    const { emitter, store } = this.#context;
     store.updateWSStatus('disconnected', `登录失败: ${reason}`, 'login-refused');
-    endFailedLogin(this.context);
+    endFailedLogin(this.#context);
     emitter.emit('loginFailed', { reason });
   }
 
-  private handleLogoutAck(data: GatewayData): void {
-    const { emitter, store, login, logger } = this.context;
+  #handleLogoutAck(data: GatewayData): void {
+    const { emitter, store, login, logger } = this.#context;
     const isUnderWay = readFlag(data.success) && (store.getState().isLoggedIn || login.isLoggingOut);
     login.isLoggingOut = isUnderWay;
     if (isUnderWay) logger.debug('退出登录请求已发送，等待 CTP logout 完成');
     emitter.emit('logoutAcknowledged', { success: data.success !== false });
   }
 
-  private handleChangePasswordAck(data: GatewayData): void {
+  #handleChangePasswordAck(data: GatewayData): void {
     const errorMsg = readText(data.error_msg) || readError(data).errorMessage;
-    this.config.onChangePasswordResponse?.(readFlag(data.success), errorMsg);
+    this.#config.onChangePasswordResponse?.(readFlag(data.success), errorMsg);
   }
 
-  private handleConnectionStatus(data: GatewayData): void {
-    const { bootstrap } = this;
+  #handleConnectionStatus(data: GatewayData): void {
+    const bootstrap = this.#bootstrap;
     const status = bootstrap.accept(readConnectionStatus(data));
     if (!status) return;
-    this.connectionRules.apply(status);
-    if (status.sessionLifecycle === LOGIN_REQUIRED) this.config.onSessionLoginRequired?.();
-    if (!this.isChangingPassword()) bootstrap.noteBootstrap(status);
+    this.#connectionRules.apply(status);
+    if (status.sessionLifecycle === LOGIN_REQUIRED) this.#config.onSessionLoginRequired?.();
+    if (!this.#isChangingPassword()) bootstrap.noteBootstrap(status);
     bootstrap.settlement.consumePendingInfo(status);
-    this.reconciliation.update(status.startupReconciliation === 'PENDING');
-    if (this.hasNewLink && status.traderReady === true) {
-      this.hasNewLink = false;
-      this.config.onSessionResumed?.();
+    this.#reconciliation.update(status.startupReconciliation === 'PENDING');
+    if (this.#hasNewLink && status.traderReady === true) {
+      this.#hasNewLink = false;
+      this.#config.onSessionResumed?.();
     }
   }
 }

@@ -6,35 +6,35 @@ import type { AdapterContext } from './adapter-context';
  * The queue is told of an answer's end only afterwards.
  */
 export class ReconciliationHold {
-  private readonly context: AdapterContext;
-  private isPending = false;
-  private readonly held = new Set<QueryType>();
+  readonly #context: AdapterContext;
+  #isPending = false;
+  readonly #held = new Set<QueryType>();
 
   constructor(context: AdapterContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   /** True while the reconciliation runs: the answer has ended, but its query has not. */
   holdBack(type: QueryType): boolean {
-    if (this.isPending) this.held.add(type);
-    return this.isPending;
+    if (this.#isPending) this.#held.add(type);
+    return this.#isPending;
   }
 
   update(isPending: boolean): void {
-    this.isPending = isPending;
+    this.#isPending = isPending;
     if (isPending) return;
-    const { queries, metadataQueries } = this.context;
-    for (const type of this.held) {
+    const { queries, metadataQueries } = this.#context;
+    for (const type of this.#held) {
       if (queries.isWaitingFor(type)) queries.onQueryDone(type);
     }
-    this.held.clear();
+    this.#held.clear();
     // The gateway has left the broker's front.
     queries.resume();
     metadataQueries?.resume();
   }
 
   reset(): void {
-    this.isPending = false;
-    this.held.clear();
+    this.#isPending = false;
+    this.#held.clear();
   }
 }

@@ -1,5 +1,5 @@
 import { buildInstrumentThresholdCache, buildProductThresholdConfig } from '@/ctp-trading/records/info-rate';
-import type { ConditionalOrderAck, ExecOrderAck, OrderAck } from '../events/trading-events';
+import type { ConditionalOrderAck, ExecOrderAck, OrderAck } from '../events/trading-event-emitter';
 import { mapAutoParent } from '../protocol/map-auto-parent';
 import { mapAccountDetail, mapBankTransferSerial, mapBankTransferStage } from '../protocol/map-bank-transfer';
 import { mapConditionalOrder } from '../protocol/map-conditional-order';

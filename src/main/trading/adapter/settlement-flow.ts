@@ -18,61 +18,62 @@ export interface StatementStage {
 
 /** The settlement statement that the user has to confirm before he may trade. */
 export class SettlementFlow {
-  private readonly context: AdapterContext;
-  private readonly stage: StatementStage;
-  private content = '';
+  readonly #context: AdapterContext;
+  readonly #stage: StatementStage;
+  #content = '';
   /** Frames that came before the gateway began to wait for the user. */
-  private pendingSettlementInfo: { readonly generation: number; readonly frames: GatewayData[] } | undefined;
+  #pendingSettlementInfo: { readonly generation: number; readonly frames: GatewayData[] } | undefined;
   /** Stays on the screen over whatever else arrives of the statement. */
-  private settlementDeclineError = '';
+  #settlementDeclineError = '';
 
   constructor(context: AdapterContext, stage: StatementStage) {
-    this.context = context;
-    this.stage = stage;
+    this.#context = context;
+    this.#stage = stage;
   }
 
   handleInfo(frame: GatewayData): void {
-    if (this.stage.mayBeShown()) {
-      this.showFrame(frame);
-      this.restoreDeclineError();
+    if (this.#stage.mayBeShown()) {
+      this.#showFrame(frame);
+      this.#restoreDeclineError();
       return;
     }
-    const generation = this.stage.findExpectedGeneration();
+    const generation = this.#stage.findExpectedGeneration();
     if (generation === undefined) return;
-    if (this.pendingSettlementInfo?.generation !== generation) {
-      this.pendingSettlementInfo = { generation, frames: [] };
+    if (this.#pendingSettlementInfo?.generation !== generation) {
+      this.#pendingSettlementInfo = { generation, frames: [] };
     }
-    this.pendingSettlementInfo.frames.push(frame);
+    this.#pendingSettlementInfo.frames.push(frame);
   }
 
   /** Shows the frames that came early, once their time has come; those of another login go. */
   consumePendingInfo(status: ConnectionStatus): void {
-    const pending = this.pendingSettlementInfo;
+    const pending = this.#pendingSettlementInfo;
     if (!pending) return;
-    if (this.stage.findExpectedGeneration() === pending.generation) return;
-    this.pendingSettlementInfo = undefined;
-    if (pending.generation !== status.sessionGeneration || !this.stage.mayBeShown()) return;
-    for (const frame of pending.frames) this.showFrame(frame);
-    this.restoreDeclineError();
+    if (this.#stage.findExpectedGeneration() === pending.generation) return;
+    this.#pendingSettlementInfo = undefined;
+    if (pending.generation !== status.sessionGeneration || !this.#stage.mayBeShown()) return;
+    for (const frame of pending.frames) this.#showFrame(frame);
+    this.#restoreDeclineError();
   }
 
   dropPendingInfo(exceptOfGeneration?: number): void {
-    if (this.pendingSettlementInfo?.generation !== exceptOfGeneration) this.pendingSettlementInfo = undefined;
+    if (this.#pendingSettlementInfo?.generation !== exceptOfGeneration)
+      this.#pendingSettlementInfo = undefined;
   }
 
   /** The answer to the gateway's own question, or to the user's confirmation. */
   handleConfirm(data: GatewayData): void {
     if (!readIsLast(data)) return;
-    const { emitter, store } = this.context;
+    const { emitter, store } = this.#context;
     const confirmed = readFlag(data.is_confirmed);
     if (!readFlag(data.is_query_response)) {
       emitter.emit('settlementConfirmed', { confirmed });
       if (confirmed) this.markConfirmed();
-    } else if (this.stage.mayBeShown()) {
+    } else if (this.#stage.mayBeShown()) {
       if (confirmed) {
         this.markConfirmed();
       } else {
-        this.content = '';
+        this.#content = '';
         store.updateSettlement({ content: '', confirmed: false, loading: true, visible: true });
       }
     }
@@ -80,7 +81,7 @@ export class SettlementFlow {
 
   handleConfirmAck(data: GatewayData): void {
     if (data.success !== false) return;
-    const { emitter } = this.context;
+    const { emitter } = this.#context;
     const { errorCode, errorMessage } = readError(data);
     emitter.emit('settlementConfirmed', { confirmed: false });
     emitter.emit('queryError', {
@@ -96,44 +97,44 @@ export class SettlementFlow {
     const message = errorMessage.includes(DECLINE_FAILED)
       ? errorMessage
       : [DECLINE_FAILED, errorMessage].filter(Boolean).join(': ');
-    this.settlementDeclineError = message;
-    this.context.store.updateWSStatus('connected', message);
-    this.context.emitter.emit('queryError', { context: 'BootstrapSettlementDecline', message, errorCode });
+    this.#settlementDeclineError = message;
+    this.#context.store.updateWSStatus('connected', message);
+    this.#context.emitter.emit('queryError', { context: 'BootstrapSettlementDecline', message, errorCode });
   }
 
   /** Puts everything about the statement away. */
   clearPresentation(): void {
-    this.forget();
-    this.context.store.updateSettlement(DEFAULT_SETTLEMENT);
+    this.#forget();
+    this.#context.store.updateSettlement(DEFAULT_SETTLEMENT);
   }
 
   reset(): void {
-    this.forget();
-    this.pendingSettlementInfo = undefined;
+    this.#forget();
+    this.#pendingSettlementInfo = undefined;
   }
 
   markConfirmed(): void {
-    this.context.login.isSettlementConfirmed = true;
-    this.context.store.updateSettlement(CONFIRMED);
+    this.#context.login.isSettlementConfirmed = true;
+    this.#context.store.updateSettlement(CONFIRMED);
   }
 
-  private forget(): void {
-    this.content = '';
-    this.settlementDeclineError = '';
+  #forget(): void {
+    this.#content = '';
+    this.#settlementDeclineError = '';
   }
 
-  private showFrame(frame: GatewayData): void {
-    const { emitter, store } = this.context;
-    this.content += readText(frame.content);
-    const { content } = this;
+  #showFrame(frame: GatewayData): void {
+    const { emitter, store } = this.#context;
+    this.#content += readText(frame.content);
+    const content = this.#content;
     emitter.emit('settlementInfoReceived', { content });
     if (!readIsLast(frame)) return;
     store.updateWSStatus('connected', '查询结算单完毕', 'preparing');
     store.updateSettlement({ content, loading: false, visible: true, confirmed: false });
   }
 
-  private restoreDeclineError(): void {
-    const message = this.settlementDeclineError;
-    if (message && this.stage.mayBeShown()) this.context.store.updateWSStatus('connected', message);
+  #restoreDeclineError(): void {
+    const message = this.#settlementDeclineError;
+    if (message && this.#stage.mayBeShown()) this.#context.store.updateWSStatus('connected', message);
   }
 }

@@ -27,24 +27,24 @@ type BridgeOptions = Pick<TradingHostOptions, 'getAppWindow'> & {
 
 /** The windows' only way to trading: takes their commands and tells them what happens. */
 export class TradingBridge {
-  private readonly options: BridgeOptions;
-  private readonly risks = new RiskQuestions();
+  readonly #options: BridgeOptions;
+  readonly #risks = new RiskQuestions();
   /** In the order in which they subscribed. */
-  private readonly ctpSubscribers = new Map<number, Subscriber>();
-  private runtime: CtpMainRuntime | undefined;
+  readonly #ctpSubscribers = new Map<number, Subscriber>();
+  #runtime: CtpMainRuntime | undefined;
   /** What the windows have been told. */
-  private published: TradingState | undefined;
+  #published: TradingState | undefined;
 
   constructor(options: BridgeOptions) {
-    this.options = options;
+    this.#options = options;
   }
 
   readonly handlers: Omit<TradingHost['handlers'], 'getCtpRuntimeEndpoint'> = {
-    subscribeCtp: (win) => this.subscribe(win),
+    subscribeCtp: (win) => this.#subscribe(win),
     unsubscribeCtp: (win) => this.clearSender(win.id),
-    invokeCtp: (win, command) => this.invoke(win, command),
-    sendCtp: (win, command) => void this.send(win, command),
-    replyCtpRisk: (win, requestId, confirmed) => this.risks.reply(win.id, requestId, confirmed),
+    invokeCtp: (win, command) => this.#invoke(win, command),
+    sendCtp: (win, command) => void this.#send(win, command),
+    replyCtpRisk: (win, requestId, confirmed) => this.#risks.reply(win.id, requestId, confirmed),
   };
 
   /** What a runtime tells the windows. */
@@ -56,104 +56,104 @@ export class TradingBridge {
     | 'publishBankTransferStage'
     | 'requestRisk'
   > = {
-    publishStatePatch: (patch) => this.publishState(patch),
+    publishStatePatch: (patch) => this.#publishState(patch),
     publishMarketBatch: (batch) => {
-      const readers = [...this.ctpSubscribers.values()].filter(({ hasQuotes }) => hasQuotes);
+      const readers = [...this.#ctpSubscribers.values()].filter(({ hasQuotes }) => hasQuotes);
       if (readers.length === 0) return;
       const text = writeMarketBatch(batch);
       for (const { win } of readers) sendToWindow(win, 'onCtpMarketBatch', text);
     },
-    publishFeedback: (feedback) => this.sendCtpFeedback(feedback),
+    publishFeedback: (feedback) => this.#sendCtpFeedback(feedback),
     publishBankTransferStage: (stage) => {
-      for (const { win } of this.ctpSubscribers.values()) sendToWindow(win, 'onCtpBankTransferStage', stage);
+      for (const { win } of this.#ctpSubscribers.values()) sendToWindow(win, 'onCtpBankTransferStage', stage);
     },
-    requestRisk: (senderId, request) => this.requestCtpRisk(senderId, request),
+    requestRisk: (senderId, request) => this.#requestCtpRisk(senderId, request),
   };
 
   /** From now on the windows deal with this runtime; those that follow the trading state stay. */
   setRuntime(runtime: CtpMainRuntime | undefined): void {
-    this.runtime = runtime;
-    if (runtime) this.publishState(runtime.getSnapshot());
+    this.#runtime = runtime;
+    if (runtime) this.#publishState(runtime.getSnapshot());
   }
 
   /** The window can no longer be served, or wants it no longer. */
   clearSender(windowId: number): void {
-    this.ctpSubscribers.get(windowId)?.feed.end();
-    this.ctpSubscribers.delete(windowId);
-    this.risks.decline(windowId);
-    this.runtime?.clearSender(windowId);
+    this.#ctpSubscribers.get(windowId)?.feed.end();
+    this.#ctpSubscribers.delete(windowId);
+    this.#risks.decline(windowId);
+    this.#runtime?.clearSender(windowId);
   }
 
   declineRisks(): void {
-    this.risks.decline();
+    this.#risks.decline();
   }
 
-  private publishState(patch: TradingStatePatch): void {
-    this.published = { ...this.published, ...patch } as TradingState;
-    for (const { feed } of this.ctpSubscribers.values()) void feed.publish(this.published);
+  #publishState(patch: TradingStatePatch): void {
+    this.#published = { ...this.#published, ...patch } as TradingState;
+    for (const { feed } of this.#ctpSubscribers.values()) void feed.publish(this.#published);
   }
 
-  private async subscribe(win: ShellWindow) {
-    const { published } = this;
-    if (!this.runtime || !published) throw new Error(NOT_STARTED);
+  async #subscribe(win: ShellWindow) {
+    const published = this.#published;
+    if (!this.#runtime || !published) throw new Error(NOT_STARTED);
     // A page that was loaded anew cannot answer what the one before was asked.
-    this.risks.decline(win.id);
-    this.ctpSubscribers.get(win.id)?.feed.end();
+    this.#risks.decline(win.id);
+    this.#ctpSubscribers.get(win.id)?.feed.end();
     const feed = new StateFeed((update) => sendToWindow(win, 'onCtpStatePatch', update));
     const subscriber = { win, feed, hasQuotes: false };
-    this.ctpSubscribers.set(win.id, subscriber);
+    this.#ctpSubscribers.set(win.id, subscriber);
     await feed.publish(published);
     subscriber.hasQuotes = true;
-    return { marketData: this.runtime?.getLatestMarketData() ?? [] };
+    return { marketData: this.#runtime?.getLatestMarketData() ?? [] };
   }
 
-  private async invoke(win: ShellWindow, command: TradingCommand): Promise<unknown> {
-    if (!this.runtime) throw new Error(NOT_STARTED);
+  async #invoke(win: ShellWindow, command: TradingCommand): Promise<unknown> {
+    if (!this.#runtime) throw new Error(NOT_STARTED);
     try {
-      return await this.runtime.execute(win.id, command);
+      return await this.#runtime.execute(win.id, command);
     } catch (error) {
       const description = describeCtpCommandError(command, error);
       // Of these the window tells itself.
       const isToldThere = command?.type === 'logout' || command?.type === 'start-reverse-position';
-      if (!isToldThere) this.tellError(COMMAND_FAILED, description);
+      if (!isToldThere) this.#tellError(COMMAND_FAILED, description);
       // Nothing but an error's message reaches the window.
       throw error instanceof Error ? error : new Error(description, { cause: error });
     }
   }
 
-  private async send(win: ShellWindow, command: TradingCommand): Promise<void> {
-    if (!this.runtime) {
-      this.tellError(COMMAND_FAILED, NOT_STARTED);
+  async #send(win: ShellWindow, command: TradingCommand): Promise<void> {
+    if (!this.#runtime) {
+      this.#tellError(COMMAND_FAILED, NOT_STARTED);
       return;
     }
     try {
-      await this.runtime.execute(win.id, command);
+      await this.#runtime.execute(win.id, command);
     } catch (error) {
-      this.tellError(COMMAND_FAILED, describeCtpCommandError(command, error));
+      this.#tellError(COMMAND_FAILED, describeCtpCommandError(command, error));
     }
   }
 
-  private requestCtpRisk(senderId: number, request: RiskRequest): Promise<boolean> {
-    return this.risks.ask(
-      this.options.shell.windows.all().find((win) => win.id === senderId),
+  #requestCtpRisk(senderId: number, request: RiskRequest): Promise<boolean> {
+    return this.#risks.ask(
+      this.#options.shell.windows.all().find((win) => win.id === senderId),
       request,
     );
   }
 
-  private tellError(title: string, description: string): void {
-    this.sendCtpFeedback({ type: 'notification', title, description, tone: 'error' });
+  #tellError(title: string, description: string): void {
+    this.#sendCtpFeedback({ type: 'notification', title, description, tone: 'error' });
   }
 
   /** Errors concern every window, good news the one that is looked at; only that one makes a sound. */
-  private sendCtpFeedback(feedback: CtpFeedback): void {
-    const active = this.getActiveCtpSubscriber();
+  #sendCtpFeedback(feedback: CtpFeedback): void {
+    const active = this.#getActiveCtpSubscriber();
     if (feedback.type === 'sound') {
       if (active) sendToWindow(active, 'onCtpFeedback', feedback);
       return;
     }
     const playSound = feedback.sound !== undefined;
     if (feedback.tone === 'error') {
-      for (const { win } of this.ctpSubscribers.values()) {
+      for (const { win } of this.#ctpSubscribers.values()) {
         sendToWindow(win, 'onCtpFeedback', { ...feedback, playSound: playSound && win === active });
       }
     } else if (active) {
@@ -161,11 +161,11 @@ export class TradingBridge {
     }
   }
 
-  private getActiveCtpSubscriber(): ShellWindow | undefined {
-    const { shell, getAppWindow } = this.options;
+  #getActiveCtpSubscriber(): ShellWindow | undefined {
+    const { shell, getAppWindow } = this.#options;
     const isLiving = (win: ShellWindow | null) =>
-      win !== null && !win.isDestroyed() && this.ctpSubscribers.has(win.id);
-    const subscribed = [...this.ctpSubscribers.values()].map(({ win }) => win);
+      win !== null && !win.isDestroyed() && this.#ctpSubscribers.has(win.id);
+    const subscribed = [...this.#ctpSubscribers.values()].map(({ win }) => win);
     return [shell.windows.focused(), getAppWindow(), ...subscribed].find(isLiving) ?? undefined;
   }
 }

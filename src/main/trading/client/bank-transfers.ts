@@ -19,10 +19,10 @@ export const BANK_QUERY_TIMEOUT_MS = 20_000;
 
 /** Rows that come one frame at a time. */
 class RowCollector<Row> {
-  private readonly waits = new PendingReplies<BankListResult<Row>, { items: Row[]; errorMsg: string }>();
+  readonly #waits = new PendingReplies<BankListResult<Row>, { items: Row[]; errorMsg: string }>();
 
   wait(reqId: string): Promise<BankListResult<Row>> {
-    return this.waits.wait(reqId, { items: [], errorMsg: '' }, BANK_QUERY_TIMEOUT_MS, () => ({
+    return this.#waits.wait(reqId, { items: [], errorMsg: '' }, BANK_QUERY_TIMEOUT_MS, () => ({
       items: [],
       errorCode: '',
       errorMsg: '查询超时',
@@ -31,121 +31,121 @@ class RowCollector<Row> {
 
   /** An error text counts when it is given; a later one replaces an earlier one. */
   collect(reqId: string, row: Row | null, errorMsg: string, isLast: boolean, errorCode = ''): void {
-    const rows = this.waits.get(reqId);
+    const rows = this.#waits.get(reqId);
     if (!rows) return;
     if (row) rows.items.push(row);
     if (errorMsg) rows.errorMsg = errorMsg;
-    if (isLast) this.waits.settle(reqId, ({ items, errorMsg }) => ({ items, errorCode, errorMsg }));
+    if (isLast) this.#waits.settle(reqId, ({ items, errorMsg }) => ({ items, errorCode, errorMsg }));
   }
 
   fail(reqId: string, errorCode: string, errorMsg: string): void {
-    this.waits.settle(reqId, () => ({ items: [], errorCode, errorMsg }));
+    this.#waits.settle(reqId, () => ({ items: [], errorCode, errorMsg }));
   }
 
   clear(errorMsg: string): void {
-    this.waits.settleAll(() => ({ items: [], errorCode: '', errorMsg }));
+    this.#waits.settleAll(() => ({ items: [], errorCode: '', errorMsg }));
   }
 }
 
 /** Money between the futures account and its bank, and the account's funds in detail. */
 export class BankTransfers {
-  private readonly context: ClientContext;
-  private readonly contractBanks = new RowCollector<ContractBank>();
-  private readonly signedAccounts = new RowCollector<SignedBankAccount>();
-  private readonly serials = new RowCollector<BankTransferSerial>();
-  private readonly accountDetails = new RowCollector<AccountDetail>();
-  private readonly bankAcks = new PendingReplies<BankRequestAck>();
+  readonly #context: ClientContext;
+  readonly #contractBanks = new RowCollector<ContractBank>();
+  readonly #signedAccounts = new RowCollector<SignedBankAccount>();
+  readonly #serials = new RowCollector<BankTransferSerial>();
+  readonly #accountDetails = new RowCollector<AccountDetail>();
+  readonly #bankAcks = new PendingReplies<BankRequestAck>();
   /** The transfer whose end is still to come; windows that open anew ask for it. */
-  private inflight: BankTransferInflight = { stage: null };
+  #inflight: BankTransferInflight = { stage: null };
 
   constructor(context: ClientContext) {
-    this.context = context;
+    this.#context = context;
     const { listen } = context;
 
     listen('bankContractBank', ({ reqId, bankId, bankName, isLast, errorMsg }) => {
       const row = bankId ? { bankId, bankName } : null;
-      this.contractBanks.collect(reqId, row, row ? '' : errorMsg, isLast);
+      this.#contractBanks.collect(reqId, row, row ? '' : errorMsg, isLast);
     });
     listen('bankSignedAccount', ({ reqId, bankId, bankAccount, currencyId, isLast, errorMsg }) => {
       const row = bankId ? { bankId, bankAccount, currencyId } : null;
-      this.signedAccounts.collect(reqId, row, row ? '' : errorMsg, isLast);
+      this.#signedAccounts.collect(reqId, row, row ? '' : errorMsg, isLast);
     });
     listen('bankTransferSerial', ({ reqId, serial, isLast, errorMsg }) => {
-      this.serials.collect(reqId, serial, serial ? '' : errorMsg, isLast);
+      this.#serials.collect(reqId, serial, serial ? '' : errorMsg, isLast);
     });
     listen('accountDetailRow', ({ reqId, isLast, row }) => {
       const { currencyId, errorId, errorMsg } = row;
       const isBlank = !currencyId && errorId === 0;
       const errorCode = errorId === 0 ? '' : String(errorId);
-      this.accountDetails.collect(reqId, isBlank ? null : row, errorCode && errorMsg, isLast, errorCode);
+      this.#accountDetails.collect(reqId, isBlank ? null : row, errorCode && errorMsg, isLast, errorCode);
     });
 
     listen('bankTransferAck', (ack) => {
-      if (this.bankAcks.settle(ack.reqId, () => ack) || ack.success) return;
-      for (const query of [this.contractBanks, this.signedAccounts, this.serials]) {
+      if (this.#bankAcks.settle(ack.reqId, () => ack) || ack.success) return;
+      for (const query of [this.#contractBanks, this.#signedAccounts, this.#serials]) {
         query.fail(ack.reqId, ack.errorCode, ack.errorMessage || '查询失败');
       }
     });
     listen('accountDetailAck', ({ reqId, success, errorCode, errorMessage }) => {
-      if (!success) this.accountDetails.fail(reqId, errorCode, errorMessage || '查询失败');
+      if (!success) this.#accountDetails.fail(reqId, errorCode, errorMessage || '查询失败');
     });
-    listen('bankTransferStage', (stage) => this.rememberStage(stage));
+    listen('bankTransferStage', (stage) => this.#rememberStage(stage));
   }
 
   async queryAccountDetail(): Promise<BankListResult<AccountDetail>> {
-    return this.accountDetails.wait(this.context.gateway.send('account.detail.query'));
+    return this.#accountDetails.wait(this.#context.gateway.send('account.detail.query'));
   }
 
   async queryContractBanks(): Promise<BankListResult<ContractBank>> {
-    return this.contractBanks.wait(this.context.gateway.send('bank_transfer.contract_banks.query'));
+    return this.#contractBanks.wait(this.#context.gateway.send('bank_transfer.contract_banks.query'));
   }
 
   async querySignedBankAccounts(): Promise<BankListResult<SignedBankAccount>> {
-    return this.signedAccounts.wait(this.context.gateway.send('bank_transfer.signed_accounts.query'));
+    return this.#signedAccounts.wait(this.#context.gateway.send('bank_transfer.signed_accounts.query'));
   }
 
   async queryTransferSerials(currencyId: string): Promise<BankListResult<BankTransferSerial>> {
     const request = { currency_id: currencyId };
-    return this.serials.wait(this.context.gateway.send('bank_transfer.serials.query', request));
+    return this.#serials.wait(this.#context.gateway.send('bank_transfer.serials.query', request));
   }
 
   deposit(input: BankTransferInput): Promise<BankRequestAck> {
-    return this.request('bank_transfer.deposit', { ...accountOf(input), amount: input.amount });
+    return this.#request('bank_transfer.deposit', { ...accountOf(input), amount: input.amount });
   }
 
   withdraw(input: BankTransferInput): Promise<BankRequestAck> {
-    return this.request('bank_transfer.withdraw', { ...accountOf(input), amount: input.amount });
+    return this.#request('bank_transfer.withdraw', { ...accountOf(input), amount: input.amount });
   }
 
   queryBankBalance(input: BankBalanceInput): Promise<BankRequestAck> {
-    return this.request('bank_transfer.bank_balance.query', accountOf(input));
+    return this.#request('bank_transfer.bank_balance.query', accountOf(input));
   }
 
   queryBankTransferInflight(): BankTransferInflight {
-    return this.inflight;
+    return this.#inflight;
   }
 
   clear(errorMsg: string): void {
-    this.inflight = { stage: null };
-    this.contractBanks.clear(errorMsg);
-    this.accountDetails.clear(errorMsg);
-    this.signedAccounts.clear(errorMsg);
-    this.serials.clear(errorMsg);
-    this.bankAcks.settleAll((_context, reqId) => failedRequest(reqId, errorMsg));
+    this.#inflight = { stage: null };
+    this.#contractBanks.clear(errorMsg);
+    this.#accountDetails.clear(errorMsg);
+    this.#signedAccounts.clear(errorMsg);
+    this.#serials.clear(errorMsg);
+    this.#bankAcks.settleAll((_context, reqId) => failedRequest(reqId, errorMsg));
   }
 
   /** Answered means taken: how it ends comes as stages, and a time-out says nothing about the money. */
-  private async request(type: GatewayRequestType, data: GatewayData): Promise<BankRequestAck> {
-    const reqId = this.context.gateway.send(type, data);
-    return this.bankAcks.wait(reqId, undefined, BANK_QUERY_TIMEOUT_MS, () =>
+  async #request(type: GatewayRequestType, data: GatewayData): Promise<BankRequestAck> {
+    const reqId = this.#context.gateway.send(type, data);
+    return this.#bankAcks.wait(reqId, undefined, BANK_QUERY_TIMEOUT_MS, () =>
       failedRequest(reqId, '请求超时'),
     );
   }
 
-  private rememberStage({ reqId, direction, stage }: BankTransferStage): void {
-    if (this.inflight.stage && this.inflight.reqId !== reqId) return;
+  #rememberStage({ reqId, direction, stage }: BankTransferStage): void {
+    if (this.#inflight.stage && this.#inflight.reqId !== reqId) return;
     const isUnderWay = stage === 'accepted' || stage === 'unknown';
-    this.inflight = isUnderWay ? { stage, reqId, direction } : { stage: null };
+    this.#inflight = isUnderWay ? { stage, reqId, direction } : { stage: null };
   }
 }
 

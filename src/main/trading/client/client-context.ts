@@ -1,7 +1,7 @@
 import type { RiskRequest } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import type { GatewayData } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
 
@@ -30,20 +30,20 @@ export interface ClientContext {
  * when it has moved.
  */
 export class OrderFlow {
-  private current = 0;
-  private words = '';
+  #current = 0;
+  #words = '';
 
   get epoch(): number {
-    return this.current;
+    return this.#current;
   }
 
   /** Why it has moved last, for the user. */
   get reason(): string {
-    return this.words;
+    return this.#words;
   }
 
   invalidate(reason: string): void {
-    this.current += 1;
-    this.words = reason;
+    this.#current += 1;
+    this.#words = reason;
   }
 }

@@ -8,7 +8,7 @@ import type {
 import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
-import type { ConditionalOrderAck } from '../events/trading-events';
+import type { ConditionalOrderAck } from '../events/trading-event-emitter';
 import { isPriceMode } from '../protocol/map-conditional-order';
 import type { GatewayData } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
@@ -31,70 +31,70 @@ const REFUSALS: Readonly<Record<Operation, string>> = {
 
 /** Stop orders that the gateway holds. A change that cannot be asked for fails with a text for the user. */
 export class ConditionalOrders {
-  private readonly context: ClientContext;
-  private readonly acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
+  readonly #context: ClientContext;
+  readonly #acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
 
   constructor(context: ClientContext) {
-    this.context = context;
-    context.listen('conditionalOrderAck', (ack) => this.acks.settle(ack));
+    this.#context = context;
+    context.listen('conditionalOrderAck', (ack) => this.#acks.settle(ack));
   }
 
   async createConditionalOrder(input: ConditionalOrderInput): Promise<RequestOutcome> {
-    checkTerms(input, this.context.store.getState());
+    checkTerms(input, this.#context.store.getState());
     const clientConditionalId = input.clientConditionalId || generateClientOrderId('conditional');
-    return this.request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
+    return this.#request('create', { client_conditional_order_id: clientConditionalId, ...termsOf(input) });
   }
 
   async updateConditionalOrder(input: ConditionalOrderChange): Promise<RequestOutcome> {
     const ref = refOf(input);
-    checkTerms(input, this.context.store.getState());
-    return this.request('modify', { ...ref, ...termsOf(input) });
+    checkTerms(input, this.#context.store.getState());
+    return this.#request('modify', { ...ref, ...termsOf(input) });
   }
 
   async cancelConditionalOrder(input: ConditionalOrderRef): Promise<RequestOutcome> {
-    return this.request('cancel', refOf(input));
+    return this.#request('cancel', refOf(input));
   }
 
   async setConditionalOrderEnabled(input: ConditionalOrderSwitch): Promise<RequestOutcome> {
-    return this.request('set_enabled', { ...refOf(input), enabled: input.enabled });
+    return this.#request('set_enabled', { ...refOf(input), enabled: input.enabled });
   }
 
   async deleteConditionalOrder(input: ConditionalOrderRef): Promise<RequestOutcome> {
-    return this.request('delete', refOf(input));
+    return this.#request('delete', refOf(input));
   }
 
   async deleteAllConditionalOrders(): Promise<RequestOutcome> {
-    return this.request('delete_all', {});
+    return this.#request('delete_all', {});
   }
 
   async cancelAllConditionalOrders(): Promise<RequestOutcome> {
-    return this.request('cancel_all', {});
+    return this.#request('cancel_all', {});
   }
 
   refreshConditionalOrders(): void {
-    this.context.gateway.send('conditional_order.query');
+    this.#context.gateway.send('conditional_order.query');
   }
 
   clear(errorMsg: string): void {
-    this.acks.clear(errorMsg);
+    this.#acks.clear(errorMsg);
   }
 
   /** Without a link there is nothing to ask; the next one brings the list. */
-  private tryRefresh(): void {
+  #tryRefresh(): void {
     try {
       this.refreshConditionalOrders();
     } catch (error) {
-      this.context.logger.warn('条件单列表查询未发出', error);
+      this.#context.logger.warn('条件单列表查询未发出', error);
     }
   }
 
-  private async request(operation: Operation, data: GatewayData): Promise<RequestOutcome> {
+  async #request(operation: Operation, data: GatewayData): Promise<RequestOutcome> {
     const type: GatewayRequestType = `conditional_order.${operation}`;
-    const reqId = this.context.gateway.send(type, data);
-    const { success, errorMsg, isUnknown } = await this.acks.wait(reqId, operation, '条件单确认超时');
+    const reqId = this.#context.gateway.send(type, data);
+    const { success, errorMsg, isUnknown } = await this.#acks.wait(reqId, operation, '条件单确认超时');
     if (success) return { status: 'sent' };
     if (!isUnknown) return { status: 'refused', reason: errorMsg || REFUSALS[operation] };
-    this.tryRefresh();
+    this.#tryRefresh();
     return { status: 'unknown', reason: errorMsg };
   }
 }

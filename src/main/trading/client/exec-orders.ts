@@ -8,7 +8,7 @@ import type {
 } from '@/ctp-trading/requests/exec-order';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
-import type { ExecOrderAck } from '../events/trading-events';
+import type { ExecOrderAck } from '../events/trading-event-emitter';
 import type { ClientContext } from './client-context';
 import { OperationAcks } from './operation-acks';
 
@@ -18,23 +18,23 @@ const OPERATION_WORDS = { insert: '申报', action: '撤销' } as const;
 
 /** Requests to exercise option positions or to abandon them. */
 export class ExecOrders {
-  private readonly context: ClientContext;
-  private readonly refresh: () => void;
-  private readonly acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
+  readonly #context: ClientContext;
+  readonly #refresh: () => void;
+  readonly #acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
 
   constructor(context: ClientContext, refresh: () => void) {
-    this.context = context;
-    this.refresh = refresh;
-    context.listen('execOrderAck', (ack) => this.acks.settle(ack));
+    this.#context = context;
+    this.#refresh = refresh;
+    context.listen('execOrderAck', (ack) => this.#acks.settle(ack));
   }
 
   async placeExecOrder(input: PlaceExecOrderInput): Promise<ExecOrderOutcome> {
     if (!Number.isInteger(input.volume) || input.volume <= 0) throw new Error('行权数量必须是正整数');
     const clientExecOrderId = input.clientExecOrderId || generateSubmissionClientOrderId();
     // The result may come in one go with the acknowledgement, before anybody can act on that.
-    const result = this.followInsert(clientExecOrderId);
+    const result = this.#followInsert(clientExecOrderId);
     try {
-      const outcome = await this.insert(input, clientExecOrderId);
+      const outcome = await this.#insert(input, clientExecOrderId);
       if (outcome.status !== 'sent' || (await result.wait())) return outcome;
       return { status: 'refused', reason: '' };
     } finally {
@@ -42,8 +42,8 @@ export class ExecOrders {
     }
   }
 
-  private insert(input: PlaceExecOrderInput, clientExecOrderId: string): Promise<ExecOrderOutcome> {
-    const reqId = this.context.gateway.send('exec_order.insert', {
+  #insert(input: PlaceExecOrderInput, clientExecOrderId: string): Promise<ExecOrderOutcome> {
+    const reqId = this.#context.gateway.send('exec_order.insert', {
       client_exec_order_id: clientExecOrderId,
       instrument_id: input.instrumentId,
       exchange_id: input.exchangeId,
@@ -55,35 +55,35 @@ export class ExecOrders {
       reserve_position_flag: input.reservePositionFlag,
       close_flag: input.closeFlag,
     });
-    return this.waitForAck(reqId, 'insert');
+    return this.#waitForAck(reqId, 'insert');
   }
 
   async cancelExecOrder(input: CancelExecOrderInput): Promise<ExecOrderOutcome> {
-    const { gateway, store } = this.context;
+    const { gateway, store } = this.#context;
     const reqId = gateway.send(
       'exec_order.action',
       buildCancelExecOrderRequest(input, store.getState().execOrders),
     );
-    return this.waitForAck(reqId, 'action');
+    return this.#waitForAck(reqId, 'action');
   }
 
   clear(errorMsg: string): void {
-    this.acks.clear(errorMsg);
+    this.#acks.clear(errorMsg);
   }
 
-  private async waitForAck(reqId: string, operation: ExecOrderAck['operation']): Promise<ExecOrderOutcome> {
+  async #waitForAck(reqId: string, operation: ExecOrderAck['operation']): Promise<ExecOrderOutcome> {
     const word = OPERATION_WORDS[operation];
-    const { success, errorMsg, isUnknown } = await this.acks.wait(reqId, operation, `行权${word}确认超时`);
+    const { success, errorMsg, isUnknown } = await this.#acks.wait(reqId, operation, `行权${word}确认超时`);
     if (success) return { status: 'sent' };
-    this.context.logger.warn(`行权${word}失败:`, errorMsg);
+    this.#context.logger.warn(`行权${word}失败:`, errorMsg);
     if (!isUnknown) return { status: 'refused', reason: errorMsg || `行权${word}失败` };
-    this.refresh();
+    this.#refresh();
     return { status: 'unknown', reason: errorMsg };
   }
 
   /** Waiting yields false when CTP refuses the request before it has reported it; silence is no refusal. */
-  private followInsert(clientExecOrderId: string) {
-    const { emitter, logger } = this.context;
+  #followInsert(clientExecOrderId: string) {
+    const { emitter, logger } = this.#context;
     let end = (_isAccepted: boolean) => {};
     const result = new Promise<boolean>((resolve) => {
       end = resolve;

@@ -7,13 +7,13 @@ export const ORDER_MARGIN_PREVIEW_TIMEOUT_MS = 15_000;
 
 /** The gateway's estimates of what orders would take from the account. */
 export class MarginPreviews {
-  private readonly context: ClientContext;
-  private readonly waits = new PendingReplies<OrderMarginPreview>();
+  readonly #context: ClientContext;
+  readonly #waits = new PendingReplies<OrderMarginPreview>();
 
   constructor(context: ClientContext) {
-    this.context = context;
+    this.#context = context;
     context.listen('orderMarginPreviewAck', ({ reqId, success, errorMsg, preview }) => {
-      this.waits.settle(reqId, () =>
+      this.#waits.settle(reqId, () =>
         success ? preview : createUnavailableOrderMarginPreview([], errorMsg || '保证金预估失败'),
       );
     });
@@ -22,14 +22,14 @@ export class MarginPreviews {
   async queryOrderMarginPreview(inputs: readonly MarginPreviewLeg[]): Promise<OrderMarginPreview> {
     const legs = inputs.filter(({ input }) => input.instrumentId.trim());
     if (legs.length === 0) return createUnavailableOrderMarginPreview([], 'empty legs');
-    const reqId = this.context.gateway.send('query.order_margin_preview', { legs: legs.map(buildLeg) });
-    return this.waits.wait(reqId, undefined, ORDER_MARGIN_PREVIEW_TIMEOUT_MS, () =>
+    const reqId = this.#context.gateway.send('query.order_margin_preview', { legs: legs.map(buildLeg) });
+    return this.#waits.wait(reqId, undefined, ORDER_MARGIN_PREVIEW_TIMEOUT_MS, () =>
       createUnavailableOrderMarginPreview(legs, '保证金预估超时'),
     );
   }
 
   clear(note: string): void {
-    this.waits.settleAll(() => createUnavailableOrderMarginPreview([], note));
+    this.#waits.settleAll(() => createUnavailableOrderMarginPreview([], note));
   }
 }
 

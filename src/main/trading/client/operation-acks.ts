@@ -16,25 +16,25 @@ interface OperationAck<Operation> extends OperationReply {
 
 /** Acknowledgements that also say which operation they are for. */
 export class OperationAcks<Operation extends string> {
-  private readonly waits = new PendingReplies<OperationReply, Operation>();
-  private readonly mismatchText: string;
+  readonly #waits = new PendingReplies<OperationReply, Operation>();
+  readonly #mismatchText: string;
 
   constructor(mismatchText: string) {
-    this.mismatchText = mismatchText;
+    this.#mismatchText = mismatchText;
   }
 
   wait(reqId: string, operation: Operation, timeoutText: string): Promise<OperationReply> {
-    return this.waits.wait(reqId, operation, OPERATION_ACK_TIMEOUT_MS, () => failure(timeoutText));
+    return this.#waits.wait(reqId, operation, OPERATION_ACK_TIMEOUT_MS, () => failure(timeoutText));
   }
 
   settle({ reqId, operation, success, errorMsg }: OperationAck<Operation>): void {
-    this.waits.settle(reqId, (expected) =>
-      expected === operation ? { success, errorMsg } : failure(this.mismatchText),
+    this.#waits.settle(reqId, (expected) =>
+      expected === operation ? { success, errorMsg } : failure(this.#mismatchText),
     );
   }
 
   clear(errorMsg: string): void {
-    this.waits.settleAll(() => failure(errorMsg));
+    this.#waits.settleAll(() => failure(errorMsg));
   }
 }
 

@@ -6,7 +6,7 @@ import {
   type OrderSubmissionResult,
 } from '@/ctp-trading/requests/place-order';
 import { ORDER_ERROR_LABELS, type OrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
-import type { OrderAck, OrderFailure } from '../events/trading-events';
+import type { OrderAck, OrderFailure } from '../events/trading-event-emitter';
 import { mapOrderErrorDetail } from '../protocol/map-orders';
 import type { GatewayData } from '../protocol/message';
 import { readText } from '../protocol/read-values';
@@ -29,19 +29,19 @@ interface AckWait {
 
 /** The gateway's acknowledgements of new orders and cancels. */
 export class OrderAcks {
-  private readonly context: ClientContext;
-  private readonly timeoutMs: number;
-  private readonly waits = new PendingReplies<OrderSubmissionResult, AckWait>();
+  readonly #context: ClientContext;
+  readonly #timeoutMs: number;
+  readonly #waits = new PendingReplies<OrderSubmissionResult, AckWait>();
   /** By request: all that the gateway has not answered yet. */
-  private readonly unanswered = new Map<string, OrderErrorDetail>();
+  readonly #unanswered = new Map<string, OrderErrorDetail>();
 
   constructor(context: ClientContext, timeoutMs: number) {
-    this.context = context;
-    this.timeoutMs = timeoutMs;
+    this.#context = context;
+    this.#timeoutMs = timeoutMs;
     context.listen('orderAck', (ack) => {
-      const orderDetail = this.unanswered.get(ack.reqId);
-      this.unanswered.delete(ack.reqId);
-      const isAwaited = this.waits.settle(ack.reqId, (wait) => this.readAck(ack, wait));
+      const orderDetail = this.#unanswered.get(ack.reqId);
+      this.#unanswered.delete(ack.reqId);
+      const isAwaited = this.#waits.settle(ack.reqId, (wait) => this.#readAck(ack, wait));
       // Nobody waits for it, or no longer: the user still learns of a refusal.
       if (orderDetail && !isAwaited && isRefusal(ack)) {
         context.emitter.emit('orderError', describeRefusal(ack, orderDetail));
@@ -51,9 +51,9 @@ export class OrderAcks {
 
   /** For every order and every cancel that has left. */
   noteSent(reqId: string, operation: OrderOperation, request: GatewayData): void {
-    const orderDetail = this.describe(request);
-    this.unanswered.set(reqId, orderDetail);
-    const { emitter } = this.context;
+    const orderDetail = this.#describe(request);
+    this.#unanswered.set(reqId, orderDetail);
+    const { emitter } = this.#context;
     const parentId = readText(request.parent_client_order_id);
     emitter.emit('orderRequestSent', { reqId, operation, orderDetail, parentId });
     if (operation === 'new') emitter.emit('newOrderSent', { ids: [orderDetail.clientOrderId, parentId] });
@@ -64,11 +64,11 @@ export class OrderAcks {
     operation: OrderOperation,
     clientOrderId: string,
   ): Promise<OrderSubmissionResult> {
-    const { logger } = this.context;
-    const { timeoutMs } = this;
+    const { logger } = this.#context;
+    const timeoutMs = this.#timeoutMs;
     logger.info('TradingClient waiting for order ACK', { reqId, operation, clientOrderId, timeoutMs });
     const wait = { operation, clientOrderId, startedAt: Date.now() };
-    return this.waits.wait(reqId, wait, timeoutMs, () => {
+    return this.#waits.wait(reqId, wait, timeoutMs, () => {
       logger.warn('TradingClient order ACK timeout', { reqId, clientOrderId, elapsedMs: timeoutMs });
       const message =
         operation === 'new' ? '订单确认超时，订单可能已在柜台' : '撤单确认超时，撤单请求可能已到达柜台';
@@ -77,9 +77,9 @@ export class OrderAcks {
   }
 
   /** A cancel names its order by numbers only. */
-  private describe(request: GatewayData): OrderErrorDetail {
+  #describe(request: GatewayData): OrderErrorDetail {
     const detail = mapOrderErrorDetail(request)!;
-    const { orders } = this.context.store.getState();
+    const { orders } = this.#context.store.getState();
     const order = detail.orderSysId && findOrderBySysId(orders, detail.orderSysId, detail.exchangeId);
     if (!order) return detail;
     const { direction, offset, hedgeFlag, price, volume } = order;
@@ -88,18 +88,23 @@ export class OrderAcks {
 
   /** The outcome of whatever is still under way will never be known here. */
   clear(errorSource: string, message: string): void {
-    this.unanswered.clear();
-    this.waits.settleAll(({ operation, clientOrderId }) =>
+    this.#unanswered.clear();
+    this.#waits.settleAll(({ operation, clientOrderId }) =>
       createUnknownOrderResult(operation, clientOrderId, errorSource, message),
     );
   }
 
-  private readAck(ack: OrderAck, wait: AckWait): OrderSubmissionResult {
+  #readAck(ack: OrderAck, wait: AckWait): OrderSubmissionResult {
     const { operation, clientOrderId, startedAt } = wait;
     const { reqId, success, accepted, errorCode } = ack;
     const elapsedMs = Date.now() - startedAt;
-    this.context.logger.info('TradingClient order ACK', {
-      ...{ reqId, clientOrderId, elapsedMs, success, accepted, errorCode },
+    this.#context.logger.info('TradingClient order ACK', {
+      reqId,
+      clientOrderId,
+      elapsedMs,
+      success,
+      accepted,
+      errorCode,
     });
     return ack.operation === operation
       ? createOrderAckResult(ack, clientOrderId)

@@ -33,14 +33,14 @@ const CANCEL_INDICATORS: readonly InfoRateIndicator[] = [
 ];
 
 export class OrderCancel {
-  private readonly context: ClientContext;
-  private readonly acks: OrderAcks;
-  private readonly getSubmissionMode: () => OrderSubmissionMode;
+  readonly #context: ClientContext;
+  readonly #acks: OrderAcks;
+  readonly #getSubmissionMode: () => OrderSubmissionMode;
 
   constructor(context: ClientContext, acks: OrderAcks, getSubmissionMode: () => OrderSubmissionMode) {
-    this.context = context;
-    this.acks = acks;
-    this.getSubmissionMode = getSubmissionMode;
+    this.#context = context;
+    this.#acks = acks;
+    this.#getSubmissionMode = getSubmissionMode;
     context.listen('allOrdersCancelled', () => context.orderFlow.invalidate('已全部撤单，新委托未发出'));
   }
 
@@ -49,7 +49,7 @@ export class OrderCancel {
     input: CancelOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<OrderSubmissionResult | null> {
-    const { store, logger } = this.context;
+    const { store, logger } = this.#context;
     const payload = buildCancelRequest(input, store.getState().orders);
     logger.debug('TradingClient 发送撤单请求:', payload);
 
@@ -64,16 +64,16 @@ export class OrderCancel {
       if (!goesOn) return null;
     }
 
-    const reqId = this.send(payload);
+    const reqId = this.#send(payload);
     const clientOrderId = input.clientOrderId ?? '';
-    return this.getSubmissionMode() === 'ack-wait'
-      ? this.acks.waitForOrderAck(reqId, 'cancel', clientOrderId)
+    return this.#getSubmissionMode() === 'ack-wait'
+      ? this.#acks.waitForOrderAck(reqId, 'cancel', clientOrderId)
       : createSentOrderResult('cancel', clientOrderId);
   }
 
   /** Orders without a number of the exchange follow as soon as they have one. */
   cancelAll(): void {
-    const { store, emitter } = this.context;
+    const { store, emitter } = this.#context;
     emitter.emit('allOrdersCancelled');
     for (const order of store.getState().orders) {
       if (isWorkingOrderStatus(order.status) && order.orderSysId) this.cancelReported(order);
@@ -81,12 +81,12 @@ export class OrderCancel {
   }
 
   cancelReported(order: Order): void {
-    this.send(payloadOf(order, order.orderSysIdRaw || order.orderSysId));
+    this.#send(payloadOf(order, order.orderSysIdRaw || order.orderSysId));
   }
 
-  private send(payload: CancelPayload): string {
-    const reqId = this.context.gateway.send('order.cancel', payload);
-    this.acks.noteSent(reqId, 'cancel', payload);
+  #send(payload: CancelPayload): string {
+    const reqId = this.#context.gateway.send('order.cancel', payload);
+    this.#acks.noteSent(reqId, 'cancel', payload);
     return reqId;
   }
 }

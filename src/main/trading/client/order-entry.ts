@@ -14,10 +14,10 @@ import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 import type { ThresholdRequests } from './threshold-requests';
 
 export class OrderEntry {
-  private readonly context: ClientContext;
-  private readonly thresholds: ThresholdRequests;
-  private readonly acks: OrderAcks;
-  private readonly getSubmissionMode: () => OrderSubmissionMode;
+  readonly #context: ClientContext;
+  readonly #thresholds: ThresholdRequests;
+  readonly #acks: OrderAcks;
+  readonly #getSubmissionMode: () => OrderSubmissionMode;
 
   constructor(
     context: ClientContext,
@@ -25,10 +25,10 @@ export class OrderEntry {
     acks: OrderAcks,
     getSubmissionMode: () => OrderSubmissionMode,
   ) {
-    this.context = context;
-    this.thresholds = thresholds;
-    this.acks = acks;
-    this.getSubmissionMode = getSubmissionMode;
+    this.#context = context;
+    this.#thresholds = thresholds;
+    this.#acks = acks;
+    this.#getSubmissionMode = getSubmissionMode;
   }
 
   /** Yields null when nothing was sent. */
@@ -36,7 +36,7 @@ export class OrderEntry {
     input: PlaceOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<OrderSubmissionResult | null> {
-    const { logger, store } = this.context;
+    const { logger, store } = this.#context;
     const startedAt = Date.now();
     const clientOrderId = input.clientOrderId ?? generateSubmissionClientOrderId();
     const refusal = findAutoOrderRefusal(input);
@@ -53,22 +53,22 @@ export class OrderEntry {
       clientOrderId,
       instrumentId: input.instrumentId,
       submissionSource: payload.submission_source,
-      ackWait: this.getSubmissionMode() === 'ack-wait',
+      ackWait: this.#getSubmissionMode() === 'ack-wait',
       closeOnly: input.offset !== 'OPEN',
       requiredAckForOperation: input.operation === 'LOCK',
     });
 
-    const reqId = await checkThenSendOrder(this.context, this.thresholds, payload, confirmOrderRisk);
+    const reqId = await checkThenSendOrder(this.#context, this.#thresholds, payload, confirmOrderRisk);
     const elapsedMs = Date.now() - startedAt;
     logger.info('TradingClient placeOrder precheck complete', { reqId, elapsedMs });
     if (!reqId) return null;
-    this.acks.noteSent(reqId, 'new', payload);
+    this.#acks.noteSent(reqId, 'new', payload);
 
-    if (this.getSubmissionMode() === 'fire-and-forget' && !requiresAck) {
+    if (this.#getSubmissionMode() === 'fire-and-forget' && !requiresAck) {
       logger.info('TradingClient placeOrder return fire-and-forget', { reqId, clientOrderId });
       return createSentOrderResult('new', clientOrderId);
     }
-    const result = await this.acks.waitForOrderAck(reqId, 'new', clientOrderId);
+    const result = await this.#acks.waitForOrderAck(reqId, 'new', clientOrderId);
     const { success, errorCode } = result;
     logger.info('TradingClient placeOrder complete', { reqId, clientOrderId, success, errorCode });
     return result;

@@ -24,13 +24,13 @@ export interface RecoveryResult {
 }
 
 export class OrderRecovery {
-  private readonly context: ClientContext;
-  private readonly waits = new PendingReplies<RecoveryResult, { readonly clientOrderId: string }>();
+  readonly #context: ClientContext;
+  readonly #waits = new PendingReplies<RecoveryResult, { readonly clientOrderId: string }>();
 
   constructor(context: ClientContext) {
-    this.context = context;
+    this.#context = context;
     context.listen('recoveryResolveAck', ({ reqId, success, clientOrderId, errorCode, errorMessage }) => {
-      this.waits.settle(reqId, (request) => ({
+      this.#waits.settle(reqId, (request) => ({
         success,
         clientOrderId: clientOrderId || request.clientOrderId,
         errorCode,
@@ -53,7 +53,7 @@ export class OrderRecovery {
     }
     if (!role.trim()) return refuse('INVALID_ROLE', '人工恢复角色审计标签不能为空');
 
-    const reqId = this.context.gateway.send('recovery.resolve', {
+    const reqId = this.#context.gateway.send('recovery.resolve', {
       client_order_id: clientOrderId,
       trading_day: tradingDay,
       resolution,
@@ -62,12 +62,17 @@ export class OrderRecovery {
       audit_id: auditId,
       reason,
     });
-    return this.waits.wait(reqId, { clientOrderId }, RECOVERY_RESOLVE_TIMEOUT_MS, () =>
+    return this.#waits.wait(reqId, { clientOrderId }, RECOVERY_RESOLVE_TIMEOUT_MS, () =>
       refuse('RECOVERY_RESOLVE_TIMEOUT', '人工恢复请求超时'),
     );
   }
 
   clear(errorCode: string, errorMessage: string): void {
-    this.waits.settleAll(({ clientOrderId }) => ({ success: false, clientOrderId, errorCode, errorMessage }));
+    this.#waits.settleAll(({ clientOrderId }) => ({
+      success: false,
+      clientOrderId,
+      errorCode,
+      errorMessage,
+    }));
   }
 }

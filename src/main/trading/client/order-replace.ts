@@ -3,7 +3,7 @@ import type { ReplaceCloseOrdersInput, ReplaceCloseOrdersResult } from '@/ctp-tr
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
-import type { OrderReplaceAck, OrderReplaceUpdate } from '../events/trading-events';
+import type { OrderReplaceAck, OrderReplaceUpdate } from '../events/trading-event-emitter';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
@@ -19,28 +19,28 @@ interface Replacement {
 
 /** Lets the gateway cancel working close orders and place a new one in one go. */
 export class OrderReplace {
-  private readonly context: ClientContext;
+  readonly #context: ClientContext;
   /** By intent: the outcome, which comes as an update. */
-  private readonly outcomes = new PendingReplies<ReplaceCloseOrdersResult, Replacement>();
+  readonly #outcomes = new PendingReplies<ReplaceCloseOrdersResult, Replacement>();
   /** By request: whether the gateway took it at all. */
-  private readonly acks = new PendingReplies<undefined, Replacement>();
+  readonly #acks = new PendingReplies<undefined, Replacement>();
 
   constructor(context: ClientContext) {
-    this.context = context;
+    this.#context = context;
     context.listen('orderReplaceAck', (ack) => {
-      this.acks.settle(ack.reqId, ({ replaceIntentId }) => {
+      this.#acks.settle(ack.reqId, ({ replaceIntentId }) => {
         if (!ack.success)
-          this.outcomes.settle(replaceIntentId, (replacement) => resultOfAck(ack, replacement));
+          this.#outcomes.settle(replaceIntentId, (replacement) => resultOfAck(ack, replacement));
         return undefined;
       });
     });
     context.listen('orderReplaceUpdate', (update) => {
-      this.outcomes.settle(update.replaceIntentId, (replacement) => resultOfUpdate(update, replacement));
+      this.#outcomes.settle(update.replaceIntentId, (replacement) => resultOfUpdate(update, replacement));
     });
   }
 
   async replaceCloseOrders(input: ReplaceCloseOrdersInput): Promise<ReplaceCloseOrdersResult> {
-    checkReplacement(input, this.context.store.getState());
+    checkReplacement(input, this.#context.store.getState());
     const replacement: Replacement = {
       replaceIntentId: input.replaceIntentId ?? generateSubmissionClientOrderId(),
       clientOrderId: input.replacementClientOrderId ?? generateSubmissionClientOrderId(),
@@ -50,13 +50,13 @@ export class OrderReplace {
 
     let reqId: string;
     try {
-      reqId = this.context.gateway.send('order.replace', buildReplaceRequest(input, replacement));
+      reqId = this.#context.gateway.send('order.replace', buildReplaceRequest(input, replacement));
     } catch (error) {
       const message = error instanceof Error && error.message ? error.message : '撤旧挂新请求发送失败';
       return resultWithout(replacement, 'ACK_REJECTED', 'REPLACE_SEND_FAILED', message);
     }
-    this.context.emitter.emit('newOrderSent', { ids: [replacement.clientOrderId] });
-    const outcome = this.outcomes.wait(replaceIntentId, replacement, ORDER_REPLACE_UPDATE_TIMEOUT_MS, () =>
+    this.#context.emitter.emit('newOrderSent', { ids: [replacement.clientOrderId] });
+    const outcome = this.#outcomes.wait(replaceIntentId, replacement, ORDER_REPLACE_UPDATE_TIMEOUT_MS, () =>
       resultWithout(
         replacement,
         'RECOVERY_REQUIRED',
@@ -64,21 +64,21 @@ export class OrderReplace {
         '撤旧挂新结果确认超时，请检查订单状态',
       ),
     );
-    void this.acks.wait(reqId, replacement, ORDER_REPLACE_ACK_TIMEOUT_MS, () => {
+    void this.#acks.wait(reqId, replacement, ORDER_REPLACE_ACK_TIMEOUT_MS, () => {
       const message = '撤旧挂新请求确认超时，请检查订单状态';
-      this.outcomes.settle(replaceIntentId, () =>
+      this.#outcomes.settle(replaceIntentId, () =>
         resultWithout(replacement, 'ACK_TIMEOUT', 'REPLACE_ACK_TIMEOUT', message),
       );
       return undefined;
     });
     const result = await outcome;
-    this.acks.settle(reqId, () => undefined);
+    this.#acks.settle(reqId, () => undefined);
     return result;
   }
 
   clear(code: string, message: string): void {
-    this.outcomes.settleAll((replacement) => resultWithout(replacement, 'RECOVERY_REQUIRED', code, message));
-    this.acks.settleAll(() => undefined);
+    this.#outcomes.settleAll((replacement) => resultWithout(replacement, 'RECOVERY_REQUIRED', code, message));
+    this.#acks.settleAll(() => undefined);
   }
 }
 
@@ -133,7 +133,12 @@ function resultOfUpdate(update: OrderReplaceUpdate, replacement: Replacement): R
   const { phase, accepted, errorCode, errorMessage, submitEvidence, recoveryState } = update;
   const { cancelOrderIds } = replacement;
   return {
-    ...{ phase, accepted, errorCode, errorMessage, submitEvidence, recoveryState },
+    phase,
+    accepted,
+    errorCode,
+    errorMessage,
+    submitEvidence,
+    recoveryState,
     replaceIntentId: update.replaceIntentId || replacement.replaceIntentId,
     clientOrderId: update.clientOrderId || replacement.clientOrderId,
     cancelOrderIds,
@@ -150,7 +155,12 @@ function resultWithout(
   errorMessage: string,
 ): ReplaceCloseOrdersResult {
   return {
-    ...{ phase, replaceIntentId, clientOrderId, errorCode, errorMessage, cancelOrderIds },
+    phase,
+    replaceIntentId,
+    clientOrderId,
+    errorCode,
+    errorMessage,
+    cancelOrderIds,
     accepted: false,
     submitEvidence: '',
     recoveryState: 'UNKNOWN',

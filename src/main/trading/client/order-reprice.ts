@@ -30,17 +30,17 @@ interface EndedOrder {
 
 /** Changes the price of a working order: cancels it, waits for its end, places the rest anew. */
 export class OrderReprice {
-  private readonly context: ClientContext;
-  private readonly entry: OrderEntry;
-  private readonly cancel: OrderCancel;
-  private readonly refreshPositions: () => void;
-  private readonly repricingOrderSysIds = new Set<string>();
+  readonly #context: ClientContext;
+  readonly #entry: OrderEntry;
+  readonly #cancel: OrderCancel;
+  readonly #refreshPositions: () => void;
+  readonly #repricingOrderSysIds = new Set<string>();
 
   constructor(context: ClientContext, entry: OrderEntry, cancel: OrderCancel, refreshPositions: () => void) {
-    this.context = context;
-    this.entry = entry;
-    this.cancel = cancel;
-    this.refreshPositions = refreshPositions;
+    this.#context = context;
+    this.#entry = entry;
+    this.#cancel = cancel;
+    this.#refreshPositions = refreshPositions;
   }
 
   async repriceOrder(
@@ -48,22 +48,22 @@ export class OrderReprice {
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<RepriceOrderResult> {
     const ids = readIntentIds(input);
-    const order = checkReprice(input, this.context.store.getState());
+    const order = checkReprice(input, this.#context.store.getState());
     const key = `${order.exchangeId}|${order.orderSysId}`;
-    if (this.repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
-    this.repricingOrderSysIds.add(key);
-    const { orderFlow } = this.context;
+    if (this.#repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
+    this.#repricingOrderSysIds.add(key);
+    const { orderFlow } = this.#context;
     const { epoch } = orderFlow;
     // It may come in one go with the cancel's acknowledgement, before anybody can act on that.
-    const refusal = this.listenForRefusal(order);
+    const refusal = this.#listenForRefusal(order);
     try {
       const { orderSysId, exchangeId } = order;
       const cancelInput = { ...input.cancelInput, orderSysId, exchangeId };
-      const cancelled = await this.cancel.cancelOrder(cancelInput, confirmOrderRisk);
+      const cancelled = await this.#cancel.cancelOrder(cancelInput, confirmOrderRisk);
       if (!cancelled) return { status: 'cancel-not-sent' };
       if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
       if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
-      const ended = await this.waitForOrderTerminal(order, refusal.message);
+      const ended = await this.#waitForOrderTerminal(order, refusal.message);
       if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
       if (!ended.order) return { status: 'cancel-timeout' };
       const volume = volumeToReplace(input, order, ended.order);
@@ -71,24 +71,24 @@ export class OrderReprice {
       const place = () => {
         // The user has not asked for an order in a later session, and not for one after he has cancelled all.
         if (orderFlow.epoch !== epoch) throw new Error(orderFlow.reason);
-        return this.entry.placeOrder(
+        return this.#entry.placeOrder(
           buildReplacement(ended.order!, input.newPrice, volume, ids),
           confirmOrderRisk,
         );
       };
-      return await this.placeReplacement(ended.order, volume, place);
+      return await this.#placeReplacement(ended.order, volume, place);
     } finally {
       refusal.stop();
-      this.repricingOrderSysIds.delete(key);
+      this.#repricingOrderSysIds.delete(key);
     }
   }
 
-  private listenForRefusal(order: Order) {
+  #listenForRefusal(order: Order) {
     let refuse = (_message: string) => {};
     const message = new Promise<string>((resolve) => {
       refuse = resolve;
     });
-    const stop = this.context.emitter.on('orderError', (failure) => {
+    const stop = this.#context.emitter.on('orderError', (failure) => {
       const { context, orderDetail } = failure;
       if (!isOrderCancelContext(context) || !orderDetail || !isSameNumber(orderDetail, order)) return;
       // A cancel that nobody has confirmed may still arrive: that is no refusal.
@@ -97,7 +97,7 @@ export class OrderReprice {
     return { message, stop };
   }
 
-  private async placeReplacement(
+  async #placeReplacement(
     ended: Order,
     volume: number,
     place: () => Promise<OrderSubmissionResult | null>,
@@ -105,10 +105,10 @@ export class OrderReprice {
     const isClose = ended.offset !== 'OPEN';
     let placed: OrderSubmissionResult | null;
     try {
-      if (isClose) await this.waitForCloseFreezeRelease(ended);
+      if (isClose) await this.#waitForCloseFreezeRelease(ended);
       placed = await place();
       if (isClose && placed && !placed.success && placed.errorCode === 'FREEZE_UNCERTAIN') {
-        await this.waitForCloseFreezeRelease(ended);
+        await this.#waitForCloseFreezeRelease(ended);
         placed = await place();
       }
     } catch (error) {
@@ -126,8 +126,8 @@ export class OrderReprice {
   }
 
   /** Ends with the order's end, with the broker's refusal to cancel it, or without either after a while. */
-  private waitForOrderTerminal(awaited: Order, refusal: Promise<string>): Promise<EndedOrder> {
-    const { store } = this.context;
+  #waitForOrderTerminal(awaited: Order, refusal: Promise<string>): Promise<EndedOrder> {
+    const { store } = this.#context;
     const findEnded = (orders: readonly Order[]) => {
       const order = findOrderBySysId(orders, awaited.orderSysId, awaited.exchangeId);
       return order && hasEnded(order) ? order : undefined;
@@ -153,8 +153,8 @@ export class OrderReprice {
   }
 
   /** A cancelled close order keeps its volume frozen until the broker has caught up. */
-  private waitForCloseFreezeRelease(order: Order): Promise<void> {
-    const { store } = this.context;
+  #waitForCloseFreezeRelease(order: Order): Promise<void> {
+    const { store } = this.#context;
     if (closeFreezeVolume(order, store.getState()) <= 0) return Promise.resolve();
 
     return new Promise((resolve) => {
@@ -165,11 +165,11 @@ export class OrderReprice {
         resolve();
       };
       const timer = setTimeout(end, FREEZE_RELEASE_TIMEOUT_MS);
-      const refresh = setInterval(this.refreshPositions, FREEZE_REFRESH_MS);
+      const refresh = setInterval(this.#refreshPositions, FREEZE_REFRESH_MS);
       const unsubscribe = store.subscribe((state) => {
         if (closeFreezeVolume(order, state) <= 0) end();
       });
-      this.refreshPositions();
+      this.#refreshPositions();
     });
   }
 }
@@ -240,7 +240,13 @@ function volumeToReplace(input: RepriceOrderInput, before: Order, ended: Order):
 function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds): PlaceOrderInput {
   const { instrumentId, exchangeId, direction, offset, hedgeFlag } = ended;
   return {
-    ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, volume, price },
+    instrumentId,
+    exchangeId,
+    direction,
+    offset,
+    hedgeFlag,
+    volume,
+    price,
     clientOrderId: ids.replacementClientOrderId,
     submissionSource: 'REPRICE',
     submissionOwnerId: ids.repriceIntentId,

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
-import type { OrderFailure } from '../events/trading-events';
+import type { OrderFailure } from '../events/trading-event-emitter';
 import { openClientDesk, settle } from '../testing/client-desk';
 
 const open: PlaceOrderInput = {
@@ -270,8 +270,13 @@ describe('cancelling an order', () => {
     const { client, store, confirm, requestsOf } = openClientDesk();
     store.upsertOrder(sampleOrder());
     store.updateInfoRateStats('rb2610', {
-      ...{ instrumentId: 'rb2610', orderCount: 20, cancelCount: 9, tradeCount: 1, infoCount: 30 },
-      ...{ otr: 1, cancelOrderRatio: 0.45 },
+      instrumentId: 'rb2610',
+      orderCount: 20,
+      cancelCount: 9,
+      tradeCount: 1,
+      infoCount: 30,
+      otr: 1,
+      cancelOrderRatio: 0.45,
     });
     store.updateProductThresholdConfig({ SHFE: { rb: { cancel_count: { op: '>=', threshold: 10 } } } });
     confirm.mockResolvedValue(false);
@@ -458,12 +463,26 @@ describe('changing the price of an order', () => {
 describe('replacing close orders at the gateway', () => {
   const input = { cancelOrderIds: ['1', '2'], newOrder: close, replaceIntentId: 'intent' };
   const ack = {
-    ...{ reqId: 'r1', replaceIntentId: '', phase: '', clientOrderId: '', cancelOrderIds: [] },
-    ...{ partialCancelSent: false, cancelRequestsSent: 0, errorCode: '', errorMessage: 'x' },
+    reqId: 'r1',
+    replaceIntentId: '',
+    phase: '',
+    clientOrderId: '',
+    cancelOrderIds: [],
+    partialCancelSent: false,
+    cancelRequestsSent: 0,
+    errorCode: '',
+    errorMessage: 'x',
   };
   const update = {
-    ...{ reqId: '', replaceIntentId: 'intent', phase: 'SUBMITTED', accepted: true, clientOrderId: 'new' },
-    ...{ submitEvidence: '', recoveryState: '', errorCode: '', errorMessage: '' },
+    reqId: '',
+    replaceIntentId: 'intent',
+    phase: 'SUBMITTED',
+    accepted: true,
+    clientOrderId: 'new',
+    submitEvidence: '',
+    recoveryState: '',
+    errorCode: '',
+    errorMessage: '',
   };
 
   it.each<[string, (desk: ReturnType<typeof openClientDesk>) => unknown, object]>([

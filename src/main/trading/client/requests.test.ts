@@ -46,8 +46,12 @@ describe('the session', () => {
       client.probeSites(['1']),
       client.queryContractBanks(),
       client.withdraw({
-        ...{ bankId: '1', bankAccount: '2', currencyId: 'CNY' },
-        ...{ fundPassword: 'f', bankPassword: 'b', amount: 1 },
+        bankId: '1',
+        bankAccount: '2',
+        currencyId: 'CNY',
+        fundPassword: 'f',
+        bankPassword: 'b',
+        amount: 1,
       }),
     ];
     emitter.emit('connectionChanged', { status: 'connecting', message: '' });
@@ -125,19 +129,15 @@ describe('conditional orders', () => {
 
 describe('exercise orders', () => {
   const input: PlaceExecOrderInput = {
-    ...{
-      clientExecOrderId: 'x',
-      instrumentId: 'm2609-C-3000',
-      exchangeId: 'DCE',
-      volume: 1,
-      offset: 'CLOSE',
-    },
-    ...{
-      actionType: 'EXEC',
-      posiDirection: 'LONG',
-      reservePositionFlag: 'UNRESERVE',
-      closeFlag: 'AUTO_CLOSE',
-    },
+    clientExecOrderId: 'x',
+    instrumentId: 'm2609-C-3000',
+    exchangeId: 'DCE',
+    volume: 1,
+    offset: 'CLOSE',
+    actionType: 'EXEC',
+    posiDirection: 'LONG',
+    reservePositionFlag: 'UNRESERVE',
+    closeFlag: 'AUTO_CLOSE',
   };
   const execOrder = { clientExecOrderId: 'x', execOrderSysId: '5', execOrderSysIdRaw: '  5' } as ExecOrder;
   const refusal = { context: 'ErrRtnExecOrderInsert', message: '', execOrderDetail: execOrder };

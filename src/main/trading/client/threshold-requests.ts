@@ -38,19 +38,19 @@ interface SetContext extends ThresholdRef {
 
 /** Thresholds on how often an instrument's orders may come and go, as the gateway watches them. */
 export class ThresholdRequests {
-  private readonly context: ClientContext;
-  private readonly checks = new PendingReplies<InfoRateCheck, { readonly startedAt: number }>();
-  private readonly sets = new PendingReplies<ThresholdReply, SetContext>();
-  private readonly removes = new PendingReplies<ThresholdReply, ThresholdRef>();
+  readonly #context: ClientContext;
+  readonly #checks = new PendingReplies<InfoRateCheck, { readonly startedAt: number }>();
+  readonly #sets = new PendingReplies<ThresholdReply, SetContext>();
+  readonly #removes = new PendingReplies<ThresholdReply, ThresholdRef>();
 
-  private early: { instrumentId: string; at: number; check: Promise<InfoRateCheck> } | undefined;
+  #early: { instrumentId: string; at: number; check: Promise<InfoRateCheck> } | undefined;
 
   constructor(context: ClientContext) {
-    this.context = context;
+    this.#context = context;
     const { store, logger, listen } = context;
 
     listen('orderInfoRateCheck', ({ reqId, success, anyTriggered, items, errorMsg }) => {
-      this.checks.settle(reqId, ({ startedAt }) => {
+      this.#checks.settle(reqId, ({ startedAt }) => {
         const elapsedMs = Date.now() - startedAt;
         const itemCount = items.length;
         logger.info('TradingClient order.inforate.check ack', {
@@ -65,7 +65,7 @@ export class ThresholdRequests {
       });
     });
     listen('thresholdSetResponse', ({ reqId, success, errorMsg }) => {
-      this.sets.settle(reqId, ({ instrumentId, indicator, op, threshold, startedAt }) => {
+      this.#sets.settle(reqId, ({ instrumentId, indicator, op, threshold, startedAt }) => {
         const elapsedMs = Date.now() - startedAt;
         logger.info('TradingClient inforate.threshold.set ack', {
           instrumentId,
@@ -78,7 +78,7 @@ export class ThresholdRequests {
       });
     });
     listen('thresholdRemoveResponse', ({ reqId, success, errorMsg }) => {
-      this.removes.settle(reqId, ({ instrumentId, indicator }) => {
+      this.#removes.settle(reqId, ({ instrumentId, indicator }) => {
         if (success) store.removeInstrumentThresholdCache(instrumentId, indicator);
         return { success, errorMsg };
       });
@@ -87,9 +87,9 @@ export class ThresholdRequests {
 
   /** Begins while the user still presses what sends the order: the answer is there when he lets go. */
   checkAhead(instrumentId: string): void {
-    if (!this.context.store.getState().isLoggedIn) return;
+    if (!this.#context.store.getState().isLoggedIn) return;
     try {
-      this.early = { instrumentId, at: Date.now(), check: this.requestInfoRateCheck(instrumentId) };
+      this.#early = { instrumentId, at: Date.now(), check: this.#requestInfoRateCheck(instrumentId) };
     } catch {
       // The order will say why nothing can be sent.
     }
@@ -97,17 +97,17 @@ export class ThresholdRequests {
 
   /** An early check serves a single order: the next one has to be counted with it. */
   checkOrder(instrumentId: string): Promise<InfoRateCheck> {
-    const { early } = this;
-    this.early = undefined;
+    const early = this.#early;
+    this.#early = undefined;
     const isFresh = early?.instrumentId === instrumentId && Date.now() - early.at <= EARLY_CHECK_MS;
-    return isFresh ? early.check : this.requestInfoRateCheck(instrumentId);
+    return isFresh ? early.check : this.#requestInfoRateCheck(instrumentId);
   }
 
-  private requestInfoRateCheck(instrumentId: string): Promise<InfoRateCheck> {
-    const { gateway, logger } = this.context;
+  #requestInfoRateCheck(instrumentId: string): Promise<InfoRateCheck> {
+    const { gateway, logger } = this.#context;
     const reqId = gateway.send('order.inforate.check', { instrument_id: instrumentId });
     logger.info('TradingClient order.inforate.check sent', { reqId, instrumentId });
-    return this.checks.wait(reqId, { startedAt: Date.now() }, CHECK_TIMEOUT_MS, () => {
+    return this.#checks.wait(reqId, { startedAt: Date.now() }, CHECK_TIMEOUT_MS, () => {
       logger.warn('TradingClient order.inforate.check timeout', { reqId, elapsedMs: CHECK_TIMEOUT_MS });
       return overdueCheck();
     });
@@ -119,24 +119,24 @@ export class ThresholdRequests {
     op: ThresholdOperator,
     threshold: number,
   ): Promise<ThresholdReply> {
-    const { gateway, logger } = this.context;
-    this.early = undefined;
+    const { gateway, logger } = this.#context;
+    this.#early = undefined;
     const rule = { instrument_id: instrumentId, indicator, op, threshold, enabled: true };
     const reqId = gateway.send('inforate.threshold.set', rule);
     logger.info('TradingClient inforate.threshold.set sent', { reqId, instrumentId, indicator });
     const context = { instrumentId, indicator, op, threshold, startedAt: Date.now() };
-    return this.sets.wait(reqId, context, SET_TIMEOUT_MS, () => {
+    return this.#sets.wait(reqId, context, SET_TIMEOUT_MS, () => {
       logger.warn('TradingClient inforate.threshold.set timeout', { reqId, elapsedMs: SET_TIMEOUT_MS });
       return 'timeout';
     });
   }
 
   requestThresholdRemove(instrumentId: string, indicator: InfoRateIndicator): Promise<ThresholdReply> {
-    const reqId = this.context.gateway.send('inforate.threshold.remove', {
+    const reqId = this.#context.gateway.send('inforate.threshold.remove', {
       instrument_id: instrumentId,
       indicator,
     });
-    return this.removes.wait(reqId, { instrumentId, indicator }, SET_TIMEOUT_MS, () => 'timeout');
+    return this.#removes.wait(reqId, { instrumentId, indicator }, SET_TIMEOUT_MS, () => 'timeout');
   }
 
   /** The template counts only when every single change has been taken. */
@@ -161,7 +161,7 @@ export class ThresholdRequests {
       return reply.success ? [] : { ...change, message: reply.errorMsg };
     });
     const success = failures.length === 0;
-    if (success && templateConfig) this.context.store.updateProductThresholdConfig(templateConfig);
+    if (success && templateConfig) this.#context.store.updateProductThresholdConfig(templateConfig);
     return {
       success,
       templateOnly: changes.length === 0,
@@ -172,10 +172,10 @@ export class ThresholdRequests {
   }
 
   clear(errorMsg: string): void {
-    this.early = undefined;
-    this.checks.settleAll(() => failedCheck(errorMsg));
-    this.sets.settleAll(() => ({ success: false, errorMsg, isLost: true }));
-    this.removes.settleAll(() => ({ success: false, errorMsg, isLost: true }));
+    this.#early = undefined;
+    this.#checks.settleAll(() => failedCheck(errorMsg));
+    this.#sets.settleAll(() => ({ success: false, errorMsg, isLost: true }));
+    this.#removes.settleAll(() => ({ success: false, errorMsg, isLost: true }));
   }
 }
 

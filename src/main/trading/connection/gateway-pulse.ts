@@ -13,44 +13,44 @@ interface PulseOptions {
  * so that a computer that was asleep takes nobody for dead.
  */
 export class GatewayPulse {
-  private readonly options: PulseOptions;
-  private readonly timer: ReturnType<typeof setInterval>;
-  private isPingOut = false;
-  private beats = 0;
-  private isResponsive = true;
+  readonly #options: PulseOptions;
+  readonly #timer: ReturnType<typeof setInterval>;
+  #isPingOut = false;
+  #beats = 0;
+  #isResponsive = true;
 
   constructor(options: PulseOptions) {
-    this.options = options;
-    this.timer = setInterval(() => this.beat(), BEAT_MS);
+    this.#options = options;
+    this.#timer = setInterval(() => this.#beat(), BEAT_MS);
   }
 
   /** Somebody waits for an answer longer than usual. */
   check(): void {
-    if (this.isPingOut) return;
-    this.isPingOut = true;
-    this.beats = 0;
-    this.options.ping();
+    if (this.#isPingOut) return;
+    this.#isPingOut = true;
+    this.#beats = 0;
+    this.#options.ping();
   }
 
   readonly takePong = (): void => {
-    this.isPingOut = false;
-    this.beats = 0;
-    this.change(true);
+    this.#isPingOut = false;
+    this.#beats = 0;
+    this.#change(true);
   };
 
   stop(): void {
-    clearInterval(this.timer);
+    clearInterval(this.#timer);
   }
 
-  private beat(): void {
-    this.beats += 1;
-    if (!this.isPingOut && this.beats >= BEATS_BETWEEN_PINGS) this.check();
-    else if (this.isPingOut && this.beats >= LONGEST_WAIT_BEATS) this.change(false);
+  #beat(): void {
+    this.#beats += 1;
+    if (!this.#isPingOut && this.#beats >= BEATS_BETWEEN_PINGS) this.check();
+    else if (this.#isPingOut && this.#beats >= LONGEST_WAIT_BEATS) this.#change(false);
   }
 
-  private change(isResponsive: boolean): void {
-    if (isResponsive === this.isResponsive) return;
-    this.isResponsive = isResponsive;
-    this.options.report(isResponsive);
+  #change(isResponsive: boolean): void {
+    if (isResponsive === this.#isResponsive) return;
+    this.#isResponsive = isResponsive;
+    this.#options.report(isResponsive);
   }
 }

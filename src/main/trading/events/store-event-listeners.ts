@@ -10,7 +10,7 @@ import {
 } from '@/ctp-trading/vocabulary/connection-status';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { EventEmitter } from './event-emitter';
-import type { InstrumentsQueried, OrderUpdated, TradingEvents } from './trading-events';
+import type { InstrumentsQueried, OrderUpdated, TradingEvents } from './trading-event-emitter';
 
 const LINK_CODES: Readonly<Record<TradingConnectionStatus, ConnectionCode>> = {
   connecting: 'link-opening',

@@ -3,7 +3,7 @@ import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { formatExactPrice } from '@/shared-core/format/prices';
-import type { OrderFailure } from '../events/trading-events';
+import type { OrderFailure } from '../events/trading-event-emitter';
 
 export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccountId: string): string {
   const detail: Partial<OrderErrorDetail> = payload.orderDetail ?? {};

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
-import type { OrderFailure } from '../events/trading-events';
+import type { OrderFailure } from '../events/trading-event-emitter';
 import {
   cancellationNotification,
   getOrderUserFeedback,

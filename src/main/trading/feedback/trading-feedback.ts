@@ -6,7 +6,7 @@ import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { formatExactPrice } from '@/shared-core/format/prices';
-import type { OrderFailure } from '../events/trading-events';
+import type { OrderFailure } from '../events/trading-event-emitter';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
 
 export interface OrderUserFeedback {

@@ -14,65 +14,65 @@ type KeeperOptions = Pick<TradingHostOptions, 'shell' | 'paths' | 'webOrigin' | 
 
 /** Starts the gateway once in a run, tells the user when that fails, and ends it with the app. */
 export class GatewayKeeper {
-  private readonly options: KeeperOptions;
-  private readonly ending = new AbortController();
-  private starting: Promise<CtpGatewayRuntime | undefined> = Promise.resolve(undefined);
-  private running: CtpGatewayRuntime | undefined;
-  private catalogStatus: SitesCatalogStatus = 'idle';
+  readonly #options: KeeperOptions;
+  readonly #ending = new AbortController();
+  #starting: Promise<CtpGatewayRuntime | undefined> = Promise.resolve(undefined);
+  #running: CtpGatewayRuntime | undefined;
+  #catalogStatus: SitesCatalogStatus = 'idle';
   /** Told when the gateway has ended by itself. */
-  private readonly onEnded: () => void;
-  private hasEnded = false;
+  readonly #onEnded: () => void;
+  #hasEnded = false;
 
   constructor(options: KeeperOptions, onEnded: () => void) {
-    this.options = options;
-    this.onEnded = onEnded;
+    this.#options = options;
+    this.#onEnded = onEnded;
   }
 
   /** Where the gateway listens, and what it knows its client by: nothing once another program may have its port. */
   get endpoint() {
-    if (!this.running || this.hasEnded) return undefined;
-    const { port, token } = this.running;
+    if (!this.#running || this.#hasEnded) return undefined;
+    const { port, token } = this.#running;
     return { host: GATEWAY_HOST, port, token };
   }
 
   get logPath(): string | undefined {
-    return this.running?.logPath;
+    return this.#running?.logPath;
   }
 
   get sitesCatalogStatus(): SitesCatalogStatus {
-    return this.catalogStatus;
+    return this.#catalogStatus;
   }
 
   isDisabled(): boolean {
-    return process.argv.includes(disableCtpCliFlag) || !this.isShipped();
+    return process.argv.includes(disableCtpCliFlag) || !this.#isShipped();
   }
 
   /** Yields nothing when there is no gateway to trade with. */
   start(): Promise<CtpGatewayRuntime | undefined> {
     if (this.isDisabled()) {
-      const reason = this.isShipped() ? `by ${disableCtpCliFlag}` : 'because the app came without a gateway';
+      const reason = this.#isShipped() ? `by ${disableCtpCliFlag}` : 'because the app came without a gateway';
       writeMainLog('warn', `CTP gateway startup disabled ${reason}`);
-      return this.starting;
+      return this.#starting;
     }
-    this.starting = this.launch().catch((error: unknown) => {
-      if (!this.ending.signal.aborted) this.reportFailedStart(error);
+    this.#starting = this.#launch().catch((error: unknown) => {
+      if (!this.#ending.signal.aborted) this.#reportFailedStart(error);
       return undefined;
     });
-    return this.starting;
+    return this.#starting;
   }
 
   /** Also in the middle of a start. */
   async stop(): Promise<void> {
-    this.ending.abort();
-    await stopCtpGateway(await this.starting);
-    this.running = undefined;
+    this.#ending.abort();
+    await stopCtpGateway(await this.#starting);
+    this.#running = undefined;
   }
 
-  private async launch(): Promise<CtpGatewayRuntime> {
-    const { shell, paths, webOrigin } = this.options;
+  async #launch(): Promise<CtpGatewayRuntime> {
+    const { shell, paths, webOrigin } = this.#options;
     const { isPackaged } = shell.app;
     const resourcesDir = shell.paths.resources;
-    const { signal } = this.ending;
+    const { signal } = this.#ending;
     const runtime = await startCtpGateway({
       gatewayDir: resolveCtpGatewayDir(resourcesDir, isPackaged),
       paths,
@@ -80,14 +80,14 @@ export class GatewayKeeper {
         resolveSitesCatalogPath({ dataRoot: paths.ctpDataRoot, resourcesDir, isPackaged, webOrigin, signal }),
       signal,
     });
-    this.running = runtime;
-    this.catalogStatus = 'ready';
-    void runtime.exited.then((exit) => this.handleExit(exit));
+    this.#running = runtime;
+    this.#catalogStatus = 'ready';
+    void runtime.exited.then((exit) => this.#handleExit(exit));
     return runtime;
   }
 
-  private reportFailedStart(error: unknown): void {
-    this.catalogStatus = 'failed';
+  #reportFailedStart(error: unknown): void {
+    this.#catalogStatus = 'failed';
     const source = 'main.startCtpGateway';
     if (error instanceof SitesCatalogUnavailableError) {
       observeMainError({ error, category: 'ctp_sites_catalog_unavailable', severity: 'error', source });
@@ -107,10 +107,10 @@ export class GatewayKeeper {
     });
   }
 
-  private async handleExit({ code, signal }: GatewayExit): Promise<void> {
-    this.hasEnded = true;
-    if (this.ending.signal.aborted) return;
-    this.onEnded();
+  async #handleExit({ code, signal }: GatewayExit): Promise<void> {
+    this.#hasEnded = true;
+    if (this.#ending.signal.aborted) return;
+    this.#onEnded();
     writeMainLog('error', 'CTP gateway exited unexpectedly', { code, signal });
     observeMainError({
       error: new Error(`CTP gateway exited unexpectedly (code=${code}, signal=${signal})`),
@@ -125,11 +125,11 @@ export class GatewayKeeper {
       undefined,
       { skipLog: true },
     );
-    this.options.restartApp();
+    this.#options.restartApp();
   }
 
-  private isShipped(): boolean {
-    const { shell } = this.options;
+  #isShipped(): boolean {
+    const { shell } = this.#options;
     return isGatewayShipped(shell.paths.resources, shell.app.isPackaged);
   }
 }

@@ -93,7 +93,9 @@ describe('the filters of the sites catalog', () => {
     writeFileSync(defaultFiltersFile, JSON.stringify(fileContent));
     const resolve = () =>
       resolveRuntimeSitesCatalogFilters({
-        ...{ argv, env, defaultFiltersFile },
+        argv,
+        env,
+        defaultFiltersFile,
         resolveFilePath: (path) => join(folder, path),
       });
     if (typeof expected === 'string') expect(resolve).toThrow(expected);

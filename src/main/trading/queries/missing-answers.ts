@@ -30,67 +30,67 @@ interface Context {
  * queue again after a pause, until there is an answer.
  */
 export class MissingAnswers {
-  private readonly context: Context;
-  private timer: ReturnType<typeof setTimeout> | undefined;
-  private pauseMs = FIRST_PAUSE_MS;
+  readonly #context: Context;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #pauseMs = FIRST_PAUSE_MS;
   /** The user knows of these. */
-  private readonly told = new Set<SessionRecords>();
+  readonly #told = new Set<SessionRecords>();
 
   constructor(context: Context) {
-    this.context = context;
+    this.#context = context;
   }
 
   noteOutcome(type: QueryType, isAnswered: boolean): void {
     const records = findRecords(type);
     if (!records) return;
-    const { store } = this.context;
+    const { store } = this.#context;
     const { outdated } = store.getState().health;
     const isOutdated = outdated.includes(records);
     if (isAnswered) {
-      this.told.delete(records);
+      this.#told.delete(records);
       if (isOutdated) store.updateHealth({ outdated: outdated.filter((other) => other !== records) });
       return;
     }
     if (!isOutdated) store.updateHealth({ outdated: [...outdated, records] });
-    this.timer ??= setTimeout(() => this.askAgain(), this.pauseMs);
+    this.#timer ??= setTimeout(() => this.#askAgain(), this.#pauseMs);
   }
 
   /** Whether a failed query is worth a notice: the second failure in a row is not. */
   isNews(failureContext: string): boolean {
     const records = findRecords(queryTypeOfFailure(failureContext));
     if (!records) return true;
-    const isNews = !this.told.has(records);
-    this.told.add(records);
+    const isNews = !this.#told.has(records);
+    this.#told.add(records);
     return isNews;
   }
 
   dispose(): void {
-    clearTimeout(this.timer);
+    clearTimeout(this.#timer);
   }
 
-  private askAgain(): void {
-    this.timer = undefined;
-    const { store, queryManager } = this.context;
+  #askAgain(): void {
+    this.#timer = undefined;
+    const { store, queryManager } = this.#context;
     // A session that has ended has taken its records along.
     const { outdated } = store.getState().health;
     if (outdated.length === 0) {
-      this.pauseMs = FIRST_PAUSE_MS;
+      this.#pauseMs = FIRST_PAUSE_MS;
       return;
     }
-    if (this.canAsk()) {
+    if (this.#canAsk()) {
       for (const type of outdated.map((records) => QUERIES[records])) {
         if (!queryManager.hasPending(type)) {
           queryManager.enqueue({ type, source: 'missing_answer', priority: PRIORITY });
         }
       }
     }
-    this.pauseMs = Math.min(this.pauseMs * 2, LONGEST_PAUSE_MS);
-    this.timer ??= setTimeout(() => this.askAgain(), this.pauseMs);
+    this.#pauseMs = Math.min(this.#pauseMs * 2, LONGEST_PAUSE_MS);
+    this.#timer ??= setTimeout(() => this.#askAgain(), this.#pauseMs);
   }
 
-  private canAsk(): boolean {
-    const { isLoggedIn, traderLoggedIn, traderFrontConnected, health } = this.context.store.getState();
+  #canAsk(): boolean {
+    const { isLoggedIn, traderLoggedIn, traderFrontConnected, health } = this.#context.store.getState();
     const isTraderUp = traderLoggedIn !== false && traderFrontConnected !== false;
-    return isLoggedIn && isTraderUp && health.gateway === 'responsive' && this.context.isConnected();
+    return isLoggedIn && isTraderUp && health.gateway === 'responsive' && this.#context.isConnected();
   }
 }

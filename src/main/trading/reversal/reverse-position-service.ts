@@ -3,7 +3,7 @@ import {
   CtpOrderRuntime,
   type OrderBatchResult,
   type OrderTransport,
-} from '@/ctp-trading/orders/order-runtime';
+} from '@/ctp-trading/orders/ctp-order-runtime';
 import type { Order } from '@/ctp-trading/records/order';
 import type {
   ReversePositionLeg,
@@ -75,43 +75,43 @@ type Failure = 'failed_close' | 'failed_open' | 'interrupted';
  * resumed by itself: a task cut short by a restart or a lost session is left for the user to check.
  */
 export class ReversePositionService {
-  private readonly options: ReversePositionServiceOptions;
-  private readonly journal: TaskJournal;
-  private readonly orderRuntime: CtpOrderRuntime;
-  private readonly submissions = new SerialQueue();
-  private readonly timers = new Map<string, OrderWait>();
+  readonly #options: ReversePositionServiceOptions;
+  readonly #journal: TaskJournal;
+  readonly #orderRuntime: CtpOrderRuntime;
+  readonly #submissions = new SerialQueue();
+  readonly #timers = new Map<string, OrderWait>();
   /** The window that started each running task: it answers the risk questions. */
-  private readonly senders = new Map<string, number>();
-  private activeSender = NO_SENDER;
-  private readonly unsubscribe: () => void;
-  private readonly disposal = new AbortController();
+  readonly #senders = new Map<string, number>();
+  #activeSender = NO_SENDER;
+  readonly #unsubscribe: () => void;
+  readonly #disposal = new AbortController();
 
   constructor(options: ReversePositionServiceOptions) {
     const { store, storage, logger, getClient } = options;
-    this.options = options;
-    this.orderRuntime = new CtpOrderRuntime({
+    this.#options = options;
+    this.#orderRuntime = new CtpOrderRuntime({
       getOrderSubmissionMode: () => getClient().getOrderSubmissionMode(),
       queryOrderMarginPreview: (inputs) => getClient().queryOrderMarginPreview(inputs),
       placeOrder: async (input) => {
-        const sender = this.activeSender;
+        const sender = this.#activeSender;
         // The first orders of a batch may be out when it is stopped; the others stay here.
-        if (this.find(input.submissionOwnerId ?? '', 'interrupted')) return null;
+        if (this.#find(input.submissionOwnerId ?? '', 'interrupted')) return null;
         return getClient().placeOrder(input, (request) => options.requestRisk(sender, request));
       },
     });
-    this.journal = new TaskJournal(store, storage, logger);
-    this.journal.restoreInterrupted('客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托');
-    this.unsubscribe = store.subscribe((state, patch) => {
-      if (patch.reversePositionTasks && state.reversePositionTasks.length === 0) this.recoverFromReset();
-      else if (patch.orders) this.reconcileOrders(state.orders);
+    this.#journal = new TaskJournal(store, storage, logger);
+    this.#journal.restoreInterrupted('客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托');
+    this.#unsubscribe = store.subscribe((state, patch) => {
+      if (patch.reversePositionTasks && state.reversePositionTasks.length === 0) this.#recoverFromReset();
+      else if (patch.orders) this.#reconcileOrders(state.orders);
     });
   }
 
   /** Whatever is still running stays in the journal as it is; the next service finds it interrupted. */
   dispose(): void {
-    this.disposal.abort();
-    this.unsubscribe();
-    for (const taskId of [...this.timers.keys()]) this.clearTimer(taskId);
+    this.#disposal.abort();
+    this.#unsubscribe();
+    for (const taskId of [...this.#timers.keys()]) this.#clearTimer(taskId);
   }
 
   /**
@@ -119,19 +119,19 @@ export class ReversePositionService {
    * notice tells. Up to the new task nothing waits, so that a second start in the same turn already meets it.
    */
   async start(senderId: number, input: StartReversePositionInput): Promise<string | null> {
-    const { store, getMarketData } = this.options;
+    const { store, getMarketData } = this.#options;
     const task = planReversePositionTask(store.getState(), input, getMarketData);
     const { taskId } = task;
-    this.senders.set(taskId, senderId);
+    this.#senders.set(taskId, senderId);
     try {
-      this.journal.add(task);
+      this.#journal.add(task);
     } catch (cause) {
       const reason = '反手任务保存失败，未提交委托';
-      this.fail(taskId, 'failed_close', reason);
+      this.#fail(taskId, 'failed_close', reason);
       throw new Error(reason, { cause });
     }
-    await this.submissions.run(() => this.submitCloseLegs(taskId));
-    const status = this.find(taskId)?.status;
+    await this.#submissions.run(() => this.#submitCloseLegs(taskId));
+    const status = this.#find(taskId)?.status;
     const stands = status && (status === 'completed' || !isTerminalReversePositionStatus(status));
     return stands ? taskId : null;
   }
@@ -142,182 +142,182 @@ export class ReversePositionService {
     const reason = message.trim() || '委托被柜台拒绝';
     const holdsOrder = (legs: readonly ReversePositionLeg[]) =>
       legs.some((leg) => leg.clientOrderId === clientOrderId);
-    for (const { taskId, status, closeLegs, openLegs } of this.journal.tasks) {
+    for (const { taskId, status, closeLegs, openLegs } of this.#journal.tasks) {
       if (CLOSE_ORDERS_OUT.includes(status) && holdsOrder(closeLegs)) {
-        this.fail(taskId, 'failed_close', reason);
+        this.#fail(taskId, 'failed_close', reason);
       } else if (OPEN_ORDERS_OUT.includes(status) && holdsOrder(openLegs)) {
-        this.fail(taskId, 'failed_open', reason);
+        this.#fail(taskId, 'failed_open', reason);
       }
     }
   }
 
   /** The user cancels all orders, and means those that a reversal would still place, too. */
   stopAll(): void {
-    for (const { taskId } of this.journal.tasks) {
-      this.fail(taskId, 'interrupted', '已全部撤单，反手任务已停止，请人工核对持仓和委托');
+    for (const { taskId } of this.#journal.tasks) {
+      this.#fail(taskId, 'interrupted', '已全部撤单，反手任务已停止，请人工核对持仓和委托');
     }
   }
 
-  private async submitCloseLegs(taskId: string): Promise<void> {
-    const task = this.find(taskId, 'submitting_close_batch');
+  async #submitCloseLegs(taskId: string): Promise<void> {
+    const task = this.#find(taskId, 'submitting_close_batch');
     if (!task) return;
-    const { store, getMarketData } = this.options;
+    const { store, getMarketData } = this.#options;
     // Its turn may come late: another reversal may have waited for the user's answer.
     const price = findReversalPrice(task, task.priceMode, store.getState(), getMarketData);
     if (!price) {
-      this.fail(taskId, 'failed_close', describeMissingPrice(store.getState(), '反手平仓'));
+      this.#fail(taskId, 'failed_close', describeMissingPrice(store.getState(), '反手平仓'));
       return;
     }
     const closeLegs = withPrice(task.closeLegs, price);
-    this.change(taskId, { closeLegs });
+    this.#change(taskId, { closeLegs });
     let refusal: string | undefined;
     try {
-      refusal = await this.submitLegs(taskId, closeLegs, '平仓批次提交失败');
+      refusal = await this.#submitLegs(taskId, closeLegs, '平仓批次提交失败');
     } catch (error) {
-      this.fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
+      this.#fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
       return;
     }
-    if (!this.find(taskId, 'submitting_close_batch')) return;
+    if (!this.#find(taskId, 'submitting_close_batch')) return;
     if (refusal !== undefined) {
-      this.fail(taskId, 'failed_close', refusal);
+      this.#fail(taskId, 'failed_close', refusal);
       return;
     }
-    this.change(taskId, { status: 'waiting_close_fills', statusMessage: '等待全部反手平仓委托成交' });
-    this.startTimer(taskId, 'failed_close', '等待反手平仓成交超时');
-    this.reconcileOrders(store.getState().orders);
+    this.#change(taskId, { status: 'waiting_close_fills', statusMessage: '等待全部反手平仓委托成交' });
+    this.#startTimer(taskId, 'failed_close', '等待反手平仓成交超时');
+    this.#reconcileOrders(store.getState().orders);
   }
 
-  private async openAfterClose(taskId: string): Promise<void> {
+  async #openAfterClose(taskId: string): Promise<void> {
     try {
-      if (!this.find(taskId, 'validating_post_close_position')) return;
-      this.options.getClient().refreshPositions();
-      const isAsExpected = await waitForState(this.options.store, {
+      if (!this.#find(taskId, 'validating_post_close_position')) return;
+      this.#options.getClient().refreshPositions();
+      const isAsExpected = await waitForState(this.#options.store, {
         fields: ['positions', 'orders'],
         isReached: (state) => {
-          const task = this.find(taskId);
+          const task = this.#find(taskId);
           return task !== undefined && hasExpectedPositions(task, state);
         },
         timeoutMs: POSITION_REFRESH_TIMEOUT_MS,
-        signal: this.disposal.signal,
+        signal: this.#disposal.signal,
       });
-      if (!this.find(taskId, 'validating_post_close_position')) return;
-      if (isAsExpected) await this.submissions.run(() => this.submitOpenLegs(taskId));
-      else this.fail(taskId, 'interrupted', '平仓后持仓与预期不一致，已停止自动开仓');
+      if (!this.#find(taskId, 'validating_post_close_position')) return;
+      if (isAsExpected) await this.#submissions.run(() => this.#submitOpenLegs(taskId));
+      else this.#fail(taskId, 'interrupted', '平仓后持仓与预期不一致，已停止自动开仓');
     } catch (error) {
-      this.fail(taskId, 'failed_open', describeOrderError(error, '反向开仓提交失败'));
+      this.#fail(taskId, 'failed_open', describeOrderError(error, '反向开仓提交失败'));
     }
   }
 
-  private async submitOpenLegs(taskId: string): Promise<void> {
-    const task = this.find(taskId, 'validating_post_close_position');
+  async #submitOpenLegs(taskId: string): Promise<void> {
+    const task = this.#find(taskId, 'validating_post_close_position');
     if (!task) return;
-    const { store, getMarketData } = this.options;
+    const { store, getMarketData } = this.#options;
     const price = findReversalPrice(task, task.priceMode, store.getState(), getMarketData);
     if (!price) {
-      this.fail(taskId, 'failed_open', describeMissingPrice(store.getState(), '反向开仓'));
+      this.#fail(taskId, 'failed_open', describeMissingPrice(store.getState(), '反向开仓'));
       return;
     }
     const openLegs = withPrice(task.openLegs, price);
     const statusMessage = '正在提交反向开仓委托';
-    this.change(taskId, { openLegs, status: 'submitting_open_batch', statusMessage });
-    const refusal = await this.submitLegs(taskId, openLegs, '开仓批次提交失败');
-    if (!this.find(taskId, 'submitting_open_batch')) return;
+    this.#change(taskId, { openLegs, status: 'submitting_open_batch', statusMessage });
+    const refusal = await this.#submitLegs(taskId, openLegs, '开仓批次提交失败');
+    if (!this.#find(taskId, 'submitting_open_batch')) return;
     if (refusal !== undefined) {
-      this.fail(taskId, 'failed_open', refusal);
+      this.#fail(taskId, 'failed_open', refusal);
       return;
     }
-    this.change(taskId, { status: 'waiting_open_updates', statusMessage: '等待反向开仓委托回报' });
-    this.startTimer(taskId, 'failed_open', '等待反向开仓成交超时');
-    this.reconcileOrders(store.getState().orders);
+    this.#change(taskId, { status: 'waiting_open_updates', statusMessage: '等待反向开仓委托回报' });
+    this.#startTimer(taskId, 'failed_open', '等待反向开仓成交超时');
+    this.#reconcileOrders(store.getState().orders);
   }
 
   /** Yields why the batch was not taken as a whole; nothing when it was. */
-  private async submitLegs(
+  async #submitLegs(
     taskId: string,
     legs: readonly ReversePositionLeg[],
     fallback: string,
   ): Promise<string | undefined> {
-    this.activeSender = this.senders.get(taskId) ?? NO_SENDER;
-    const batch = await this.orderRuntime.submitMany(this.options.store.getState(), legs);
+    this.#activeSender = this.#senders.get(taskId) ?? NO_SENDER;
+    const batch = await this.#orderRuntime.submitMany(this.#options.store.getState(), legs);
     return isFullyTaken(batch, legs)
       ? undefined
       : describeOrderError(batch.items.find((item) => item.error)?.error, fallback);
   }
 
-  private reconcileOrders(orders: readonly Order[]): void {
-    for (const task of this.journal.tasks) {
+  #reconcileOrders(orders: readonly Order[]): void {
+    for (const task of this.#journal.tasks) {
       const { taskId, volume } = task;
       const progress = readTaskProgress(task, orders);
       switch (progress.step) {
         case 'waiting':
-          if (progress.changes) this.change(taskId, progress.changes);
+          if (progress.changes) this.#change(taskId, progress.changes);
           break;
         case 'failed':
-          this.fail(taskId, progress.status, progress.reason, progress.filled);
+          this.#fail(taskId, progress.status, progress.reason, progress.filled);
           break;
         case 'close-filled':
           // A computer that was asleep has held the timer, but not the market: nobody wants to open now.
-          if (this.hasWaitedTooLong(taskId)) {
-            this.fail(taskId, 'interrupted', CLOSED_TOO_LATE, { closeFilledVolume: volume });
+          if (this.#hasWaitedTooLong(taskId)) {
+            this.#fail(taskId, 'interrupted', CLOSED_TOO_LATE, { closeFilledVolume: volume });
             break;
           }
-          this.clearTimer(taskId);
-          this.change(taskId, {
+          this.#clearTimer(taskId);
+          this.#change(taskId, {
             status: 'validating_post_close_position',
             statusMessage: '正在复核平仓后的持仓',
             closeFilledVolume: volume,
           });
-          void this.openAfterClose(taskId);
+          void this.#openAfterClose(taskId);
           break;
         case 'completed':
-          this.clearTimer(taskId);
-          this.change(taskId, { status: 'completed', statusMessage: '反手完成', openFilledVolume: volume });
+          this.#clearTimer(taskId);
+          this.#change(taskId, { status: 'completed', statusMessage: '反手完成', openFilledVolume: volume });
           break;
       }
     }
   }
 
   /** A lost session or a logout has emptied the state's list. */
-  private recoverFromReset(): void {
-    for (const taskId of [...this.timers.keys()]) this.clearTimer(taskId);
-    this.senders.clear();
-    const interrupted = this.journal.restoreInterrupted(
+  #recoverFromReset(): void {
+    for (const taskId of [...this.#timers.keys()]) this.#clearTimer(taskId);
+    this.#senders.clear();
+    const interrupted = this.#journal.restoreInterrupted(
       '交易会话已重置，反手任务已停止，请人工核对持仓和委托',
     );
     for (const task of interrupted) {
-      this.publishEnd({ ...task, statusMessage: '交易会话已重置，请人工核对持仓和委托' });
+      this.#publishEnd({ ...task, statusMessage: '交易会话已重置，请人工核对持仓和委托' });
     }
   }
 
-  private find(taskId: string, status?: ReversePositionStatus): ReversePositionTask | undefined {
-    return this.disposal.signal.aborted ? undefined : this.journal.find(taskId, status);
+  #find(taskId: string, status?: ReversePositionStatus): ReversePositionTask | undefined {
+    return this.#disposal.signal.aborted ? undefined : this.#journal.find(taskId, status);
   }
 
-  private fail(
+  #fail(
     taskId: string,
     status: Failure,
     statusMessage: string,
     changes: Partial<ReversePositionTask> = {},
   ): void {
-    this.clearTimer(taskId);
-    if (this.change(taskId, { ...changes, status, statusMessage })) {
-      this.options.logger.warn(`反手任务 ${taskId} 失败: ${statusMessage}`);
+    this.#clearTimer(taskId);
+    if (this.#change(taskId, { ...changes, status, statusMessage })) {
+      this.#options.logger.warn(`反手任务 ${taskId} 失败: ${statusMessage}`);
     }
   }
 
   /** Whether the task was still running and so has changed. */
-  private change(taskId: string, changes: Partial<ReversePositionTask>): boolean {
-    const task = this.find(taskId) && this.journal.change(taskId, changes);
+  #change(taskId: string, changes: Partial<ReversePositionTask>): boolean {
+    const task = this.#find(taskId) && this.#journal.change(taskId, changes);
     if (task && isTerminalReversePositionStatus(task.status)) {
-      this.senders.delete(taskId);
-      this.publishEnd(task);
+      this.#senders.delete(taskId);
+      this.#publishEnd(task);
     }
     return task !== undefined;
   }
 
-  private publishEnd({ status, instrumentId, statusMessage }: ReversePositionTask): void {
+  #publishEnd({ status, instrumentId, statusMessage }: ReversePositionTask): void {
     const isCompleted = status === 'completed';
-    this.options.publishFeedback({
+    this.#options.publishFeedback({
       type: 'notification',
       title: isCompleted ? '反手完成' : '反手任务已停止',
       description: `${instrumentId}：${statusMessage}`,
@@ -325,20 +325,20 @@ export class ReversePositionService {
     });
   }
 
-  private startTimer(taskId: string, status: Failure, reason: string): void {
-    this.clearTimer(taskId);
-    const timer = setTimeout(() => this.fail(taskId, status, reason), ORDER_WAIT_TIMEOUT_MS);
-    this.timers.set(taskId, { timer, endsAt: Date.now() + ORDER_WAIT_TIMEOUT_MS });
+  #startTimer(taskId: string, status: Failure, reason: string): void {
+    this.#clearTimer(taskId);
+    const timer = setTimeout(() => this.#fail(taskId, status, reason), ORDER_WAIT_TIMEOUT_MS);
+    this.#timers.set(taskId, { timer, endsAt: Date.now() + ORDER_WAIT_TIMEOUT_MS });
   }
 
-  private hasWaitedTooLong(taskId: string): boolean {
-    const wait = this.timers.get(taskId);
+  #hasWaitedTooLong(taskId: string): boolean {
+    const wait = this.#timers.get(taskId);
     return wait !== undefined && Date.now() > wait.endsAt;
   }
 
-  private clearTimer(taskId: string): void {
-    clearTimeout(this.timers.get(taskId)?.timer);
-    this.timers.delete(taskId);
+  #clearTimer(taskId: string): void {
+    clearTimeout(this.#timers.get(taskId)?.timer);
+    this.#timers.delete(taskId);
   }
 }
 

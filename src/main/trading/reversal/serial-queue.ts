@@ -1,10 +1,10 @@
 /** Runs operations strictly one after another; each caller gets the outcome of its own. */
 export class SerialQueue {
-  private tail: Promise<unknown> = Promise.resolve();
+  #tail: Promise<unknown> = Promise.resolve();
 
   run<T>(operation: () => Promise<T>): Promise<T> {
-    const outcome = this.tail.then(operation);
-    this.tail = outcome.catch(() => {});
+    const outcome = this.#tail.then(operation);
+    this.#tail = outcome.catch(() => {});
     return outcome;
   }
 }

@@ -14,21 +14,21 @@ export interface ReversePositionStorage {
 
 /** The tasks as the windows see them in the trading state, written down with every change. */
 export class TaskJournal {
-  private readonly store: TradingStore;
-  private readonly storage: ReversePositionStorage;
-  private readonly logger: TradingLogger;
+  readonly #store: TradingStore;
+  readonly #storage: ReversePositionStorage;
+  readonly #logger: TradingLogger;
   /** Outlives the state, which a lost session empties. */
-  private written: readonly ReversePositionTask[];
+  #written: readonly ReversePositionTask[];
 
   constructor(store: TradingStore, storage: ReversePositionStorage, logger: TradingLogger) {
-    this.store = store;
-    this.storage = storage;
-    this.logger = logger;
-    this.written = storage.readReversePositionTasks();
+    this.#store = store;
+    this.#storage = storage;
+    this.#logger = logger;
+    this.#written = storage.readReversePositionTasks();
   }
 
   get tasks(): readonly ReversePositionTask[] {
-    return this.store.getState().reversePositionTasks;
+    return this.#store.getState().reversePositionTasks;
   }
 
   /** The task as it stands now, if it still has the status that the caller counts on. */
@@ -39,7 +39,7 @@ export class TaskJournal {
 
   /** Throws when the task cannot be written down: then nothing may be sent for it. */
   add(task: ReversePositionTask): void {
-    this.replace([...this.tasks, task]);
+    this.#replace([...this.tasks, task]);
   }
 
   /**
@@ -51,30 +51,32 @@ export class TaskJournal {
     const previous = this.tasks[index];
     if (!previous || isTerminalReversePositionStatus(previous.status)) return undefined;
     const task = { ...previous, ...changes, updatedAt: Date.now() };
-    this.replaceAnyway(this.tasks.with(index, task));
+    this.#replaceAnyway(this.tasks.with(index, task));
     return task;
   }
 
   /** Shows all written tasks again, those that were running as interrupted. Yields these. */
   restoreInterrupted(statusMessage: string): readonly ReversePositionTask[] {
-    if (this.written.length === 0) return [];
-    const running = this.written.filter((task) => !isTerminalReversePositionStatus(task.status));
+    if (this.#written.length === 0) return [];
+    const running = this.#written.filter((task) => !isTerminalReversePositionStatus(task.status));
     const changes = { status: 'interrupted', statusMessage, updatedAt: Date.now() } as const;
-    this.replaceAnyway(this.written.map((task) => (running.includes(task) ? { ...task, ...changes } : task)));
+    this.#replaceAnyway(
+      this.#written.map((task) => (running.includes(task) ? { ...task, ...changes } : task)),
+    );
     return running;
   }
 
-  private replaceAnyway(tasks: readonly ReversePositionTask[]): void {
+  #replaceAnyway(tasks: readonly ReversePositionTask[]): void {
     try {
-      this.replace(tasks);
+      this.#replace(tasks);
     } catch (error) {
-      this.logger.error('反手任务保存失败', error);
+      this.#logger.error('反手任务保存失败', error);
     }
   }
 
-  private replace(tasks: readonly ReversePositionTask[]): void {
-    this.written = tasks;
-    this.store.replaceReversePositionTasks(tasks);
-    this.storage.saveReversePositionTasks(tasks);
+  #replace(tasks: readonly ReversePositionTask[]): void {
+    this.#written = tasks;
+    this.#store.replaceReversePositionTasks(tasks);
+    this.#storage.saveReversePositionTasks(tasks);
   }
 }

@@ -16,69 +16,69 @@ interface RefreshContext {
 
 /** Keeps the account's funds fresh while a window shows them. */
 export class AccountRefresh {
-  private readonly context: RefreshContext;
-  private accountRefreshOwners = new Set<string>();
-  private accountRefreshTimer: ReturnType<typeof setInterval> | undefined;
-  private readonly unsubscribe: () => void;
+  readonly #context: RefreshContext;
+  #accountRefreshOwners = new Set<string>();
+  #accountRefreshTimer: ReturnType<typeof setInterval> | undefined;
+  readonly #unsubscribe: () => void;
 
   constructor(context: RefreshContext) {
-    this.context = context;
-    this.unsubscribe = context.store.subscribe((_state, patch) => {
+    this.#context = context;
+    this.#unsubscribe = context.store.subscribe((_state, patch) => {
       if ('wsStatus' in patch || 'isLoggedIn' in patch) this.syncAccountRefreshTimer();
     });
   }
 
   setAccountRefreshOwner(senderId: number, ownerId: string, enabled: boolean): void {
     const key = ownerKey(senderId, ownerId);
-    if (enabled) this.accountRefreshOwners.add(key);
-    else this.accountRefreshOwners.delete(key);
+    if (enabled) this.#accountRefreshOwners.add(key);
+    else this.#accountRefreshOwners.delete(key);
     this.syncAccountRefreshTimer();
   }
 
   clearSender(senderId: number): void {
-    for (const key of this.accountRefreshOwners) {
-      if (isOwnedBy(key, senderId)) this.accountRefreshOwners.delete(key);
+    for (const key of this.#accountRefreshOwners) {
+      if (isOwnedBy(key, senderId)) this.#accountRefreshOwners.delete(key);
     }
     this.syncAccountRefreshTimer();
   }
 
   takeOwners(from: AccountRefresh): void {
-    this.accountRefreshOwners = new Set(from.accountRefreshOwners);
+    this.#accountRefreshOwners = new Set(from.#accountRefreshOwners);
   }
 
   syncAccountRefreshTimer(): void {
-    const { wsStatus, isLoggedIn } = this.context.store.getState();
+    const { wsStatus, isLoggedIn } = this.#context.store.getState();
     const isWanted =
-      this.accountRefreshOwners.size > 0 &&
+      this.#accountRefreshOwners.size > 0 &&
       wsStatus === 'connected' &&
       isLoggedIn &&
-      this.context.findClient() !== undefined;
+      this.#context.findClient() !== undefined;
     if (!isWanted) {
-      clearInterval(this.accountRefreshTimer);
-      this.accountRefreshTimer = undefined;
-    } else if (!this.accountRefreshTimer) {
-      this.accountRefreshTimer = setInterval(
-        () => this.refreshAccountForOwners(),
+      clearInterval(this.#accountRefreshTimer);
+      this.#accountRefreshTimer = undefined;
+    } else if (!this.#accountRefreshTimer) {
+      this.#accountRefreshTimer = setInterval(
+        () => this.#refreshAccountForOwners(),
         ACCOUNT_REFRESH_INTERVAL_MS,
       );
-      this.refreshAccountForOwners();
+      this.#refreshAccountForOwners();
     }
   }
 
   dispose(): void {
-    this.unsubscribe();
-    this.accountRefreshOwners.clear();
-    clearInterval(this.accountRefreshTimer);
+    this.#unsubscribe();
+    this.#accountRefreshOwners.clear();
+    clearInterval(this.#accountRefreshTimer);
   }
 
-  private refreshAccountForOwners(): void {
-    const client = this.context.findClient();
+  #refreshAccountForOwners(): void {
+    const client = this.#context.findClient();
     if (!client) this.syncAccountRefreshTimer();
-    else if (!this.shouldSkipOwnerAccountRefresh()) client.refreshAccount();
+    else if (!this.#shouldSkipOwnerAccountRefresh()) client.refreshAccount();
   }
 
-  private shouldSkipOwnerAccountRefresh(): boolean {
-    const { queryManager, logger } = this.context;
+  #shouldSkipOwnerAccountRefresh(): boolean {
+    const { queryManager, logger } = this.#context;
     if (queryManager.hasPending('query.account')) {
       logger.debug('Skipping owner account refresh because query.account is already pending');
       return true;

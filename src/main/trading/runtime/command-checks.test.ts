@@ -3,8 +3,12 @@ import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import { checkCommand } from './command-checks';
 
 const order = {
-  ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' },
-  ...{ price: 3500, volume: 1 },
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  direction: 'LONG',
+  offset: 'OPEN',
+  price: 3500,
+  volume: 1,
 };
 const check = (command: object) => checkCommand(command as TradingCommand);
 

@@ -42,7 +42,10 @@ const run = (command: TradingCommand, senderId = WINDOW) => runtime.execute(send
 const state = () => runtime.getSnapshot();
 const connect = () => run({ type: 'connect', host: '127.0.0.1', port: gateway.port });
 const position = (volume: number, isLast = true): GatewayData => ({
-  ...{ instrument_id: 'rb2610', pos_direction: 'LONG', position: volume, is_last: isLast },
+  instrument_id: 'rb2610',
+  pos_direction: 'LONG',
+  position: volume,
+  is_last: isLast,
 });
 
 async function login(): Promise<void> {
@@ -240,7 +243,8 @@ describe('a lost link', () => {
     for (const type of ['query.orders', 'query.trades'] as const) {
       await until(() => gateway.count(type));
       gateway.push(type === 'query.orders' ? 'order.update' : 'trade.update', {
-        ...{ is_query_response: true, is_last: true },
+        is_query_response: true,
+        is_last: true,
       });
     }
     expect(gateway.count('user.login')).toBe(1);
@@ -422,8 +426,13 @@ describe('a window that goes', () => {
     }
     await run({ type: 'begin-strategy-batch', batchId: 'b1' }, 1);
     gateway.push('order.update', {
-      ...{ instrument_id: 'rb2610', direction: 'BUY', offset: 'OPEN', order_status: 'SUBMITTED' },
-      ...{ order_sys_id: '7', exchange_id: 'SHFE', volume_total_original: 1 },
+      instrument_id: 'rb2610',
+      direction: 'BUY',
+      offset: 'OPEN',
+      order_status: 'SUBMITTED',
+      order_sys_id: '7',
+      exchange_id: 'SHFE',
+      volume_total_original: 1,
     });
     await until(() => state().orders.length);
     expect(gateway.count('query.account')).toBe(0);

@@ -1,8 +1,8 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySender } from '../client/client-context';
-import { CtpWebSocketManager } from '../connection/gateway-connection';
-import type { TradingEventEmitter } from '../events/trading-events';
+import { CtpWebSocketManager } from '../connection/ctp-web-socket-manager';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import type { GatewayData, GatewayMessage } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
 import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
@@ -38,114 +38,115 @@ interface LinkContext {
 
 /** Opens, replaces and restores the link to the gateway. */
 export class GatewayLink implements GatewaySender {
-  private readonly context: LinkContext;
-  private connection: CtpWebSocketManager | undefined;
-  private currentEndpoint: GatewayEndpoint | undefined;
-  private connectInFlight: { readonly endpoint: GatewayEndpoint; readonly done: Promise<void> } | undefined;
-  private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
-  private reconnectAttempts = 0;
-  private reconnectEnabled = false;
+  readonly #context: LinkContext;
+  #connection: CtpWebSocketManager | undefined;
+  #currentEndpoint: GatewayEndpoint | undefined;
+  #connectInFlight: { readonly endpoint: GatewayEndpoint; readonly done: Promise<void> } | undefined;
+  #reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  #reconnectAttempts = 0;
+  #reconnectEnabled = false;
   /** Moves on when the link is closed for good: an operation under way then opens nothing any more. */
-  private closings = 0;
+  #closings = 0;
   /** The started gateway runs no more: whoever listens on its port now is a stranger. */
-  private hasGatewayEnded = false;
+  #hasGatewayEnded = false;
 
   constructor(context: LinkContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   send(type: GatewayRequestType, data?: GatewayData): string {
-    if (!this.connection) throw new Error('WebSocket 未连接');
-    this.context.hooks.checkRequest(type, data);
-    return this.connection.send(type, data);
+    if (!this.#connection) throw new Error('WebSocket 未连接');
+    this.#context.hooks.checkRequest(type, data);
+    return this.#connection.send(type, data);
   }
 
   isConnected(): boolean {
-    return this.connection?.isConnected() ?? false;
+    return this.#connection?.isConnected() ?? false;
   }
 
   checkPulse(): void {
-    this.connection?.checkPulse();
+    this.#connection?.checkPulse();
   }
 
   /** Callers that ask for the same endpoint at once share one link. */
   async connect(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
-    if (this.hasGatewayEnded && this.isOwnGateway(endpoint)) throw new Error(GATEWAY_ENDED);
-    while (this.connectInFlight) {
-      const { endpoint: pending, done } = this.connectInFlight;
+    if (this.#hasGatewayEnded && this.#isOwnGateway(endpoint)) throw new Error(GATEWAY_ENDED);
+    while (this.#connectInFlight) {
+      const { endpoint: pending, done } = this.#connectInFlight;
       if (isSameEndpoint(pending, endpoint)) {
         await done;
-        if (relogin) this.context.hooks.reloginLastSession();
+        if (relogin) this.#context.hooks.reloginLastSession();
         return;
       }
       await done.catch(() => {});
     }
-    const done = this.openConnection(endpoint, relogin).finally(() => {
-      this.connectInFlight = undefined;
+    const done = this.#openConnection(endpoint, relogin).finally(() => {
+      this.#connectInFlight = undefined;
     });
-    this.connectInFlight = { endpoint, done };
+    this.#connectInFlight = { endpoint, done };
     await done;
   }
 
   enableReconnect(): void {
-    this.reconnectEnabled = this.currentEndpoint !== undefined;
+    this.#reconnectEnabled = this.#currentEndpoint !== undefined;
   }
 
   disableReconnect(): void {
-    this.reconnectEnabled = false;
-    this.clearReconnectTimer();
+    this.#reconnectEnabled = false;
+    this.#clearReconnectTimer();
   }
 
   /** Closes the link and forgets where it led. */
   async close(): Promise<void> {
-    this.closings += 1;
+    this.#closings += 1;
     this.disableReconnect();
-    this.currentEndpoint = undefined;
-    this.reconnectAttempts = 0;
-    await this.closeSocket();
+    this.#currentEndpoint = undefined;
+    this.#reconnectAttempts = 0;
+    await this.#closeSocket();
   }
 
   async leaveEndedGateway(): Promise<void> {
-    const { currentEndpoint, connectInFlight } = this;
-    this.hasGatewayEnded = true;
+    const currentEndpoint = this.#currentEndpoint;
+    const connectInFlight = this.#connectInFlight;
+    this.#hasGatewayEnded = true;
     const endpoint = connectInFlight?.endpoint ?? currentEndpoint;
-    if (!endpoint || !this.isOwnGateway(endpoint)) return;
-    const { store } = this.context;
+    if (!endpoint || !this.#isOwnGateway(endpoint)) return;
+    const { store } = this.#context;
     await this.close();
     store.updateWSStatus('disconnected', GATEWAY_ENDED, 'gateway-ended');
     store.updateConnectionOverlay('backend');
   }
 
-  private isOwnGateway(endpoint: GatewayEndpoint): boolean {
-    return isSameEndpoint(this.context.options.gatewayEndpoint, endpoint);
+  #isOwnGateway(endpoint: GatewayEndpoint): boolean {
+    return isSameEndpoint(this.#context.options.gatewayEndpoint, endpoint);
   }
 
-  private async openConnection(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
-    const { store, hooks } = this.context;
-    const { closings } = this;
-    this.clearReconnectTimer();
+  async #openConnection(endpoint: GatewayEndpoint, relogin: boolean): Promise<void> {
+    const { store, hooks } = this.#context;
+    const closings = this.#closings;
+    this.#clearReconnectTimer();
     if (!relogin && this.isConnected()) {
       if (store.getState().isLoggedIn) {
-        this.reconnectEnabled = false;
+        this.#reconnectEnabled = false;
         await hooks.leaveSession();
         if (this.isConnected()) store.updateWSStatus('connected', '', 'link-open');
       }
-      if (this.isConnected() && isSameEndpoint(this.currentEndpoint, endpoint)) {
+      if (this.isConnected() && isSameEndpoint(this.#currentEndpoint, endpoint)) {
         await hooks.loadSiteList();
         return;
       }
     }
     const checkWanted = () => {
-      if (this.closings !== closings) throw new Error('连接已取消');
+      if (this.#closings !== closings) throw new Error('连接已取消');
     };
-    await this.closeSocket();
+    await this.#closeSocket();
     store.updateSites([]);
     checkWanted();
-    hooks.onNewSocket(isSameEndpoint(this.currentEndpoint, endpoint));
-    await this.connectSocket(endpoint);
-    this.currentEndpoint = endpoint;
-    this.reconnectEnabled = true;
-    this.reconnectAttempts = 0;
+    hooks.onNewSocket(isSameEndpoint(this.#currentEndpoint, endpoint));
+    await this.#connectSocket(endpoint);
+    this.#currentEndpoint = endpoint;
+    this.#reconnectEnabled = true;
+    this.#reconnectAttempts = 0;
     await hooks.loadSiteList();
     checkWanted();
     if (relogin && !hooks.reloginLastSession()) {
@@ -154,13 +155,13 @@ export class GatewayLink implements GatewaySender {
     }
   }
 
-  private async connectSocket({ host, port }: GatewayEndpoint): Promise<void> {
-    const { options, emitter, store, logger, hooks } = this.context;
+  async #connectSocket({ host, port }: GatewayEndpoint): Promise<void> {
+    const { options, emitter, store, logger, hooks } = this.#context;
     const { gatewayEndpoint } = options;
     const connection = new CtpWebSocketManager({
       host,
       port,
-      accessToken: (this.isOwnGateway({ host, port }) && gatewayEndpoint?.token) || '',
+      accessToken: (this.#isOwnGateway({ host, port }) && gatewayEndpoint?.token) || '',
       createSocket: options.createSocket,
       logger,
       onStatusChange: (status, message = '') => emitter.emit('connectionChanged', { status, message }),
@@ -180,55 +181,55 @@ export class GatewayLink implements GatewaySender {
         store.updateWSStatus('error', '连接失败，请检查服务器', 'link-failed');
         store.updateConnectionOverlay('ctp');
       },
-      onClose: () => this.handleLostLink(),
+      onClose: () => this.#handleLostLink(),
       onPulse: hooks.onPulse,
     });
-    this.connection = connection;
+    this.#connection = connection;
     try {
       await connection.connect();
     } catch (error) {
-      if (this.connection === connection) this.connection = undefined;
+      if (this.#connection === connection) this.#connection = undefined;
       throw error;
     }
   }
 
-  private handleLostLink(): void {
-    const { options, store, hooks } = this.context;
+  #handleLostLink(): void {
+    const { options, store, hooks } = this.#context;
     if (hooks.onLinkLost()) return;
     options.addBreadcrumb?.({
       type: 'ctp',
       name: 'websocket_closed',
       status: 'failed',
-      safeContext: { reconnectEnabled: this.reconnectEnabled, endpoint: this.currentEndpoint },
+      safeContext: { reconnectEnabled: this.#reconnectEnabled, endpoint: this.#currentEndpoint },
     });
     store.updateWSStatus('disconnected', '服务器连接已断开，正在重连...', 'link-lost');
     store.updateConnectionOverlay('backend');
-    this.scheduleReconnect();
+    this.#scheduleReconnect();
   }
 
-  private scheduleReconnect(): void {
-    if (!this.reconnectEnabled || this.reconnectTimer || !this.currentEndpoint) return;
+  #scheduleReconnect(): void {
+    if (!this.#reconnectEnabled || this.#reconnectTimer || !this.#currentEndpoint) return;
     const delayMs = Math.min(
-      FIRST_RECONNECT_DELAY_MS * 2 ** this.reconnectAttempts,
+      FIRST_RECONNECT_DELAY_MS * 2 ** this.#reconnectAttempts,
       LONGEST_RECONNECT_DELAY_MS,
     );
-    this.reconnectAttempts += 1;
-    this.reconnectTimer = setTimeout(() => {
-      this.reconnectTimer = undefined;
-      if (!this.currentEndpoint) return;
-      this.connect(this.currentEndpoint, true).catch(() => this.scheduleReconnect());
+    this.#reconnectAttempts += 1;
+    this.#reconnectTimer = setTimeout(() => {
+      this.#reconnectTimer = undefined;
+      if (!this.#currentEndpoint) return;
+      this.connect(this.#currentEndpoint, true).catch(() => this.#scheduleReconnect());
     }, delayMs);
   }
 
-  private clearReconnectTimer(): void {
-    clearTimeout(this.reconnectTimer);
-    this.reconnectTimer = undefined;
+  #clearReconnectTimer(): void {
+    clearTimeout(this.#reconnectTimer);
+    this.#reconnectTimer = undefined;
   }
 
-  private async closeSocket(): Promise<void> {
-    const { connection } = this;
+  async #closeSocket(): Promise<void> {
+    const connection = this.#connection;
     await connection?.disconnectAndWait();
-    if (this.connection === connection) this.connection = undefined;
+    if (this.#connection === connection) this.#connection = undefined;
   }
 }
 

@@ -1,6 +1,6 @@
 import type { FeedbackNotification } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import type { GatewayData } from '../protocol/message';
 import type { GatewayRequestType } from '../protocol/message-types';
 
@@ -33,22 +33,22 @@ interface WatchContext {
 
 /** While the gateway hangs, nothing new goes out to it, and whoever trades knows. */
 export class GatewayWatch {
-  private readonly context: WatchContext;
-  private readonly waits = new Map<string, ReturnType<typeof setTimeout>>();
-  private isHanging = false;
-  private catchUpTimer: ReturnType<typeof setTimeout> | undefined;
-  private readonly undo: readonly (() => void)[];
+  readonly #context: WatchContext;
+  readonly #waits = new Map<string, ReturnType<typeof setTimeout>>();
+  #isHanging = false;
+  #catchUpTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly #undo: readonly (() => void)[];
 
   constructor(context: WatchContext) {
-    this.context = context;
+    this.#context = context;
     const { emitter, checkPulse } = context;
-    this.undo = [
+    this.#undo = [
       emitter.on('orderRequestSent', ({ reqId }) => {
-        this.waits.set(reqId, setTimeout(checkPulse, ANSWER_OVERDUE_MS));
+        this.#waits.set(reqId, setTimeout(checkPulse, ANSWER_OVERDUE_MS));
       }),
       emitter.on('orderAck', ({ reqId }) => {
-        clearTimeout(this.waits.get(reqId));
-        this.waits.delete(reqId);
+        clearTimeout(this.#waits.get(reqId));
+        this.#waits.delete(reqId);
       }),
     ];
   }
@@ -57,14 +57,14 @@ export class GatewayWatch {
   requireResponse(type: GatewayRequestType, data: GatewayData = {}): void {
     const isSwitchingOn = type === 'conditional_order.set_enabled' && data.enabled === true;
     if (!NEW_BUSINESS.includes(type) && !isSwitchingOn) return;
-    if (this.isHanging) throw new Error('交易网关没有响应，指令未发出；撤单仍可发出');
+    if (this.#isHanging) throw new Error('交易网关没有响应，指令未发出；撤单仍可发出');
   }
 
   take(isResponsive: boolean): void {
-    const { store, publishFeedback } = this.context;
-    this.isHanging = !isResponsive;
+    const { store, publishFeedback } = this.#context;
+    this.#isHanging = !isResponsive;
     store.updateHealth({ gateway: isResponsive ? 'responsive' : 'unresponsive' });
-    clearTimeout(this.catchUpTimer);
+    clearTimeout(this.#catchUpTimer);
     if (!store.getState().isLoggedIn) return;
     publishFeedback({
       type: 'notification',
@@ -77,20 +77,20 @@ export class GatewayWatch {
             tone: 'error',
           }),
     });
-    if (isResponsive) this.catchUpTimer = setTimeout(this.context.settle, CATCH_UP_MS);
+    if (isResponsive) this.#catchUpTimer = setTimeout(this.#context.settle, CATCH_UP_MS);
   }
 
   /** A new link has nothing to do with the state of the old one. */
   reset(): void {
-    for (const timer of this.waits.values()) clearTimeout(timer);
-    this.waits.clear();
-    clearTimeout(this.catchUpTimer);
-    this.isHanging = false;
-    this.context.store.updateHealth({ gateway: 'responsive' });
+    for (const timer of this.#waits.values()) clearTimeout(timer);
+    this.#waits.clear();
+    clearTimeout(this.#catchUpTimer);
+    this.#isHanging = false;
+    this.#context.store.updateHealth({ gateway: 'responsive' });
   }
 
   dispose(): void {
     this.reset();
-    for (const remove of this.undo) remove();
+    for (const remove of this.#undo) remove();
   }
 }

@@ -13,20 +13,20 @@ interface RefreshContext {
 
 /** Brings the instrument catalogue up to date behind a running session, once at a time. */
 export class InstrumentRefresh {
-  private readonly context: RefreshContext;
-  private instrumentRefreshTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly #context: RefreshContext;
+  #instrumentRefreshTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(context: RefreshContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   refreshInstrumentCatalog(): void {
-    const { store, isConnected, getClient } = this.context;
-    if (this.instrumentRefreshTimer || !isConnected()) return;
+    const { store, isConnected, getClient } = this.#context;
+    if (this.#instrumentRefreshTimer || !isConnected()) return;
     const startedAt = Date.now();
-    this.instrumentRefreshTimer = setTimeout(() => {
-      this.instrumentRefreshTimer = undefined;
-      this.handleInstrumentRefreshTimeout(Date.now() - startedAt);
+    this.#instrumentRefreshTimer = setTimeout(() => {
+      this.#instrumentRefreshTimer = undefined;
+      this.#handleInstrumentRefreshTimeout(Date.now() - startedAt);
     }, INSTRUMENT_REFRESH_TIMEOUT_MS);
     store.updateInstrumentCatalogStatus({ loading: true, error: '' });
     getClient().queryInstruments({ route: 'metadata', source: 'metadata_background' });
@@ -34,18 +34,18 @@ export class InstrumentRefresh {
 
   /** Also when it is broken off: then the catalogue stays as it was, but it no longer loads. */
   finishInstrumentRefresh(): void {
-    if (!this.instrumentRefreshTimer) return;
+    if (!this.#instrumentRefreshTimer) return;
     this.dispose();
-    this.context.store.updateInstrumentCatalogStatus({ loading: false });
+    this.#context.store.updateInstrumentCatalogStatus({ loading: false });
   }
 
   dispose(): void {
-    clearTimeout(this.instrumentRefreshTimer);
-    this.instrumentRefreshTimer = undefined;
+    clearTimeout(this.#instrumentRefreshTimer);
+    this.#instrumentRefreshTimer = undefined;
   }
 
-  private handleInstrumentRefreshTimeout(durationMs: number): void {
-    const { store, logger } = this.context;
+  #handleInstrumentRefreshTimeout(durationMs: number): void {
+    const { store, logger } = this.#context;
     const { instruments, instrumentCatalogStatus: catalogStatus } = store.getState();
     logger.warn('合约列表刷新超时', { durationMs, instrumentCount: instruments.length, catalogStatus });
     const error =

@@ -33,109 +33,109 @@ interface LogoutWait {
 
 /** Logs the trading account in and out, changes its password, and brings a lost session back. */
 export class LoginSession {
-  private readonly context: SessionContext;
+  readonly #context: SessionContext;
   /** Held as long as this run may log in again by itself. */
-  private lastLoginCredentials: LoginInput | undefined;
+  #lastLoginCredentials: LoginInput | undefined;
   /** Whose records may be in the state. */
-  private lastAccount = '';
-  private pendingSessionRelogin = false;
-  private reloginTimer: ReturnType<typeof setTimeout> | undefined;
-  private pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
+  #lastAccount = '';
+  #pendingSessionRelogin = false;
+  #reloginTimer: ReturnType<typeof setTimeout> | undefined;
+  #pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
   /** Outlives the reset that follows every change. */
-  private pendingPasswordChangeResult: PasswordChangeResult | undefined;
-  private isLoggingOut = false;
-  private disconnectAfterLogout = false;
-  private logoutWaiter: LogoutWait | undefined;
+  #pendingPasswordChangeResult: PasswordChangeResult | undefined;
+  #isLoggingOut = false;
+  #disconnectAfterLogout = false;
+  #logoutWaiter: LogoutWait | undefined;
 
   constructor(context: SessionContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   isChangingPassword(): boolean {
-    return this.pendingPasswordChange !== undefined;
+    return this.#pendingPasswordChange !== undefined;
   }
 
   /** Errors of a session that is being left are of no interest. */
   isLeaving(): boolean {
-    return this.isLoggingOut || this.disconnectAfterLogout;
+    return this.#isLoggingOut || this.#disconnectAfterLogout;
   }
 
   /** As the user asks for it. */
   async login(credentials: LoginInput): Promise<void> {
-    await this.makeRoomFor(accountOf(credentials));
-    this.pendingPasswordChange = undefined;
-    this.sendLogin(credentials);
+    await this.#makeRoomFor(accountOf(credentials));
+    this.#pendingPasswordChange = undefined;
+    this.#sendLogin(credentials);
   }
 
   async changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): Promise<void> {
-    const { store, getClient } = this.context;
+    const { store, getClient } = this.#context;
     const change = { userId, oldPassword, newPassword };
     if (store.getState().isLoggedIn) {
       getClient().changePassword(change);
     } else {
-      await this.makeRoomFor(accountOf({ userId, siteId }));
-      this.sendLogin({ userId, password: oldPassword, siteId, startMd: false });
+      await this.#makeRoomFor(accountOf({ userId, siteId }));
+      this.#sendLogin({ userId, password: oldPassword, siteId, startMd: false });
     }
-    this.pendingPasswordChange = change;
+    this.#pendingPasswordChange = change;
   }
 
   handleLoginSuccess(isChangePassword: boolean): void {
     if (isChangePassword) {
-      if (this.pendingPasswordChange) this.context.getClient().changePassword(this.pendingPasswordChange);
-    } else if (this.lastLoginCredentials) {
-      this.context.saveCredentials(this.lastLoginCredentials);
+      if (this.#pendingPasswordChange) this.#context.getClient().changePassword(this.#pendingPasswordChange);
+    } else if (this.#lastLoginCredentials) {
+      this.#context.saveCredentials(this.#lastLoginCredentials);
     }
   }
 
   handleLoginFailed(): void {
-    this.pendingPasswordChange = undefined;
-    this.lastLoginCredentials = undefined;
+    this.#pendingPasswordChange = undefined;
+    this.#lastLoginCredentials = undefined;
   }
 
   /** Whatever the broker says, the session ends: it was opened with the old password. */
   handlePasswordChanged(success: boolean, errorMsg: string): void {
-    this.keepPasswordChangeResult(success, errorMsg);
-    this.isLoggingOut = true;
-    this.context.link.disableReconnect();
-    this.sendLogout();
+    this.#keepPasswordChangeResult(success, errorMsg);
+    this.#isLoggingOut = true;
+    this.#context.link.disableReconnect();
+    this.#sendLogout();
   }
 
   /** Completes when the gateway has ended the session. */
   logoutSession(): Promise<void> {
-    if (this.logoutWaiter) return this.logoutWaiter.promise;
-    const { link } = this.context;
+    if (this.#logoutWaiter) return this.#logoutWaiter.promise;
+    const { link } = this.#context;
     const waiter = createLogoutWait();
-    this.logoutWaiter = waiter;
+    this.#logoutWaiter = waiter;
     link.disableReconnect();
     if (link.isConnected()) {
-      this.isLoggingOut = true;
-      this.sendLogout();
-    } else if (!this.disconnectAfterLogout) {
+      this.#isLoggingOut = true;
+      this.#sendLogout();
+    } else if (!this.#disconnectAfterLogout) {
       this.finishLogout();
     }
     return waiter.promise;
   }
 
   handleLogoutRefused(): void {
-    const waiter = this.logoutWaiter;
-    this.logoutWaiter = undefined;
-    this.isLoggingOut = false;
-    this.context.link.enableReconnect();
+    const waiter = this.#logoutWaiter;
+    this.#logoutWaiter = undefined;
+    this.#isLoggingOut = false;
+    this.#context.link.enableReconnect();
     waiter?.reject(new Error('CTP logout request failed'));
   }
 
   /** The user goes: with or without the gateway's word, nothing of the session stays. */
   async logoutAndDisconnect(): Promise<void> {
-    const { store, link } = this.context;
+    const { store, link } = this.#context;
     const { isLoggedIn, isInitializing } = store.getState();
-    const isStanding = this.hasUnpreparedLogin();
-    this.disconnectAfterLogout = true;
+    const isStanding = this.#hasUnpreparedLogin();
+    this.#disconnectAfterLogout = true;
     try {
-      if (isLoggedIn || isInitializing || isStanding) await this.logoutInTime();
+      if (isLoggedIn || isInitializing || isStanding) await this.#logoutInTime();
     } finally {
-      this.isLoggingOut = true;
+      this.#isLoggingOut = true;
       await link.close();
-      this.disconnectAfterLogout = false;
+      this.#disconnectAfterLogout = false;
       this.finishLogout();
     }
   }
@@ -143,67 +143,67 @@ export class LoginSession {
   /** Makes room for another login over the same link. */
   async leaveSession(): Promise<void> {
     try {
-      await this.logoutInTime();
+      await this.#logoutInTime();
     } catch (error) {
-      this.context.logger.warn('The session before did not end in time', error);
+      this.#context.logger.warn('The session before did not end in time', error);
       this.finishLogout();
     }
   }
 
   finishLogout(): void {
-    const { store } = this.context;
-    const result = this.pendingPasswordChangeResult;
-    this.forgetLogin();
-    this.lastAccount = '';
-    this.context.endSession();
+    const { store } = this.#context;
+    const result = this.#pendingPasswordChangeResult;
+    this.#forgetLogin();
+    this.#lastAccount = '';
+    this.#context.endSession();
     store.reset();
     if (result) store.setPasswordChangeResult(result);
     // A link that stays open is wanted for the next login.
-    this.context.link.enableReconnect();
-    this.releaseLogout();
+    this.#context.link.enableReconnect();
+    this.#releaseLogout();
   }
 
   /** True when the lost link ends a session that was about to end anyway. */
   handleLinkLost(): boolean {
     if (this.isChangingPassword()) {
-      this.keepPasswordChangeResult(false, '连接已断开，密码可能已经修改，请重新登录确认');
+      this.#keepPasswordChangeResult(false, '连接已断开，密码可能已经修改，请重新登录确认');
     } else if (!this.isLeaving()) {
       return false;
     }
-    if (!this.disconnectAfterLogout) this.finishLogout();
+    if (!this.#disconnectAfterLogout) this.finishLogout();
     return true;
   }
 
   handleSessionExpired(): void {
-    this.pendingSessionRelogin = this.context.link.isConnected();
-    if (!this.pendingSessionRelogin) this.askForLogin();
+    this.#pendingSessionRelogin = this.#context.link.isConnected();
+    if (!this.#pendingSessionRelogin) this.#askForLogin();
   }
 
   handleSessionLoginRequired(): void {
-    if (!this.pendingSessionRelogin) return;
-    this.pendingSessionRelogin = false;
-    if (!this.reloginLastSession()) this.askForLogin();
+    if (!this.#pendingSessionRelogin) return;
+    this.#pendingSessionRelogin = false;
+    if (!this.reloginLastSession()) this.#askForLogin();
   }
 
   /** False: there is nothing to log in with, or no way to do it. */
   reloginLastSession(): boolean {
-    const { store, link, adapter, resetQueries } = this.context;
-    const credentials = this.lastLoginCredentials;
+    const { store, link, adapter, resetQueries } = this.#context;
+    const credentials = this.#lastLoginCredentials;
     if (!credentials || this.isLeaving() || this.isChangingPassword() || !link.isConnected()) return false;
     const { isLoggedIn, isInitializing } = store.getState();
     if (isLoggedIn || isInitializing || adapter.isLoginInFlight) return true;
     resetQueries();
     adapter.resetInitState();
     store.updateConnectionOverlay('recovering');
-    this.sendLogin(credentials);
-    this.watchRelogin();
+    this.#sendLogin(credentials);
+    this.#watchRelogin();
     return true;
   }
 
   /** Nobody sits before a login that goes on by itself: without an answer it is sent again. */
-  private watchRelogin(): void {
-    this.reloginTimer = setTimeout(() => {
-      const { adapter } = this.context;
+  #watchRelogin(): void {
+    this.#reloginTimer = setTimeout(() => {
+      const { adapter } = this.#context;
       if (!adapter.isLoginInFlight) return;
       adapter.resetInitState();
       this.reloginLastSession();
@@ -212,22 +212,22 @@ export class LoginSession {
 
   /** Nobody is there any more who may get the password. */
   forgetCredentials(): void {
-    this.lastLoginCredentials = undefined;
-    this.pendingPasswordChange = undefined;
+    this.#lastLoginCredentials = undefined;
+    this.#pendingPasswordChange = undefined;
   }
 
   dispose(): void {
-    clearTimeout(this.reloginTimer);
-    this.forgetLogin();
-    this.releaseLogout();
+    clearTimeout(this.#reloginTimer);
+    this.#forgetLogin();
+    this.#releaseLogout();
   }
 
   /** What is left of an earlier login would be in the way, or look like this account's. */
-  private async makeRoomFor(account: string): Promise<void> {
-    const { store } = this.context;
+  async #makeRoomFor(account: string): Promise<void> {
+    const { store } = this.#context;
     const { sites, currentSiteId } = store.getState();
-    const isStanding = this.hasUnpreparedLogin();
-    const isAnother = this.lastAccount !== '' && this.lastAccount !== account;
+    const isStanding = this.#hasUnpreparedLogin();
+    const isAnother = this.#lastAccount !== '' && this.#lastAccount !== account;
     if (!isStanding && !isAnother) return;
     if (isStanding) await this.leaveSession();
     else this.finishLogout();
@@ -235,30 +235,30 @@ export class LoginSession {
   }
 
   /** It still stands at the gateway, which would take no other one. */
-  private hasUnpreparedLogin(): boolean {
-    const { isLoggedIn, isInitializing, traderLoggedIn } = this.context.store.getState();
-    return traderLoggedIn === true && !isLoggedIn && !isInitializing && this.context.link.isConnected();
+  #hasUnpreparedLogin(): boolean {
+    const { isLoggedIn, isInitializing, traderLoggedIn } = this.#context.store.getState();
+    return traderLoggedIn === true && !isLoggedIn && !isInitializing && this.#context.link.isConnected();
   }
 
-  private sendLogin(credentials: LoginInput): void {
-    const { adapter, getClient, resetMarketData } = this.context;
+  #sendLogin(credentials: LoginInput): void {
+    const { adapter, getClient, resetMarketData } = this.#context;
     const client = getClient();
     resetMarketData();
-    clearTimeout(this.reloginTimer);
-    this.pendingSessionRelogin = false;
-    this.lastLoginCredentials = credentials;
-    this.lastAccount = accountOf(credentials);
+    clearTimeout(this.#reloginTimer);
+    this.#pendingSessionRelogin = false;
+    this.#lastLoginCredentials = credentials;
+    this.#lastAccount = accountOf(credentials);
     adapter.markManualLoginInFlight();
     client.login(credentials);
   }
 
-  private sendLogout(): void {
-    const { adapter, getClient } = this.context;
+  #sendLogout(): void {
+    const { adapter, getClient } = this.#context;
     adapter.markLogoutInFlight();
     getClient().logout();
   }
 
-  private logoutInTime(): Promise<void> {
+  #logoutInTime(): Promise<void> {
     return new Promise((resolve, reject) => {
       const timer = setTimeout(
         () => reject(new Error(`CTP logout ack timed out after ${CTP_LOGOUT_ACK_TIMEOUT_MS}ms`)),
@@ -270,31 +270,31 @@ export class LoginSession {
     });
   }
 
-  private keepPasswordChangeResult(success: boolean, errorMsg: string): void {
-    const { store } = this.context;
+  #keepPasswordChangeResult(success: boolean, errorMsg: string): void {
+    const { store } = this.#context;
     const result = { id: store.getState().passwordChangeResult.id + 1, success, errorMsg };
-    this.pendingPasswordChange = undefined;
-    this.pendingPasswordChangeResult = result;
+    this.#pendingPasswordChange = undefined;
+    this.#pendingPasswordChangeResult = result;
     store.setPasswordChangeResult(result);
   }
 
-  private askForLogin(): void {
-    const { store } = this.context;
+  #askForLogin(): void {
+    const { store } = this.#context;
     store.updateWSStatus('disconnected', 'CTP 连接已重置，请重新登录交易账户', 'login-needed');
     store.updateConnectionOverlay('ctp');
   }
 
-  private forgetLogin(): void {
-    this.isLoggingOut = false;
-    this.pendingPasswordChange = undefined;
-    this.pendingPasswordChangeResult = undefined;
-    this.lastLoginCredentials = undefined;
-    this.pendingSessionRelogin = false;
+  #forgetLogin(): void {
+    this.#isLoggingOut = false;
+    this.#pendingPasswordChange = undefined;
+    this.#pendingPasswordChangeResult = undefined;
+    this.#lastLoginCredentials = undefined;
+    this.#pendingSessionRelogin = false;
   }
 
-  private releaseLogout(): void {
-    const waiter = this.logoutWaiter;
-    this.logoutWaiter = undefined;
+  #releaseLogout(): void {
+    const waiter = this.#logoutWaiter;
+    this.#logoutWaiter = undefined;
     waiter?.resolve();
   }
 }

@@ -11,77 +11,77 @@ const MARKET_DATA_INTERVAL_MS = 25;
 
 /** Keeps the latest quote of every instrument and passes quotes on in batches, each instrument once. */
 export class MarketFeed {
-  private readonly publish: (batch: CtpMarketBatch) => void;
-  private readonly isFollowed: (instrumentId: string) => boolean;
-  private readonly pendingMarketMessages = new Map<string, GatewayData>();
-  private readonly latestMarketData = new Map<string, MarketTick>();
-  private marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
-  private lastFlushAt = 0;
+  readonly #publish: (batch: CtpMarketBatch) => void;
+  readonly #isFollowed: (instrumentId: string) => boolean;
+  readonly #pendingMarketMessages = new Map<string, GatewayData>();
+  readonly #latestMarketData = new Map<string, MarketTick>();
+  #marketFlushTimer: ReturnType<typeof setTimeout> | undefined;
+  #lastFlushAt = 0;
   /** Moves on with everything that comes. */
   newsCount = 0;
 
   constructor(publish: (batch: CtpMarketBatch) => void, isFollowed: (instrumentId: string) => boolean) {
-    this.publish = publish;
-    this.isFollowed = isFollowed;
+    this.#publish = publish;
+    this.#isFollowed = isFollowed;
   }
 
   take(data: GatewayData): void {
     const instrumentId = readText(data.instrument_id).trim();
     // The last quotes of a contract may still be on their way when nobody follows it any more.
-    if (!instrumentId || !this.isFollowed(instrumentId)) return;
+    if (!instrumentId || !this.#isFollowed(instrumentId)) return;
     this.newsCount += 1;
-    this.pendingMarketMessages.set(instrumentId, data);
+    this.#pendingMarketMessages.set(instrumentId, data);
     // A quote after a pause goes on at once.
-    this.scheduleFlush(this.lastFlushAt + MARKET_DATA_INTERVAL_MS - performance.now());
+    this.#scheduleFlush(this.#lastFlushAt + MARKET_DATA_INTERVAL_MS - performance.now());
   }
 
   get(instrumentId: string): MarketTick | undefined {
-    return this.latestMarketData.get(instrumentId);
+    return this.#latestMarketData.get(instrumentId);
   }
 
   getAll(): MarketTick[] {
-    return [...this.latestMarketData.values()];
+    return [...this.#latestMarketData.values()];
   }
 
   /** Nobody follows these any more; whoever does so again shall not begin with an old price. */
   forget(instrumentIds: readonly string[]): void {
     for (const instrumentId of instrumentIds) {
-      this.pendingMarketMessages.delete(instrumentId);
-      this.latestMarketData.delete(instrumentId);
+      this.#pendingMarketMessages.delete(instrumentId);
+      this.#latestMarketData.delete(instrumentId);
     }
-    this.publish({ ticks: [], gone: instrumentIds });
+    this.#publish({ ticks: [], gone: instrumentIds });
   }
 
   /** Quotes of a session that has ended must not stay on any screen. */
   reset(): void {
     this.newsCount += 1;
-    this.pendingMarketMessages.clear();
-    this.latestMarketData.clear();
-    this.publish({ ticks: [], reset: true });
+    this.#pendingMarketMessages.clear();
+    this.#latestMarketData.clear();
+    this.#publish({ ticks: [], reset: true });
   }
 
   dispose(): void {
-    clearTimeout(this.marketFlushTimer);
+    clearTimeout(this.#marketFlushTimer);
   }
 
-  private scheduleFlush(delayMs: number): void {
-    this.marketFlushTimer ??= setTimeout(() => this.flushMarketData(), Math.max(delayMs, 0));
+  #scheduleFlush(delayMs: number): void {
+    this.#marketFlushTimer ??= setTimeout(() => this.#flushMarketData(), Math.max(delayMs, 0));
   }
 
-  private flushMarketData(): void {
-    this.marketFlushTimer = undefined;
+  #flushMarketData(): void {
+    this.#marketFlushTimer = undefined;
     const startedAt = performance.now();
-    this.lastFlushAt = startedAt;
+    this.#lastFlushAt = startedAt;
     const ticks: MarketTick[] = [];
-    for (const [instrumentId, data] of this.pendingMarketMessages) {
-      this.pendingMarketMessages.delete(instrumentId);
+    for (const [instrumentId, data] of this.#pendingMarketMessages) {
+      this.#pendingMarketMessages.delete(instrumentId);
       const tick = mapMarketData(data);
       if (!tick) continue;
       ticks.push(tick);
-      this.latestMarketData.set(instrumentId, tick);
+      this.#latestMarketData.set(instrumentId, tick);
       if (performance.now() - startedAt >= MARKET_DATA_FLUSH_BUDGET_MS) break;
     }
-    if (ticks.length > 0) this.publish({ ticks });
-    if (this.pendingMarketMessages.size > 0) this.scheduleFlush(0);
+    if (ticks.length > 0) this.#publish({ ticks });
+    if (this.#pendingMarketMessages.size > 0) this.#scheduleFlush(0);
   }
 }

@@ -3,7 +3,7 @@ import type { ReversePositionStatus, ReversePositionTask } from '@/ctp-trading/r
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { TradingClient } from '../client/trading-client';
-import { TradingEventEmitter } from '../events/trading-events';
+import { TradingEventEmitter } from '../events/trading-event-emitter';
 import { MarketSubscriptions } from './market-subscriptions';
 
 const WINDOW = 1;
@@ -12,7 +12,9 @@ function open(store = new TradingStore({ initialState: { isLoggedIn: true } })) 
   const client = { subscribeMarketData: vi.fn(() => 'r'), unsubscribeMarketData: vi.fn() };
   const onUnsubscribed = vi.fn();
   const subscriptions = new MarketSubscriptions({
-    ...{ store, emitter: new TradingEventEmitter(), onUnsubscribed },
+    store,
+    emitter: new TradingEventEmitter(),
+    onUnsubscribed,
     logger: { debug: vi.fn(), info: vi.fn(), warn: vi.fn(), error: vi.fn() },
     findClient: () => client as unknown as TradingClient,
   });

@@ -2,7 +2,7 @@ import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { TradingClient } from '../client/trading-client';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import { isOwnedBy, ownerKey } from './owner-keys';
 
 const ACTIVE_TRADING_SYNC_MS = 200;
@@ -21,20 +21,20 @@ interface SubscriptionContext {
 
 /** Asks the gateway for the quotes that the windows show, and for those of all open positions. */
 export class MarketSubscriptions {
-  private readonly context: SubscriptionContext;
-  private owners = new Map<string, ReadonlySet<string>>();
-  private readonly subscribedSymbols = new Set<string>();
+  readonly #context: SubscriptionContext;
+  #owners = new Map<string, ReadonlySet<string>>();
+  readonly #subscribedSymbols = new Set<string>();
   /** By request: symbols that the gateway has not confirmed yet. */
-  private readonly unconfirmed = new Map<string, readonly string[]>();
-  private readonly stopListening: () => void;
-  private activeTradingSignature = '';
-  private activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
-  private releaseTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly #unconfirmed = new Map<string, readonly string[]>();
+  readonly #stopListening: () => void;
+  #activeTradingSignature = '';
+  #activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
+  #releaseTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(context: SubscriptionContext) {
-    this.context = context;
-    this.stopListening = context.emitter.on('marketSubscriptionAck', ({ reqId, success }) => {
-      if (success) this.unconfirmed.delete(reqId);
+    this.#context = context;
+    this.#stopListening = context.emitter.on('marketSubscriptionAck', ({ reqId, success }) => {
+      if (success) this.#unconfirmed.delete(reqId);
     });
   }
 
@@ -42,113 +42,113 @@ export class MarketSubscriptions {
   setMarketOwner(senderId: number, ownerId: string, symbols: readonly string[]): void {
     const wanted = new Set(symbols.map((symbol) => symbol.trim()).filter(Boolean));
     const key = ownerKey(senderId, ownerId);
-    if (wanted.size > 0) this.owners.set(key, wanted);
-    else this.owners.delete(key);
-    this.syncMarketSubscriptions();
+    if (wanted.size > 0) this.#owners.set(key, wanted);
+    else this.#owners.delete(key);
+    this.#syncMarketSubscriptions();
   }
 
   clearSender(senderId: number): void {
-    for (const key of this.owners.keys()) {
-      if (isOwnedBy(key, senderId)) this.owners.delete(key);
+    for (const key of this.#owners.keys()) {
+      if (isOwnedBy(key, senderId)) this.#owners.delete(key);
     }
-    this.trySync();
+    this.#trySync();
   }
 
   /** The windows tell what they show only when it changes, not when the runtime does. */
   takeOwners(from: MarketSubscriptions): void {
-    this.owners = new Map(from.owners);
+    this.#owners = new Map(from.#owners);
   }
 
   get subscribed(): ReadonlySet<string> {
-    return this.subscribedSymbols;
+    return this.#subscribedSymbols;
   }
 
   /** The gateway streams nothing any more. */
   forgetSubscribed(): void {
-    this.subscribedSymbols.clear();
-    this.unconfirmed.clear();
+    this.#subscribedSymbols.clear();
+    this.#unconfirmed.clear();
   }
 
   resubscribe(): void {
     this.forgetSubscribed();
-    this.activeTradingSignature = this.readPositionSignature();
-    this.trySync();
+    this.#activeTradingSignature = this.#readPositionSignature();
+    this.#trySync();
   }
 
   scheduleActiveTradingSync(): void {
-    this.activeTradingTimer ??= setTimeout(() => {
-      this.activeTradingTimer = undefined;
-      const signature = this.readPositionSignature();
-      if (signature === this.activeTradingSignature) return;
-      this.activeTradingSignature = signature;
-      this.trySync();
+    this.#activeTradingTimer ??= setTimeout(() => {
+      this.#activeTradingTimer = undefined;
+      const signature = this.#readPositionSignature();
+      if (signature === this.#activeTradingSignature) return;
+      this.#activeTradingSignature = signature;
+      this.#trySync();
     }, ACTIVE_TRADING_SYNC_MS);
   }
 
   dispose(): void {
-    clearTimeout(this.activeTradingTimer);
-    clearTimeout(this.releaseTimer);
-    this.stopListening();
-    this.unconfirmed.clear();
-    this.owners.clear();
+    clearTimeout(this.#activeTradingTimer);
+    clearTimeout(this.#releaseTimer);
+    this.#stopListening();
+    this.#unconfirmed.clear();
+    this.#owners.clear();
   }
 
-  private syncMarketSubscriptions(): void {
-    const client = this.findReadyClient();
+  #syncMarketSubscriptions(): void {
+    const client = this.#findReadyClient();
     if (!client) return;
-    const added = [...this.readWanted()].filter((symbol) => !this.subscribedSymbols.has(symbol));
-    if (added.length > 0) this.awaitAnswer(client.subscribeMarketData(added), added);
-    for (const symbol of added) this.subscribedSymbols.add(symbol);
-    clearTimeout(this.releaseTimer);
-    this.releaseTimer = setTimeout(() => this.attempt(() => this.releaseUnwanted()), RELEASE_DELAY_MS);
+    const added = [...this.#readWanted()].filter((symbol) => !this.#subscribedSymbols.has(symbol));
+    if (added.length > 0) this.#awaitAnswer(client.subscribeMarketData(added), added);
+    for (const symbol of added) this.#subscribedSymbols.add(symbol);
+    clearTimeout(this.#releaseTimer);
+    this.#releaseTimer = setTimeout(() => this.#attempt(() => this.#releaseUnwanted()), RELEASE_DELAY_MS);
   }
 
-  private releaseUnwanted(): void {
-    const client = this.findReadyClient();
-    const wanted = this.readWanted();
-    const removed = [...this.subscribedSymbols].filter((symbol) => !wanted.has(symbol));
+  #releaseUnwanted(): void {
+    const client = this.#findReadyClient();
+    const wanted = this.#readWanted();
+    const removed = [...this.#subscribedSymbols].filter((symbol) => !wanted.has(symbol));
     if (!client || removed.length === 0) return;
     client.unsubscribeMarketData(removed);
-    for (const symbol of removed) this.subscribedSymbols.delete(symbol);
-    this.context.onUnsubscribed(removed);
+    for (const symbol of removed) this.#subscribedSymbols.delete(symbol);
+    this.#context.onUnsubscribed(removed);
   }
 
-  private findReadyClient(): TradingClient | undefined {
-    const { isLoggedIn, traderLoggedIn } = this.context.store.getState();
-    return isLoggedIn && traderLoggedIn !== false ? this.context.findClient() : undefined;
+  #findReadyClient(): TradingClient | undefined {
+    const { isLoggedIn, traderLoggedIn } = this.#context.store.getState();
+    return isLoggedIn && traderLoggedIn !== false ? this.#context.findClient() : undefined;
   }
 
-  private readWanted(): ReadonlySet<string> {
-    const held = deriveMarketSubscriptionSymbols(this.context.store.getState());
-    return new Set([...held, ...[...this.owners.values()].flatMap((symbols) => [...symbols])]);
+  #readWanted(): ReadonlySet<string> {
+    const held = deriveMarketSubscriptionSymbols(this.#context.store.getState());
+    return new Set([...held, ...[...this.#owners.values()].flatMap((symbols) => [...symbols])]);
   }
 
   /** A refused subscription has failed as much as a lost one: both are sent again. */
-  private awaitAnswer(reqId: string, symbols: readonly string[]): void {
-    this.unconfirmed.set(reqId, symbols);
+  #awaitAnswer(reqId: string, symbols: readonly string[]): void {
+    this.#unconfirmed.set(reqId, symbols);
     setTimeout(() => {
-      if (!this.unconfirmed.delete(reqId)) return;
-      const wanted = this.readWanted();
+      if (!this.#unconfirmed.delete(reqId)) return;
+      const wanted = this.#readWanted();
       // The others are let go as usual.
-      for (const symbol of symbols) if (wanted.has(symbol)) this.subscribedSymbols.delete(symbol);
-      this.trySync();
+      for (const symbol of symbols) if (wanted.has(symbol)) this.#subscribedSymbols.delete(symbol);
+      this.#trySync();
     }, ANSWER_OVERDUE_MS);
   }
 
-  private trySync(): void {
-    this.attempt(() => this.syncMarketSubscriptions());
+  #trySync(): void {
+    this.#attempt(() => this.#syncMarketSubscriptions());
   }
 
   /** For changes that nobody has asked for: a lost link is no news then, and a new one subscribes anew. */
-  private attempt(send: () => void): void {
+  #attempt(send: () => void): void {
     try {
       send();
     } catch (error) {
-      this.context.logger.warn('Market subscriptions could not be sent', error);
+      this.#context.logger.warn('Market subscriptions could not be sent', error);
     }
   }
 
-  private readPositionSignature(): string {
-    return deriveMarketSubscriptionSymbols(this.context.store.getState()).sort().join('\n');
+  #readPositionSignature(): string {
+    return deriveMarketSubscriptionSymbols(this.#context.store.getState()).sort().join('\n');
   }
 }

@@ -30,35 +30,35 @@ interface WatchContext {
 
 /** Notices when the stream of quotes has dried up though nobody says so: prices then stand, and look like prices. */
 export class QuoteWatch {
-  private readonly context: WatchContext;
-  private readonly timer: ReturnType<typeof setInterval>;
-  private checkedAt = Date.now();
-  private seen = 0;
-  private silentMs = 0;
+  readonly #context: WatchContext;
+  readonly #timer: ReturnType<typeof setInterval>;
+  #checkedAt = Date.now();
+  #seen = 0;
+  #silentMs = 0;
 
   constructor(context: WatchContext) {
-    this.context = context;
-    this.timer = setInterval(() => this.check(), CHECK_MS);
+    this.#context = context;
+    this.#timer = setInterval(() => this.#check(), CHECK_MS);
   }
 
   dispose(): void {
-    clearInterval(this.timer);
+    clearInterval(this.#timer);
   }
 
-  private check(): void {
-    const { store, marketFeed } = this.context;
+  #check(): void {
+    const { store, marketFeed } = this.#context;
     const now = Date.now();
-    const elapsedMs = now - this.checkedAt;
-    this.checkedAt = now;
-    if (marketFeed.newsCount !== this.seen) this.silentMs = 0;
-    else if (this.expectsNews(now)) this.silentMs += elapsedMs;
-    this.seen = marketFeed.newsCount;
+    const elapsedMs = now - this.#checkedAt;
+    this.#checkedAt = now;
+    if (marketFeed.newsCount !== this.#seen) this.#silentMs = 0;
+    else if (this.#expectsNews(now)) this.#silentMs += elapsedMs;
+    this.#seen = marketFeed.newsCount;
     if (!store.getState().isLoggedIn) return;
-    store.updateHealth({ quotes: this.silentMs >= MINUTE_MS ? 'silent' : 'live' });
+    store.updateHealth({ quotes: this.#silentMs >= MINUTE_MS ? 'silent' : 'live' });
   }
 
-  private expectsNews(now: number): boolean {
-    const { marketFeed, getSubscribed } = this.context;
+  #expectsNews(now: number): boolean {
+    const { marketFeed, getSubscribed } = this.#context;
     for (const id of getSubscribed()) {
       const openInterest = marketFeed.get(id)?.openInterest ?? 0;
       if (openInterest >= BUSY_OPEN_INTEREST && tradesBusily(id, now)) return true;

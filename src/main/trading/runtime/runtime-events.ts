@@ -2,7 +2,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { TradingClient } from '../client/trading-client';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 import type { MissingAnswers } from '../queries/missing-answers';
 import type { GatewayLink } from './gateway-link';
 import type { InstrumentRefresh } from './instrument-refresh';

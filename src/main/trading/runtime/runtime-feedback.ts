@@ -2,7 +2,7 @@ import type { OrderCommit } from '@/ctp-trading/records/order';
 import type { Trade } from '@/ctp-trading/records/trade';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
-import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-events';
+import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-event-emitter';
 import {
   cancellationNotification,
   errorNotification,
@@ -55,21 +55,21 @@ const ORDER_ERROR: Observed = {
 
 /** Tells the user what became of his orders, and what went wrong. */
 export class RuntimeFeedback {
-  private readonly context: FeedbackContext;
-  private readonly toldTrades = new Set<string>();
+  readonly #context: FeedbackContext;
+  readonly #toldTrades = new Set<string>();
 
   constructor(context: FeedbackContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   /** The next account's fills may have the same numbers. */
   leaveSession(): void {
-    this.toldTrades.clear();
+    this.#toldTrades.clear();
   }
 
   tellSiteListFailure(reason: string): void {
-    this.observe(SITE_LIST_ERROR, reason);
-    this.context.options.publishFeedback({
+    this.#observe(SITE_LIST_ERROR, reason);
+    this.#context.options.publishFeedback({
       type: 'notification',
       title: '加载站点失败',
       description: reason,
@@ -79,48 +79,48 @@ export class RuntimeFeedback {
 
   tellOperationError(failure: GatewayFailure): void {
     const isLoginGate =
-      failure.errorCode === 'NOT_LOGGED_IN' && this.context.store.getState().traderLoggedIn === false;
+      failure.errorCode === 'NOT_LOGGED_IN' && this.#context.store.getState().traderLoggedIn === false;
     if (isOrderErrorContext(failure.context) || isLoginGate) return;
-    this.observe(OPERATION_ERROR, failure.message, failure);
-    this.publishError('操作失败', failure.message);
+    this.#observe(OPERATION_ERROR, failure.message, failure);
+    this.#publishError('操作失败', failure.message);
   }
 
   tellQueryError(failure: GatewayFailure): void {
-    this.observe(QUERY_ERROR, failure.message, failure);
-    this.publishError('查询失败', failure.message);
+    this.#observe(QUERY_ERROR, failure.message, failure);
+    this.#publishError('查询失败', failure.message);
   }
 
   tellOrderError(failure: OrderFailure, fallbackAccountId: string): void {
-    this.observe(ORDER_ERROR, failure.message, failure);
-    if (this.context.isLeaving()) return;
-    this.context.options.publishFeedback(orderErrorNotification(failure, fallbackAccountId));
+    this.#observe(ORDER_ERROR, failure.message, failure);
+    if (this.#context.isLeaving()) return;
+    this.#context.options.publishFeedback(orderErrorNotification(failure, fallbackAccountId));
   }
 
   /** Fills that a query repeats are known already, and one that is reported twice must not look like two. */
   tellTrade(trade: Trade): void {
-    if (this.context.store.getState().isInitializing || trade.eventSource !== 'realtime') return;
+    if (this.#context.store.getState().isInitializing || trade.eventSource !== 'realtime') return;
     const key = `${trade.tradeDate}|${trade.tradeKey}`;
-    if (this.toldTrades.has(key)) return;
-    this.toldTrades.add(key);
-    this.context.options.publishFeedback(tradeNotification(trade));
+    if (this.#toldTrades.has(key)) return;
+    this.#toldTrades.add(key);
+    this.#context.options.publishFeedback(tradeNotification(trade));
   }
 
   tellOrderChange(commit: OrderCommit, eventSource: OrderUpdated['eventSource']): void {
-    if (this.context.store.getState().isInitializing || eventSource !== 'realtime') return;
+    if (this.#context.store.getState().isInitializing || eventSource !== 'realtime') return;
     const feedback = getOrderUserFeedback(commit);
     if (!feedback) return;
     const { sound, isSuccessfulCancellation } = feedback;
-    this.context.options.publishFeedback(
+    this.#context.options.publishFeedback(
       isSuccessfulCancellation ? cancellationNotification(commit.current) : { type: 'sound', sound },
     );
   }
 
-  private publishError(title: string, message: string): void {
-    if (!this.context.isLeaving()) this.context.options.publishFeedback(errorNotification(title, message));
+  #publishError(title: string, message: string): void {
+    if (!this.#context.isLeaving()) this.#context.options.publishFeedback(errorNotification(title, message));
   }
 
-  private observe(observed: Observed, error: string, failure?: GatewayFailure): void {
-    this.context.options.observeError?.({
+  #observe(observed: Observed, error: string, failure?: GatewayFailure): void {
+    this.#context.options.observeError?.({
       ...observed,
       error,
       recoverability: 'user_retryable',

@@ -3,7 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
-import { type OrderAck, type OrderFailure, TradingEventEmitter } from '../events/trading-events';
+import { type OrderAck, type OrderFailure, TradingEventEmitter } from '../events/trading-event-emitter';
 import { mapOrderErrorDetail } from '../protocol/map-orders';
 import { SentOrders } from './sent-orders';
 
@@ -22,7 +22,9 @@ function tell(
   emitter.on('orderError', (failure) => failures.push(failure));
   const send = (reqId: string, operation: 'new' | 'cancel', data: object) =>
     emitter.emit('orderRequestSent', {
-      ...{ reqId, operation, parentId: 'ticket' },
+      reqId,
+      operation,
+      parentId: 'ticket',
       orderDetail: mapOrderErrorDetail(data)!,
     });
   send('r1', 'new', { client_order_id: 'mine' });
@@ -148,7 +150,8 @@ it('a list is asked for when nothing comes of an order, and what it lacks is tol
   new SentOrders(emitter, new TradingStore(), ask);
   emitter.on('orderError', (failure) => failures.push(failure));
   emitter.emit('orderRequestSent', {
-    ...{ reqId: 'r1', operation: 'new' },
+    reqId: 'r1',
+    operation: 'new',
     orderDetail: mapOrderErrorDetail({ client_order_id: 'mine' })!,
   });
   vi.advanceTimersByTime(60_000);

@@ -7,7 +7,7 @@ import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-conte
 import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { findOrderBySysId, isSameNumber } from '../client/find-order';
 import { describeRefusal, isRefusal } from '../client/order-acks';
-import type { OrderFailure, TradingEventEmitter, TradingEvents } from '../events/trading-events';
+import type { OrderFailure, TradingEventEmitter, TradingEvents } from '../events/trading-event-emitter';
 
 type SentRequest = TradingEvents['orderRequestSent'];
 
@@ -19,92 +19,92 @@ const REPORT_OVERDUE_MS = 5_000;
  * the session breaks, or may never come; a list of all orders then shows what became of them, and the user is told.
  */
 export class SentOrders {
-  private readonly emitter: TradingEventEmitter;
-  private readonly store: TradingStore;
-  private readonly askForOrders: () => void;
-  private underWay: readonly SentRequest[] = [];
-  private inDoubt: readonly SentRequest[] = [];
-  private readonly undo: readonly (() => void)[];
+  readonly #emitter: TradingEventEmitter;
+  readonly #store: TradingStore;
+  readonly #askForOrders: () => void;
+  #underWay: readonly SentRequest[] = [];
+  #inDoubt: readonly SentRequest[] = [];
+  readonly #undo: readonly (() => void)[];
 
   constructor(emitter: TradingEventEmitter, store: TradingStore, askForOrders: () => void) {
-    this.emitter = emitter;
-    this.store = store;
-    this.askForOrders = askForOrders;
+    this.#emitter = emitter;
+    this.#store = store;
+    this.#askForOrders = askForOrders;
     const doubt = () => this.doubt();
-    this.undo = [
+    this.#undo = [
       emitter.on('orderRequestSent', (request) => {
-        this.underWay = [...this.underWay, request];
-        setTimeout(() => this.doubtOverdue(request), REPORT_OVERDUE_MS);
+        this.#underWay = [...this.#underWay, request];
+        setTimeout(() => this.#doubtOverdue(request), REPORT_OVERDUE_MS);
       }),
       emitter.on('orderAck', (ack) => {
         if (!isRefusal(ack)) return;
         const isAnswered = ({ reqId }: SentRequest) => reqId === ack.reqId;
-        const doubted = this.inDoubt.find(isAnswered);
-        this.forget(isAnswered);
+        const doubted = this.#inDoubt.find(isAnswered);
+        this.#forget(isAnswered);
         // The trading client tells of all others.
         if (doubted) emitter.emit('orderError', describeRefusal(ack, doubted.orderDetail));
       }),
       emitter.on('orderUpdated', ({ order, eventSource }) => {
         if (eventSource === 'realtime')
-          this.underWay = this.underWay.filter((request) => !isSettledBy(request, order));
+          this.#underWay = this.#underWay.filter((request) => !isSettledBy(request, order));
       }),
-      emitter.on('orderError', (failure) => this.forget((request) => isAbout(request, failure))),
+      emitter.on('orderError', (failure) => this.#forget((request) => isAbout(request, failure))),
       emitter.on('connectionChanged', ({ status }) => {
         if (status !== 'connected') doubt();
       }),
       emitter.on('sessionExpired', doubt),
       emitter.on('traderDisconnected', doubt),
-      emitter.on('ordersQueried', () => this.resolveDoubts()),
+      emitter.on('ordersQueried', () => this.#resolveDoubts()),
     ];
   }
 
   /** Nobody knows what became of them; the next list of all orders tells. */
   doubt(): void {
-    this.inDoubt = [...this.inDoubt, ...this.underWay];
-    this.underWay = [];
+    this.#inDoubt = [...this.#inDoubt, ...this.#underWay];
+    this.#underWay = [];
   }
 
-  private doubtOverdue(request: SentRequest): void {
-    if (!this.underWay.includes(request)) return;
-    this.underWay = this.underWay.filter((other) => other !== request);
-    this.inDoubt = [...this.inDoubt, request];
-    this.askForOrders();
+  #doubtOverdue(request: SentRequest): void {
+    if (!this.#underWay.includes(request)) return;
+    this.#underWay = this.#underWay.filter((other) => other !== request);
+    this.#inDoubt = [...this.#inDoubt, request];
+    this.#askForOrders();
   }
 
   /** The user leaves the session. No list will come any more for what is in doubt, and he has to know. */
   reset(): void {
-    const { orders } = this.store.getState();
+    const { orders } = this.#store.getState();
     const isReported = (request: SentRequest) => orders.some((order) => isSettledBy(request, order));
-    const unknown = this.inDoubt.filter((request) => !isReported(request));
-    this.underWay = [];
-    this.inDoubt = [];
+    const unknown = this.#inDoubt.filter((request) => !isReported(request));
+    this.#underWay = [];
+    this.#inDoubt = [];
     for (const { operation, orderDetail } of unknown) {
       const failure = operation === 'new' ? UNKNOWN_ORDER : UNKNOWN_CANCEL;
-      this.emitter.emit('orderError', { ...failure, orderDetail });
+      this.#emitter.emit('orderError', { ...failure, orderDetail });
     }
   }
 
   dispose(): void {
-    this.underWay = [];
-    this.inDoubt = [];
-    for (const remove of this.undo) remove();
+    this.#underWay = [];
+    this.#inDoubt = [];
+    for (const remove of this.#undo) remove();
   }
 
-  private forget(isSettled: (request: SentRequest) => boolean): void {
-    this.underWay = this.underWay.filter((request) => !isSettled(request));
-    this.inDoubt = this.inDoubt.filter((request) => !isSettled(request));
+  #forget(isSettled: (request: SentRequest) => boolean): void {
+    this.#underWay = this.#underWay.filter((request) => !isSettled(request));
+    this.#inDoubt = this.#inDoubt.filter((request) => !isSettled(request));
   }
 
   /** A failure is told once, also of an order that was cancelled twice: whoever hears of it may send another cancel. */
-  private resolveDoubts(): void {
-    const state = this.store.getState();
-    while (this.inDoubt.length > 0) {
-      const request = this.inDoubt[0]!;
+  #resolveDoubts(): void {
+    const state = this.#store.getState();
+    while (this.#inDoubt.length > 0) {
+      const request = this.#inDoubt[0]!;
       const { operation, orderDetail } = request;
-      this.inDoubt = this.inDoubt.slice(1);
+      this.#inDoubt = this.#inDoubt.slice(1);
       const failure =
         operation === 'new' ? findOrderFailure(request, state) : findCancelFailure(orderDetail, state.orders);
-      if (failure) this.emitter.emit('orderError', { ...failure, orderDetail });
+      if (failure) this.#emitter.emit('orderError', { ...failure, orderDetail });
     }
   }
 }

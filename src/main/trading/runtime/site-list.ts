@@ -1,5 +1,5 @@
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingEventEmitter } from '../events/trading-events';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
 
 const SITE_LIST_WAIT_TIMEOUT_MS = 5_000;
 const SITE_LIST_QUERY_RETRY_MS = 250;
@@ -14,38 +14,38 @@ interface SiteListContext {
 
 /** Asks for the brokers' sites, which the gateway may need a moment to know. */
 export class SiteList {
-  private readonly context: SiteListContext;
-  private lastSiteQueryAt = 0;
-  private cancelWait: ((reason: string) => void) | undefined;
+  readonly #context: SiteListContext;
+  #lastSiteQueryAt = 0;
+  #cancelWait: ((reason: string) => void) | undefined;
 
   constructor(context: SiteListContext) {
-    this.context = context;
+    this.#context = context;
   }
 
   querySites(): void {
-    const { isConnected, sendQuery } = this.context;
-    if (!isConnected() || Date.now() - this.lastSiteQueryAt < SITE_QUERY_THROTTLE_MS) return;
-    this.lastSiteQueryAt = Date.now();
+    const { isConnected, sendQuery } = this.#context;
+    if (!isConnected() || Date.now() - this.#lastSiteQueryAt < SITE_QUERY_THROTTLE_MS) return;
+    this.#lastSiteQueryAt = Date.now();
     sendQuery();
   }
 
   /** Completes with the first list that holds a site. */
   loadSiteList(): Promise<void> {
-    this.cancelWait?.('连接已取消');
-    const { emitter } = this.context;
+    this.#cancelWait?.('连接已取消');
+    const { emitter } = this.#context;
     return new Promise((resolve, reject) => {
       const end = () => {
         clearInterval(retryTimer);
         clearTimeout(timeout);
         stopReceived();
         stopFailed();
-        this.cancelWait = undefined;
+        this.#cancelWait = undefined;
       };
       const fail = (reason: string) => {
         end();
         reject(new Error(reason));
       };
-      const retryTimer = setInterval(() => this.tryQuery(), SITE_LIST_QUERY_RETRY_MS);
+      const retryTimer = setInterval(() => this.#tryQuery(), SITE_LIST_QUERY_RETRY_MS);
       const timeout = setTimeout(() => fail('加载站点列表超时'), SITE_LIST_WAIT_TIMEOUT_MS);
       const stopReceived = emitter.on('siteListReceived', ({ sites }) => {
         if (sites.length === 0) return;
@@ -53,19 +53,19 @@ export class SiteList {
         resolve();
       });
       const stopFailed = emitter.on('siteListFailed', ({ reason }) => fail(reason));
-      this.cancelWait = fail;
-      this.tryQuery();
+      this.#cancelWait = fail;
+      this.#tryQuery();
     });
   }
 
   dispose(): void {
-    this.cancelWait?.('CTP runtime disposed');
+    this.#cancelWait?.('CTP runtime disposed');
   }
 
-  private tryQuery(): void {
-    const { isConnected, sendQuery, logger } = this.context;
+  #tryQuery(): void {
+    const { isConnected, sendQuery, logger } = this.#context;
     if (!isConnected()) return;
-    this.lastSiteQueryAt = Date.now();
+    this.#lastSiteQueryAt = Date.now();
     try {
       sendQuery();
     } catch (error) {

@@ -6,12 +6,20 @@ import { StopOrderWatch } from './stop-order-watch';
 
 const stop = (fields: Partial<ConditionalOrder> = {}) =>
   ({
-    ...{ conditionalId: 'a', instrumentId: 'rb2610', side: 'SELL_STP', volume: 2, status: 'WAITING' },
-    ...{ statusMsg: '', ...fields },
+    conditionalId: 'a',
+    instrumentId: 'rb2610',
+    side: 'SELL_STP',
+    volume: 2,
+    status: 'WAITING',
+    statusMsg: '',
+    ...fields,
   }) as ConditionalOrder;
 const sent = stop({ status: 'TRIGGERED', clientOrderId: 'stop-1' });
 const refusedOrder = sampleOrder({
-  ...{ clientOrderId: 'stop-1', volume: 2, status: 'CANCELED', statusMsg: '报单被拒绝' },
+  clientOrderId: 'stop-1',
+  volume: 2,
+  status: 'CANCELED',
+  statusMsg: '报单被拒绝',
 });
 const refused = stop({ status: 'REJECTED', errorMsg: '可平数量不足' });
 

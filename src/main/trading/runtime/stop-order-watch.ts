@@ -12,51 +12,51 @@ import { formatDirection } from '@/ctp-trading/vocabulary/directions';
  * he counts on it, and need not have its list on the screen.
  */
 export class StopOrderWatch {
-  private readonly publishFeedback: (notification: FeedbackNotification) => void;
+  readonly #publishFeedback: (notification: FeedbackNotification) => void;
   /** Those that he counts on. They outlive a lost session, as they do at the gateway. */
-  private readonly trusted = new Set<string>();
+  readonly #trusted = new Set<string>();
   /** Those that he has been told of, as they will find too few lots. */
-  private readonly short = new Set<string>();
-  private readonly unsubscribe: () => void;
+  readonly #short = new Set<string>();
+  readonly #unsubscribe: () => void;
 
   constructor(store: TradingStore, publishFeedback: (notification: FeedbackNotification) => void) {
-    this.publishFeedback = publishFeedback;
-    this.unsubscribe = store.subscribe((state, patch) => {
+    this.#publishFeedback = publishFeedback;
+    this.#unsubscribe = store.subscribe((state, patch) => {
       const { conditionalOrders, orders, isInitializing } = state;
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.
       if (!isNews || isInitializing) return;
-      for (const order of conditionalOrders) this.take(withRealOrder(order, orders));
+      for (const order of conditionalOrders) this.#take(withRealOrder(order, orders));
       // A login or another day begins: what was today's position yesterday takes another offset to close.
-      if (patch.isInitializing === false) this.tellShortages(state);
+      if (patch.isInitializing === false) this.#tellShortages(state);
     });
   }
 
   /** The user leaves the session, and with it all that belongs to it. */
   reset(): void {
-    this.trusted.clear();
-    this.short.clear();
+    this.#trusted.clear();
+    this.#short.clear();
   }
 
   dispose(): void {
-    this.unsubscribe();
+    this.#unsubscribe();
   }
 
-  private tellShortages(state: TradingState): void {
+  #tellShortages(state: TradingState): void {
     for (const order of state.conditionalOrders) {
       const { conditionalId } = order;
       const closable = findShortage(order, state);
-      if (closable === undefined || this.short.has(conditionalId)) continue;
-      this.short.add(conditionalId);
+      if (closable === undefined || this.#short.has(conditionalId)) continue;
+      this.#short.add(conditionalId);
       const description = `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`;
-      this.publishFeedback({ ...NOTICE, title: '条件单可平不足', description });
+      this.#publishFeedback({ ...NOTICE, title: '条件单可平不足', description });
     }
   }
 
-  private take(order: ConditionalOrder): void {
+  #take(order: ConditionalOrder): void {
     const { conditionalId } = order;
-    if (!needsRecheck(order) && !hasStopFailed(order)) this.trusted.add(conditionalId);
-    else if (this.trusted.delete(conditionalId)) this.publishFeedback(describeFailure(order));
+    if (!needsRecheck(order) && !hasStopFailed(order)) this.#trusted.add(conditionalId);
+    else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
 }
 

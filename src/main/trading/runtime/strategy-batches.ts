@@ -2,38 +2,38 @@ import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 
 /** Remembers which window holds which batch open: one that dies would hold the account's queries back for good. */
 export class StrategyBatches {
-  private readonly adapter: ProtocolAdapter;
-  private readonly senders = new Map<string, number>();
+  readonly #adapter: ProtocolAdapter;
+  readonly #senders = new Map<string, number>();
   /** Batches that were open when the user cancelled all orders: he means what has not been sent yet, too. */
-  private readonly stopped = new Set<string>();
+  readonly #stopped = new Set<string>();
 
   constructor(adapter: ProtocolAdapter) {
-    this.adapter = adapter;
+    this.#adapter = adapter;
   }
 
   begin(senderId: number, batchId: string): void {
-    this.senders.set(batchId, senderId);
-    this.adapter.beginStrategyBatch(batchId);
+    this.#senders.set(batchId, senderId);
+    this.#adapter.beginStrategyBatch(batchId);
   }
 
   stopAll(): void {
-    for (const batchId of this.senders.keys()) this.stopped.add(batchId);
+    for (const batchId of this.#senders.keys()) this.#stopped.add(batchId);
   }
 
   /** Fails for the rest of a batch that was stopped. */
   requireGoing(senderId: number): void {
-    const isStopped = [...this.stopped].some((batchId) => this.senders.get(batchId) === senderId);
+    const isStopped = [...this.#stopped].some((batchId) => this.#senders.get(batchId) === senderId);
     if (isStopped) throw new Error('已全部撤单，该批委托的其余部分未发出');
   }
 
   end(batchId: string): void {
-    this.senders.delete(batchId);
-    this.stopped.delete(batchId);
-    this.adapter.endStrategyBatch(batchId);
+    this.#senders.delete(batchId);
+    this.#stopped.delete(batchId);
+    this.#adapter.endStrategyBatch(batchId);
   }
 
   clearSender(senderId: number): void {
-    for (const [batchId, sender] of this.senders) {
+    for (const [batchId, sender] of this.#senders) {
       if (sender === senderId) this.end(batchId);
     }
   }

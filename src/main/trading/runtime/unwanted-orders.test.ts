@@ -8,8 +8,13 @@ import { openClientDesk, settle } from '../testing/client-desk';
 import { UnwantedOrders } from './unwanted-orders';
 
 const input: PlaceOrderInput = {
-  ...{ clientOrderId: 'mine', instrumentId: 'rb2610', exchangeId: 'SHFE' },
-  ...{ direction: 'LONG', offset: 'OPEN', price: 3500, volume: 1 },
+  clientOrderId: 'mine',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  direction: 'LONG',
+  offset: 'OPEN',
+  price: 3500,
+  volume: 1,
 };
 
 function openDesk() {
@@ -115,7 +120,9 @@ describe('an order that still works after "cancel all"', () => {
     desk.report({});
     const fail = (errorCode: string) =>
       desk.emitter.emit('orderError', {
-        ...{ context: 'OrderAction', message: '撤单失败', errorCode },
+        context: 'OrderAction',
+        message: '撤单失败',
+        errorCode,
         orderDetail: mapOrderErrorDetail({ order_sys_id: ' 8', exchange_id: 'SHFE' })!,
       });
     return { ...desk, fail };
@@ -139,7 +146,9 @@ describe('an order that still works after "cancel all"', () => {
       store.updateTradingDay(day);
       store.updateLoginStatus(true, false);
       emitter.emit('bootstrapCompleted', {
-        ...{ sessionGeneration: 1, bootstrapRevision: 1, refreshInstrumentCatalog: false },
+        sessionGeneration: 1,
+        bootstrapRevision: 1,
+        refreshInstrumentCatalog: false,
       });
     };
     enter('20260105');

@@ -7,7 +7,7 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { findOrderBySysId } from '../client/find-order';
-import type { OrderFailure, TradingEventEmitter } from '../events/trading-events';
+import type { OrderFailure, TradingEventEmitter } from '../events/trading-event-emitter';
 
 /** Refusals of a session that is still being restored. */
 const NOT_YET: readonly string[] = ['TRADER_NOT_READY', 'NOT_LOGGED_IN'];
@@ -27,51 +27,52 @@ const NOT_SENT: Cancel = { isOut: false, count: 0 };
  * can be cancelled.
  */
 export class UnwantedOrders {
-  private readonly store: TradingStore;
-  private readonly cancel: (order: Order) => void;
+  readonly #store: TradingStore;
+  readonly #cancel: (order: Order) => void;
   /** Sent and not reported yet, by the ids that the client gave them, or their automatic parent. */
-  private readonly unreported = new Set<string>();
+  readonly #unreported = new Set<string>();
   /** Unwanted ones, by the same ids. */
-  private readonly awaited = new Set<string>();
+  readonly #awaited = new Set<string>();
   /** Those of them that have been reported since. */
-  private readonly reported = new Set<string>();
-  private readonly cancels = new Map<string, Cancel>();
+  readonly #reported = new Set<string>();
+  readonly #cancels = new Map<string, Cancel>();
   /** Whose orders they are, and of which day; empty before the first login. */
-  private session = '';
+  #session = '';
   /** The list of orders is still to come: whatever it brings is unwanted. */
-  private meansAll = false;
-  private readonly undo: readonly (() => void)[];
+  #meansAll = false;
+  readonly #undo: readonly (() => void)[];
 
   constructor(emitter: TradingEventEmitter, store: TradingStore, cancel: (order: Order) => void) {
-    this.store = store;
-    this.cancel = cancel;
-    const cancelAll = () => this.cancelUnwanted(store.getState().orders);
-    this.undo = [
+    this.#store = store;
+    this.#cancel = cancel;
+    const cancelAll = () => this.#cancelUnwanted(store.getState().orders);
+    this.#undo = [
       emitter.on('newOrderSent', ({ ids }) => {
-        for (const id of ids.filter(Boolean)) this.unreported.add(id);
+        for (const id of ids.filter(Boolean)) this.#unreported.add(id);
       }),
-      emitter.on('allOrdersCancelled', () => this.giveUpAll()),
+      emitter.on('allOrdersCancelled', () => this.#giveUpAll()),
       emitter.on('orderRequestSent', ({ operation, orderDetail }) => {
-        const key = this.findKey(orderDetail);
-        const cancel = this.cancels.get(key);
-        if (operation === 'cancel' && cancel) this.cancels.set(key, { isOut: true, count: cancel.count + 1 });
+        const key = this.#findKey(orderDetail);
+        const cancel = this.#cancels.get(key);
+        if (operation === 'cancel' && cancel)
+          this.#cancels.set(key, { isOut: true, count: cancel.count + 1 });
       }),
       emitter.on('orderUpdated', ({ order }) => {
         const { orderSysId, exchangeId, clientOrderId, orderRef } = order;
         if (!orderSysId) return;
-        this.unreported.delete(clientOrderId);
+        this.#unreported.delete(clientOrderId);
         // A report may repeat the reference alone; the state remembers the order's own id.
         const known =
-          clientOrderId === orderRef && this.hasUnwanted()
+          clientOrderId === orderRef && this.#hasUnwanted()
             ? findOrderBySysId(store.getState().orders, orderSysId, exchangeId)
             : undefined;
-        this.cancelUnwanted([known ?? order]);
+        this.#cancelUnwanted([known ?? order]);
       }),
-      emitter.on('orderError', (failure) => this.takeFailure(failure)),
+      emitter.on('orderError', (failure) => this.#takeFailure(failure)),
       emitter.on('autoParentUpdated', cancelAll),
       emitter.on('ordersQueried', cancelAll),
       emitter.on('bootstrapCompleted', () => {
-        this.takeSession();
+        this.#takeSession();
         cancelAll();
       }),
     ];
@@ -79,104 +80,104 @@ export class UnwantedOrders {
 
   /** Without one there is nothing to cancel, now or later. */
   get hasSession(): boolean {
-    return this.session !== '';
+    return this.#session !== '';
   }
 
   /** Its cancel has left. One that only makes room for another order is not followed: the trader still wants that. */
   follow({ orderSysId, exchangeId = '' }: CancelOrderInput): void {
-    const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
+    const order = findOrderBySysId(this.#store.getState().orders, orderSysId, exchangeId);
     if (order && isWorkingOrderStatus(order.status))
-      this.cancels.set(keyOf(order), { isOut: true, count: 1 });
+      this.#cancels.set(keyOf(order), { isOut: true, count: 1 });
   }
 
   /** The user leaves the session, and with it all that belongs to it. */
   reset(): void {
-    this.session = '';
-    this.meansAll = false;
-    for (const ids of [this.unreported, this.awaited, this.reported, this.cancels]) ids.clear();
+    this.#session = '';
+    this.#meansAll = false;
+    for (const ids of [this.#unreported, this.#awaited, this.#reported, this.#cancels]) ids.clear();
   }
 
   dispose(): void {
-    for (const remove of this.undo) remove();
+    for (const remove of this.#undo) remove();
   }
 
   /** Numbers of the exchange begin anew every day, and another account has other orders. */
-  private takeSession(): void {
-    const { account, tradingDay } = this.store.getState();
+  #takeSession(): void {
+    const { account, tradingDay } = this.#store.getState();
     const session = `${account.accountId} ${tradingDay}`;
-    if (session !== this.session) this.reset();
-    this.session = session;
-    if (this.meansAll) this.giveUpAll();
+    if (session !== this.#session) this.reset();
+    this.#session = session;
+    if (this.#meansAll) this.#giveUpAll();
   }
 
-  private giveUpAll(): void {
-    this.meansAll = this.hasSession && !this.store.getState().isLoggedIn;
-    for (const id of this.unreported) this.awaited.add(id);
-    this.unreported.clear();
-    for (const order of this.store.getState().orders) {
+  #giveUpAll(): void {
+    this.#meansAll = this.hasSession && !this.#store.getState().isLoggedIn;
+    for (const id of this.#unreported) this.#awaited.add(id);
+    this.#unreported.clear();
+    for (const order of this.#store.getState().orders) {
       if (hasEnded(order)) continue;
-      if (order.orderSysId) this.cancels.set(keyOf(order), NOT_SENT);
-      else if (idOf(order)) this.awaited.add(idOf(order));
+      if (order.orderSysId) this.#cancels.set(keyOf(order), NOT_SENT);
+      else if (idOf(order)) this.#awaited.add(idOf(order));
     }
   }
 
-  private hasUnwanted(): boolean {
-    return this.awaited.size > 0 || this.cancels.size > 0;
+  #hasUnwanted(): boolean {
+    return this.#awaited.size > 0 || this.#cancels.size > 0;
   }
 
-  private cancelUnwanted(orders: readonly Order[]): void {
-    if (!this.hasUnwanted()) return;
-    this.takeReported(orders);
-    const { isLoggedIn, isInitializing } = this.store.getState();
+  #cancelUnwanted(orders: readonly Order[]): void {
+    if (!this.#hasUnwanted()) return;
+    this.#takeReported(orders);
+    const { isLoggedIn, isInitializing } = this.#store.getState();
     for (const order of orders) {
       const key = keyOf(order);
-      const cancel = this.cancels.get(key);
+      const cancel = this.#cancels.get(key);
       if (!cancel) continue;
       // The first reports of an order, even with its number, do not say yet that it works.
-      if (hasEnded(order)) this.cancels.delete(key);
+      if (hasEnded(order)) this.#cancels.delete(key);
       else if (isWorkingOrderStatus(order.status) && !cancel.isOut && isLoggedIn && !isInitializing) {
-        this.send(order);
+        this.#send(order);
       }
     }
   }
 
-  private takeReported(orders: readonly Order[]): void {
-    if (this.awaited.size === 0) return;
-    const ids = new Set([...this.awaited, ...childrenOf(this.awaited, this.store.getState())]);
+  #takeReported(orders: readonly Order[]): void {
+    if (this.#awaited.size === 0) return;
+    const ids = new Set([...this.#awaited, ...childrenOf(this.#awaited, this.#store.getState())]);
     for (const order of orders) {
       const id = ids.has(order.clientOrderId) ? order.clientOrderId : idOf(order);
-      if (!order.orderSysId || !ids.has(id) || this.reported.has(id)) continue;
-      this.reported.add(id);
-      if (!this.cancels.has(keyOf(order))) this.cancels.set(keyOf(order), NOT_SENT);
+      if (!order.orderSysId || !ids.has(id) || this.#reported.has(id)) continue;
+      this.#reported.add(id);
+      if (!this.#cancels.has(keyOf(order))) this.#cancels.set(keyOf(order), NOT_SENT);
     }
   }
 
-  private send(order: Order): void {
+  #send(order: Order): void {
     try {
-      this.cancel(order);
+      this.#cancel(order);
     } catch {
       // The link has just broken: the next one reports the order again.
     }
   }
 
-  private takeFailure({ context, errorCode = '', orderDetail }: OrderFailure): void {
+  #takeFailure({ context, errorCode = '', orderDetail }: OrderFailure): void {
     if (!orderDetail || !isOrderCancelContext(context)) return;
-    const key = this.findKey(orderDetail);
-    const cancel = this.cancels.get(key);
+    const key = this.#findKey(orderDetail);
+    const cancel = this.#cancels.get(key);
     if (!cancel) return;
     const isLost = errorCode === ORDER_CANCEL_UNKNOWN && cancel.count < MOST_CANCELS;
     if (isLost || NOT_YET.includes(String(errorCode))) {
-      this.cancels.set(key, { ...cancel, isOut: false });
-      if (isLost) this.cancelUnwanted(this.store.getState().orders);
+      this.#cancels.set(key, { ...cancel, isOut: false });
+      if (isLost) this.#cancelUnwanted(this.#store.getState().orders);
     } else {
       // The trader knows, and decides anew.
-      this.cancels.delete(key);
+      this.#cancels.delete(key);
     }
   }
 
   /** Also of an order that is not listed while its session is away. */
-  private findKey({ orderSysId, exchangeId }: Numbered): string {
-    const order = findOrderBySysId(this.store.getState().orders, orderSysId, exchangeId);
+  #findKey({ orderSysId, exchangeId }: Numbered): string {
+    const order = findOrderBySysId(this.#store.getState().orders, orderSysId, exchangeId);
     return keyOf(order ?? { orderSysId: orderSysId.trim(), exchangeId });
   }
 }

@@ -3,7 +3,7 @@ import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { ProtocolAdapter, type ProtocolAdapterConfig } from '../adapter/protocol-adapter';
 import { setupStoreEventListeners } from '../events/store-event-listeners';
-import { TradingEventEmitter, type TradingEvents } from '../events/trading-events';
+import { TradingEventEmitter, type TradingEvents } from '../events/trading-event-emitter';
 import type { GatewayData } from '../protocol/message';
 import type { GatewayIncomingType } from '../protocol/message-types';
 import { QueryManager } from '../queries/query-manager';
@@ -44,7 +44,11 @@ export function openAdapterDesk(
     emitter.on(type, (payload?: unknown) => events.push(payload === undefined ? [type] : [type, payload]));
   }
   return {
-    ...{ adapter, store, queries, sent, events },
+    adapter,
+    store,
+    queries,
+    sent,
+    events,
     receive: (type: GatewayIncomingType | `${string}.ack`, data: GatewayData = {}) =>
       adapter.handleMessage({ type, req_id: 'r1', data }),
   };

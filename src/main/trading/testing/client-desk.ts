@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { TradingClient, type TradingClientConfig } from '../client/trading-client';
-import { type OrderAck, TradingEventEmitter } from '../events/trading-events';
+import { type OrderAck, TradingEventEmitter } from '../events/trading-event-emitter';
 import type { GatewayData } from '../protocol/message';
 import { QueryManager } from '../queries/query-manager';
 

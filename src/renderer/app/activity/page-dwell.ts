@@ -37,7 +37,9 @@ export function rotateDwellToDate(date: string): DwellEntry[] {
   if (ended === undefined) return [];
   return Object.entries(stored.identities).flatMap(([userId, pages]) =>
     Object.entries(asFields(pages)).map(([pageKey, durationMs]) => ({
-      ...{ pageKey, userId, date: ended },
+      pageKey,
+      userId,
+      date: ended,
       durationMs: Number(durationMs) || 0,
     })),
   );

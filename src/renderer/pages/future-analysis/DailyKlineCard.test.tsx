@@ -17,7 +17,7 @@ const reply = (interests: Record<string, number>): FutureTermStructureReply =>
   );
 type Query = ComponentProps<typeof DailyKlineCard>['query'];
 const card = (code: string, data?: FutureTermStructureReply, error: Error | null = null) => (
-  <DailyKlineCard {...{ code, isEtf: false, priceDecimals: 0 }} query={{ data, error } as Query} />
+  <DailyKlineCard code={code} isEtf={false} priceDecimals={0} query={{ data, error } as Query} />
 );
 const text = () => screen.getByRole('region').textContent;
 

@@ -20,7 +20,7 @@ import {
   type MarketMetricFilters,
 } from './filters/metric-fields';
 import { createDefaultMarketMetricFilters } from './filters/metric-filters';
-import type { CacheManager } from './table/ttl-cache';
+import type { CacheManager } from './table/cache-manager';
 
 interface PageState extends MarketFilterState, NameCalendarState {
   metricFilters: MarketMetricFilters;

@@ -30,7 +30,10 @@ const alertAt = (second: number) => ({
 });
 const tell = (second: number, other = {}) =>
   manager.dispatchByFilter(DATA_SOURCES.OPTIONFLOW, {
-    ...{ ...facts, exch_time: timeOf(second), instr: instrument, contract_code: codeOf(second) },
+    ...facts,
+    exch_time: timeOf(second),
+    instr: instrument,
+    contract_code: codeOf(second),
     ...other,
   });
 

@@ -89,7 +89,10 @@ export default function VolatilityCloudPage() {
             profiles={profiles.data}
             showMinimap={settings.showMinimap}
             onOpenChart={openChart}
-            {...{ dataType, sortDirection, showBorders, colors }}
+            dataType={dataType}
+            sortDirection={sortDirection}
+            showBorders={showBorders}
+            colors={colors}
           />
           <FloatingControls
             dataType={settings.volatilityDataType}

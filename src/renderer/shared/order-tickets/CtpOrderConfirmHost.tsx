@@ -61,7 +61,9 @@ function TicketHost({ ticket, onDismiss, dismissOnSessionEnd = true, ...props }:
   return (
     <OrderConfirmPanel
       {...props}
-      {...{ ticket, offset, sender }}
+      ticket={ticket}
+      offset={offset}
+      sender={sender}
       isAmending={progress?.stage === 'amending'}
       onDismiss={dismiss}
       onOffsetChange={(next) => {

@@ -47,7 +47,9 @@ export function OrderConfirmPanel(props: Props) {
   const panel = useRef<HTMLElement>(null);
   const isStrategy = draft.mode === 'strategy';
   const onKeyDown = useTicketKeys({
-    ...{ panel, takesFocus: !isStrategy, onSubmit: submit },
+    panel,
+    takesFocus: !isStrategy,
+    onSubmit: submit,
     onCancel: () => {
       if (!isAmending) onDismiss();
     },

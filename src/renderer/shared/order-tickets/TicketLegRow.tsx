@@ -75,7 +75,9 @@ export const TicketLegRow = memo(function TicketLegRow(props: Props) {
       {capabilities.editLegPrice ? (
         <div className={isStrategy ? '' : 'w-28 shrink-0'}>
           <TicketPriceInput
-            {...{ leg, isStrategy, disabled }}
+            leg={leg}
+            isStrategy={isStrategy}
+            disabled={disabled}
             onChange={(price) => onChange(leg.id, { price })}
           />
         </div>

@@ -46,11 +46,14 @@ export function TicketOptions({ ticket, disabled, onChange }: Props) {
           <ReadonlyValue>{quantity}</ReadonlyValue>
         )}
       </TicketField>
-      {ticket.mode === 'single' && <OffsetField {...{ ticket, disabled, onChange }} />}
+      {ticket.mode === 'single' && <OffsetField ticket={ticket} disabled={disabled} onChange={onChange} />}
       {capabilities.editHedgeFlag && (
         <TicketField label="投保">
           <TicketSelect
-            {...{ label: '投保', value: hedgeFlag, options: HEDGE_FLAG_OPTIONS, disabled }}
+            label="投保"
+            value={hedgeFlag}
+            options={HEDGE_FLAG_OPTIONS}
+            disabled={disabled}
             onChange={(next) => onChange(updateOrderTicketField(ticket, 'hedgeFlag', next))}
           />
         </TicketField>
@@ -58,7 +61,10 @@ export function TicketOptions({ ticket, disabled, onChange }: Props) {
       {capabilities.editTimeInForce && (
         <TicketField label="有效期">
           <TicketSelect
-            {...{ label: '有效期', value: timeInForce, options: TIME_IN_FORCE_OPTIONS, disabled }}
+            label="有效期"
+            value={timeInForce}
+            options={TIME_IN_FORCE_OPTIONS}
+            disabled={disabled}
             onChange={(next) => onChange(updateOrderTicketField(ticket, 'timeInForce', next))}
           />
         </TicketField>
@@ -99,7 +105,7 @@ function OffsetField({ ticket, disabled, onChange }: Props) {
     );
   return (
     <TicketField label="开平">
-      <TicketSelect {...{ label: '开平', value, options, disabled }} onChange={change} />
+      <TicketSelect label="开平" value={value} options={options} disabled={disabled} onChange={change} />
     </TicketField>
   );
 }

@@ -8,10 +8,18 @@ import type { OrderTicketDraft } from './ticket-draft';
 
 const closing = (exchangeId: string, volume: number, terms: Partial<OrderTicketDraft>): OrderTicketDraft => ({
   ...createSingleOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '' },
+    accountName: '',
+    instrumentName: '',
     input: {
-      ...{ instrumentId: 'rb2610', exchangeId, direction: 'SHORT', offset: 'OPEN', price: 3500, volume },
-      ...{ priceType: 'LIMIT', timeInForce: 'GFD', hedgeFlag: 'SPECULATION' },
+      instrumentId: 'rb2610',
+      exchangeId,
+      direction: 'SHORT',
+      offset: 'OPEN',
+      price: 3500,
+      volume,
+      priceType: 'LIMIT',
+      timeInForce: 'GFD',
+      hedgeFlag: 'SPECULATION',
     },
   }),
   closeOnlyOffsets: true,
@@ -39,12 +47,10 @@ it.each<[string, string, number, Partial<OrderTicketDraft>, unknown[]]>([
     ]),
   );
   const { orders, refusal } = checkTicket(draft, {
-    ...{
-      rules: { instruments: [sampleInstrument({ exchangeId, maxLimitOrderVolume: 200 })] },
-      hasLiveQuotes: true,
-      initialPrice: 3500,
-      original: undefined,
-    },
+    rules: { instruments: [sampleInstrument({ exchangeId, maxLimitOrderVolume: 200 })] },
+    hasLiveQuotes: true,
+    initialPrice: 3500,
+    original: undefined,
     held: findClosedPosition(draft, positions),
   });
   // Left to the gateway, the rest of an order would open a position.

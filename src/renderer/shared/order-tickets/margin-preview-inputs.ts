@@ -108,9 +108,15 @@ const describeBroker = (params: PriceRules['brokerTradingParams']) =>
 export const createOrderMarginPreviewQueryKey = (inputs: readonly MarginPreviewInput[]): string =>
   JSON.stringify(
     inputs.map(({ legId, kind, sourceLegId, input, underlyingPrice, priceSource }) => ({
-      ...{ legId, kind, sourceLegId, instrumentId: input.instrumentId, exchangeId: input.exchangeId },
-      ...{ direction: input.direction, offset: input.offset },
+      legId,
+      kind,
+      sourceLegId,
+      instrumentId: input.instrumentId,
+      exchangeId: input.exchangeId,
+      direction: input.direction,
+      offset: input.offset,
       underlyingPriceReady: Number.isFinite(underlyingPrice),
-      ...{ priceSource, hedgeFlag: input.hedgeFlag },
+      priceSource,
+      hedgeFlag: input.hedgeFlag,
     })),
   );

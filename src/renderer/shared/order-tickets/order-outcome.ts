@@ -1,5 +1,5 @@
+import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
 import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { OrderNotice } from './order-notice';

@@ -21,8 +21,12 @@ import { normalizeOrderTicketVolumeLimits } from './ticket-volume-limits';
 import { ensureTradableInstrumentIds, resolveTradableOptionInstrument } from './tradable-instruments';
 
 const listed = (exchange: string, product: string, type: ProductProp['type'], limit = 100, market = 0) => ({
-  ...{ exchange, product, type, priceTick: 0.5 },
-  ...{ limitOrderMaxVolume: limit, marketOrderMaxVolume: market },
+  exchange,
+  product,
+  type,
+  priceTick: 0.5,
+  limitOrderMaxVolume: limit,
+  marketOrderMaxVolume: market,
 });
 const PROPS = [
   listed('DCE', 'M', 'future', 1000),
@@ -66,7 +70,9 @@ describe('the product behind a contract', () => {
     const instruments = [option('m2609-C-3000', { priceTick: 0 })];
     const step = (productTick: number, productProps = PROPS) =>
       resolveStrategyInstrumentPriceTick({
-        ...{ instrumentId: 'm2609-C-3000', instruments, productProps },
+        instrumentId: 'm2609-C-3000',
+        instruments,
+        productProps,
         products: [{ productId: 'm_o', priceTick: productTick } as never],
       });
     expect([step(0.25), step(0)]).toEqual([
@@ -111,7 +117,8 @@ describe('the quantity of a strategy', () => {
       warnings,
       errors,
     } = normalizeOrderTicketVolumeLimits(ticket, {
-      ...{ instruments: [], productProps: PROPS },
+      instruments: [],
+      productProps: PROPS,
     });
     return [result.quantity, warnings.length, errors];
   };
@@ -138,16 +145,15 @@ describe('the quantity of a strategy', () => {
 
 describe('the margin of a ticket', () => {
   const order = (fields: object = {}, legId = 'a'): LegOrder => ({
-    ...{ legId, kind: 'option' },
+    legId,
+    kind: 'option',
     input: {
-      ...{
-        instrumentId: 'm2609-C-3000',
-        exchangeId: 'DCE',
-        direction: 'SHORT',
-        offset: 'OPEN',
-        price: 12,
-        volume: 1,
-      },
+      instrumentId: 'm2609-C-3000',
+      exchangeId: 'DCE',
+      direction: 'SHORT',
+      offset: 'OPEN',
+      price: 12,
+      volume: 1,
       ...fields,
     },
   });
@@ -225,7 +231,12 @@ describe('the margin of a ticket', () => {
 
 it('reckons what a ticket gains in cash, or says that a leg is unknown', () => {
   const leg = {
-    ...{ kind: 'option', side: 'sell', instrumentId: 'x', ratioQuantity: 1, price: 1, forward: 4000 },
+    kind: 'option',
+    side: 'sell',
+    instrumentId: 'x',
+    ratioQuantity: 1,
+    price: 1,
+    forward: 4000,
     theoreticalGreeks: { delta: 0.5, gamma: 0, vega: 1, theta: -1 },
   } as TicketLeg;
   const cash = (change: Partial<TicketLeg>) =>
@@ -252,8 +263,13 @@ describe('contracts of a strategy', () => {
       resolveTradableOptionInstrument({ ...catalogue, profile, activeExpiration: '202609', contractCode });
     expect(find('M2609C3000')).toBe(instruments[0]);
     expect(find('m2609-P-2900')).toMatchObject({
-      ...{ productClass: 'Options', optionsType: '2', strikePrice: 2900, priceTick: 0.5, expireDate: '' },
-      ...{ exchangeId: 'DCE', isTrading: true },
+      productClass: 'Options',
+      optionsType: '2',
+      strikePrice: 2900,
+      priceTick: 0.5,
+      expireDate: '',
+      exchangeId: 'DCE',
+      isTrading: true,
     });
     expect(find('m2609')).toBeUndefined();
   });
@@ -271,8 +287,13 @@ describe('the price of a new ticket', () => {
   };
   const ask = (fields: object) =>
     resolveSingleOrderPrice({
-      ...{ side: 'buy', market: book, tick: 1, productClass: '1', defaultPriceMode: 'opponent' },
-      ...{ requestedPrice: undefined, fallbackPrice: 0 },
+      side: 'buy',
+      market: book,
+      tick: 1,
+      productClass: '1',
+      defaultPriceMode: 'opponent',
+      requestedPrice: undefined,
+      fallbackPrice: 0,
       ...fields,
     });
   const limitUp = { ...book, lastPrice: 110, bidPrice1: 110, askPrice1: Number.MAX_VALUE, askVolume1: 0 };

@@ -78,7 +78,10 @@ function propOf(
 ): ProductProp {
   const known = Number.isFinite(maxVolume) ? maxVolume : 0;
   return {
-    ...{ exchange: exchangeId, product, type: 'future', priceTick },
+    exchange: exchangeId,
+    product,
+    type: 'future',
+    priceTick,
     limitOrderMaxVolume: isLimit ? known : 0,
     marketOrderMaxVolume: isLimit ? 0 : known,
   };

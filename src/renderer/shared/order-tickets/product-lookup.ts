@@ -97,7 +97,9 @@ export function resolveStrategyInstrumentPriceTick(
   const products = indexProducts(question.products);
   const product = candidates.map((code) => products.get(code) ?? products.get(code.toLowerCase()));
   const prop = findProductProp({
-    ...{ candidates, type, exchangeId: instrument?.exchangeId },
+    candidates,
+    type,
+    exchangeId: instrument?.exchangeId,
     productProps: question.productProps,
   });
   const priceTick = [instrument, ...product, prop].find(

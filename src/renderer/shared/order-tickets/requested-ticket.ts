@@ -45,7 +45,10 @@ export function createRequestedTicket(
   const tick = resolveInstrumentPriceTick(instrumentId, instruments, products);
   const legs = listedCombinationLegs(instrumentId, instrumentsById);
   const order = resolveSingleOrderPrice({
-    ...{ side, tick, productClass, defaultPriceMode },
+    side,
+    tick,
+    productClass,
+    defaultPriceMode,
     market: readCombinationDisplayQuote(quotes, instrumentId, legs, productClass),
     requestedPrice: request.requestedPrice,
     fallbackPrice: request.fallbackPrice,
@@ -58,13 +61,21 @@ export function createRequestedTicket(
     accountName,
     analyticsSource: request.analyticsSource,
     input: {
-      ...{ instrumentId, exchangeId, direction: side === 'buy' ? 'LONG' : 'SHORT', offset: 'OPEN' },
+      instrumentId,
+      exchangeId,
+      direction: side === 'buy' ? 'LONG' : 'SHORT',
+      offset: 'OPEN',
       ...(openCloseMode && { openCloseMode }),
-      ...{ priceType: 'LIMIT', price: order.price, volume: 1 },
-      ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+      priceType: 'LIMIT',
+      price: order.price,
+      volume: 1,
+      hedgeFlag: 'SPECULATION',
+      timeInForce: 'GFD',
     },
     instrumentName: instrumentId,
-    ...{ productClass, priceStep: tick, side },
+    productClass,
+    priceStep: tick,
+    side,
     ...(showPriceModes && { priceMode: order.priceMode }),
   });
   return showPriceModes ? draft : { ...draft, showPriceModes };

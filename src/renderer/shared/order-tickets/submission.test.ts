@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import type { OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
+import type { OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { ReplaceCloseOrdersResult, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
@@ -20,8 +20,13 @@ const tell = (end: TicketEnd) =>
     : [end.fate, end.next, end.notice.title, end.notice.description];
 
 const CLOSE: PlaceOrderInput = {
-  ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', direction: 'SHORT', offset: 'CLOSETODAY' },
-  ...{ price: 3500, volume: 3, hedgeFlag: 'SPECULATION' },
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  direction: 'SHORT',
+  offset: 'CLOSETODAY',
+  price: 3500,
+  volume: 3,
+  hedgeFlag: 'SPECULATION',
 };
 const closing = (fields = {}) =>
   sampleOrder({ direction: 'SHORT', offset: 'CLOSETODAY', volume: 2, ...fields });
@@ -102,8 +107,13 @@ describe('the orders that may give way to a refused close order', () => {
 describe('an amendment', () => {
   const original = sampleOrder({ volume: 5, volumeTraded: 1, status: 'PART_FILLED' });
   const ticket = createAmendOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '', remainingVolume: 4, tradedVolume: 1, priceStep: 1 },
-    ...{ input: { ...CLOSE, price: 3510, volume: 4 }, replaceCancelInput: cancelInputOf(original) },
+    accountName: '',
+    instrumentName: '',
+    remainingVolume: 4,
+    tradedVolume: 1,
+    priceStep: 1,
+    input: { ...CLOSE, price: 3510, volume: 4 },
+    replaceCancelInput: cancelInputOf(original),
   });
   const order = 'rb2610 3手 @ 3510';
 
@@ -127,7 +137,10 @@ describe('an amendment', () => {
     const repriceOrder = vi.fn().mockResolvedValue(result);
     expect(tell(await submitAmendment(ticket, { repriceOrder, readOrders: () => [] }))).toEqual(told);
     expect(repriceOrder).toHaveBeenCalledExactlyOnceWith({
-      ...{ cancelInput: cancelInputOf(original), newPrice: 3510, replacementVolume: 4, tradedVolume: 1 },
+      cancelInput: cancelInputOf(original),
+      newPrice: 3510,
+      replacementVolume: 4,
+      tradedVolume: 1,
       ...ticket.replaceIntent,
     });
   });
@@ -154,12 +167,17 @@ describe('replacing close orders', () => {
 
   it('replaces one order by all that was confirmed, less what it gets meanwhile', async () => {
     const { told, repriceOrder } = await replace([closing({ volumeTraded: 1 })], {
-      ...{ status: 'submitted', clientOrderId: 'x', volume: 2 },
+      status: 'submitted',
+      clientOrderId: 'x',
+      volume: 2,
     } satisfies RepriceOrderResult);
     expect(told).toEqual(['sent', 'close', '平仓撤旧挂新已提交', 'rb2610 卖出平今 2手 @ 3500']);
     expect(repriceOrder).toHaveBeenCalledWith(
       expect.objectContaining({
-        ...{ replacementVolume: 3, tradedVolume: 1, allowSamePrice: true, replacementClientOrderId: 'r' },
+        replacementVolume: 3,
+        tradedVolume: 1,
+        allowSamePrice: true,
+        replacementClientOrderId: 'r',
       }),
     );
   });

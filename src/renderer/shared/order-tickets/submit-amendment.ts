@@ -36,7 +36,10 @@ export async function submitAmendment(ticket: OrderTicketDraft, port: AmendmentP
   if (!cancelInput || !leg || others.length > 0)
     return keepTicket('refused', '改单失败', '改单只能包含一个合约');
   const input = {
-    ...{ cancelInput, newPrice: leg.price, replacementVolume: quantity, ...ticket.replaceIntent },
+    cancelInput,
+    newPrice: leg.price,
+    replacementVolume: quantity,
+    ...ticket.replaceIntent,
     ...(replacedTradedVolume !== undefined && { tradedVolume: replacedTradedVolume }),
   };
   return sendAmendment(input, leg.priceStep, port);

@@ -54,8 +54,12 @@ async function replaceOne(
 ): Promise<TicketEnd> {
   const result = await repriceOrder({
     cancelInput: cancelInputOf(order, order.exchangeId || newOrder.exchangeId),
-    ...{ newPrice: newOrder.price, replacementVolume: newOrder.volume, allowSamePrice: true },
-    ...{ tradedVolume: order.volumeTraded, repriceIntentId, replacementClientOrderId },
+    newPrice: newOrder.price,
+    replacementVolume: newOrder.volume,
+    allowSamePrice: true,
+    tradedVolume: order.volumeTraded,
+    repriceIntentId,
+    replacementClientOrderId,
   });
   switch (result.status) {
     case 'submitted':
@@ -82,9 +86,19 @@ async function replaceSeveral(
   const { instrumentId, exchangeId, direction, offset = 'CLOSE', hedgeFlag } = newOrder;
   const { priceType, price, volume, timeInForce } = newOrder;
   const result = await replaceCloseOrders({
-    ...{ cancelOrderIds, replaceIntentId, replacementClientOrderId },
+    cancelOrderIds,
+    replaceIntentId,
+    replacementClientOrderId,
     newOrder: {
-      ...{ instrumentId, exchangeId, direction, offset, hedgeFlag, priceType, price, volume, timeInForce },
+      instrumentId,
+      exchangeId,
+      direction,
+      offset,
+      hedgeFlag,
+      priceType,
+      price,
+      volume,
+      timeInForce,
     },
   });
   if (result.phase === 'SUBMITTED' && result.accepted) {

@@ -43,17 +43,18 @@ afterEach(() => {
 
 const single = (volume: number) =>
   createSingleOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '' },
+    accountName: '',
+    instrumentName: '',
     input: {
-      ...{
-        instrumentId: 'rb2610',
-        exchangeId: 'SHFE',
-        direction: 'LONG',
-        offset: 'OPEN',
-        price: 3500,
-        volume,
-      },
-      ...{ priceType: 'LIMIT', timeInForce: 'GFD', hedgeFlag: 'SPECULATION' },
+      instrumentId: 'rb2610',
+      exchangeId: 'SHFE',
+      direction: 'LONG',
+      offset: 'OPEN',
+      price: 3500,
+      volume,
+      priceType: 'LIMIT',
+      timeInForce: 'GFD',
+      hedgeFlag: 'SPECULATION',
     },
   });
 
@@ -158,7 +159,11 @@ it('follows the order that it amends, and does not mistake a lost session for it
   const order = sampleOrder({ volume: 5 });
   const { report } = openWindow(
     createAmendOrderTicketDraft({
-      ...{ accountName: '', instrumentName: '', remainingVolume: 5, tradedVolume: 0, input: order },
+      accountName: '',
+      instrumentName: '',
+      remainingVolume: 5,
+      tradedVolume: 0,
+      input: order,
       replaceCancelInput: cancelInputOf(order),
     }),
   );
@@ -177,7 +182,11 @@ it('ends with the order that it amends, also when that happened while the ticket
   report({ orders: [{ ...order, status: 'CANCELED' }] });
   show(
     createAmendOrderTicketDraft({
-      ...{ accountName: '', instrumentName: '', remainingVolume: 5, tradedVolume: 0, input: order },
+      accountName: '',
+      instrumentName: '',
+      remainingVolume: 5,
+      tradedVolume: 0,
+      input: order,
       replaceCancelInput: cancelInputOf(order),
     }),
   );
@@ -187,14 +196,21 @@ it('ends with the order that it amends, also when that happened while the ticket
 it('asks for one kind of lots after the other when working orders hold all that a position has', async () => {
   const { report } = openWindow({
     ...single(7),
-    ...{ offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST', closeOnlyOffsets: true },
+    offset: 'OPEN',
+    openCloseMode: 'AUTO_TODAY_FIRST',
+    closeOnlyOffsets: true,
     legs: single(7).legs.map((leg) => ({ ...leg, side: 'sell' })),
   });
   expect((confirm() as HTMLButtonElement).disabled).toBe(true);
   const closing = (orderSysId: string, offset: Offset, volume: number) =>
     sampleOrder({
-      ...{ orderId: orderSysId, orderSysId, orderSysIdRaw: orderSysId },
-      ...{ direction: 'SHORT', offset, volume, price: 3600 },
+      orderId: orderSysId,
+      orderSysId,
+      orderSysIdRaw: orderSysId,
+      direction: 'SHORT',
+      offset,
+      volume,
+      price: 3600,
     });
   report({
     positions: { [positionKey('rb2610', 'LONG', 'SPECULATION')]: samplePosition() },
@@ -218,7 +234,9 @@ it('asks for one kind of lots after the other when working orders hold all that 
     await waitFor(() => expect(asked).toHaveLength(1));
     const { command, answer } = asked.pop()!;
     expect((command as { input: RepriceOrderInput }).input).toMatchObject({
-      ...{ cancelInput: { orderSysId }, replacementVolume: volume, newPrice: 3500 },
+      cancelInput: { orderSysId },
+      replacementVolume: volume,
+      newPrice: 3500,
     });
     await act(async () => answer({ status: 'submitted', clientOrderId: 'x', volume }));
   }

@@ -24,19 +24,36 @@ const play = (ticket: OrderTicketDraft, ...actions: readonly TicketAction[]): Ti
 const TERMS = { instrumentId: 'rb2610', exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN' } as const;
 const single = (input = {}) =>
   createSingleOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '' },
+    accountName: '',
+    instrumentName: '',
     input: { ...TERMS, price: 3500, volume: 2, ...input },
   });
 
 describe('the ticket of a strategy', () => {
   const leg = (id: string, change: Partial<TicketLeg> = {}): TicketLeg => ({
-    ...{ id, kind: 'option', sourceLegId: id, side: 'buy', instrumentId: id, exchangeId: 'SHFE', label: id },
-    ...{ price: 10, priceStep: 0.5, ratioQuantity: 1, priceColumnKey: 'ask' },
+    id,
+    kind: 'option',
+    sourceLegId: id,
+    side: 'buy',
+    instrumentId: id,
+    exchangeId: 'SHFE',
+    label: id,
+    price: 10,
+    priceStep: 0.5,
+    ratioQuantity: 1,
+    priceColumnKey: 'ask',
     ...change,
   });
   const picked = (...legs: TicketLeg[]): OrderTicketDraft => ({
-    ...{ id: 'option-strategy', mode: 'strategy', title: '', quantity: 1, quantityPolicy: 'editable', legs },
-    ...{ offset: 'OPEN', timeInForce: 'GFD', capabilities: STRATEGY_TICKET_CAPABILITIES },
+    id: 'option-strategy',
+    mode: 'strategy',
+    title: '',
+    quantity: 1,
+    quantityPolicy: 'editable',
+    legs,
+    offset: 'OPEN',
+    timeInForce: 'GFD',
+    capabilities: STRATEGY_TICKET_CAPABILITIES,
   });
   const edited = (state: TicketState, change: (draft: OrderTicketDraft) => OrderTicketDraft) =>
     reduce(state, { type: 'edited', draft: change(state.draft) });
@@ -79,8 +96,12 @@ describe('the ticket of a strategy', () => {
 describe('the ticket of an amendment', () => {
   const order = sampleOrder({ volume: 10, volumeTraded: 4, status: 'PART_FILLED' });
   const amend = createAmendOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '', remainingVolume: 6, tradedVolume: 4 },
-    ...{ input: { ...TERMS, price: 3500, volume: 6 }, replaceCancelInput: cancelInputOf(order) },
+    accountName: '',
+    instrumentName: '',
+    remainingVolume: 6,
+    tradedVolume: 4,
+    input: { ...TERMS, price: 3500, volume: 6 },
+    replaceCancelInput: cancelInputOf(order),
   });
   const report = (volumeTraded: number, change: Partial<Order> = {}): TicketAction => ({
     type: 'original-reported',
@@ -113,7 +134,10 @@ describe('the ticket of an amendment', () => {
 describe('what keeps a ticket back', () => {
   const refusalOf = (draft: OrderTicketDraft, hasLiveQuotes = true) =>
     checkTicket(openTicketState(draft, RULES).draft, {
-      ...{ rules: RULES, hasLiveQuotes, initialPrice: 0, original: undefined },
+      rules: RULES,
+      hasLiveQuotes,
+      initialPrice: 0,
+      original: undefined,
     }).refusal;
   const auto = { openCloseMode: 'AUTO_TODAY_FIRST' };
 
@@ -149,7 +173,9 @@ it('cuts the quantity to what one order may hold, and says so', () => {
 
 it('names what will be sent, with the decimals of its price step', () => {
   const bond = createSingleOrderTicketDraft({
-    ...{ accountName: '', instrumentName: '', priceStep: 0.005 },
+    accountName: '',
+    instrumentName: '',
+    priceStep: 0.005,
     input: { ...TERMS, direction: 'SHORT', offset: 'CLOSETODAY', price: 108.1, volume: 3 },
   });
   expect(describeTicket(bond)).toBe('卖出平今 3手 @ 108.100');
@@ -165,7 +191,10 @@ it.each([
 ] as const)('%o takes margin: %s', (change, takesMargin) => {
   const draft = { ...single(), ...change };
   const { orders } = checkTicket(draft, {
-    ...{ rules: RULES, hasLiveQuotes: true, initialPrice: 0, original: undefined },
+    rules: RULES,
+    hasLiveQuotes: true,
+    initialPrice: 0,
+    original: undefined,
   });
   expect(opensPosition(draft, orders)).toBe(takesMargin);
 });

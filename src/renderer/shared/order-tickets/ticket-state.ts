@@ -36,8 +36,11 @@ const SILENCE: TicketState['feedback'] = { warnings: [], errors: [] };
 export function openTicketState(ticket: OrderTicketDraft, rules: TicketVolumeRules): TicketState {
   const priced = ticket.legs.filter(({ isPriced }) => isPriced);
   const state = {
-    ...{ draft: ticket, given: ticket, pricedLegIds: new Set(priced.map(({ id }) => id)) },
-    ...{ feedback: SILENCE, hasSeenOriginal: false },
+    draft: ticket,
+    given: ticket,
+    pricedLegIds: new Set(priced.map(({ id }) => id)),
+    feedback: SILENCE,
+    hasSeenOriginal: false,
   };
   return normalize(state, rules);
 }

@@ -107,7 +107,9 @@ export function resolveTradableOptionInstrument(question: OptionQuestion): Instr
   if (!parts || !tick.ok || !exchangeId) return undefined;
   const strikePrice = Number(parts.strike);
   return {
-    ...{ instrumentId, instrumentName: instrumentId, exchangeId },
+    instrumentId,
+    instrumentName: instrumentId,
+    exchangeId,
     productId: prop?.product || profile.productOpt || productFromInstrumentId(instrumentId),
     productClass: 'Options',
     optionsType: parts.right === 'P' ? '2' : '1',

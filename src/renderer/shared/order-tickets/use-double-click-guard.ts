@@ -48,7 +48,9 @@ export function useDoubleClickGuard(): (event: MouseEvent) => void {
     }
     const button = count > 0 && !isStrange && target instanceof Element ? target.closest('button') : null;
     last.current = {
-      ...{ count, at: now, strangeSince: isStrange ? strangeSince : undefined },
+      count,
+      at: now,
+      strangeSince: isStrange ? strangeSince : undefined,
       button: button ? boxIn(document.body, button) : undefined,
     };
   }, []);
@@ -59,7 +61,10 @@ function cover({ left, top, width, height }: Box, ms: number): void {
   const element = document.createElement('div');
   element.className = 'pointer-events-auto fixed z-50';
   Object.assign(element.style, {
-    ...{ left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` },
+    left: `${left}px`,
+    top: `${top}px`,
+    width: `${width}px`,
+    height: `${height}px`,
   });
   // The focus has gone back to where the user was before the panel.
   element.addEventListener('mousedown', (event) => event.preventDefault());

@@ -68,7 +68,12 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
     latest.current = { draft, orders, refusal };
   });
   return {
-    ...{ draft, refusal, resolvePriceModePrice, latest, original, pricedLegIds: state.pricedLegIds },
+    draft,
+    refusal,
+    resolvePriceModePrice,
+    latest,
+    original,
+    pricedLegIds: state.pricedLegIds,
     canSubmit: refusal === undefined && orders.length > 0,
     margin: opensPosition(draft, orders) ? margin : undefined,
     onTicketChange: (next: OrderTicketDraft) => dispatch({ type: 'edited', draft: next }),

@@ -55,8 +55,12 @@ export function drawnPane(content: PaneContent) {
   let forcedCursor: string | null = null;
   const toPixel = (value: number) => 200 - value * 2;
   const yAxis = {
-    ...{ id: 'y', inside: false, position: 'right' },
-    ...{ toPixels: () => toPixel, convertToPixel: toPixel, convertFromPixel: (y: number) => (200 - y) / 2 },
+    id: 'y',
+    inside: false,
+    position: 'right',
+    toPixels: () => toPixel,
+    convertToPixel: toPixel,
+    convertFromPixel: (y: number) => (200 - y) / 2,
     isInCandle: () => paneId === PaneIdConstants.CANDLE,
     getRange: () => ({ from: 0, to: 100 }),
   } as unknown as YAxis;

@@ -84,7 +84,9 @@ export class CandleTooltipView extends IndicatorTooltipView {
     const { realX = 0, y = 0, paneId } = this.#store().getCrosshair();
     const followsPointer = rect.position === 'pointer' && paneId === PaneIdConstants.CANDLE;
     const place = placeBox({
-      ...{ box, tooltip, top },
+      box,
+      tooltip,
+      top,
       bounding: this.getWidget().getBounding(),
       pointer: { x: realX, y: followsPointer ? y : null },
       insideAxis: this.#insideAxis(),

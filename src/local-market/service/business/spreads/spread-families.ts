@@ -1,7 +1,7 @@
 import type { SpreadTier } from '@/http/spreads/spreads-contract';
 import type { Product } from '../../../market/catalogue/products';
 import type { Underlying } from '../../../market/futures/contracts';
-import type { SimulatedMarket } from '../../../market/market';
+import type { SimulatedMarket } from '../../../market/simulated-market';
 
 /** One side of a spread: a product's future of one month. */
 interface Leg {

@@ -25,8 +25,12 @@ export function dailyChartStyles(): DeepPartial<Styles> {
     candle: {
       tooltip: { showRule: 'none' },
       bar: {
-        ...{ upColor: rise, upBorderColor: rise, upWickColor: rise },
-        ...{ downColor: fall, downBorderColor: fall, downWickColor: fall },
+        upColor: rise,
+        upBorderColor: rise,
+        upWickColor: rise,
+        downColor: fall,
+        downBorderColor: fall,
+        downWickColor: fall,
       },
     },
     indicator: { tooltip: { showRule: 'none' }, bars: [{ upColor: rise, downColor: fall }] },

@@ -36,7 +36,11 @@ export function buildDailyBars(
     const atmv = atmvByDate.get(String(time));
     return [
       {
-        ...{ timestamp, open, high, low, close },
+        timestamp,
+        open,
+        high,
+        low,
+        close,
         ...(!hideVolume && isFiniteNumber(volume) && { volume }),
         ...(isFiniteNumber(atmv) && { atmv }),
       },

@@ -53,8 +53,10 @@ export class DailyChart {
     const axis = { paneId: CANDLE_PANE_ID, yAxisId: ATMV_Y_AXIS_ID };
     chart.createIndicator({ name: ATMV_INDICATOR_NAME, ...axis });
     chart.overrideYAxis({
-      ...{ paneId: CANDLE_PANE_ID, id: ATMV_Y_AXIS_ID },
-      ...{ name: ATMV_AXIS_NAME, position: 'left' },
+      paneId: CANDLE_PANE_ID,
+      id: ATMV_Y_AXIS_ID,
+      name: ATMV_AXIS_NAME,
+      position: 'left',
     });
     chart.subscribeAction('onCrosshairChange', this.#onCrosshair);
   }
@@ -103,7 +105,9 @@ export class DailyChart {
     if (isShown === this.#hasAtmvScale) return;
     this.#hasAtmvScale = isShown;
     this.#chart.overrideYAxis({
-      ...{ paneId: CANDLE_PANE_ID, id: ATMV_Y_AXIS_ID, name: ATMV_AXIS_NAME },
+      paneId: CANDLE_PANE_ID,
+      id: ATMV_Y_AXIS_ID,
+      name: ATMV_AXIS_NAME,
       createTicks: ({ defaultTicks }) => (isShown ? defaultTicks : []),
     });
   }

@@ -16,7 +16,10 @@ export const historyZoomStart = (count: number): number =>
 const AXIS_COLOR = 'var(--zent-chart-axis)';
 
 const countAxis = (name: string, position: 'left' | 'right') => ({
-  ...{ type: 'value', name, position, splitLine: { show: false } },
+  type: 'value',
+  name,
+  position,
+  splitLine: { show: false },
   nameTextStyle: { color: AXIS_COLOR, fontSize: 11 },
   axisLabel: { color: AXIS_COLOR, fontSize: 11, formatter: formatWarehouseReceiptCompactNumber },
 });
@@ -46,7 +49,10 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
     yAxis: [countAxis('增减', 'left'), countAxis('数量', 'right')],
     // One colour for what came in and one for what went out, without a record for each of thousands of days.
     visualMap: {
-      ...{ type: 'piecewise', show: false, seriesIndex: 1, dimension: 1 },
+      type: 'piecewise',
+      show: false,
+      seriesIndex: 1,
+      dimension: 1,
       pieces: [
         { gte: 0, color: 'var(--zent-red)' },
         { lt: 0, color: 'var(--zent-green)' },
@@ -54,8 +60,13 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
     },
     series: [
       {
-        ...{ name: '仓单数量', type: 'line', yAxisIndex: 1, data: counts },
-        ...{ symbol: 'circle', symbolSize: 4, emphasis: { disabled: true } },
+        name: '仓单数量',
+        type: 'line',
+        yAxisIndex: 1,
+        data: counts,
+        symbol: 'circle',
+        symbolSize: 4,
+        emphasis: { disabled: true },
         itemStyle: { color: 'var(--zent-brand)' },
         markPoint: {
           // Wide enough for six digits.
@@ -71,7 +82,12 @@ export function describeReceiptHistory(data: WarehouseReceiptRecord) {
         },
       },
       {
-        ...{ name: '增减变化', type: 'bar', yAxisIndex: 0, data: changes, barMaxWidth: 12, z: 3 },
+        name: '增减变化',
+        type: 'bar',
+        yAxisIndex: 0,
+        data: changes,
+        barMaxWidth: 12,
+        z: 3,
         itemStyle: { color: 'var(--muted-foreground)' },
       },
     ],

@@ -44,7 +44,7 @@ export function KlineChart(props: Props) {
   const gone = indicatorPanes.filter(({ state }) => state === 'gone').map(({ id }) => id);
   return (
     <div className="flex min-h-0 flex-1 flex-col">
-      <KlineChartLegend {...{ hovered, series, showAtmv }} source={snapshotSource} />
+      <KlineChartLegend hovered={hovered} series={series} showAtmv={showAtmv} source={snapshotSource} />
       <div
         {...prompt.areaProps}
         className="relative min-h-0 flex-1"
@@ -59,7 +59,10 @@ export function KlineChart(props: Props) {
           indicatorPanes.map(({ id, indicator, element, state }) =>
             createPortal(
               <IndicatorToolbar
-                {...{ chart, hovered, id, indicator }}
+                chart={chart}
+                hovered={hovered}
+                id={id}
+                indicator={indicator}
                 isFolded={state !== 'open'}
                 onParamsChange={onIndicatorParamsChange}
                 onRemove={onIndicatorRemove}
@@ -79,7 +82,13 @@ export function KlineChart(props: Props) {
         {chart && (
           <TradeOverlays
             key={series.instrumentId}
-            {...{ chart, series, snapshotSource, mode, showAtmv, desk, prompt }}
+            chart={chart}
+            series={series}
+            snapshotSource={snapshotSource}
+            mode={mode}
+            showAtmv={showAtmv}
+            desk={desk}
+            prompt={prompt}
           />
         )}
         <KlineChartStatus onRetry={retry} series={series} source={snapshotSource} />

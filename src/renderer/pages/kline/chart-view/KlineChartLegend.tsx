@@ -62,13 +62,18 @@ function Values({ showAtmv, isCompact, ...sources }: LegendProps & { isCompact: 
       <KlineChartLegendValue {...price} field="close" label="收" />
       <KlineChartLegendValue
         {...sources}
-        {...{ field: 'volume', label: '量', precision: 0, hidden: isCompact }}
+        field="volume"
+        label="量"
+        precision={0}
+        hidden={isCompact}
         valueClassName="text-zent-green"
       />
       {showAtmv && (
         <KlineChartLegendValue
           {...sources}
-          {...{ field: 'atmv', label: 'ATMV', precision: 2 }}
+          field="atmv"
+          label="ATMV"
+          precision={2}
           valueClassName="text-iv"
         />
       )}

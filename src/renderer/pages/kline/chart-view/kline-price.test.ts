@@ -18,7 +18,10 @@ it.each([
   ['without a quote', null, [3500, undefined, undefined, 0]],
 ])('reads the prices %s', (_name, quote, prices) => {
   const snapshot: KlineLoaderSnapshot = {
-    ...{ input: series, loading: false, error: null, bar },
+    input: series,
+    loading: false,
+    error: null,
+    bar,
     quote: quote as MarketTick | null,
   };
   const read = (shown: KlineSeries) =>

@@ -57,7 +57,8 @@ export class KlineChartRuntime {
   ) {
     registerExtensions();
     const chart = init(container, {
-      ...{ locale: 'zh-CN', timezone: 'Asia/Shanghai' },
+      locale: 'zh-CN',
+      timezone: 'Asia/Shanghai',
       // Prices read as on the ladder.
       thousandsSeparator: { sign: '' },
     });

@@ -24,7 +24,11 @@ export function ProductExpirationSelector({
 }: ProductExpirationSelectorProps) {
   return (
     <ProductSelector
-      {...{ profiles, selectionLabel, compact, productDisabled, productHighlightKey }}
+      profiles={profiles}
+      selectionLabel={selectionLabel}
+      compact={compact}
+      productDisabled={productDisabled}
+      productHighlightKey={productHighlightKey}
       triggerVariant="ghost"
       selectedProductUnd={activeProfile?.productUnd ?? ''}
       selectedExpiration={activeExpiration}

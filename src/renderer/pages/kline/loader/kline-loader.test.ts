@@ -35,14 +35,28 @@ const series: KlineSeries = {
 };
 
 const quote = (lastPrice: number, volume: number, updateTime = '10:00:30'): MarketTick => ({
-  ...{ instrumentId: 'm2705', lastPrice, volume, updateTime, tradingDay: '20261210' },
-  ...{ openPrice: 0, preSettlementPrice: 0, preClose: 0, openInterest: 5 },
-  ...{ bidPrice1: 0, bidVolume1: 0, askPrice1: 0, askVolume1: 0 },
+  instrumentId: 'm2705',
+  lastPrice,
+  volume,
+  updateTime,
+  tradingDay: '20261210',
+  openPrice: 0,
+  preSettlementPrice: 0,
+  preClose: 0,
+  openInterest: 5,
+  bidPrice1: 0,
+  bidVolume1: 0,
+  askPrice1: 0,
+  askVolume1: 0,
 });
 
 const bar = (timestamp: number, close: number, volume = 1): KlineBar => ({
-  ...{ timestamp, close, volume },
-  ...{ open: close, high: close, low: close },
+  timestamp,
+  close,
+  volume,
+  open: close,
+  high: close,
+  low: close,
 });
 
 test.each([
@@ -79,8 +93,13 @@ test.each([
 
 test('parts of one period become one bar; volatility is carried on from its first value', () => {
   const part = (time: string, close: number, volume: number): HistoryBar => ({
-    ...{ time: `2026-12-10 ${time}:00`, close, volume, openInterest: null },
-    ...{ open: close - 1, high: close + 2, low: close - 2 },
+    time: `2026-12-10 ${time}:00`,
+    close,
+    volume,
+    openInterest: null,
+    open: close - 1,
+    high: close + 2,
+    low: close - 2,
   });
   const history = [part('10:00', 10, 5), part('14:30', 20, 7), part('15:00', 16, 8)];
   const bars = toChartBars(history, new Map([[at('15:00'), 14.5]]), false, '1h');

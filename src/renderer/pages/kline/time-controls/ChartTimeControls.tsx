@@ -52,14 +52,20 @@ export function ChartTimeControls(props: Props) {
           <div className="ml-1 hidden items-center gap-0.5 border-l pl-2 @min-[32rem]:flex">
             <span className="text-muted-foreground">周期:</span>
             <Chips
-              {...{ items: favoriteFreqs, labels: CHART_FREQ_LABELS, value: freq, onChange: onFreqChange }}
+              items={favoriteFreqs}
+              labels={CHART_FREQ_LABELS}
+              value={freq}
+              onChange={onFreqChange}
               isDisabled={(item) => !isOffered(item)}
               disabledTitle={(item) => `${CHART_FREQ_LABELS[item]}在当前时间窗口不可用`}
             />
           </div>
         )}
         <FreqMenu
-          {...{ window, freq, favoriteFreqs, onFreqChange }}
+          window={window}
+          freq={freq}
+          favoriteFreqs={favoriteFreqs}
+          onFreqChange={onFreqChange}
           onFavoriteFreqToggle={props.onFavoriteFreqToggle}
         />
         <div className="ml-auto flex items-center gap-0.5">
@@ -68,7 +74,9 @@ export function ChartTimeControls(props: Props) {
               <span className="px-1.5 text-muted-foreground">{TARGET_LABELS[firstTarget]}</span>
             ) : (
               <Dropdown
-                {...{ items: chartTargets, labels: TARGET_LABELS, onChange: onChartTargetChange }}
+                items={chartTargets}
+                labels={TARGET_LABELS}
+                onChange={onChartTargetChange}
                 value={chartTargets.includes(chartTarget) ? chartTarget : firstTarget}
                 ariaLabel="选择期权或标的"
               />

@@ -47,7 +47,9 @@ export function IndicatorChooser(props: IndicatorChooserProps) {
     return (
       <Row
         key={id}
-        {...{ label, name: nameZh, checked }}
+        label={label}
+        name={nameZh}
+        checked={checked}
         onChange={(enabled) => onIndicatorChange(id, enabled)}
       >
         {checked && params.length > 0 && (

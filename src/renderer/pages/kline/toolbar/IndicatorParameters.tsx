@@ -60,7 +60,10 @@ export function IndicatorParameters({ id, values, onSave, toolbar = false }: Pro
             >
               <span className="w-12 shrink-0 text-muted-foreground">{label}</span>
               <NumberInput
-                {...{ value, min: 1, step: 1, placeholder: '可选' }}
+                value={value}
+                min={1}
+                step={1}
+                placeholder="可选"
                 aria-label={label}
                 onChange={(next) => enter(place, next)}
               />

@@ -38,7 +38,11 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   const y = bandY(scale, live?.labelPrice);
   const position = y === undefined ? null : live;
   const { shown, active, press } = useProtectDrag({
-    ...{ chart, surface, priceStep, position, isTicketOpen: desk.isProtectOpen },
+    chart,
+    surface,
+    priceStep,
+    position,
+    isTicketOpen: desk.isProtectOpen,
     onProtect: refusal === undefined ? desk.onProtect : undefined,
   });
   const onPress = useSteadyHandler(press);
@@ -56,15 +60,26 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   const isFree = refusal === undefined && !active;
   return (
     <>
-      <ProtectionShade {...{ scale, y, netPosition, shown }} hovered={isFree ? hovered : undefined} />
-      <PositionLabel {...{ y, position, refusal }} onClose={desk.onClose} onPoint={setPointed}>
+      <ProtectionShade
+        scale={scale}
+        y={y}
+        netPosition={netPosition}
+        shown={shown}
+        hovered={isFree ? hovered : undefined}
+      />
+      <PositionLabel y={y} position={position} refusal={refusal} onClose={desk.onClose} onPoint={setPointed}>
         <ProtectButtons
-          {...{ netPosition, active, isPointed, disabledReason: refusal }}
+          netPosition={netPosition}
+          active={active}
+          isPointed={isPointed}
+          disabledReason={refusal}
           onHover={setHovered}
           onPress={onPress}
         />
       </PositionLabel>
-      {shown && <ProtectionLine {...{ scale, netPosition, priceStep, protection: shown }} />}
+      {shown && (
+        <ProtectionLine scale={scale} netPosition={netPosition} priceStep={priceStep} protection={shown} />
+      )}
     </>
   );
 }

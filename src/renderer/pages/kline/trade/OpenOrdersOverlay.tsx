@@ -55,7 +55,11 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
     onOrderGone: (order) => desk.onOrderGone(order, 'cancel'),
   });
   const reprice = useOrderReprice({
-    ...{ chart, surface, priceStep, present, isBusy: repricingOrderId !== undefined },
+    chart,
+    surface,
+    priceStep,
+    present,
+    isBusy: repricingOrderId !== undefined,
     onReprice: desk.onReprice,
     onOrderGone: (order) => desk.onOrderGone(order, 'reprice'),
   });
@@ -74,11 +78,14 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
     orders.length === 1 && orders[0]?.orderId === preview?.order.orderId;
   return (
     <>
-      <OrderLines {...{ anchors, scale, priceStep, preview }} />
+      <OrderLines anchors={anchors} scale={scale} priceStep={priceStep} preview={preview} />
       {anchors.map(({ group, labelY }) => (
         <OrderLabel
           key={group.id}
-          {...{ group, isBusy, y: labelY, price: formatLadderPrice(group.price, priceStep) }}
+          group={group}
+          isBusy={isBusy}
+          y={labelY}
+          price={formatLadderPrice(group.price, priceStep)}
           isSource={isSource(group)}
           canDrag={reprice.canDrag(group)}
           onPress={press}
@@ -87,13 +94,16 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
       ))}
       {preview && moved && (
         <RepricePreviewLabel
-          {...{ scale, preview, order: moved }}
+          scale={scale}
+          preview={preview}
+          order={moved}
           isSubmitting={state.phase === 'submitting'}
         />
       )}
       {state.phase === 'confirming' && moved && (
         <RepriceDialog
-          {...{ preview: state.preview, order: moved }}
+          preview={state.preview}
+          order={moved}
           onConfirm={() => void reprice.confirm()}
           onClose={reprice.giveUp}
         />
@@ -101,7 +111,8 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
       {cancel.target && (
         <CancelDialog
           key={cancel.target.orderId}
-          {...{ order: cancel.target, priceStep }}
+          order={cancel.target}
+          priceStep={priceStep}
           onConfirm={cancel.confirm}
           onClose={cancel.close}
         />
@@ -119,7 +130,9 @@ interface CancelDialogProps {
 
 const CancelDialog = ({ order, priceStep, onConfirm, onClose }: CancelDialogProps) => (
   <ConfirmDialog
-    {...{ scope: 'chart-order-cancel', title: '确认撤单', confirmLabel: '确定撤单' }}
+    scope="chart-order-cancel"
+    title="确认撤单"
+    confirmLabel="确定撤单"
     onConfirm={() => onConfirm(order)}
     onClose={() => onClose(order)}
   >

@@ -57,7 +57,7 @@ export const OrderLabel = memo(function OrderLabel(props: Props) {
           </button>
         </PopoverTrigger>
         <PopoverContent side="left" align="end" className="w-60">
-          <OrderList {...{ group, price, onCancel, isBusy }} />
+          <OrderList group={group} price={price} onCancel={onCancel} isBusy={isBusy} />
         </PopoverContent>
       </Popover>
       {single && (

@@ -30,13 +30,18 @@ export function OrderLines({ anchors, scale, priceStep, preview }: Props) {
         {lines.map(({ group, lineY, labelY, isInactive, stroke }) => (
           <g key={group.id}>
             <PriceLine
-              {...{ left, right, y: lineY }}
+              left={left}
+              right={right}
+              y={lineY}
               stroke={isInactive ? INACTIVE : stroke}
               opacity={isInactive ? 0.38 : 0.58}
             />
             {Math.abs(labelY - lineY) >= 0.5 && (
               <line
-                {...{ x1: right, x2: right, y1: lineY, y2: labelY }}
+                x1={right}
+                x2={right}
+                y1={lineY}
+                y2={labelY}
                 stroke={isInactive ? INACTIVE : stroke}
                 opacity={isInactive ? 0.45 : 0.72}
               />
@@ -47,7 +52,8 @@ export function OrderLines({ anchors, scale, priceStep, preview }: Props) {
       {lines.map(({ group, lineY, isInactive, fill }) => (
         <PriceTag
           key={group.id}
-          {...{ left: right, y: lineY }}
+          left={right}
+          y={lineY}
           price={formatLadderPrice(group.price, priceStep)}
           className={isInactive ? 'bg-neutral-fill opacity-65' : fill}
         />

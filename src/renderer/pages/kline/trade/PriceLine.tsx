@@ -11,7 +11,12 @@ interface LineProps {
 /** Dashed, from edge to edge of the candles; drawn within an SVG. */
 export const PriceLine = ({ left, right, y, stroke, opacity }: LineProps) => (
   <line
-    {...{ x1: left, x2: right, y1: y, y2: y, stroke, opacity }}
+    x1={left}
+    x2={right}
+    y1={y}
+    y2={y}
+    stroke={stroke}
+    opacity={opacity}
     strokeDasharray="3 4"
     shapeRendering="crispEdges"
   />

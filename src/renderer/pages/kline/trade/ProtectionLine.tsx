@@ -45,12 +45,12 @@ export function ProtectionLine({ scale, netPosition, priceStep, protection: { ki
   return (
     <>
       <svg className="absolute inset-0 size-full" aria-hidden="true">
-        <PriceLine {...{ left: scale.left, right: scale.right, y, stroke, opacity: 0.9 }} />
+        <PriceLine left={scale.left} right={scale.right} y={y} stroke={stroke} opacity={0.9} />
       </svg>
       <span style={{ top: y }} className={cn(LABEL_PLACE, LABEL_LOOK, ink, edge)}>
         {PROTECT_LABELS[kind]}
       </span>
-      <PriceTag {...{ left: scale.right, y, price: formatLadderPrice(price, priceStep), className: fill }} />
+      <PriceTag left={scale.right} y={y} price={formatLadderPrice(price, priceStep)} className={fill} />
     </>
   );
 }

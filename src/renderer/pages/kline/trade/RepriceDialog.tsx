@@ -22,8 +22,12 @@ export function RepriceDialog({ preview: { price, priceStep }, order, onConfirm,
   ];
   return (
     <ConfirmDialog
-      {...{ scope: 'chart-order-reprice', title: '确认改价', confirmLabel: '确认改价', isHarmless: true }}
-      {...{ onConfirm, onClose }}
+      scope="chart-order-reprice"
+      title="确认改价"
+      confirmLabel="确认改价"
+      isHarmless={true}
+      onConfirm={onConfirm}
+      onClose={onClose}
     >
       <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 tabular-nums">
         {rows.map(([label, value]) => (

@@ -28,13 +28,13 @@ export function RepricePreviewLabel({ scale, preview, order, isSubmitting }: Pro
   return (
     <>
       <svg className="absolute inset-0 size-full" aria-hidden="true">
-        <PriceLine {...{ left: scale.left, right: scale.right, y, stroke, opacity: 0.9 }} />
+        <PriceLine left={scale.left} right={scale.right} y={y} stroke={stroke} opacity={0.9} />
       </svg>
       <span style={{ top: y }} className={cn(LABEL_PLACE, LABEL_LOOK, 'gap-1.5', ink, edge)}>
         {orderRemainingVolume(order)}手 {formatPriceType(order.priceType)} {formatOrderSide(order)}
         {isSubmitting ? <Spinner size="sm" /> : <XIcon className="size-3" />}
       </span>
-      <PriceTag {...{ left: scale.right, y, price: formatLadderPrice(price, priceStep), className: fill }} />
+      <PriceTag left={scale.right} y={y} price={formatLadderPrice(price, priceStep)} className={fill} />
     </>
   );
 }

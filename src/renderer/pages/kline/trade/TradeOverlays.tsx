@@ -61,7 +61,7 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
         <OutdatedNotice records="orders" />
         <OutdatedNotice records="positions" />
       </div>
-      {priceStep > 0 && <Prompt {...{ view, desk, prompt }} />}
+      {priceStep > 0 && <Prompt view={view} desk={desk} prompt={prompt} />}
     </div>
   );
 }
@@ -71,7 +71,10 @@ function Prompt({ view, desk, prompt }: { view: TradeView; desk: TradeDesk; prom
   if (!pick) return null;
   return (
     <TradePrompt
-      {...{ view, pick, priceStep: desk.priceStep, containerRef: prompt.containerRef }}
+      view={view}
+      pick={pick}
+      priceStep={desk.priceStep}
+      containerRef={prompt.containerRef}
       isLocked={prompt.locked !== null}
       onLock={() => prompt.lock(pick)}
       onTrade={desk.onTradeAt}

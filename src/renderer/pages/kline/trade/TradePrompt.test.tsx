@@ -18,7 +18,12 @@ function Prompt() {
   const [isLocked, setLocked] = useState(false);
   return (
     <TradePrompt
-      {...{ view, pick, isLocked, onTrade, containerRef: createRef(), priceStep: 1 }}
+      view={view}
+      pick={pick}
+      isLocked={isLocked}
+      onTrade={onTrade}
+      containerRef={createRef()}
+      priceStep={1}
       onLock={() => setLocked(true)}
       onDismiss={() => {}}
     />

@@ -32,7 +32,7 @@ export function TradePrompt(props: Props) {
   const price = formatLadderPrice(pick.price, priceStep);
   return (
     <>
-      <PriceTag {...{ left: scale.right, y, price, className: 'bg-neutral-fill' }} />
+      <PriceTag left={scale.right} y={y} price={price} className="bg-neutral-fill" />
       <div
         ref={containerRef}
         style={{ right: pick.right, top: y }}

@@ -1,5 +1,5 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 
 /**
  * Calls back when prices may have another place on the screen, in the frame that shows it: before the layout is done

@@ -5,7 +5,8 @@ import { cancelInputOf } from '../../../shared/order-tickets/cancel-order';
 
 /** Takes what is left of a working order to another price. */
 export const createMove = (order: Order, newPrice: number): RepriceOrderInput => ({
-  ...{ cancelInput: cancelInputOf(order), newPrice },
+  cancelInput: cancelInputOf(order),
+  newPrice,
   repriceIntentId: generateSubmissionClientOrderId(),
   replacementClientOrderId: generateSubmissionClientOrderId(),
 });

@@ -26,9 +26,15 @@ function showOrders() {
   const draw = (orders: Order[]) => (
     <div ref={surface}>
       <OpenOrdersOverlay
-        {...{ chart: STILL_CHART, surface, view, priceStep: 1 }}
+        chart={STILL_CHART}
+        surface={surface}
+        view={view}
+        priceStep={1}
         desk={{
-          ...{ onReprice, onCancel, onOrderGone, repricingOrderId: undefined },
+          onReprice,
+          onCancel,
+          onOrderGone,
+          repricingOrderId: undefined,
           groups: buildChartOpenOrderGroups(orders, order.instrumentId),
         }}
       />

@@ -28,8 +28,13 @@ export function createCloseTicket(
 ): OrderTicketDraft | undefined {
   const { candidate, productClass, priceStep } = held;
   const order = resolveSingleOrderPrice({
-    ...{ side: isLong(candidate) ? 'sell' : 'buy', tick: priceStep, market, productClass },
-    ...{ defaultPriceMode: 'opponent', requestedPrice: undefined, fallbackPrice: lastPrice ?? 0 },
+    side: isLong(candidate) ? 'sell' : 'buy',
+    tick: priceStep,
+    market,
+    productClass,
+    defaultPriceMode: 'opponent',
+    requestedPrice: undefined,
+    fallbackPrice: lastPrice ?? 0,
   });
   return order && createTicket(held, { accountName, ...order });
 }
@@ -53,10 +58,22 @@ function createTicket(
   const { position, direction, volume, offset, openCloseMode } = candidate;
   const { instrumentId, exchangeId, hedgeFlag } = position;
   const draft = createSingleOrderTicketDraft({
-    ...{ analyticsSource: 'kline', instrumentName: instrumentId, productClass, priceStep, ...terms },
+    analyticsSource: 'kline',
+    instrumentName: instrumentId,
+    productClass,
+    priceStep,
+    ...terms,
     input: {
-      ...{ instrumentId, exchangeId, direction, hedgeFlag, price, volume, offset, openCloseMode },
-      ...{ priceType: 'LIMIT', timeInForce: 'GFD' },
+      instrumentId,
+      exchangeId,
+      direction,
+      hedgeFlag,
+      price,
+      volume,
+      offset,
+      openCloseMode,
+      priceType: 'LIMIT',
+      timeInForce: 'GFD',
     },
   });
   return { ...draft, closeOnlyOffsets: true };
@@ -69,10 +86,19 @@ export function createStopLoss(
   const { position, volume, offset, openCloseMode } = candidate;
   const { instrumentId, exchangeId, hedgeFlag } = position;
   return {
-    ...{ id: crypto.randomUUID(), instrumentId, exchangeId, productClass, tick: priceStep, triggerPrice },
+    id: crypto.randomUUID(),
+    instrumentId,
+    exchangeId,
+    productClass,
+    tick: priceStep,
+    triggerPrice,
     title: getChartPositionProtectTitle('stop-loss', isLong(candidate)),
     side: isLong(candidate) ? 'SELL_STP' : 'BUY_STP',
-    ...{ volume, offset: openCloseMode ?? offset, closeOnlyOffsets: true },
-    ...{ timeInForce: 'GFD', lockTimeInForce: true, hedgeFlag: toStopHedgeFlag(hedgeFlag) },
+    volume,
+    offset: openCloseMode ?? offset,
+    closeOnlyOffsets: true,
+    timeInForce: 'GFD',
+    lockTimeInForce: true,
+    hedgeFlag: toStopHedgeFlag(hedgeFlag),
   };
 }

@@ -34,8 +34,15 @@ export function createHeldSelector(instrumentId: string) {
 }
 
 const NO_QUOTE: Omit<MarketTick, 'instrumentId' | 'lastPrice'> = {
-  ...{ openPrice: 0, preSettlementPrice: 0, preClose: 0, volume: 0, openInterest: 0 },
-  ...{ bidPrice1: 0, bidVolume1: 0, askPrice1: 0, askVolume1: 0 },
+  openPrice: 0,
+  preSettlementPrice: 0,
+  preClose: 0,
+  volume: 0,
+  openInterest: 0,
+  bidPrice1: 0,
+  bidVolume1: 0,
+  askPrice1: 0,
+  askVolume1: 0,
 };
 
 /** The quote to value a position with: without a last price the newest bar's close stands in for it. */
@@ -90,7 +97,9 @@ export function resolveChartPositionCloseAction(held: readonly Position[]): Clos
   if (!position || others.length > 0) return { reason: MULTIPLE_POSITION_CLOSE_REASON };
   return {
     candidate: {
-      ...{ direction: net > 0 ? 'SHORT' : 'LONG', position, volume: Math.abs(net) },
+      direction: net > 0 ? 'SHORT' : 'LONG',
+      position,
+      volume: Math.abs(net),
       ...(hasSplitClose(position.exchangeId)
         ? { offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' }
         : { offset: 'CLOSE' }),

@@ -63,7 +63,12 @@ it('shows a position at no price of the contract that was there before', async (
   const snapshotSource = createValueSource<KlineLoaderSnapshot | null>(snapshotOf(before));
   const summary = { instrumentId: 'rb2610', netPosition: 1, floatingProfit: 0 };
   const input: TradeViewInput = {
-    ...{ chart, series: series!, snapshotSource, mode: 'candlestick', showAtmv: false, priceStep: 1 },
+    chart,
+    series: series!,
+    snapshotSource,
+    mode: 'candlestick',
+    showAtmv: false,
+    priceStep: 1,
     getPositionSummary: () => summary,
   };
   const { result } = renderHook(() => useTradeView(input));

@@ -29,7 +29,12 @@ export function readPriceScale(chart: ChartImp): PriceScale | null {
   const { from, to } = axis.getRange();
   const toPixel = axis.toPixels();
   return {
-    ...{ left: main.left, right: main.left + main.width, top, bottom: top + height, from, to },
+    left: main.left,
+    right: main.left + main.width,
+    top,
+    bottom: top + height,
+    from,
+    to,
     yOf: (price) => top + toPixel(price),
   };
 }

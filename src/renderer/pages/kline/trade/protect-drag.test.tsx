@@ -11,7 +11,12 @@ function StopLoss({ netPosition }: { netPosition: number }) {
   const surface = useRef<HTMLDivElement>(null);
   const position = { netPosition, price: 3500 };
   const { press } = useProtectDrag({
-    ...{ chart: STILL_CHART, surface, priceStep: 1, position, onProtect, isTicketOpen: false },
+    chart: STILL_CHART,
+    surface,
+    priceStep: 1,
+    position,
+    onProtect,
+    isTicketOpen: false,
   });
   return (
     <div ref={surface}>

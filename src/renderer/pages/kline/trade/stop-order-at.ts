@@ -18,8 +18,14 @@ export function createStopOrderAt(
   const stopSide = resolveStopSide(side, price, lastPrice);
   return (
     stopSide && {
-      ...{ ...contract, id: crypto.randomUUID(), side: stopSide, triggerPrice: price, volume: 1 },
-      ...{ offset: 'OPEN', hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+      ...contract,
+      id: crypto.randomUUID(),
+      side: stopSide,
+      triggerPrice: price,
+      volume: 1,
+      offset: 'OPEN',
+      hedgeFlag: 'SPECULATION',
+      timeInForce: 'GFD',
     }
   );
 }

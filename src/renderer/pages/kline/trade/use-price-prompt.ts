@@ -25,7 +25,10 @@ export function usePricePrompt(series: KlineSeries, mode: ChartMode) {
     picked.publish(null);
   };
   return {
-    ...{ picked, containerRef, dismiss, locked: held },
+    picked,
+    containerRef,
+    dismiss,
+    locked: held,
     lock(pick: PricePick): void {
       setLocked({ pick, series, mode });
     },

@@ -43,7 +43,11 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
   /** A plain order, at the price that was given or at the market's. */
   const trade = (side: OrderSide, price: number | undefined): boolean =>
     openTicket({
-      ...{ side, instrumentId, exchangeId, fallbackPrice: 0, requestedPrice: price },
+      side,
+      instrumentId,
+      exchangeId,
+      fallbackPrice: 0,
+      requestedPrice: price,
       analyticsSource: 'kline',
     });
 
@@ -56,7 +60,12 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
     return true;
   };
   const desk: TradeDesk = {
-    ...{ productClass, priceStep, readLastPrice, stopOrder, openStopOrder, onTradeAt },
+    productClass,
+    priceStep,
+    readLastPrice,
+    stopOrder,
+    openStopOrder,
+    onTradeAt,
   };
   // Funds have a chart, but nobody here can trade them.
   return { desk, trade: exchangeId ? trade : undefined };

@@ -75,7 +75,11 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onSelectProfile={product.setProductSelection}
         trailingActions={
           <ChartHeaderActions
-            {...{ chart, indicators, indicatorParams, showAtmv: config.showAtmv, mode: chartMode }}
+            chart={chart}
+            indicators={indicators}
+            indicatorParams={indicatorParams}
+            showAtmv={config.showAtmv}
+            mode={chartMode}
             onModeChange={(next) => patch({ chartMode: next })}
             onShowAtmvChange={(next) => patch({ showAtmv: next })}
             onIndicatorChange={toggleIndicator}
@@ -84,14 +88,21 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         }
         priceContent={
           <KlineChartPrice
-            {...{ instrumentId, series, source, priceTick }}
+            instrumentId={instrumentId}
+            series={series}
+            source={source}
+            priceTick={priceTick}
             priceIndicatorId={`kline-price:${widgetId}:${instrumentId}`}
             onTrade={trade}
           />
         }
       />
       <KlineChart
-        {...{ series, priceTick, indicators, indicatorParams, resetYAxis }}
+        series={series}
+        priceTick={priceTick}
+        indicators={indicators}
+        indicatorParams={indicatorParams}
+        resetYAxis={resetYAxis}
         mode={chartMode}
         showAtmv={config.showAtmv && series.symbolId !== ''}
         snapshotSource={source}
@@ -102,7 +113,10 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onYAxisAutoScaleChange={setIsAutoScaled}
       />
       <ChartTimeControls
-        {...{ window, freq, favoriteFreqs, chartTarget }}
+        window={window}
+        freq={freq}
+        favoriteFreqs={favoriteFreqs}
+        chartTarget={chartTarget}
         isYAxisAutoScaleLocked={isAutoScaled}
         onWindowChange={(next) => patch({ window: next, freq: getCompatibleChartFreq(next, freq) })}
         onFreqChange={(next) => patch({ freq: next })}

@@ -5,7 +5,11 @@ import { resolveChartSubject } from './chart-subject';
 
 const product = (productUnd: string, productOpt: string, symbolId: string) =>
   ({
-    ...{ productUnd, productOpt, symbolId, symbolUnd: '', isETF: false },
+    productUnd,
+    productOpt,
+    symbolId,
+    symbolUnd: '',
+    isETF: false,
     availableExpirations: ['202605', '202609'].map((exp) => ({ exp, expDate: `${exp}07` })),
   }) as ProductProfile;
 const futures = [product('M', '', 'FUT_DCE_M'), product('IF', '', 'FUT_CFFEX_IF')];

@@ -42,12 +42,17 @@ function openSettings(stored?: object) {
 
 it('mends what is stored field by field, and leaves another version alone', () => {
   const state = {
-    ...{ resolution: '5', activeMainTab: 'news', enabledIndicators: ['skew', 'x', 'skew'] },
-    ...{ mainSeriesStyleByResolution: { '1': 'line', '5': 'candlestick' }, optionChainColumnConfig: [] },
+    resolution: '5',
+    activeMainTab: 'news',
+    enabledIndicators: ['skew', 'x', 'skew'],
+    mainSeriesStyleByResolution: { '1': 'line', '5': 'candlestick' },
+    optionChainColumnConfig: [],
   };
   const { store, saved } = openSettings({ state, version: 1 });
   expect(store.getState()).toMatchObject({
-    ...{ resolution: '5', activeMainTab: 'chart', enabledIndicators: ['volume', 'skew'] },
+    resolution: '5',
+    activeMainTab: 'chart',
+    enabledIndicators: ['volume', 'skew'],
     mainSeriesStyleByResolution: { '1': 'baseline', '5': 'candlestick', '1D': 'candlestick' },
     rightSidebarWidth: 380,
   });

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { CACHE_TTL } from '@/http/market/cache-lifetimes';
 import { DAY_MS } from '@/shared-core/clock';
+import { CacheManager, type StorageAdapter } from './cache-manager';
 import { getDefaultMarketColumnConfig, readSavedColumnConfig } from './column-settings';
-import { CacheManager, type StorageAdapter } from './ttl-cache';
 
 const texts = new Map<string, string>();
 const storage: StorageAdapter = {

@@ -7,8 +7,8 @@ import {
   mergeColumnConfig,
 } from '@/components/column-config/column-list';
 import { CACHE_KEYS, CACHE_TTL } from '@/http/market/cache-lifetimes';
+import type { CacheManager } from './cache-manager';
 import { DESKTOP_COLUMNS, MARKET_TABLE_PINNING } from './columns';
-import type { CacheManager } from './ttl-cache';
 
 type Cache = Pick<CacheManager, 'get' | 'set'>;
 

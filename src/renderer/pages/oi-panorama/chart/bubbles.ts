@@ -88,7 +88,9 @@ export function toScatter(points: readonly OiPoint[], domain: QuadrantDomain, cf
     0.5 + symlog(value, threshold) / symlog(end, threshold) / 2;
   return points.map(({ x, y, n, ...point }) => ({
     ...point,
-    ...{ rawX: x, rawY: y, notional: n },
+    rawX: x,
+    rawY: y,
+    notional: n,
     x: place(x, domain.xMax, domain.xL),
     y: place(y, domain.yMax, domain.yL),
     size: bubbleRadius(n, minN, maxN, cfg.radiusScale),

@@ -48,9 +48,23 @@ export function toggleOptionLegOf(
   const { bid, ask, iv, delta, gamma, vega, theta } = quote;
   const fwd = [quote.fwd, underlyingPrice].find(isTradableOptionQuotePrice);
   return toggleLegSelection({
-    ...{ legs: optionLegs, limit: MOST_OPTION_LEGS, generateId: () => crypto.randomUUID() },
-    ...{ ...pressed, strike, optionType, expiration, productUnd, productAlias },
-    ...{ bid, ask, iv, delta, gamma, vega, theta, fwd },
+    legs: optionLegs,
+    limit: MOST_OPTION_LEGS,
+    generateId: () => crypto.randomUUID(),
+    ...pressed,
+    strike,
+    optionType,
+    expiration,
+    productUnd,
+    productAlias,
+    bid,
+    ask,
+    iv,
+    delta,
+    gamma,
+    vega,
+    theta,
+    fwd,
     symbol: generateOptionSymbol(productUnd, expiration, optionType, strike),
     contract_code: resolveLegInstrumentId(quote),
   });
@@ -66,8 +80,16 @@ export function toggleUnderlyingLegOf(
   const contractCode = resolveLegInstrumentId(quote);
   const { productUnd, productAlias } = profile;
   return toggleUnderlyingLegSelection({
-    ...{ legs: underlyingLegs, limit: MOST_UNDERLYING_LEGS, generateId: () => crypto.randomUUID() },
-    ...{ ...pressed, productUnd, productAlias, bid: quote.bid, ask: quote.ask },
-    ...{ symbol: contractCode, contract_code: contractCode, expiration: ownExpiration || expiration },
+    legs: underlyingLegs,
+    limit: MOST_UNDERLYING_LEGS,
+    generateId: () => crypto.randomUUID(),
+    ...pressed,
+    productUnd,
+    productAlias,
+    bid: quote.bid,
+    ask: quote.ask,
+    symbol: contractCode,
+    contract_code: contractCode,
+    expiration: ownExpiration || expiration,
   });
 }

@@ -59,7 +59,8 @@ export function buildOptionChainModelFromSnapshot({
     }
   }
   return {
-    ...{ quotesByCode, codeByStrikeSide },
+    quotesByCode,
+    codeByStrikeSide,
     staticRows: rows.sort((a, b) => a.strike - b.strike),
     optionContractCodes: [...contractCodes].sort((a, b) => a.localeCompare(b)),
     maxOi: largestOpenInterest(quotesByCode.values()),

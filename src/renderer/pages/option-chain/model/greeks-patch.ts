@@ -6,14 +6,24 @@ import { makeStrikeSideKey, type OptionChainModel, type OptionChainQuote, withQu
 type Entry = Readonly<Record<string, unknown>>;
 
 const GREEKS = {
-  ...{ iv: 'iv', iv_bid: 'iv_bid', iv_ask: 'iv_ask', fwd: 'fwd' },
-  ...{ delta: 'delta', gamma: 'gamma', theta: 'theta', vega: 'vega' },
+  iv: 'iv',
+  iv_bid: 'iv_bid',
+  iv_ask: 'iv_ask',
+  fwd: 'fwd',
+  delta: 'delta',
+  gamma: 'gamma',
+  theta: 'theta',
+  vega: 'vega',
 } as const;
 
 /** What the exchange knows better, as long as it sends its quotes. */
 const PRICES = {
-  ...{ ask: 'mask', bid: 'mbid', last: 'last', ctn: 'ctn' },
-  ...{ oi: 'openInterest', volume: 'volume' },
+  ask: 'mask',
+  bid: 'mbid',
+  last: 'last',
+  ctn: 'ctn',
+  oi: 'openInterest',
+  volume: 'volume',
 } as const;
 
 /** Takes a message's greeks over; a field that it leaves out keeps its value. */

@@ -42,7 +42,10 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
   const chartRef = useRef<HTMLDivElement>(null);
   const underlyingRef = useRef<HTMLDivElement>(null);
   const { markers, hovered } = useSmileChart({
-    ...{ chartRef, underlyingRef, source, expiration },
+    chartRef,
+    underlyingRef,
+    source,
+    expiration,
     yesterday: props.yesterday,
     optionLegs: picked.optionLegs,
     onClick: (click) => {

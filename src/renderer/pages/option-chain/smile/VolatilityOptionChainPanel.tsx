@@ -64,7 +64,10 @@ function LiveChart({ profile, expiration, runtime, legs, onSelectInstrument }: P
       <OldMonthNotice isError={runtime.isError} retry={runtime.retry} />
       <InteractiveOptionChainChart
         className="min-h-0 flex-1"
-        {...{ source, expiration, yesterday, onSelectInstrument }}
+        source={source}
+        expiration={expiration}
+        yesterday={yesterday}
+        onSelectInstrument={onSelectInstrument}
         steps={profile}
         picked={legs.picked}
         onToggleOptionLeg={legs.toggleOptionLeg}

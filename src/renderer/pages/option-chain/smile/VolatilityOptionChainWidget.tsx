@@ -44,13 +44,24 @@ export function VolatilityOptionChainWidget({
     <div className="size-full bg-card">
       <VolatilityOptionChainPanel
         key={month}
-        {...{ profile, expiration, runtime, config, viewMode, sortDirection, legs }}
+        profile={profile}
+        expiration={expiration}
+        runtime={runtime}
+        config={config}
+        viewMode={viewMode}
+        sortDirection={sortDirection}
+        legs={legs}
         onToggleSort={() =>
           onConfigChange({ ...config, sortDirection: sortDirection === 'asc' ? 'desc' : 'asc' })
         }
         onSelectInstrument={selectInstrument}
       />
-      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
+      <LiveOptionStrategyOrderTicket
+        widgetId={widgetId}
+        profile={profile}
+        expiration={expiration}
+        source={runtime.source}
+      />
     </div>
   );
 }

@@ -66,7 +66,10 @@ export function buildIvPoints(rows: readonly SmileRow[], strikeRange: number): I
       return [
         {
           value: [strike + offsets[optionType], volatility + offsets[priceType]],
-          ...{ strike, optionType, priceType, contractCode: quote.contract_code },
+          strike,
+          optionType,
+          priceType,
+          contractCode: quote.contract_code,
         },
       ];
     }),

@@ -59,14 +59,22 @@ function todaySeries({ todayLine }: SmileModel, view: SmileView): ChartSeries {
       symbol: value[0] === view.selectedStrike ? 'circle' : 'emptyCircle',
     })),
     markLine: {
-      ...{ symbol: 'none', label: { show: false }, tooltip: NO_TIP, silent: true, precision: 4 },
+      symbol: 'none',
+      label: { show: false },
+      tooltip: NO_TIP,
+      silent: true,
+      precision: 4,
       animation: false,
       data: [
         ...across('underlying', view.underlying, {
-          ...{ type: 'solid', width: 2, color: 'var(--smile-underlying)' },
+          type: 'solid',
+          width: 2,
+          color: 'var(--smile-underlying)',
         }),
         ...across('yesterday_forward', toFiniteNumberOrNull(view.forwardYesterday) || null, {
-          ...{ ...dashed(FORWARD_LINE_DASH), width: 1, color: 'var(--smile-forward-yesterday)' },
+          ...dashed(FORWARD_LINE_DASH),
+          width: 1,
+          color: 'var(--smile-forward-yesterday)',
         }),
       ],
     },
@@ -127,12 +135,11 @@ export function describeSmile(model: SmileModel, view: SmileView): ChartDescript
       selected: {},
     },
     grid: {
-      ...{
-        top: view.head,
-        bottom: isLow ? 4 : 30,
-        ...(view.isNarrow ? { left: 8, right: 8 } : { left: 40, right: 60 }),
-      },
-      ...{ outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
+      top: view.head,
+      bottom: isLow ? 4 : 30,
+      ...(view.isNarrow ? { left: 8, right: 8 } : { left: 40, right: 60 }),
+      outerBoundsMode: 'same',
+      outerBoundsContain: 'axisLabel',
     },
     tooltip: {
       trigger: 'item',

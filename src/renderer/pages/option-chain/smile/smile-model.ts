@@ -47,7 +47,9 @@ export function buildSmileModel(
   const isVisible = (strike: unknown) => isFiniteNumber(strike) && strike >= minStrike && strike <= maxStrike;
   const visible = rows.filter(({ strike }) => isVisible(strike));
   return {
-    ...{ minStrike, maxStrike, strikes: visible.map(({ strike }) => strike) },
+    minStrike,
+    maxStrike,
+    strikes: visible.map(({ strike }) => strike),
     ivPoints: buildIvPoints(visible, maxStrike - minStrike),
     todayLine: visible.flatMap(({ strike, call, put }): SmilePoint[] => {
       const volatility = [call?.iv, put?.iv].find(isValidVol);

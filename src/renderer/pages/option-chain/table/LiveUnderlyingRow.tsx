@@ -23,7 +23,8 @@ export function LiveUnderlyingRow({ rowIndex, ...props }: UnderlyingRowProps & {
   return (
     <UnderlyingRow
       {...props}
-      {...{ rowIndex, net }}
+      rowIndex={rowIndex}
+      net={net}
       underlying={source.getSnapshot()?.underlyingQuote}
       bidButton={<LiveUnderlyingButton type="bid" {...props} />}
       askButton={<LiveUnderlyingButton type="ask" {...props} />}

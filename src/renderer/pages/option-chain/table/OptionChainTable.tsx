@@ -59,7 +59,12 @@ export function OptionChainTable({
   const columns = useMemo(() => resolveCallAndPutColumns(props.callColumns), [props.callColumns]);
 
   const table: ChainTable = {
-    ...{ rows, ...columns, source, productUnd, activeExpiration, netPositionsByInstrumentId },
+    rows,
+    ...columns,
+    source,
+    productUnd,
+    activeExpiration,
+    netPositionsByInstrumentId,
     selectedLegKeySet: props.selectedLegKeySet,
     optionPricePrecision: props.optionPricePrecision,
     optionMinimumPriceMove: props.optionMinimumPriceMove,

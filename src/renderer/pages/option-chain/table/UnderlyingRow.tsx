@@ -36,7 +36,8 @@ export function UnderlyingRow({ rowIndex, underlying, net, onSelect, ...props }:
   const month = props.showUnderlyingExpiration && activeExpiration ? formatYYMM(activeExpiration) : '';
   const buttonOf = (type: 'bid' | 'ask') => (
     <UnderlyingQuoteButton
-      {...{ type, underlying }}
+      type={type}
+      underlying={underlying}
       valueText={formatUnderlyingQuotePrice(
         underlying?.[type] ?? 0,
         underlyingPricePrecision,

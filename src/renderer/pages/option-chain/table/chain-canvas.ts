@@ -1,5 +1,5 @@
-import { frameClock } from '@/charts/surface/frame-clock';
 import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { pointIn } from '@/ui/page-scale';
 import type { OptionType } from '../model/chain-model';
 import { ChainSurface } from './chain-surface';
@@ -128,7 +128,8 @@ export class ChainCanvas {
     if (this.#frame !== undefined) frameClock.cancel(this.#frame);
     this.#frame = undefined;
     const marks = {
-      ...{ hovered: this.#hovered, selected: this.#selected },
+      hovered: this.#hovered,
+      selected: this.#selected,
       active: this.#hasKeys ? this.#active : null,
     };
     if (this.#surface.draw(this.#table, this.viewport, marks, this.#sweep)) this.requestDrawing();
@@ -145,7 +146,9 @@ export class ChainCanvas {
     if (hit?.kind !== 'option') return undefined;
     const table = this.#table;
     return resolveCanvasOptionChainActivation({
-      ...{ hit, columns: columnsOf(table, hit.optionType), item: table.rows[hit.rowIndex] },
+      hit,
+      columns: columnsOf(table, hit.optionType),
+      item: table.rows[hit.rowIndex],
       quote: quoteAt(table, table.source.getSnapshot(), hit),
     });
   }

@@ -62,7 +62,10 @@ export function layOutSide(
     rows.push({ index, y, row, code, quote: model?.quotesByCode.get(code) });
   }
   return {
-    ...{ optionType, left, width, rows },
+    optionType,
+    left,
+    width,
+    rows,
     columns: columns
       .map((column, index) => ({ column, index, x: start + index * CELL_STEP }))
       .filter(({ x }) => x + OPTION_CHAIN_COLUMN_WIDTH > left && x < left + width),

@@ -44,7 +44,11 @@ export function readPalette(element: Element, isDark: boolean): ChainPalette {
   });
   const style = getComputedStyle(element);
   return {
-    ...{ foreground, ring, onFill, background: read('--card'), iv: read('--zent-iv') },
+    foreground,
+    ring,
+    onFill,
+    background: read('--card'),
+    iv: read('--zent-iv'),
     faint: faded(foreground, 0.4),
     muted: faded(foreground, 0.65),
     border: faded(border, 0.5),

@@ -74,7 +74,10 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
     widgetId,
   });
   const legs = usePickedLegs({
-    ...{ activeProfile: profile, activeExpiration: expiration, instrumentLink, widgetId },
+    activeProfile: profile,
+    activeExpiration: expiration,
+    instrumentLink,
+    widgetId,
   });
 
   const callColumns = useMemo(
@@ -111,14 +114,25 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
           >
             {section.isExpanded && (
               <MonthContent
-                {...{ profile, expiration, runtime, legs, callColumns, sortDirection, scrollController }}
+                profile={profile}
+                expiration={expiration}
+                runtime={runtime}
+                legs={legs}
+                callColumns={callColumns}
+                sortDirection={sortDirection}
+                scrollController={scrollController}
                 onSelectInstrument={selectInstrument}
               />
             )}
           </OptionChainExpirationSection>
         ))}
       </div>
-      <LiveOptionStrategyOrderTicket {...{ widgetId, profile, expiration }} source={runtime.source} />
+      <LiveOptionStrategyOrderTicket
+        widgetId={widgetId}
+        profile={profile}
+        expiration={expiration}
+        source={runtime.source}
+      />
       {expandedExpiration && (
         <div className="shrink-0 border-t px-3 py-1">
           <HorizontalSlider

@@ -15,7 +15,8 @@ export function useOptionChainSections(
   return useMemo(
     () =>
       (activeProfile?.availableExpirations ?? []).map(({ exp, expDate }) => ({
-        ...{ expiration: exp, expDate },
+        expiration: exp,
+        expDate,
         isExpanded: exp === expandedExpiration,
         isFrontMonth: exp === activeProfile?.frontMonthExp,
       })),

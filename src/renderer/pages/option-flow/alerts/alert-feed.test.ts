@@ -25,7 +25,10 @@ const timeOf = (second: number) => formatTime(MORNING + second * SECOND_MS, 'MM-
 const secondOf = ({ time }: OptionFlowItem) => (parseDateTime(`2026-${time}`) - MORNING) / SECOND_MS;
 
 const listed = (time: number, other = {}): OptionFlowItem => ({
-  ...{ time: timeOf(time), instrument, window_volume: 100, ...facts },
+  time: timeOf(time),
+  instrument,
+  window_volume: 100,
+  ...facts,
   ...other,
 });
 const live = (time: number, other = {}) =>

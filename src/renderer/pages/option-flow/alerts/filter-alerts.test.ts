@@ -16,8 +16,13 @@ it.each([
 });
 
 const single: OptionFlowItem = {
-  ...{ time: '10:00:00', instrument: 'OPT_DCE_M:202509:C:3000', contract_code: 'm2509-C-3000' },
-  ...{ rule_id: 'r001_single_trade', side: 'ask', window_volume: 60, window_premium: 90_000 },
+  time: '10:00:00',
+  instrument: 'OPT_DCE_M:202509:C:3000',
+  contract_code: 'm2509-C-3000',
+  rule_id: 'r001_single_trade',
+  side: 'ask',
+  window_volume: 60,
+  window_premium: 90_000,
 };
 const move = { ...single, rule_id: 'r002_1m_pct_move', pct_change: '-3.5%' };
 const burst = { ...single, rule_id: 'r003_repeated_aggressive_burst' };

@@ -82,7 +82,12 @@ export function parseOptionFlowInstrument(instrument: string): ParsedFlowInstrum
   const [exchange = '', product = ''] =
     pieces.length >= 3 ? [pieces[1], pieces.slice(2).join('_')] : ['', pieces[1]];
   return {
-    ...{ symbolId, exchange, product, exp, right, strike },
+    symbolId,
+    exchange,
+    product,
+    exp,
+    right,
+    strike,
     expShort: exp.length === 6 ? exp.slice(2) : exp,
   };
 }

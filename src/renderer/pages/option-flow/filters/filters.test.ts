@@ -12,18 +12,26 @@ const profiles = [
 ].flatMap(
   ([exchange, product, sector]) =>
     normalizeProductProfile({
-      ...{ symbol: `OPT_${exchange}_${product}`, product_und: product, exchange, sector },
+      symbol: `OPT_${exchange}_${product}`,
+      product_und: product,
+      exchange,
+      sector,
     }) ?? [],
 );
 
 const alerts = profiles.map(({ symbolId }) => ({
-  ...{ time: '', instrument: `${symbolId}:202609:C:1`, contract_code: symbolId, side: 'ask' },
-  ...{ rule_id: 'r001_single_trade', window_volume: 1_000 },
+  time: '',
+  instrument: `${symbolId}:202609:C:1`,
+  contract_code: symbolId,
+  side: 'ask',
+  rule_id: 'r001_single_trade',
+  window_volume: 1_000,
 }));
 
 const NOTHING: ProductChoices = {
   ...DEFAULT_MARKET_FILTER_STATE,
-  ...{ selectedWatchlistUnds: [], pickedUnds: [] },
+  selectedWatchlistUnds: [],
+  pickedUnds: [],
 };
 
 describe('which products have a say', () => {

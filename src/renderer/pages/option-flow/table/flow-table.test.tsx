@@ -19,10 +19,19 @@ afterEach(() => {
 });
 
 const alert: OptionFlowItem = {
-  ...{ time: '03-18 10:35:10', instrument: 'OPT_DCE_M:202609:C:3000', contract_code: 'm2609-C-3000' },
-  ...{ rule_id: 'r003_repeated_aggressive_burst', fill_type: 'ascending_fill', side: 'ask' },
-  ...{ window_volume: 1200, window_premium: 1_554_060.4, pct_change: 2.5, price: 20, ctn: '-8.25%' },
-  ...{ open_interest: 12_345, dte: 3.9 },
+  time: '03-18 10:35:10',
+  instrument: 'OPT_DCE_M:202609:C:3000',
+  contract_code: 'm2609-C-3000',
+  rule_id: 'r003_repeated_aggressive_burst',
+  fill_type: 'ascending_fill',
+  side: 'ask',
+  window_volume: 1200,
+  window_premium: 1_554_060.4,
+  pct_change: 2.5,
+  price: 20,
+  ctn: '-8.25%',
+  open_interest: 12_345,
+  dte: 3.9,
 };
 
 const columns = createOptionFlowColumns(

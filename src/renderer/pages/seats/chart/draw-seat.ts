@@ -64,7 +64,10 @@ export function drawSeat(
   const lotsEnd = start + current * unit;
   const gradient = {
     type: 'linear' as const,
-    ...{ x: 0, y: 0, x2: 1, y2: 0 },
+    x: 0,
+    y: 0,
+    x2: 1,
+    y2: 0,
     colorStops: [
       { offset: 0, color: colors.lots },
       { offset: 1, color: colors.lotsEnd },

@@ -5,8 +5,14 @@ import { profilesByUnderlying } from '../../../shared/products/profiles-by-under
 import { buildFutureProducts } from './future-products';
 
 const month = (days_to_expiry: number, price: number, bid: number | null = price) => ({
-  ...{ maturity: days_to_expiry / 365, bid, ask: price, future_tday: price, future_yday: price },
-  ...{ oi_tday: 10, oi_yday: 9, days_to_expiry },
+  maturity: days_to_expiry / 365,
+  bid,
+  ask: price,
+  future_tday: price,
+  future_yday: price,
+  oi_tday: 10,
+  oi_yday: 9,
+  days_to_expiry,
 });
 const profile = (productUnd: string, productAlias: string, gui_order: number) =>
   ({ productUnd, productAlias, gui_order, sector: 'EQ' }) as ProductProfile;

@@ -3,8 +3,15 @@ import { buildVolatilityTermData } from '../../../shared/market-parts/term-struc
 import { buildAtmvChartOption, buildRhoChartOption, getTooltipExpiry } from './mini-chart';
 
 const month = (days: number, atmvol: number | null, interest: number | null = 100) => ({
-  ...{ days_to_expiry: days, atmvol_tday: atmvol, atmvol_yday: 20, rho_tday: -1, rho_yday: 0.5 },
-  ...{ sum_oi_call: interest, sum_oi_put: 80, sum_poi_call: 90, sum_poi_put: 85 },
+  days_to_expiry: days,
+  atmvol_tday: atmvol,
+  atmvol_yday: 20,
+  rho_tday: -1,
+  rho_yday: 0.5,
+  sum_oi_call: interest,
+  sum_oi_put: 80,
+  sum_poi_call: 90,
+  sum_poi_put: 85,
 });
 
 describe('a small term chart', () => {

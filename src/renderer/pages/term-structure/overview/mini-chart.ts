@@ -66,9 +66,12 @@ function describeLines(term: VolatilityTermData, margin: number, renderTip: (exp
       ),
       ...PLAIN_AXIS,
       axisLabel: {
-        ...{ ...LABEL, hideOverlap: true, formatter: (days: number) => String(Math.round(days)) },
+        ...LABEL,
+        hideOverlap: true,
+        formatter: (days: number) => String(Math.round(days)),
         // The axis begins and ends between two steps.
-        ...{ showMinLabel: false, showMaxLabel: false },
+        showMinLabel: false,
+        showMaxLabel: false,
       },
     },
     yAxis: [

@@ -20,11 +20,15 @@ const DOTS: Readonly<Record<RuntimeLogTone, string>> = {
 
 const COLUMNS: readonly DataTableColumn<RuntimeLogEntry>[] = [
   {
-    ...{ id: 'time', label: '时间', size: 132 },
+    id: 'time',
+    label: '时间',
+    size: 132,
     cell: ({ row }) => <span className="tabular-nums">{formatTime(row.original.occurredAt)}</span>,
   },
   {
-    ...{ id: 'event', label: '事件', size: 380 },
+    id: 'event',
+    label: '事件',
+    size: 380,
     cell: ({ row: { original: entry } }) => (
       <span className="flex items-center gap-2">
         <span aria-hidden="true" className={cn('size-1.5 shrink-0 rounded-full', DOTS[entry.tone])} />

@@ -15,32 +15,47 @@ type Column = DataTableColumn<BankTransferSerial>;
 
 const createColumns = (banks: readonly ContractBank[]): readonly Column[] => [
   {
-    ...{ id: 'serial', label: '流水号', size: 72 },
+    id: 'serial',
+    label: '流水号',
+    size: 72,
     cell: ({ row: { original } }) => (original.futureSerial > 0 ? original.futureSerial : '-'),
   },
   {
-    ...{ id: 'time', label: '时间', size: 118 },
+    id: 'time',
+    label: '时间',
+    size: 118,
     cell: ({ row: { original } }) => `${original.tradeDate} ${original.tradeTime}`.trim(),
   },
   {
-    ...{ id: 'direction', label: '方向', size: 48 },
+    id: 'direction',
+    label: '方向',
+    size: 48,
     cell: ({ row: { original } }) => serialDirectionText(original),
   },
   {
-    ...{ id: 'amount', label: '金额', size: 92, meta: { align: 'right' } },
+    id: 'amount',
+    label: '金额',
+    size: 92,
+    meta: { align: 'right' },
     cell: ({ row: { original } }) => <AmountCell value={original.amount} />,
   },
   { id: 'currency', label: '币种', size: 44, cell: ({ row: { original } }) => original.currencyId },
   {
-    ...{ id: 'bank', label: '银行', size: 80 },
+    id: 'bank',
+    label: '银行',
+    size: 80,
     cell: ({ row: { original } }) => <TextCell value={bankName(original.bankId, banks)} />,
   },
   {
-    ...{ id: 'account', label: '账号', size: 100 },
+    id: 'account',
+    label: '账号',
+    size: 100,
     cell: ({ row: { original } }) => original.bankAccount,
   },
   {
-    ...{ id: 'result', label: '信息', size: 110 },
+    id: 'result',
+    label: '信息',
+    size: 110,
     cell: ({ row: { original } }) => (
       <TextCell
         value={serialResultText(original)}

@@ -28,7 +28,10 @@ export function useBankTransfer(isOpen: boolean) {
   const { options, selected } = selectBank(state);
   const isBusy = isTransferLocked(state) || state.isQuerying;
   return {
-    ...{ desk, state, options, selected },
+    desk,
+    state,
+    options,
+    selected,
     areSelectorsDisabled: isBusy,
     areFieldsDisabled: isBusy || !selected,
     isSubmitDisabled: (direction: TransferDirection) =>

@@ -14,7 +14,10 @@ const instruments = new Map(
 
 const rowOf = (fields: Partial<CombinationDisplayRow>): CombinationDisplayRow => ({
   ...samplePosition({ instrumentId: ID, position: 2, openCost: 300, positionCost: -40, positionProfit: 7 }),
-  ...{ synthesizedOpenPrice: null, synthesizedPositionPrice: null, legVolumeMultiple: 0, combineOnly: false },
+  synthesizedOpenPrice: null,
+  synthesizedPositionPrice: null,
+  legVolumeMultiple: 0,
+  combineOnly: false,
   ...fields,
 });
 

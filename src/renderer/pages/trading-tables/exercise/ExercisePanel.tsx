@@ -89,7 +89,7 @@ export function ExercisePanel({ position, onClose }: Props) {
             </Button>
           </header>
           <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
-            <ExerciseFields {...{ position, form }} disabled={isSubmitting} onChange={setForm} />
+            <ExerciseFields position={position} form={form} disabled={isSubmitting} onChange={setForm} />
             {isLosing && (
               <p role="status" className="text-warning">
                 {loss.warning}

@@ -34,16 +34,19 @@ const LOOKS: Readonly<Record<ColumnId, Look>> = {
   execOrderSysId: { size: 100 },
   exchangeId: { size: 64 },
   instrumentId: {
-    ...{ size: 120, meta: center },
+    size: 120,
+    meta: center,
     show: (order) => <ContractCell instrumentId={order.instrumentId} />,
   },
   actionType: { size: 72, meta: center, show: (order) => ACTION_TYPE_LABELS[order.actionType] },
   reservePositionFlag: {
-    ...{ size: 96, meta: center },
+    size: 96,
+    meta: center,
     show: (order) => RESERVE_FLAG_LABELS[order.reservePositionFlag],
   },
   posiDirection: {
-    ...{ size: 144, meta: center },
+    size: 144,
+    meta: center,
     show: (order) => POSITION_DIRECTION_LABELS[order.posiDirection],
   },
   offset: { size: 56, meta: center, show: (order) => formatOffset(order.offset) },

@@ -87,7 +87,11 @@ export function toExecOrderInput(
   const { instrumentId, exchangeId, hedgeFlag, posDirection } = position;
   const closes = isSelfHedged && actionType === 'EXEC' && supportsAutoClose(position);
   return {
-    ...{ instrumentId, exchangeId, volume, offset, actionType },
+    instrumentId,
+    exchangeId,
+    volume,
+    offset,
+    actionType,
     hedgeFlag: hedgeFlag || DEFAULT_HEDGE_FLAG,
     posiDirection: posDirection,
     reservePositionFlag: 'RESERVE',

@@ -39,7 +39,11 @@ function ThresholdRules({ onClose }: { onClose: () => void }) {
   const [isPending, setPending] = useState(false);
   const running = useRef(false);
   const columns = useThresholdDialogColumns({
-    ...{ exchanges, productsByExchange, isPending, updateRow, removeRule },
+    exchanges,
+    productsByExchange,
+    isPending,
+    updateRow,
+    removeRule,
   });
 
   const save = async () => {

@@ -88,11 +88,16 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
     const width = (size: number) => ({ size, minSize: size });
     return [
       {
-        ...{ id: 'draft-index', label: '序号', ...width(60), meta: { align: 'center' } },
+        id: 'draft-index',
+        label: '序号',
+        ...width(60),
+        meta: { align: 'center' },
         cell: ({ row }) => row.index + 1,
       },
       {
-        ...{ id: 'draft-exchange', label: '交易所', ...width(230) },
+        id: 'draft-exchange',
+        label: '交易所',
+        ...width(230),
         cell: ({ row: { original: row } }) => (
           <ChoiceField
             label="交易所"
@@ -105,7 +110,9 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
         ),
       },
       {
-        ...{ id: 'draft-product', label: '品种', ...width(250) },
+        id: 'draft-product',
+        label: '品种',
+        ...width(250),
         cell: ({ row: { original: row } }) => (
           <ChoiceField
             label="品种"
@@ -118,7 +125,9 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
         ),
       },
       {
-        ...{ id: 'draft-indicator', label: '指标', ...width(170) },
+        id: 'draft-indicator',
+        label: '指标',
+        ...width(170),
         cell: ({ row: { original: row } }) => (
           <ChoiceField
             label="指标"
@@ -130,7 +139,10 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
         ),
       },
       {
-        ...{ id: 'draft-op', label: '条件', ...width(96), meta: { align: 'center' } },
+        id: 'draft-op',
+        label: '条件',
+        ...width(96),
+        meta: { align: 'center' },
         cell: ({ row: { original: row } }) => (
           <ChoiceField
             label="条件"
@@ -142,7 +154,10 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
         ),
       },
       {
-        ...{ id: 'draft-threshold', label: '数值', ...width(120), meta: { align: 'right' } },
+        id: 'draft-threshold',
+        label: '数值',
+        ...width(120),
+        meta: { align: 'right' },
         cell: ({ row: { original: row } }) => (
           <OptionalNumberInput
             aria-label="数值"
@@ -156,7 +171,10 @@ export function useThresholdDialogColumns(options: Options): readonly Column[] {
         ),
       },
       {
-        ...{ id: 'draft-actions', label: '操作', ...width(112), meta: { align: 'right' } },
+        id: 'draft-actions',
+        label: '操作',
+        ...width(112),
+        meta: { align: 'right' },
         cell: ({ row: { original: row } }) => (
           <Button variant="destructive" size="xs" disabled={isPending} onClick={() => removeRule(row.id)}>
             <Trash2Icon />

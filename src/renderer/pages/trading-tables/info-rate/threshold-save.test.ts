@@ -10,14 +10,25 @@ import {
 import { buildThresholdSaveInput } from './threshold-save';
 
 const rule = (instrumentId: string, productId: string, more: Partial<ThresholdRule> = {}): ThresholdRule => ({
-  ...{ instrumentId, productId, exchangeId: 'DCE', indicator: 'order_count', op: '>', threshold: 5 },
-  ...{ enabled: true, ...more },
+  instrumentId,
+  productId,
+  exchangeId: 'DCE',
+  indicator: 'order_count',
+  op: '>',
+  threshold: 5,
+  enabled: true,
+  ...more,
 });
 const templateOf = (...products: string[]): ProductThresholdConfig => ({
   DCE: Object.fromEntries(products.map((id) => [id, { order_count: { op: '>', threshold: 5 } }])),
 });
 const row = (productId: string, threshold = '9'): ThresholdDraftRow => ({
-  ...{ id: productId, exchangeId: 'DCE', productId, indicator: 'order_count', op: '>=', threshold },
+  id: productId,
+  exchangeId: 'DCE',
+  productId,
+  indicator: 'order_count',
+  op: '>=',
+  threshold,
 });
 
 it('shows what the gateway watches, and of the template what it does not', () => {

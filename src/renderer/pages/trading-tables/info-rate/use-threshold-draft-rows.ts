@@ -26,8 +26,12 @@ export function useThresholdDraftRows(
   const addRule = () => {
     const exchangeId = exchanges[0]?.exchangeId ?? '';
     const row: ThresholdDraftRow = {
-      ...{ id: makeDraftId(), exchangeId, productId: '' },
-      ...{ indicator: 'order_count', op: '>', threshold: '100' },
+      id: makeDraftId(),
+      exchangeId,
+      productId: '',
+      indicator: 'order_count',
+      op: '>',
+      threshold: '100',
     };
     setRows((current) => [...current, row]);
   };

@@ -40,7 +40,10 @@ function createOrderColumnSet({ items, fixedRightId, keys, defaultHiddenColumnId
   const [{ id: fixedLeftId } = { id: '' }] = items;
   const defaultOrder = [...items.map(({ id }) => id), fixedRightId];
   const helpers = createColumnConfigHelpers({
-    ...{ defaultOrder, fixedLeftId, fixedRightId, defaultHiddenColumnIds },
+    defaultOrder,
+    fixedLeftId,
+    fixedRightId,
+    defaultHiddenColumnIds,
   });
   const read = (config: StoredColumnConfig): StoredColumnConfig => ({
     columnOrder: config[keys.columnOrder],
@@ -48,7 +51,11 @@ function createOrderColumnSet({ items, fixedRightId, keys, defaultHiddenColumnId
     columnSizing: config[keys.columnSizing],
   });
   return {
-    ...{ items, fixedLeftId, fixedRightId, keys, fixedVisibleIds: [fixedLeftId, fixedRightId] },
+    items,
+    fixedLeftId,
+    fixedRightId,
+    keys,
+    fixedVisibleIds: [fixedLeftId, fixedRightId],
     getColumnOrder: (config) => helpers.getColumnOrder(read(config)),
     getHiddenColumnIds: (config) => helpers.getHiddenColumnIds(read(config)),
     getColumnSizing: (config) => helpers.getColumnSizing(read(config)),

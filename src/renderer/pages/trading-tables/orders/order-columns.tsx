@@ -26,20 +26,28 @@ const LOOKS: Readonly<Record<(typeof ORDERS_CUSTOMIZE_COLUMN_ITEMS)[number]['id'
   orderSysId: { size: 88, minSize: 80, show: (order) => <TextCell value={order.orderSysId} /> },
   exchange: { size: 56, minSize: 48, show: (order) => order.exchangeId },
   instrument: {
-    ...{ size: 100, minSize: 80, meta: center },
+    size: 100,
+    minSize: 80,
+    meta: center,
     show: (order) => <ContractCell instrumentId={order.instrumentId} />,
   },
   direction: {
-    ...{ size: 40, minSize: 36, meta: center },
+    size: 40,
+    minSize: 36,
+    meta: center,
     show: (order) => <SideCell direction={order.direction} />,
   },
   offset: { size: 56, minSize: 48, meta: center, show: (order) => formatOffset(order.offset) },
   hedge: {
-    ...{ size: 44, minSize: 40, meta: center },
+    size: 44,
+    minSize: 40,
+    meta: center,
     show: (order) => labelOf(HEDGE_FLAG_OPTIONS, order.hedgeFlag),
   },
   price: {
-    ...{ size: 72, minSize: 60, meta: right },
+    size: 72,
+    minSize: 60,
+    meta: right,
     show: ({ instrumentId, price }) => (
       <PriceCell instrumentId={instrumentId} price={readRecordedPrice(price, instrumentId)} />
     ),
@@ -47,13 +55,17 @@ const LOOKS: Readonly<Record<(typeof ORDERS_CUSTOMIZE_COLUMN_ITEMS)[number]['id'
   volume: { size: 44, minSize: 36, meta: right, show: (order) => order.volume },
   volumeTraded: { size: 52, minSize: 44, meta: right, show: (order) => order.volumeTraded || '-' },
   avgPrice: {
-    ...{ size: 72, minSize: 60, meta: right },
+    size: 72,
+    minSize: 60,
+    meta: right,
     show: ({ exchangeId, orderSysId, instrumentId }) => (
-      <AverageTradePriceCell {...{ exchangeId, orderSysId, instrumentId }} />
+      <AverageTradePriceCell exchangeId={exchangeId} orderSysId={orderSysId} instrumentId={instrumentId} />
     ),
   },
   status: {
-    ...{ size: 64, minSize: 52, meta: center },
+    size: 64,
+    minSize: 52,
+    meta: center,
     show: ({ status }) => <span className={STATUS_COLORS[status]}>{ORDER_STATUS_LABELS[status]}</span>,
   },
   statusMsg: { size: 120, minSize: 80, show: (order) => <TextCell value={order.statusMsg} /> },

@@ -17,8 +17,10 @@ describe('the columns', () => {
 
   it('are kept apart for the three tables of the widget', () => {
     const config = {
-      ...{ columnSizing: { price: 90, actions: 50 }, execColumnSizing: { volume: 80, execActions: 50 } },
-      ...{ conditionalHiddenColumnIds: [], execHiddenColumnIds: ['offset'] },
+      columnSizing: { price: 90, actions: 50 },
+      execColumnSizing: { volume: 80, execActions: 50 },
+      conditionalHiddenColumnIds: [],
+      execHiddenColumnIds: ['offset'],
     };
     expect([all, conditional, exec].map((set) => set.getColumnSizing(config))).toEqual([
       { price: 90 },

@@ -42,7 +42,9 @@ const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows
 const readHeld = (row: PositionRow, held: readonly PositionRow[]): PositionRow =>
   held.find((other) => getPositionRowId(other) === getPositionRowId(row)) ?? {
     ...row,
-    ...{ position: 0, todayPosition: 0, ydPosition: 0 },
+    position: 0,
+    todayPosition: 0,
+    ydPosition: 0,
   };
 
 /** What the trader holds, valued at this moment, and the ways out of it. */

@@ -36,7 +36,13 @@ function createPlanResolver(
     const maxVolume = findMaxVolume(instruments, row);
     if (maxVolume === undefined) return { reason: '未找到有效的单笔最大下单量' };
     const result = buildReversePositionPlan({
-      ...{ positions, orders, instrumentId, exchangeId, hedgeFlag, sourceDirection, maxVolume },
+      positions,
+      orders,
+      instrumentId,
+      exchangeId,
+      hedgeFlag,
+      sourceDirection,
+      maxVolume,
     });
     return result.ok ? { plan: result.plan } : { reason: result.reason };
   };

@@ -30,12 +30,16 @@ const single = (show: (row: PositionRow) => ReactNode) => (row: PositionTableRow
   row.kind === 'group' ? NONE : show(row);
 
 const live = (field: LiveField, size: number, minSize: number): Look => ({
-  ...{ size, minSize, meta: right },
+  size,
+  minSize,
+  meta: right,
   show: (row) => <PositionRealtimeCell field={field} row={row} />,
 });
 
 const average = (field: 'positionAvgPrice' | 'openAvgPrice'): Look => ({
-  ...{ size: 72, minSize: 60, meta: right },
+  size: 72,
+  minSize: 60,
+  meta: right,
   show: single((row) =>
     row[field] === null ? NONE : <PriceCell instrumentId={row.instrumentId} price={row[field]} />,
   ),
@@ -44,7 +48,9 @@ const average = (field: 'positionAvgPrice' | 'openAvgPrice'): Look => ({
 /** The first four fit into the narrowest widgets of the presets. */
 const LOOKS: Readonly<Record<PositionColumnId, Look>> = {
   instrument: {
-    ...{ size: 104, minSize: 100, meta: center },
+    size: 104,
+    minSize: 100,
+    meta: center,
     show: (row) =>
       row.kind === 'group' ? (
         // As wide for all products, so that their arrows stand below each other.
@@ -54,11 +60,15 @@ const LOOKS: Readonly<Record<PositionColumnId, Look>> = {
       ),
   },
   direction: {
-    ...{ size: 36, minSize: 36, meta: center },
+    size: 36,
+    minSize: 36,
+    meta: center,
     show: single((row) => <SideCell direction={row.posDirection} />),
   },
   hedge: {
-    ...{ size: 44, minSize: 40, meta: center },
+    size: 44,
+    minSize: 40,
+    meta: center,
     show: single((row) => labelOf(HEDGE_FLAG_OPTIONS, row.hedgeFlag)),
   },
   position: { size: 46, minSize: 44, meta: right, show: (row) => row.position },
@@ -73,7 +83,9 @@ const LOOKS: Readonly<Record<PositionColumnId, Look>> = {
   marketValue: live('marketValue', 96, 80),
   useMargin: { size: 96, minSize: 80, meta: right, show: (row) => row.useMargin.toFixed(2) },
   capitalRatio: {
-    ...{ size: 72, minSize: 60, meta: right },
+    size: 72,
+    minSize: 60,
+    meta: right,
     show: (row) => <CapitalRatioCell useMargin={row.useMargin} />,
   },
   exchange: { size: 56, minSize: 48, meta: center, show: (row) => <TextCell value={row.exchangeId} /> },

@@ -40,7 +40,9 @@ export function buildPositionRiskSubscriptions(entries: readonly PositionRiskEnt
     }
   }
   return [...groups].map(([key, { productUnd, expiration, ids, sides }]) => ({
-    ...{ key, productUnd, expiration },
+    key,
+    productUnd,
+    expiration,
     instrumentIds: [...ids].sort((one, other) => one.localeCompare(other)),
     instrumentIdByStrikeSide: sides,
   }));

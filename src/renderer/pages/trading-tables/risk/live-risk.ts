@@ -22,7 +22,8 @@ export function readCashGreeks(row: PositionRiskRow, market: RiskMarket): CashGr
   const { instrument, isOption } = row.context;
   const product = indexProducts(market.products).get(getProductFromInstrument(row.instrumentId));
   return calculatePositionCashGreeks({
-    ...{ position: row, isOption },
+    position: row,
+    isOption,
     volumeMultiple: pickVolumeMultiple(instrument, product),
     isSpread: instrument?.productClass === PRODUCT_CLASS.combination,
     latestPrice: market.getLatest(row.instrumentId)?.lastPrice,

@@ -15,8 +15,11 @@ afterEach(() => {
 const ID = 'm2609-P-3000';
 const SUBSCRIPTIONS = [
   {
-    ...{ key: 'M', productUnd: 'M', expiration: '202609' },
-    ...{ instrumentIds: [ID], instrumentIdByStrikeSide: new Map([['P:3000', ID]]) },
+    key: 'M',
+    productUnd: 'M',
+    expiration: '202609',
+    instrumentIds: [ID],
+    instrumentIdByStrikeSide: new Map([['P:3000', ID]]),
   },
 ];
 const chain = (de: number) => ({

@@ -24,7 +24,9 @@ const single = (show: (row: PositionRiskRow) => ReactNode) => (row: RiskTableRow
   row.kind === 'group' ? NONE : show(row);
 
 const createGreekColumn = (id: Exclude<RiskField, 'positionProfit'>, label: string): Omit<Look, 'show'> => ({
-  ...{ size: 86, minSize: 72, meta: right },
+  size: 86,
+  minSize: 72,
+  meta: right,
   header: (
     <span className="inline-flex items-center gap-0.5 [&_svg]:size-3">
       {label}
@@ -40,7 +42,8 @@ export function createPositionRiskColumns(greeks: GreeksStore): readonly Column[
   );
   const looks: Readonly<Record<PositionRiskColumnId, Look>> = {
     instrument: {
-      ...{ size: 100, minSize: 100 },
+      size: 100,
+      minSize: 100,
       show: (row) =>
         row.kind === 'group' ? (
           <TextCell value={row.underlyingLabel} className="font-semibold" />
@@ -49,7 +52,9 @@ export function createPositionRiskColumns(greeks: GreeksStore): readonly Column[
         ),
     },
     expiration: {
-      ...{ size: 72, minSize: 64, meta: right },
+      size: 72,
+      minSize: 64,
+      meta: right,
       show: single(({ context: { expirationDate } }) =>
         expirationDate === null ? (
           NONE
@@ -61,7 +66,9 @@ export function createPositionRiskColumns(greeks: GreeksStore): readonly Column[
       ),
     },
     direction: {
-      ...{ size: 48, minSize: 44, meta: center },
+      size: 48,
+      minSize: 44,
+      meta: center,
       show: single((row) => <SideCell direction={row.posDirection} />),
     },
     position: { size: 58, minSize: 52, meta: right, show: (row) => row.position },

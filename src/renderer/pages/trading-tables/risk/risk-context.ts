@@ -84,7 +84,10 @@ export function resolvePositionRiskContext(
   const productId = instrument?.productId || getProductFromInstrument(instrumentId);
   const productUnd = profile?.productUnd || productId;
   return {
-    ...{ instrument, isOption, productUnd, expiration },
+    instrument,
+    isOption,
+    productUnd,
+    expiration,
     expirationDate: resolveExpirationDate(isOption, instrument, profile, expiration),
     underlyingId: productUnd || instrumentId,
     underlyingLabel: profile?.productAlias || productLabel(productId, products),

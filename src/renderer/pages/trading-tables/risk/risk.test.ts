@@ -14,7 +14,10 @@ import { filterPositionRiskPositions, resolvePositionRiskContexts } from './risk
 
 const PROFILES = [
   normalizeProductProfile({
-    ...{ symbol: 'OPT_M', product: 'm_o', product_und: 'M', product_alias: '豆粕' },
+    symbol: 'OPT_M',
+    product: 'm_o',
+    product_und: 'M',
+    product_alias: '豆粕',
     exps: [{ exp: '202609', expDate: '20260807' }],
   }) as ProductProfile,
 ];
@@ -32,7 +35,9 @@ const POSITIONS = [
 ];
 const INSTRUMENTS = [listed('m2609', '20260230')];
 const entries = resolvePositionRiskContexts(POSITIONS, {
-  ...{ instruments: INSTRUMENTS, products: [], profiles: PROFILES },
+  instruments: INSTRUMENTS,
+  products: [],
+  profiles: PROFILES,
 });
 
 describe('positions', () => {

@@ -32,15 +32,21 @@ const stateOf = formatConditionalOrderStatus;
 
 const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[number]['id'], Look>> = {
   instrument: {
-    ...{ size: 100, minSize: 80, accessorFn: (order) => order.instrumentId },
+    size: 100,
+    minSize: 80,
+    accessorFn: (order) => order.instrumentId,
     show: (order) => <ContractCell instrumentId={order.instrumentId} />,
   },
   type: {
-    ...{ size: 96, minSize: 80, accessorFn: () => '条件单(本地)' },
+    size: 96,
+    minSize: 80,
+    accessorFn: () => '条件单(本地)',
     show: (order) => <span className={stateOf(order).color}>条件单(本地)</span>,
   },
   trigger: {
-    ...{ size: 140, minSize: 112, accessorFn: (order) => `${signOf(order)} ${order.triggerPrice}` },
+    size: 140,
+    minSize: 112,
+    accessorFn: (order) => `${signOf(order)} ${order.triggerPrice}`,
     show: (order) => (
       <span className={stateOf(order).color}>
         最新价 {signOf(order)} <PriceCell instrumentId={order.instrumentId} price={order.triggerPrice} />
@@ -48,23 +54,35 @@ const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[n
     ),
   },
   lastPrice: {
-    ...{ size: 72, minSize: 60, meta: right },
+    size: 72,
+    minSize: 60,
+    meta: right,
     show: (order) => <LastPriceCell instrumentId={order.instrumentId} />,
   },
   direction: {
-    ...{ size: 48, minSize: 40, meta: center, accessorFn: (order) => order.side },
+    size: 48,
+    minSize: 40,
+    meta: center,
+    accessorFn: (order) => order.side,
     show: (order) => <SideCell direction={order.side === 'BUY_STP' ? 'LONG' : 'SHORT'} />,
   },
   offset: {
-    ...{ size: 56, minSize: 48, accessorFn: (order) => formatOffset(order.offset) },
+    size: 56,
+    minSize: 48,
+    accessorFn: (order) => formatOffset(order.offset),
     show: (order) => formatOffset(order.offset),
   },
   hedge: {
-    ...{ size: 56, minSize: 48, accessorFn: (order) => labelOf(HEDGE_FLAG_OPTIONS, order.hedgeFlag) },
+    size: 56,
+    minSize: 48,
+    accessorFn: (order) => labelOf(HEDGE_FLAG_OPTIONS, order.hedgeFlag),
     show: (order) => labelOf(HEDGE_FLAG_OPTIONS, order.hedgeFlag),
   },
   price: {
-    ...{ size: 72, minSize: 60, meta: right, accessorFn: (order) => order.limitPrice },
+    size: 72,
+    minSize: 60,
+    meta: right,
+    accessorFn: (order) => order.limitPrice,
     sortFn: (one, other) => compareConditionalOrderPrice(one.original, other.original),
     show: ({ priceMode, instrumentId, limitPrice }) =>
       priceMode ? (
@@ -74,27 +92,41 @@ const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[n
       ),
   },
   volume: {
-    ...{ size: 48, minSize: 40, meta: right, accessorFn: (order) => order.volume },
+    size: 48,
+    minSize: 40,
+    meta: right,
+    accessorFn: (order) => order.volume,
     show: (order) => order.volume,
   },
   timeInForce: {
-    ...{ size: 108, minSize: 96, meta: center, accessorFn: (order) => order.timeInForce },
+    size: 108,
+    minSize: 96,
+    meta: center,
+    accessorFn: (order) => order.timeInForce,
     show: (order) => order.timeInForce,
   },
   createdAt: {
-    ...{ size: 140, minSize: 120, accessorFn: (order) => order.createdAt },
+    size: 140,
+    minSize: 120,
+    accessorFn: (order) => order.createdAt,
     show: (order) => formatConditionalOrderTime(order.createdAt),
   },
   orderSysId: {
-    ...{ size: 120, minSize: 96, accessorFn: (order) => order.orderSysId },
+    size: 120,
+    minSize: 96,
+    accessorFn: (order) => order.orderSysId,
     show: (order) => <TextCell value={order.orderSysId ?? ''} />,
   },
   status: {
-    ...{ size: 88, minSize: 72, accessorFn: (order) => stateOf(order).label },
+    size: 88,
+    minSize: 72,
+    accessorFn: (order) => stateOf(order).label,
     show: (order) => <StopOrderStatus order={order} />,
   },
   statusMsg: {
-    ...{ size: 180, minSize: 120, accessorFn: (order) => stateOf(order).detail },
+    size: 180,
+    minSize: 120,
+    accessorFn: (order) => stateOf(order).detail,
     show: (order) => <TextCell value={stateOf(order).detail} />,
   },
 };

@@ -16,8 +16,12 @@ afterEach(() => {
 });
 
 const STOP = {
-  ...{ conditionalId: 'a', instrumentId: 'rb2610', side: 'SELL_STP', triggerPrice: 3400 },
-  ...{ status: 'WAITING', enabled: false },
+  conditionalId: 'a',
+  instrumentId: 'rb2610',
+  side: 'SELL_STP',
+  triggerPrice: 3400,
+  status: 'WAITING',
+  enabled: false,
 } as ConditionalOrder;
 
 it.each([

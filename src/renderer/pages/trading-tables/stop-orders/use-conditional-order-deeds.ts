@@ -73,7 +73,9 @@ export function useConditionalOrderDeeds() {
     return { deeds, setEnabled };
   }, [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState, bus]);
   return {
-    ...{ deeds, edited, due },
+    deeds,
+    edited,
+    due,
     endEdit: () => setEdited(undefined),
     start: ({ conditionalId }: ConditionalOrder) => setEnabled(conditionalId, true),
     endStart: () => setDue(undefined),
@@ -85,8 +87,17 @@ function toRequest(order: ConditionalOrder): Omit<StopOrderRequest, 'productClas
   const { volume, offset, hedgeFlag, timeInForce } = order;
   const isKnown = HEDGE_FLAG_OPTIONS.some(({ value }) => value === hedgeFlag);
   return {
-    ...{ id: crypto.randomUUID(), conditionalId, instrumentId, exchangeId, side, triggerPrice, limitPrice },
-    ...{ volume, offset, timeInForce, hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION' },
+    id: crypto.randomUUID(),
+    conditionalId,
+    instrumentId,
+    exchangeId,
+    side,
+    triggerPrice,
+    limitPrice,
+    volume,
+    offset,
+    timeInForce,
+    hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION',
     ...(priceMode && { priceMode }),
     isPaused: !order.enabled,
   };

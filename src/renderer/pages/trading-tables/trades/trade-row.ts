@@ -36,8 +36,17 @@ export function mapTradeToRow(trade: Trade, order: TradeOrderPrice | undefined):
   const { tradeKey, tradeId, orderSysId, instrumentId, exchangeId, direction } = trade;
   const { hedgeFlag, price, volume, tradeTime, rawOffset, offset } = trade;
   return {
-    ...{ tradeKey, tradeId, orderSysId, instrumentId, exchangeId, direction },
-    ...{ hedgeFlag, price, volume, tradeTime, rawOffset: rawOffset || offset },
+    tradeKey,
+    tradeId,
+    orderSysId,
+    instrumentId,
+    exchangeId,
+    direction,
+    hedgeFlag,
+    price,
+    volume,
+    tradeTime,
+    rawOffset: rawOffset || offset,
     closeTodayVolume: trade.closeSplitAvailable ? trade.closeTodayVolume : null,
     closeYesterdayVolume: trade.closeSplitAvailable ? trade.closeYesterdayVolume : null,
     orderPrice: readRecordedPrice(order?.price, order?.instrumentId ?? instrumentId),

@@ -34,7 +34,9 @@ export function usePastSmiles(symbolId: string, yesterday: string) {
     () =>
       holidays.data &&
       listPastDates({
-        ...{ yesterday, now: Date.now(), holidays: holidays.data },
+        yesterday,
+        now: Date.now(),
+        holidays: holidays.data,
         count: HISTORY_OVERLAY_MAX_DATES,
       }),
     [yesterday, holidays.data],

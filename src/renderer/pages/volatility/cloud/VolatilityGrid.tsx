@@ -27,7 +27,9 @@ export const VolatilityGrid = memo(function VolatilityGrid({
   ...view
 }: Props) {
   const { showBorders, colors } = view;
-  const header = <ProductHeader row={row} {...{ showBorders, colors, onOpenChart }} />;
+  const header = (
+    <ProductHeader row={row} showBorders={showBorders} colors={colors} onOpenChart={onOpenChart} />
+  );
   return (
     <article
       data-product-id={row.product}

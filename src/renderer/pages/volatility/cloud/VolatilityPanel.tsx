@@ -36,7 +36,7 @@ export function VolatilityPanel({ name, product, productUnd, expiry, profile }: 
         </div>
         {isLoading ? <Spinner size="sm" /> : <OptionMetricsPanel size="sm" metrics={metrics} />}
       </header>
-      <Smiles {...{ product, productUnd, profile }} />
+      <Smiles product={product} productUnd={productUnd} profile={profile} />
     </section>
   );
 }

@@ -23,8 +23,15 @@ afterEach(() => end());
 const point = (type: string, x: number, y: number, more: PointerEventInit = {}, target = area) =>
   target.dispatchEvent(
     new PointerEvent(type, {
-      ...{ clientX: x, clientY: y, pointerId: 1, isPrimary: true, pointerType: 'mouse', buttons: 1 },
-      ...{ bubbles: true, cancelable: true, ...more },
+      clientX: x,
+      clientY: y,
+      pointerId: 1,
+      isPrimary: true,
+      pointerType: 'mouse',
+      buttons: 1,
+      bubbles: true,
+      cancelable: true,
+      ...more,
     }),
   );
 const offsets = () => [area.scrollLeft, area.scrollTop];

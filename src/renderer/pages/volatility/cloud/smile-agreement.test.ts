@@ -47,7 +47,10 @@ it.each(['M', 'CU', 'AU', 'IO'])('shows the volatilities of the smiles of %s', a
   const smiles = readVolatilityData(await get(`volatility-surface/${product === 'IO' ? 'IF' : product}`));
   const colors = readCloudColors(() => '#000000');
   const columns = heatmapColumns(row!, {
-    ...{ dataType: 'tday', sortDirection: 'asc', showBorders: false, colors },
+    dataType: 'tday',
+    sortDirection: 'asc',
+    showBorders: false,
+    colors,
   });
   const compared = columns.flatMap(({ title, cells }) => {
     const smile = smiles[`20${title}`];

@@ -36,7 +36,8 @@ it('puts sectors and products in their order', () => {
   const order: Record<string, number | null> = { E2: 2, E1: 1, E0: 0 };
   const reply = Object.fromEntries(Object.keys(sectors).map((code) => [code, entry({ 202605: month('') })]));
   const profiles = Object.entries(sectors).map(([productOpt, sector]) => ({
-    ...{ productOpt, sector },
+    productOpt,
+    sector,
     gui_order: order[productOpt] ?? null,
   }));
   const rows = rowsOf({ ...reply, EMPTY: entry({}), NONE: { ctn: 1 } }, profiles);

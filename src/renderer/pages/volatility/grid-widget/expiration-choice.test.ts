@@ -33,7 +33,9 @@ it('turns the linked widgets to the month, and keeps it for the next start', () 
   choose('202509');
   expect(setProductSelection).toHaveBeenCalledExactlyOnceWith(activeProfile, '202509');
   expect(onConfigChange).toHaveBeenCalledExactlyOnceWith({
-    ...{ instrumentLinkEnabled: true, productUnd: 'M', expiration: '202509' },
+    instrumentLinkEnabled: true,
+    productUnd: 'M',
+    expiration: '202509',
   });
 });
 

@@ -41,7 +41,8 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
   return (
     <div className="relative size-full [container-type:size] overflow-hidden bg-background">
       <VolatilitySurface3DCanvas
-        {...{ model, strikeDecimals }}
+        model={model}
+        strikeDecimals={strikeDecimals}
         onHoverInfoChange={setHovered}
         onUnavailable={giveUp}
       />
@@ -54,8 +55,8 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
       </div>
       {hovered && (
         <>
-          <SurfaceSlices {...{ model, hovered, strikeDecimals }} />
-          <HoverTooltip {...{ hovered, strikeDecimals }} />
+          <SurfaceSlices model={model} hovered={hovered} strikeDecimals={strikeDecimals} />
+          <HoverTooltip hovered={hovered} strikeDecimals={strikeDecimals} />
         </>
       )}
     </div>

@@ -1,5 +1,5 @@
 import { type Intersection, type PerspectiveCamera, Raycaster, Vector2, Vector3 } from 'three';
-import { frameClock } from '@/charts/surface/frame-clock';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { type Point, pointIn } from '@/ui/page-scale';
 import type { HoverHandler, SurfaceHoverInfo } from './hover-info';

@@ -15,7 +15,11 @@ export function Volatility3DWidget(props: WidgetBodyProps) {
           <WidgetNotice>暂无可展示的波动率曲面</WidgetNotice>
         ) : (
           <Suspense fallback={skeleton}>
-            <VolatilitySurfaceView currentProductUnd={productUnd} {...{ simpleCharts, strikeDecimals }} />
+            <VolatilitySurfaceView
+              currentProductUnd={productUnd}
+              simpleCharts={simpleCharts}
+              strikeDecimals={strikeDecimals}
+            />
           </Suspense>
         )
       }

@@ -23,8 +23,12 @@ export function WidgetOrderShortcuts() {
     const target = targets[focusedWidgetId];
     if (!target) return refuse('当前组件没有选中合约');
     openTicket({
-      ...{ ...target, side, defaultPriceMode: 'opponent', fallbackPrice: 0 },
-      ...{ openCloseMode: 'AUTO_TODAY_FIRST', analyticsSource: 'widget-shortcut' },
+      ...target,
+      side,
+      defaultPriceMode: 'opponent',
+      fallbackPrice: 0,
+      openCloseMode: 'AUTO_TODAY_FIRST',
+      analyticsSource: 'widget-shortcut',
     });
   };
   const { buy, sell } = KEYBOARD_SHORTCUTS;

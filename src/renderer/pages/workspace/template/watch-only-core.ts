@@ -1,4 +1,4 @@
-import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { ctpError } from '@/ctp-trading/vocabulary/errors';
 import { createOrderEntry } from '../../../shared/trading/provider/order-entry';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';

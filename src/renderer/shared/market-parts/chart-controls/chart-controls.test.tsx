@@ -22,7 +22,13 @@ it.each<[string, Parameters<typeof ChartCrosshairReadout>[0], string]>([
 it('turns by its label, unless it is disabled', () => {
   const onCheckedChange = vi.fn();
   const row = (disabled: boolean) => (
-    <OverlaySwitch {...{ id: 'rv', label: '实波', checked: false, disabled, onCheckedChange }} />
+    <OverlaySwitch
+      id="rv"
+      label="实波"
+      checked={false}
+      disabled={disabled}
+      onCheckedChange={onCheckedChange}
+    />
   );
   const { rerender } = render(row(true));
   fireEvent.click(screen.getByText('实波'));

@@ -61,7 +61,11 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
           <QueryStateBoundary query={series} overlayOnRefetch={false} className="min-h-[50vh]">
             {(data) => (
               <TimeSeriesPanels
-                {...{ option, profile, data, priceShape, rightPanel }}
+                option={option}
+                profile={profile}
+                data={data}
+                priceShape={priceShape}
+                rightPanel={rightPanel}
                 timeRange={selectedRange}
                 onRightPanelChange={setRightPanel}
               />

@@ -5,7 +5,9 @@ import { highlightOptionOnVolChart } from './highlight-option';
 
 describe('a contract on its month’s smile', () => {
   const bar = (name: string): ChartSeries => ({
-    ...{ name, type: 'bar', itemStyle: { color: 'ink' } },
+    name,
+    type: 'bar',
+    itemStyle: { color: 'ink' },
     data: [[2.95004, 10], [3, 20], 'unreadable'],
   });
   const chart = {

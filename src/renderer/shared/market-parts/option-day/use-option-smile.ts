@@ -8,7 +8,8 @@ import { highlightOptionOnVolChart } from './highlight-option';
 /** The smile of an option's month with that option marked; null when the month has none. */
 export function useOptionSmile({ exp, right, strike }: OptionSeriesRef, profile: ProductProfile) {
   const { volatilityData, isError, refetch } = useVolatilityData(profile.productUnd, {
-    ...{ autoRefresh: true, onlyRefreshInTradeTime: true },
+    autoRefresh: true,
+    onlyRefreshInTradeTime: true,
   });
   const chart = useMemo(() => {
     if (!volatilityData) return undefined;

@@ -88,7 +88,10 @@ export function OptionMetricsPanel({ metrics, className, size = 'default' }: Pro
       data-slot="option-metrics"
     >
       <MetricCell
-        {...{ size, label: '隐波', helpKey: 'atmv_current', className: 'text-iv' }}
+        size={size}
+        label="隐波"
+        helpKey="atmv_current"
+        className="text-iv"
         isDoubtful={metrics.isReadyFit !== true}
       >
         <MetricValue value={metrics.iv} format={(value) => formatNumber(value, 2, 2)} />
@@ -101,16 +104,16 @@ export function OptionMetricsPanel({ metrics, className, size = 'default' }: Pro
           </span>
         )}
       </MetricCell>
-      <MetricCell {...{ size, label: '实波', helpKey: 'rv22', className: 'text-rv' }}>
+      <MetricCell size={size} label="实波" helpKey="rv22" className="text-rv">
         <MetricValue value={metrics.rv} format={upToTwo} />
       </MetricCell>
-      <MetricCell {...{ size, label: '偏度', helpKey: 'skew_current', className: 'text-skew' }}>
+      <MetricCell size={size} label="偏度" helpKey="skew_current" className="text-skew">
         <MetricValue value={metrics.skew} format={upToTwo} />
       </MetricCell>
-      <MetricCell {...{ size, label: '隐波%', helpKey: 'current_atmv_percentile', className: 'text-iv' }}>
+      <MetricCell size={size} label="隐波%" helpKey="current_atmv_percentile" className="text-iv">
         <MetricValue value={metrics.ivPercentile} format={formatMetricPercentile} />
       </MetricCell>
-      <MetricCell {...{ size, label: '偏度%', helpKey: 'current_skew_percentile', className: 'text-skew' }}>
+      <MetricCell size={size} label="偏度%" helpKey="current_skew_percentile" className="text-skew">
         <MetricValue
           value={metrics.skewPercentile}
           format={(value) => (

@@ -16,7 +16,10 @@ export function legendItemsOf(
   hideOpenInterest: boolean,
 ): LegendItem[] {
   const line = (key: string, label: string, color: string): LegendItem => ({
-    ...{ key, label, color, swatch: 'line' },
+    key,
+    label,
+    color,
+    swatch: 'line',
   });
   const hasLots = points.some(({ lots }) => lots.some((value) => value !== null));
   return [

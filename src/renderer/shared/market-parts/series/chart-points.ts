@@ -40,7 +40,10 @@ function toPoints(
   const ivByTime = new Map(volatilities.filter(([time, value]) => time !== '' && value !== null));
   return fillVolatilityGaps(
     rows.map((row) => ({
-      ...{ time: row[0], price: row[1], change: row[2], openInterest: row[3] },
+      time: row[0],
+      price: row[1],
+      change: row[2],
+      openInterest: row[3],
       iv: ivByTime.get(row[0]) ?? null,
       open: toNumber(row[open]),
       high: toNumber(row[open + 1]),

@@ -29,7 +29,10 @@ const DASHES = [4, 4];
 
 const hiddenAxis = ([min, max]: Domain) => ({ type: 'value', show: false, position: 'right', min, max });
 const shownAxis = ([min, max]: Domain, position: string, formatter: (value: number) => string) => ({
-  ...{ type: 'value', position, min, max },
+  type: 'value',
+  position,
+  min,
+  max,
   // The ends of a band are no round figures.
   axisLabel: { formatter, showMinLabel: false, showMaxLabel: false },
 });
@@ -41,7 +44,13 @@ const lineOf = (
   values: readonly (number | null)[],
   more = {},
 ) => ({
-  ...{ type: 'line', name, yAxisIndex, smooth: 0.3, smoothMonotone: 'x', showSymbol: false, symbol: 'none' },
+  type: 'line',
+  name,
+  yAxisIndex,
+  smooth: 0.3,
+  smoothMonotone: 'x',
+  showSymbol: false,
+  symbol: 'none',
   connectNulls: true,
   lineStyle: { color, width: 2 },
   itemStyle: { color },
@@ -53,8 +62,12 @@ const both = (color: string) => ({ color, color0: color, borderColor: color, bor
 
 /** Body and wick of each interval; one that ends where it began counts as up. */
 const candlesOf = (name: string, points: readonly SeriesPoint[]) => ({
-  ...{ type: 'candlestick', name, yAxisIndex: AXIS.price },
-  ...{ barWidth: '60%', barMinWidth: 2, barMaxWidth: 8 },
+  type: 'candlestick',
+  name,
+  yAxisIndex: AXIS.price,
+  barWidth: '60%',
+  barMinWidth: 2,
+  barMaxWidth: 8,
   data: points.map((point) => {
     const candle = candleOf(point);
     if (!candle) return { value: [MISSING, MISSING, MISSING, MISSING] };
@@ -84,8 +97,13 @@ export function describeSeriesChart(
       });
   const series = [
     ...kind.bars.map(({ key, color }, index) => ({
-      ...{ type: 'bar', name: key, yAxisIndex: AXIS.bars, stack: 'lots' },
-      ...{ barWidth: '80%', barMaxWidth: 10, itemStyle: { color, opacity: 0.4 } },
+      type: 'bar',
+      name: key,
+      yAxisIndex: AXIS.bars,
+      stack: 'lots',
+      barWidth: '80%',
+      barMaxWidth: 10,
+      itemStyle: { color, opacity: 0.4 },
       data: points.map((point) => ({
         value: point.lots[index] ?? MISSING,
         ...(kind.barColorOf && { itemStyle: { color: kind.barColorOf(point) } }),
@@ -109,8 +127,11 @@ export function describeSeriesChart(
       data: points.map(({ time }) => time),
       axisLabel: {
         formatter: (time: string) => formatTimeSeriesXAxisLabel(time, timeRange),
-        ...{ showMinLabel: true, showMaxLabel: true, hideOverlap: true },
-        ...{ alignMinLabel: 'left', alignMaxLabel: 'right' },
+        showMinLabel: true,
+        showMaxLabel: true,
+        hideOverlap: true,
+        alignMinLabel: 'left',
+        alignMaxLabel: 'right',
       },
     },
     yAxis: [
@@ -124,7 +145,8 @@ export function describeSeriesChart(
       },
       {
         ...shownAxis(resolveUpperBandDomain(extentOf(volatilities)), 'right', formatTimeSeriesVolatility),
-        ...{ show: hasVolatility, splitLine: { show: false } },
+        show: hasVolatility,
+        splitLine: { show: false },
       },
       hiddenAxis(resolveLowerBandDomain(extentOf(interests))),
       hiddenAxis(resolveBarDomain(Math.max(0, ...lots))),

@@ -52,8 +52,11 @@ describe('the chart of an option', () => {
   const rows = [point(TIMES[0]!, 229, 2, 3, 0, 228, 230, 227), point(TIMES[1]!, 229, 0, 0, 0, 0, 0, 0)];
   const points = formatOptionTimeSeriesData(rows, []);
   const view: SeriesView = {
-    ...{ hidden: new Set<string>(), hideOpenInterest: false, priceShape: 'kline' },
-    ...{ priceDecimals: 1, timeRange: '1D' },
+    hidden: new Set<string>(),
+    hideOpenInterest: false,
+    priceShape: 'kline',
+    priceDecimals: 1,
+    timeRange: '1D',
   };
   const describeView = (more: Partial<SeriesView> = {}) =>
     describeSeriesChart(points, OPTION_SERIES, { ...view, ...more }) as {

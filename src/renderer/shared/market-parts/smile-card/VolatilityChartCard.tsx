@@ -77,7 +77,9 @@ export function VolatilityChartCard({
         {showHeader && (
           <VolatilityChartHeader
             {...figures}
-            {...{ productHref, priceDecimals, expandable }}
+            productHref={productHref}
+            priceDecimals={priceDecimals}
+            expandable={expandable}
             onExpand={expand}
           />
         )}
@@ -96,7 +98,11 @@ export function VolatilityChartCard({
       </div>
       {full.shown && (
         <VolatilityChartExpanded
-          {...{ productOpt, productUnd, productHref, priceDecimals, onOptionSelect }}
+          productOpt={productOpt}
+          productUnd={productUnd}
+          productHref={productHref}
+          priceDecimals={priceDecimals}
+          onOptionSelect={onOptionSelect}
           chart={full.shown}
           title={`${title} - ${formatYYMM(full.shown.currentExpiry)}`}
           onClose={full.close}

@@ -53,7 +53,10 @@ export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...
         </div>
         {shared && (
           <VolatilityShareDialog
-            {...{ ...shared, chart, title, productUnd }}
+            {...shared}
+            chart={chart}
+            title={title}
+            productUnd={productUnd}
             onClose={() => setShared(null)}
           />
         )}

@@ -97,7 +97,9 @@ export function createVolatilityChartOptions({
         // The ends of the axis lie between whole numbers, and would repeat their neighbours.
         minInterval: 1,
         axisLabel: {
-          ...{ ...axisLabel, showMinLabel: false, showMaxLabel: false },
+          ...axisLabel,
+          showMinLabel: false,
+          showMaxLabel: false,
           formatter: (value: number) => `${Math.round(value)}%`,
         },
       },

@@ -36,7 +36,10 @@ const DATA = { 202409: parseVolatilityExpiryData(MONTH) };
 it('reads a month of the service', () => {
   const parsed = parseVolatilityExpiryData({
     strike_oid_c: json({ '2500.0': 10, abc: 5, '2.45000': 3 }),
-    ...{ a: 2.61828, b: '1e-11', c: '14:35:02', d: '' },
+    a: 2.61828,
+    b: '1e-11',
+    c: '14:35:02',
+    d: '',
   });
   expect(parsed).toEqual({ strike_oid_c: { 2500: 10, 2.45: 3 }, a: '2.6183', b: '0', c: '14:35:02', d: '0' });
   expect(() => parseVolatilityExpiryData({ theo_vol: '' })).toThrow(
@@ -48,7 +51,8 @@ it('leaves out single figures that are none, and takes texts for numbers', () =>
   const parsed = parseVolatilityExpiryData({
     display_strike: json([null, '2800', 3600]),
     theovol_tday: json([[null, 20], null, ['3000', '18.5'], [3200, null]]),
-    ...{ strike_poi_c: 'null', days_to_expiry: null as never },
+    strike_poi_c: 'null',
+    days_to_expiry: null as never,
   });
   expect(parsed).toEqual({ display_strike: [2800, 3600], theovol_tday: [[3000, 18.5]], strike_poi_c: {} });
 });

@@ -54,7 +54,7 @@ export const ExpirationSelector = memo(function ExpirationSelector(props: Props)
       </span>
     );
   }
-  return <MonthRow {...{ value, options, onValueChange }} />;
+  return <MonthRow value={value} options={options} onValueChange={onValueChange} />;
 });
 
 function MonthRow({ value, options, onValueChange }: Pick<Props, 'value' | 'options' | 'onValueChange'>) {

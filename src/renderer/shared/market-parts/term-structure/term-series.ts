@@ -58,7 +58,9 @@ export function createTermStructureOptions(
       nameTextStyle: { ...axis.nameTextStyle, align: 'right', verticalAlign: 'top', padding: [8, 0, 0, 0] },
       // The axis ends between two steps, where its name stands.
       axisLabel: {
-        ...{ color: axisColor, margin: 8, showMaxLabel: false },
+        color: axisColor,
+        margin: 8,
+        showMaxLabel: false,
         formatter: (value: number) => String(Math.round(value)),
       },
     },

@@ -6,7 +6,14 @@ import { buildVolatilityTermData } from './term-data';
 import { isContangoFromTermTables } from './term-tables';
 
 const future = (days_to_expiry: number, future_tday: number, future_yday = 100, rest: object = {}) => ({
-  ...{ maturity: 1, bid: 1, ask: 2, oi_tday: 30, oi_yday: 10, days_to_expiry, future_tday, future_yday },
+  maturity: 1,
+  bid: 1,
+  ask: 2,
+  oi_tday: 30,
+  oi_yday: 10,
+  days_to_expiry,
+  future_tday,
+  future_yday,
   ...rest,
 });
 

@@ -32,7 +32,8 @@ export function MonthPictures({ activeProfile, activeExpiration, isEmbedded, vie
           key={chart.currentExpiry}
           chart={chart}
           fullChart={fullCharts.find(({ currentExpiry }) => currentExpiry === chart.currentExpiry)}
-          {...{ productOpt, productUnd }}
+          productOpt={productOpt}
+          productUnd={productUnd}
           productHref={
             isEmbedded ? undefined : (buildLightChartPath(productUnd, chart.currentExpiry) ?? undefined)
           }

@@ -55,7 +55,15 @@ export function VolatilitySidebar(props: Props) {
   );
   const retry = () => void refetch();
   const content = () => {
-    if (viewModel) return <MonthPictures {...{ activeProfile, activeExpiration, isEmbedded, viewModel }} />;
+    if (viewModel)
+      return (
+        <MonthPictures
+          activeProfile={activeProfile}
+          activeExpiration={activeExpiration}
+          isEmbedded={isEmbedded}
+          viewModel={viewModel}
+        />
+      );
     if (!isError) return <Loading text="加载波动率" />;
     return <DefaultErrorFallback error="波动率数据加载失败" retry={retry} />;
   };
@@ -71,7 +79,8 @@ export function VolatilitySidebar(props: Props) {
           onRefresh={reload}
           checkTradingHours={() =>
             isTradeTime({
-              ...{ exchange, hasNightTrading },
+              exchange,
+              hasNightTrading,
               ...(isEtfProduct(activeProfile) && { market: 'equity' }),
             })
           }

@@ -11,13 +11,25 @@ import { VolatilitySidebar } from './VolatilitySidebar';
 
 const product = (product_und: string) =>
   normalizeProductProfile({
-    ...{ symbol: `OPT_${product_und}`, product: product_und, product_und, product_alias: product_und },
-    ...{ exchange: 'SHFE', has_night_trading: 1, precision_und: 2 },
+    symbol: `OPT_${product_und}`,
+    product: product_und,
+    product_und,
+    product_alias: product_und,
+    exchange: 'SHFE',
+    has_night_trading: 1,
+    precision_und: 2,
   }) as ProductProfile;
 
 const month = (expiry: string, forward_td: number) => ({
-  ...{ expiry, forward_td, forward_yd: forward_td, atmvol_tday: 12, atmvol_yday: 11, days_to_expiry: 20 },
-  ...{ display_strike: '[780,860]', theovol_tday: '[[780,12],[860,13]]', is_ready_fit: '1' },
+  expiry,
+  forward_td,
+  forward_yd: forward_td,
+  atmvol_tday: 12,
+  atmvol_yday: 11,
+  days_to_expiry: 20,
+  display_strike: '[780,860]',
+  theovol_tday: '[[780,12],[860,13]]',
+  is_ready_fit: '1',
 });
 const SURFACES: Record<string, object> = {
   AU: { 202604: month('202604', 820), 202606: month('202606', 823.5) },

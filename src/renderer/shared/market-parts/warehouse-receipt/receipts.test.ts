@@ -57,7 +57,10 @@ it('draws a line for each year, and the latest boldly', () => {
   const chart = describeSeasonalChart({
     data: { dataCategory: ['01-01', '01-02'], year2026: [5, 'NaN'], year2025: [1, 2] },
     chartConfig: buildSeasonalChartConfig(years),
-    ...{ years, latestYear: 2026, defaultSelectedYears: [2026, 2025], showYearKey: true },
+    years,
+    latestYear: 2026,
+    defaultSelectedYears: [2026, 2025],
+    showYearKey: true,
   });
   expect(chart?.legend?.selected).toEqual({ 2026: true, 2025: true, 2024: false });
   expect(chart?.series.map(({ data, lineStyle: { width, color } }) => [data, width, color])).toEqual([

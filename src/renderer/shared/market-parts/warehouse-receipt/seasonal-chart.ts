@@ -72,12 +72,18 @@ export function describeSeasonalChart(input: SeasonalChartInput) {
       boundaryGap: false,
       axisLine: { lineStyle: { color } },
       axisLabel: {
-        ...{ color, fontSize: 10, rotate: 0, hideOverlap: true },
+        color,
+        fontSize: 10,
+        rotate: 0,
+        hideOverlap: true,
         interval: resolveXAxisInterval(labels.length),
       },
     },
     yAxis: {
-      ...{ type: 'value', position: 'right', name: '数量', min: 0 },
+      type: 'value',
+      position: 'right',
+      name: '数量',
+      min: 0,
       nameTextStyle: { color, fontSize: 11 },
       axisLabel: { color, fontSize: 11 },
       splitLine: { lineStyle: { color, type: 'dashed', opacity: 0.3 } },
@@ -85,7 +91,11 @@ export function describeSeasonalChart(input: SeasonalChartInput) {
     series: years.map((year) => {
       const isLatest = year === latestYear;
       return {
-        ...{ name: String(year), type: 'line', connectNulls: true, smooth: false, showSymbol: false },
+        name: String(year),
+        type: 'line',
+        connectNulls: true,
+        smooth: false,
+        showSymbol: false,
         data: parseWarehouseReceiptNumericSeries(data[`year${year}`]),
         itemStyle: { color: chartConfig[year]?.color },
         lineStyle: {

@@ -32,7 +32,10 @@ export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapsho
   const drop = () => changeTicket(ticketId, withoutLegs);
   useExclusiveTradingDialog('option-strategy-order', true, drop);
   const confirm = useOrderConfirmDraft({
-    ...{ ownerId: `option-strategy-order:${widgetId}`, ticket, isAmending: false, onDismiss: drop },
+    ownerId: `option-strategy-order:${widgetId}`,
+    ticket,
+    isAmending: false,
+    onDismiss: drop,
     marginQuietMs: MARGIN_QUIET_MS,
   });
   const { latest } = confirm;
@@ -71,7 +74,9 @@ export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapsho
       elementRef={panel}
       placement="top-right"
       widthClassName="w-[calc(34rem+24px)]"
-      {...{ offset, onOffsetChange, onKeyDown }}
+      offset={offset}
+      onOffsetChange={onOffsetChange}
+      onKeyDown={onKeyDown}
     >
       {(headerProps) => (
         <StrategyOrderTicketBody

@@ -33,7 +33,13 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
   const area = document.getElementById('workspace-drawing-area');
   if (!ticket || isSending || !area) return null;
   return createPortal(
-    <ChainTicketPanel key={ticket.id} {...{ widgetId, ticket, changeTicket, greeksSnapshot }} />,
+    <ChainTicketPanel
+      key={ticket.id}
+      widgetId={widgetId}
+      ticket={ticket}
+      changeTicket={changeTicket}
+      greeksSnapshot={greeksSnapshot}
+    />,
     area,
   );
 }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/order-runtime';
+import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
@@ -27,8 +27,16 @@ vi.mock('../order-notice', () => ({ showOrderNotice: told }));
 
 const CODES = ['m2609-C-3100', 'm2609-C-3200', 'm2609-P-3000', 'm2609-P-2900'];
 const leg = (contract_code: string, index: number): OptionLeg => ({
-  ...{ id: `leg-${index}`, symbol: contract_code, strike: index, optionType: 'C', expiration: '202609' },
-  ...{ orderSide: 'buy', quantity: 1, price: 20, contract_code, productUnd: 'M' },
+  id: `leg-${index}`,
+  symbol: contract_code,
+  strike: index,
+  optionType: 'C',
+  expiration: '202609',
+  orderSide: 'buy',
+  quantity: 1,
+  price: 20,
+  contract_code,
+  productUnd: 'M',
 });
 const PROFILE = {
   productUnd: 'M',
@@ -80,7 +88,8 @@ function openChains(...ids: string[]) {
     const option = { exchangeId: 'DCE', productClass: '2', priceTick: 0.5, maxLimitOrderVolume: 100 };
     core.store.applyStatePatch({
       instruments: CODES.map((instrumentId) => sampleInstrument({ instrumentId, ...option })),
-      ...{ isLoggedIn: true, wsStatus: 'connected' },
+      isLoggedIn: true,
+      wsStatus: 'connected',
     });
     core.sessionRuntime.sync(core.store.getState());
   });

@@ -26,7 +26,11 @@ export interface ChainOrder extends PickedLegs {
 
 export const NO_ORDER: ChainOrder = {
   ...NO_LEGS,
-  ...{ ticketId: '', productUnd: '', quantity: 1, timeInForce: 'GFD', pricedLegIds: new Set() },
+  ticketId: '',
+  productUnd: '',
+  quantity: 1,
+  timeInForce: 'GFD',
+  pricedLegIds: new Set(),
 };
 
 /** The first leg opens a new ticket, other legs join it. */

@@ -1,4 +1,4 @@
-import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/order-runtime';
+import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../order-notice';

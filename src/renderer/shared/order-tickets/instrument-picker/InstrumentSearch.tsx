@@ -92,7 +92,10 @@ export function InstrumentSearch({ selectedInstrumentId, onPick, onClose }: Prop
                 style={{ top: start, height: INSTRUMENT_ROW_H }}
               >
                 <InstrumentVirtualRow
-                  {...{ index, options, selectedInstrumentId, onPick }}
+                  index={index}
+                  options={options}
+                  selectedInstrumentId={selectedInstrumentId}
+                  onPick={onPick}
                   activeIndex={active}
                   onHover={setWanted}
                 />

@@ -59,7 +59,9 @@ export function LadderOrderWidget({
 
   /** With the market of this very moment. */
   const askPrice = () => ({
-    ...{ manualPrice, tick, productClass },
+    manualPrice,
+    tick,
+    productClass,
     market: readCombinationDisplayQuote(bus, instrumentId, legs, productClass),
   });
   const order = (side: OrderSide) => {
@@ -73,15 +75,26 @@ export function LadderOrderWidget({
     const { volume, hedgeFlag, timeInForce } = config;
     setStopOrder({
       id: crypto.randomUUID(),
-      ...{ instrumentId, exchangeId, productClass, tick, side: action, triggerPrice: price },
-      ...{ volume, offset, hedgeFlag, timeInForce },
+      instrumentId,
+      exchangeId,
+      productClass,
+      tick,
+      side: action,
+      triggerPrice: price,
+      volume,
+      offset,
+      hedgeFlag,
+      timeInForce,
     });
   };
   const guardClick = useDoubleClickGuard();
   return (
     <div className="flex size-full flex-col bg-card" onClickCapture={guardClick}>
       <LadderOrderTopBar
-        {...{ contract, config, manualPrice, refusal }}
+        contract={contract}
+        config={config}
+        manualPrice={manualPrice}
+        refusal={refusal}
         isPlacing={placing}
         onPick={(picked) => instrumentLink.submit({ kind: 'instrument', instrumentId: picked })}
         onPatch={patch}

@@ -7,8 +7,13 @@ describe('what is stored', () => {
   it('reads as the default where it makes no sense', () => {
     const stored = { volume: 2.5, offset: 'SOON', timeInForce: 'GTC', priceMode: 1, skipOrderConfirm: 'yes' };
     expect(readLadderConfig(stored)).toEqual({
-      ...{ selectedInstrumentId: '', volume: 1, priceMode: 'opponent', offset: 'OPEN' },
-      ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD', skipOrderConfirm: false },
+      selectedInstrumentId: '',
+      volume: 1,
+      priceMode: 'opponent',
+      offset: 'OPEN',
+      hedgeFlag: 'SPECULATION',
+      timeInForce: 'GFD',
+      skipOrderConfirm: false,
     });
     expect(patchLadderConfig(stored, { volume: 1 })).toEqual({ ...stored, volume: 1 });
     expect(patchLadderConfig({ volume: 1 }, { volume: 1 })).toBeUndefined();
@@ -29,11 +34,19 @@ describe('what is stored', () => {
 
 describe('a quick order', () => {
   const market = {
-    ...{ instrumentId: 'x', lastPrice: 100, volume: 9 },
-    ...{ bidPrice1: 99, bidVolume1: 5, askPrice1: 101, askVolume1: 5 },
+    instrumentId: 'x',
+    lastPrice: 100,
+    volume: 9,
+    bidPrice1: 99,
+    bidVolume1: 5,
+    askPrice1: 101,
+    askVolume1: 5,
   };
   const ask = (fields: object = {}, productClass = '1', manualPrice?: number) => ({
-    ...{ manualPrice, productClass, tick: 1, market: { ...market, ...fields } },
+    manualPrice,
+    productClass,
+    tick: 1,
+    market: { ...market, ...fields },
   });
   const noSellers = { askPrice1: Number.MAX_VALUE, askVolume1: 0 };
 

@@ -40,7 +40,10 @@ export function readPalette(element: Element, isDark: boolean): LadderPalette {
     pillBorder: isDark ? accent : getColorWithOpacity(accent, 0.7),
   });
   return {
-    ...{ background, foreground, onFill, pill },
+    background,
+    foreground,
+    onFill,
+    pill,
     otherPrices: getColorWithOpacity(foreground, 0.88),
     currentRow: getColorWithOpacity(yellow, 0.18),
     currentDot: yellow,

@@ -1,8 +1,8 @@
-import { frameClock } from '@/charts/surface/frame-clock';
 import { pixelRatioOf, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { pointIn } from '@/ui/page-scale';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
-import { GlidingBars } from './ladder-bars';
+import { GlidingBars } from './gliding-bars';
 import { type LadderPalette, readPalette } from './ladder-palette';
 import { type LadderClick, type LadderTerms, LadderView } from './ladder-view';
 import { paintLadder } from './paint-ladder';

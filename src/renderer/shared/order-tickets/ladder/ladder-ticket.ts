@@ -21,12 +21,24 @@ export function createLadderTicket(
   { id, accountName }: { id?: string | undefined; accountName: string },
 ): OrderTicketDraft {
   return createSingleOrderTicketDraft({
-    ...{ accountName, analyticsSource: 'ladder', instrumentName: instrumentId, productClass, side },
-    ...{ priceStep: tick, ...(id && { id }), ...(priceMode && { priceMode }) },
+    accountName,
+    analyticsSource: 'ladder',
+    instrumentName: instrumentId,
+    productClass,
+    side,
+    priceStep: tick,
+    ...(id && { id }),
+    ...(priceMode && { priceMode }),
     input: {
-      ...{ instrumentId, exchangeId, direction: side === 'buy' ? 'LONG' : 'SHORT' },
+      instrumentId,
+      exchangeId,
+      direction: side === 'buy' ? 'LONG' : 'SHORT',
       ...(isOpenCloseMode(offset) ? { offset: 'OPEN', openCloseMode: offset } : { offset }),
-      ...{ priceType: 'LIMIT', price, volume, hedgeFlag, timeInForce },
+      priceType: 'LIMIT',
+      price,
+      volume,
+      hedgeFlag,
+      timeInForce,
     },
   });
 }

@@ -4,8 +4,13 @@ import { clampScroll, scrollToCenter } from './ladder-layout';
 import { LadderView } from './ladder-view';
 
 const quote = (last: number, bid = last - 1, ask = last + 1) => ({
-  ...{ instrumentId: 'rb2610', lastPrice: last, volume: 9 },
-  ...{ bidPrice1: bid, bidVolume1: 5, askPrice1: ask, askVolume1: 5 },
+  instrumentId: 'rb2610',
+  lastPrice: last,
+  volume: 9,
+  bidPrice1: bid,
+  bidVolume1: 5,
+  askPrice1: ask,
+  askVolume1: 5,
 });
 const LEFT = 50;
 const RIGHT = 250;

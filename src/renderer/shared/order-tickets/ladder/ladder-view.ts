@@ -122,8 +122,12 @@ export class LadderView {
   #isNearEdge(price: number): boolean {
     const { tick } = this.terms;
     const viewport = resolveLadderViewport({
-      ...{ anchorPrice: this.#center ?? price, tick, scroll: this.#scroll },
-      ...{ viewHeight: this.#height, rowHeight: ROW_HEIGHT, rowCount: LADDER_ROW_COUNT },
+      anchorPrice: this.#center ?? price,
+      tick,
+      scroll: this.#scroll,
+      viewHeight: this.#height,
+      rowHeight: ROW_HEIGHT,
+      rowCount: LADDER_ROW_COUNT,
     });
     return isLadderPriceNearViewportEdge(viewport, price, tick, LADDER_EDGE_MARGIN_ROWS);
   }

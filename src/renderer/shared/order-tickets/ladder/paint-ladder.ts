@@ -1,6 +1,6 @@
 import { textWidth } from '@/charts/surface/text-width';
 import { formatLadderPrice } from '../ticket-prices';
-import type { GlidingBars } from './ladder-bars';
+import type { GlidingBars } from './gliding-bars';
 import { LADDER_FONT, LADDER_ROW_COUNT, PAD_X, PRICE_COL_WIDTH, ROW_HEIGHT } from './ladder-layout';
 import type { LadderPalette } from './ladder-palette';
 import type { LadderPicture } from './ladder-view';
@@ -53,17 +53,23 @@ export function paintLadder(brush: Brush, picture: LadderPicture): boolean {
     }
     if (row.buyVolume) {
       drawVolumeBar(context, {
-        ...{ volume: row.buyVolume, ratio: row.buyVolumeRatio, extendsLeft: true },
-        ...{ edge: left, sideWidth: left - 2 * PAD_X },
-        ...{ y: row.isBid ? bars.place('buy', top, isCalm) : top },
+        volume: row.buyVolume,
+        ratio: row.buyVolumeRatio,
+        extendsLeft: true,
+        edge: left,
+        sideWidth: left - 2 * PAD_X,
+        y: row.isBid ? bars.place('buy', top, isCalm) : top,
         ...volumeBarPaint(palette, 'buy', row.buyDepth),
       });
     }
     if (row.sellVolume) {
       drawVolumeBar(context, {
-        ...{ volume: row.sellVolume, ratio: row.sellVolumeRatio, extendsLeft: false },
-        ...{ edge: right, sideWidth: width - right - 2 * PAD_X },
-        ...{ y: row.isAsk ? bars.place('sell', top, isCalm) : top },
+        volume: row.sellVolume,
+        ratio: row.sellVolumeRatio,
+        extendsLeft: false,
+        edge: right,
+        sideWidth: width - right - 2 * PAD_X,
+        y: row.isAsk ? bars.place('sell', top, isCalm) : top,
         ...volumeBarPaint(palette, 'sell', row.sellDepth),
       });
     }

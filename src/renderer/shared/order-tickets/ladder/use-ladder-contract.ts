@@ -22,7 +22,9 @@ export function useLadderContract(instrumentId: string): LadderContract {
     const byId = indexInstruments(instruments);
     const { exchangeId = '', productClass = '' } = byId.get(instrumentId) ?? {};
     return {
-      ...{ instrumentId, exchangeId, productClass },
+      instrumentId,
+      exchangeId,
+      productClass,
       tick: instrumentId ? resolveInstrumentPriceTick(instrumentId, instruments, products) : 1,
       legs: isCombination(productClass) ? listedCombinationLegs(instrumentId, byId) : undefined,
     };

@@ -18,7 +18,7 @@ function open(props = {}, tradeRecord: typeof TRADE | null = TRADE) {
   const onOpenChange = vi.fn();
   render(
     <MemoryRouter>
-      <SaveSuccessModal open {...{ onOpenChange, tradeRecord }} {...props} />
+      <SaveSuccessModal open onOpenChange={onOpenChange} tradeRecord={tradeRecord} {...props} />
     </MemoryRouter>,
   );
   return onOpenChange;

@@ -21,5 +21,11 @@ export const toShareableTrade = ({
   expiration,
   strategy,
 }: SavedTradeRecord): ShareableTrade => ({
-  ...{ code, name, description, isPublic, created, expiration, strategy },
+  code,
+  name,
+  description,
+  isPublic,
+  created,
+  expiration,
+  strategy,
 });

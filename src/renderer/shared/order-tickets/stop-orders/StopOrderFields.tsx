@@ -69,7 +69,10 @@ export function StopOrderFields({ request, form, marginText, onChange }: Props) 
       ) : (
         <TicketField label="跟随方式">
           <TicketSelect
-            {...{ label: '跟随方式', value: form.followMode, options: PRICE_MODE_OPTIONS, disabled: false }}
+            label="跟随方式"
+            value={form.followMode}
+            options={PRICE_MODE_OPTIONS}
+            disabled={false}
             onChange={(followMode) => change({ followMode })}
           />
         </TicketField>
@@ -87,19 +90,27 @@ export function StopOrderFields({ request, form, marginText, onChange }: Props) 
       </TicketField>
       <TicketField label="开平">
         <TicketSelect
-          {...{ label: '开平', value: form.offset, options: offsetOptionsOf(request), disabled: false }}
+          label="开平"
+          value={form.offset}
+          options={offsetOptionsOf(request)}
+          disabled={false}
           onChange={(offset) => change({ offset })}
         />
       </TicketField>
       <TicketField label="投保">
         <TicketSelect
-          {...{ label: '投保', value: form.hedgeFlag, options: HEDGE_FLAG_OPTIONS, disabled: false }}
+          label="投保"
+          value={form.hedgeFlag}
+          options={HEDGE_FLAG_OPTIONS}
+          disabled={false}
           onChange={(hedgeFlag) => change({ hedgeFlag })}
         />
       </TicketField>
       <TicketField label="触发后有效期">
         <TicketSelect
-          {...{ label: '触发后有效期', value: form.timeInForce, options: TIME_IN_FORCE_OPTIONS }}
+          label="触发后有效期"
+          value={form.timeInForce}
+          options={TIME_IN_FORCE_OPTIONS}
           disabled={request.lockTimeInForce ?? false}
           onChange={(timeInForce) => change({ timeInForce })}
         />

@@ -108,7 +108,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
             </Button>
           </header>
           <div className="grid min-h-0 flex-1 gap-1.5 overflow-y-auto p-3 text-xs">
-            <StopOrderFields {...{ request, form, marginText }} onChange={setForm} />
+            <StopOrderFields request={request} form={form} marginText={marginText} onChange={setForm} />
             {warning && (
               <p role="status" className="w-84 text-2xs text-warning">
                 {warning}

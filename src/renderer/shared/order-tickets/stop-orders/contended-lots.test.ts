@@ -13,12 +13,22 @@ import {
 } from './contended-lots';
 
 const STOP = {
-  ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', side: 'SELL_STP', hedgeFlag: 'SPECULATION' },
-  ...{ offset: 'CLOSETODAY', volume: 3 },
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  side: 'SELL_STP',
+  hedgeFlag: 'SPECULATION',
+  offset: 'CLOSETODAY',
+  volume: 3,
 } as ConditionalOrderInput;
 const TAKE_PROFIT: Partial<Order> = {
-  ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', hedgeFlag: 'SPECULATION', status: 'SUBMITTED' },
-  ...{ direction: 'SHORT', offset: 'CLOSETODAY', volume: 4, volumeTraded: 0 },
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  hedgeFlag: 'SPECULATION',
+  status: 'SUBMITTED',
+  direction: 'SHORT',
+  offset: 'CLOSETODAY',
+  volume: 4,
+  volumeTraded: 0,
 };
 
 it.each<[string, Partial<Order>, Partial<ConditionalOrderInput>, string | undefined]>([

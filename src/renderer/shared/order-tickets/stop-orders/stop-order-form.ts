@@ -26,7 +26,10 @@ export function createStopOrderForm(request: StopOrderRequest): StopOrderForm {
   const { triggerPrice, limitPrice, priceMode, volume, offset, hedgeFlag, timeInForce } = request;
   const isLimited = request.conditionalId !== undefined && priceMode === undefined;
   return {
-    ...{ triggerPrice, volume, offset, hedgeFlag },
+    triggerPrice,
+    volume,
+    offset,
+    hedgeFlag,
     priceKind: isLimited ? 'limit' : 'follow',
     limitPrice: limitPrice || triggerPrice,
     followMode: priceMode ?? 'opponent',
@@ -75,7 +78,11 @@ export function toConditionalOrderInput(
   const { instrumentId, exchangeId, side, lockTimeInForce } = request;
   const { triggerPrice, priceKind, limitPrice, followMode, hedgeFlag, timeInForce } = form;
   return {
-    ...{ instrumentId, exchangeId, side, triggerPrice, hedgeFlag },
+    instrumentId,
+    exchangeId,
+    side,
+    triggerPrice,
+    hedgeFlag,
     ...toSubmittedOffset(form.offset, form.volume, request, lots),
     ...(priceKind === 'limit' ? { limitPrice } : { priceMode: followMode }),
     timeInForce: lockTimeInForce ? 'GFD' : timeInForce,

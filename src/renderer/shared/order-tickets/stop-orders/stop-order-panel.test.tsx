@@ -13,9 +13,17 @@ vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, 
 vi.mock('../order-notice', () => ({ showOrderNotice: () => {} }));
 
 const REQUEST: StopOrderRequest = {
-  ...{ id: '1', instrumentId: 'rb2610', exchangeId: 'SHFE', productClass: '1', tick: 1 },
-  ...{ side: 'SELL_STP', triggerPrice: 3400, volume: 5, offset: 'OPEN' },
-  ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+  id: '1',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  productClass: '1',
+  tick: 1,
+  side: 'SELL_STP',
+  triggerPrice: 3400,
+  volume: 5,
+  offset: 'OPEN',
+  hedgeFlag: 'SPECULATION',
+  timeInForce: 'GFD',
 };
 
 afterEach(() => {

@@ -13,9 +13,17 @@ import type { StopOrderRequest } from './stop-order-request';
 import { submitStopOrder } from './submit-stop-order';
 
 const request = (fields: Partial<StopOrderRequest> = {}): StopOrderRequest => ({
-  ...{ id: '1', instrumentId: 'rb2610', exchangeId: 'SHFE', productClass: '1', tick: 1 },
-  ...{ side: 'SELL_STP', triggerPrice: 3400, volume: 5, offset: 'AUTO_TODAY_FIRST' },
-  ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD' },
+  id: '1',
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  productClass: '1',
+  tick: 1,
+  side: 'SELL_STP',
+  triggerPrice: 3400,
+  volume: 5,
+  offset: 'AUTO_TODAY_FIRST',
+  hedgeFlag: 'SPECULATION',
+  timeInForce: 'GFD',
   ...fields,
 });
 const LOTS = { today: 3, earlier: 4 };

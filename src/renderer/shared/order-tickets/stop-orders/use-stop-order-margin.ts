@@ -23,8 +23,15 @@ export function useStopOrderMargin(
     if (!canAsk) return NO_ORDERS;
     const { instrumentId, exchangeId, side, triggerPrice, hedgeFlag, timeInForce } = request;
     const input: PlaceOrderInput = {
-      ...{ instrumentId, exchangeId, offset: 'OPEN', volume, hedgeFlag, price: triggerPrice },
-      ...{ direction: side === 'BUY_STP' ? 'LONG' : 'SHORT', priceType: 'LIMIT', timeInForce },
+      instrumentId,
+      exchangeId,
+      offset: 'OPEN',
+      volume,
+      hedgeFlag,
+      price: triggerPrice,
+      direction: side === 'BUY_STP' ? 'LONG' : 'SHORT',
+      priceType: 'LIMIT',
+      timeInForce,
     };
     return [{ legId: `conditional:${instrumentId}`, kind: 'single', input }] as const;
   }, [request, canAsk, volume]);

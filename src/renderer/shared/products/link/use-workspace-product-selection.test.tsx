@@ -22,7 +22,9 @@ vi.mock('../../trading/provider/hooks', () => ({
 const future = (instrumentId: string) =>
   sampleInstrument({ instrumentId, productId: instrumentId.slice(0, 2) });
 const widget = (id: string, type: string, config = {}) => ({
-  ...{ id, type, config },
+  id,
+  type,
+  config,
   layout: { x: 0, y: 0, w: 4, h: 4 },
 });
 const link = () => useWorkspaceStore.getState().instrumentLinkByTabId.tab;

@@ -53,7 +53,10 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
   const listed = useMemo(
     () =>
       listProducts({
-        ...{ profiles: offered, facet, query, exchangeLabels },
+        profiles: offered,
+        facet,
+        query,
+        exchangeLabels,
         isSelected: (profile) => chosen.has(profile),
       }),
     [offered, facet, query, exchangeLabels, chosen],

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, FeedbackNotification } from '@/bridge';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
-import { SerialSoundQueue } from './sound-queue';
+import { SerialSoundQueue } from './serial-sound-queue';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,4 +1,4 @@
-import { SerialSoundQueue } from './sound-queue';
+import { SerialSoundQueue } from './serial-sound-queue';
 
 /** A cancelled order makes no sound: the notice will do. */
 const CTP_SOUND_SOURCES = {
@@ -13,27 +13,27 @@ const CTP_SOUND_SOURCES = {
 const MAX_SOUND_PLAYBACK_MS = 5000;
 
 class CtpSoundPlayer {
-  private readonly elements = new Map<string, HTMLAudioElement>();
-  private readonly queue = new SerialSoundQueue((name: string) => this.playNow(name));
+  readonly #elements = new Map<string, HTMLAudioElement>();
+  readonly #queue = new SerialSoundQueue((name: string) => this.playNow(name));
 
   /** Loads the sounds, so that the first one is heard at its moment. */
   prepare(): void {
     if (typeof Audio === 'undefined') return;
     for (const [name, source] of Object.entries(CTP_SOUND_SOURCES)) {
-      if (this.elements.has(name)) continue;
+      if (this.#elements.has(name)) continue;
       const element = new Audio(source);
       element.preload = 'auto';
-      this.elements.set(name, element);
+      this.#elements.set(name, element);
     }
   }
 
   play(name: string): void {
-    void this.queue.enqueue(name);
+    void this.#queue.enqueue(name);
   }
 
   /** Completes when the sound is over, cannot be played or takes too long. */
   playNow(name: string): Promise<void> {
-    const element = this.elements.get(name);
+    const element = this.#elements.get(name);
     if (!element) return Promise.resolve();
     return new Promise((resolve) => {
       const listening = new AbortController();

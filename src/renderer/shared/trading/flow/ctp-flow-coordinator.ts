@@ -20,49 +20,49 @@ export interface CtpFlowState {
 
 /** Brings those who need a trading account together with whoever shows the login. */
 export class CtpFlowCoordinator {
-  private state: CtpFlowState = { loginDialogOpen: false, loginIntent: null, authenticatedRevision: 0 };
-  private readonly listeners = new Set<() => void>();
-  private executor: CtpLoginExecutor | undefined;
+  #state: CtpFlowState = { loginDialogOpen: false, loginIntent: null, authenticatedRevision: 0 };
+  readonly #listeners = new Set<() => void>();
+  #executor: CtpLoginExecutor | undefined;
 
-  readonly getState = (): CtpFlowState => this.state;
+  readonly getState = (): CtpFlowState => this.#state;
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => void this.listeners.delete(listener);
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
   };
 
   bind(executor: CtpLoginExecutor): () => void {
-    this.executor = executor;
+    this.#executor = executor;
     return () => {
-      if (this.executor === executor) this.executor = undefined;
+      if (this.#executor === executor) this.#executor = undefined;
     };
   }
 
   execute(request: CtpLoginRequest = {}): void {
     const { intentId } = request;
-    if (intentId) this.change({ loginIntent: { id: intentId, status: 'pending' } });
+    if (intentId) this.#change({ loginIntent: { id: intentId, status: 'pending' } });
     markCtpLoginStarted(resolveCtpLoginSource(intentId));
-    this.executor?.({ ...request, fresh: request.fresh !== false });
+    this.#executor?.({ ...request, fresh: request.fresh !== false });
   }
 
   cancelLogin(): void {
-    const { loginIntent } = this.state;
+    const { loginIntent } = this.#state;
     if (!loginIntent || loginIntent.status === 'cancelled') return;
-    this.change({ loginIntent: { ...loginIntent, status: 'cancelled' } });
+    this.#change({ loginIntent: { ...loginIntent, status: 'cancelled' } });
   }
 
   setLoginDialogOpen(loginDialogOpen: boolean): void {
-    if (loginDialogOpen !== this.state.loginDialogOpen) this.change({ loginDialogOpen });
+    if (loginDialogOpen !== this.#state.loginDialogOpen) this.#change({ loginDialogOpen });
   }
 
   notifyAuthenticated(): void {
-    const authenticatedRevision = this.state.authenticatedRevision + 1;
-    this.change({ authenticatedRevision, loginDialogOpen: false, loginIntent: null });
+    const authenticatedRevision = this.#state.authenticatedRevision + 1;
+    this.#change({ authenticatedRevision, loginDialogOpen: false, loginIntent: null });
   }
 
-  private change(part: Partial<CtpFlowState>): void {
-    this.state = { ...this.state, ...part };
-    for (const listener of [...this.listeners]) listener();
+  #change(part: Partial<CtpFlowState>): void {
+    this.#state = { ...this.#state, ...part };
+    for (const listener of [...this.#listeners]) listener();
   }
 }
 

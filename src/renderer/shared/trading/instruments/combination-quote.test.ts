@@ -18,8 +18,12 @@ const { combination, future, option } = PRODUCT_CLASS;
 const tick = (instrumentId: string, [last, bid, ask]: readonly number[], fields: Partial<MarketTick> = {}) =>
   ({
     instrumentId,
-    ...{ lastPrice: last, volume: 10 },
-    ...{ bidPrice1: bid, bidVolume1: 5, askPrice1: ask, askVolume1: 3 },
+    lastPrice: last,
+    volume: 10,
+    bidPrice1: bid,
+    bidVolume1: 5,
+    askPrice1: ask,
+    askVolume1: 3,
     ...fields,
   }) as MarketTick;
 const LEG1 = tick('CY611', [101, 100, 102]);
@@ -38,8 +42,10 @@ describe('legs', () => {
       ['CY701', { productClass: option }],
     ]);
     expect(listedCombinationLegs(COMBO, listed)).toEqual({
-      ...{ leg1InstrumentId: 'CY611', leg1Ratio: 1 },
-      ...{ leg2InstrumentId: 'CY612', leg2Ratio: 1 },
+      leg1InstrumentId: 'CY611',
+      leg1Ratio: 1,
+      leg2InstrumentId: 'CY612',
+      leg2Ratio: 1,
     });
     expect(listedCombinationLegs('SPD CY611&CY701', listed)).toBeUndefined();
     expect(listedCombinationLegs('SPD CY611&CY703', listed)).toBeUndefined();

@@ -28,16 +28,16 @@ import { loadRememberedCtpAccount, saveLastCtpSiteId, saveRememberedCtpAccount }
  */
 export class CtpLoginMachine {
   readonly store: LoginStore;
-  private readonly deps: CtpLoginDeps;
-  private readonly gateway: GatewayAccess;
-  private readonly passwordResults: PasswordChangeResults;
-  private isAttemptSent = false;
-  private settlementCancelled = false;
+  readonly #deps: CtpLoginDeps;
+  readonly #gateway: GatewayAccess;
+  readonly #passwordResults: PasswordChangeResults;
+  #isAttemptSent = false;
+  #settlementCancelled = false;
 
   constructor(deps: CtpLoginDeps) {
     const { account, remember } = loadRememberedCtpAccount();
     const form = createInitialFormData(resolveInitialEndpoint(deps.bridge));
-    this.deps = deps;
+    this.#deps = deps;
     this.store = new LoginStore({
       status: INITIAL_LOGIN_STATUS,
       form: { ...form, account, rememberAccount: remember },
@@ -48,26 +48,26 @@ export class CtpLoginMachine {
       passwordChangeError: '',
       isChangePasswordOpen: false,
     });
-    this.gateway = new GatewayAccess(deps, this.store);
-    this.passwordResults = new PasswordChangeResults(deps, this.store);
+    this.#gateway = new GatewayAccess(deps, this.store);
+    this.#passwordResults = new PasswordChangeResults(deps, this.store);
   }
 
   /** For as long as the dialog is there, open or not. Returns the undo. */
   follow(): () => void {
-    const trading = this.deps.store;
-    void this.fillRememberedAccount();
+    const trading = this.#deps.store;
+    void this.#fillRememberedAccount();
     let previous = trading.getState();
-    this.onTradingChange(previous, previous);
+    this.#onTradingChange(previous, previous);
     return trading.subscribe((current) => {
       const before = previous;
       previous = current;
-      this.onTradingChange(before, current);
+      this.#onTradingChange(before, current);
     });
   }
 
   /** For as long as the dialog is open. */
   open(): () => void {
-    return this.gateway.open();
+    return this.#gateway.open();
   }
 
   readonly editForm = (part: Partial<CtpLoginForm>): void => {
@@ -77,12 +77,12 @@ export class CtpLoginMachine {
       fieldErrors: withoutFields(fieldErrors, Object.keys(part)),
       status: clearLoginFailureStatus(status),
     });
-    if (part.server !== undefined || part.port !== undefined) this.gateway.noteEndpointEdit();
+    if (part.server !== undefined || part.port !== undefined) this.#gateway.noteEndpointEdit();
   };
 
   /** Back to the gateway that the desktop host has started. */
   readonly restoreEndpoint = (): void => {
-    const { host, port } = resolveInitialEndpoint(this.deps.bridge);
+    const { host, port } = resolveInitialEndpoint(this.#deps.bridge);
     this.editForm({ server: host, port: String(port) });
   };
 
@@ -102,11 +102,12 @@ export class CtpLoginMachine {
 
   /** The login will stop now, and that is no failure. */
   readonly markSettlementCancelRequested = (): void => {
-    this.settlementCancelled = true;
+    this.#settlementCancelled = true;
   };
 
   readonly submitLogin = async (): Promise<void> => {
-    const { deps, store } = this;
+    const deps = this.#deps;
+    const { store } = this;
     const { form, status } = store.getState();
     if (status.stage !== 'idle') return;
     if (!deps.bridge) {
@@ -119,10 +120,10 @@ export class CtpLoginMachine {
       store.change({ fieldErrors: validation.errors });
       return;
     }
-    this.settlementCancelled = false;
+    this.#settlementCancelled = false;
     store.change({ fieldErrors: {}, connectionSettingsError: '' });
     const message = wsStatus === 'connected' ? '正在登录...' : '正在连接服务器...';
-    if (!(await this.beginAttempt('authenticating', message, validation.endpoint))) return;
+    if (!(await this.#beginAttempt('authenticating', message, validation.endpoint))) return;
 
     const account = form.account.trim();
     saveRememberedCtpAccount(account, form.rememberAccount);
@@ -134,7 +135,8 @@ export class CtpLoginMachine {
   };
 
   readonly submitPasswordChange = async (): Promise<void> => {
-    const { deps, store } = this;
+    const deps = this.#deps;
+    const { store } = this;
     const { form, passwordForm, status } = store.getState();
     if (status.stage !== 'idle') return;
     if (!deps.bridge) {
@@ -147,7 +149,7 @@ export class CtpLoginMachine {
       return;
     }
     store.change({ passwordChangeError: '' });
-    if (!(await this.beginAttempt('changing-password', '正在修改密码...', validation.endpoint))) {
+    if (!(await this.#beginAttempt('changing-password', '正在修改密码...', validation.endpoint))) {
       refusePasswordChange(store, CTP_CONNECTION_ERROR);
       return;
     }
@@ -157,40 +159,40 @@ export class CtpLoginMachine {
   };
 
   /** True once there is a link to send over. */
-  private async beginAttempt(stage: CtpLoginStage, message: string, endpoint: Endpoint): Promise<boolean> {
-    this.isAttemptSent = false;
+  async #beginAttempt(stage: CtpLoginStage, message: string, endpoint: Endpoint): Promise<boolean> {
+    this.#isAttemptSent = false;
     this.store.begin(stage, message);
-    this.isAttemptSent = await this.gateway.ensureConnected(endpoint);
-    if (!this.isAttemptSent) {
+    this.#isAttemptSent = await this.#gateway.ensureConnected(endpoint);
+    if (!this.#isAttemptSent) {
       this.store.change({ siteListState: 'error', status: createErrorStatus(CTP_CONNECTION_ERROR) });
     }
-    return this.isAttemptSent;
+    return this.#isAttemptSent;
   }
 
   /** The first use of this window's storage: the desktop host may remember who traded last. */
-  private async fillRememberedAccount(): Promise<void> {
+  async #fillRememberedAccount(): Promise<void> {
     if (!loadRememberedCtpAccount().useCredentialAccountFallback) return;
-    const remembered = await this.deps.bridge?.readRememberedCtpLoginAccount().catch(() => null);
+    const remembered = await this.#deps.bridge?.readRememberedCtpLoginAccount().catch(() => null);
     const { form } = this.store.getState();
     if (remembered && !form.account) this.store.change({ form: { ...form, account: remembered.account } });
   }
 
-  private onTradingChange(previous: TradingState, current: TradingState): void {
+  #onTradingChange(previous: TradingState, current: TradingState): void {
     const { store } = this;
     if (current.passwordChangeResult !== previous.passwordChangeResult) {
-      this.passwordResults.take(current.passwordChangeResult);
+      this.#passwordResults.take(current.passwordChangeResult);
     }
     const { status } = store.getState();
     const next = followTrading(status, previous, current, {
-      isSent: this.isAttemptSent,
-      settlementCancelled: this.settlementCancelled,
+      isSent: this.#isAttemptSent,
+      settlementCancelled: this.#settlementCancelled,
     });
     if (next !== status) store.change({ status: next });
     if (current.sites !== previous.sites) {
       store.takeSites(current.sites);
-      if (current.sites.length === 0 && next.stage === 'idle') this.gateway.restoreSites();
+      if (current.sites.length === 0 && next.stage === 'idle') this.#gateway.restoreSites();
     }
-    if (current.wsStatus !== previous.wsStatus) this.gateway.considerReconnect();
+    if (current.wsStatus !== previous.wsStatus) this.#gateway.considerReconnect();
   }
 }
 

@@ -1,7 +1,7 @@
 import type { ElectronApi } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { CtpTradingActions } from '../provider/trading-actions';
-import type { CtpSessionRuntime } from '../state/session-runtime';
+import type { CtpSessionRuntime } from '../state/ctp-session-runtime';
 
 /** What a login needs of the window around it. */
 export interface CtpLoginDeps {

@@ -19,27 +19,27 @@ export interface CtpLoginState {
 
 /** What the login's parts know together, and what the dialog draws. */
 export class LoginStore {
-  private state: CtpLoginState;
-  private readonly listeners = new Set<() => void>();
+  #state: CtpLoginState;
+  readonly #listeners = new Set<() => void>();
 
   constructor(initial: CtpLoginState) {
-    this.state = initial;
+    this.#state = initial;
   }
 
-  readonly getState = (): CtpLoginState => this.state;
+  readonly getState = (): CtpLoginState => this.#state;
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => void this.listeners.delete(listener);
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
   };
 
   change(part: Partial<CtpLoginState>): void {
-    this.state = { ...this.state, ...part };
-    for (const listener of [...this.listeners]) listener();
+    this.#state = { ...this.#state, ...part };
+    for (const listener of [...this.#listeners]) listener();
   }
 
   changeStatus(part: Partial<CtpLoginStatus>): void {
-    this.change({ status: { ...this.state.status, ...part } });
+    this.change({ status: { ...this.#state.status, ...part } });
   }
 
   begin(stage: CtpLoginStage, message: string): void {
@@ -49,7 +49,7 @@ export class LoginStore {
   /** Keeps the chosen line as long as it is listed. */
   takeSites(sites: readonly Site[]): void {
     if (sites.length === 0) return;
-    const { form, status } = this.state;
+    const { form, status } = this.#state;
     const isListed = loginSitesOf(sites).some(({ siteId }) => siteId === form.siteId);
     const siteId = isListed ? form.siteId : pickDefaultLoginSiteId(sites, loadLastCtpSiteId());
     this.change({

@@ -24,44 +24,44 @@ export function refusePasswordChange(
 
 /** Tells the user of each result once. */
 export class PasswordChangeResults {
-  private readonly deps: CtpLoginDeps;
-  private readonly login: LoginStore;
-  private handledId: number;
+  readonly #deps: CtpLoginDeps;
+  readonly #login: LoginStore;
+  #handledId: number;
 
   constructor(deps: CtpLoginDeps, login: LoginStore) {
-    this.deps = deps;
-    this.login = login;
-    this.handledId = deps.store.getState().passwordChangeResult.id;
+    this.#deps = deps;
+    this.#login = login;
+    this.#handledId = deps.store.getState().passwordChangeResult.id;
   }
 
   take({ id, success, errorMsg }: PasswordChangeResult): void {
     // The count begins anew with a session that was reset.
-    if (id < this.handledId) this.handledId = 0;
-    if (success === null || id === this.handledId) return;
-    this.handledId = id;
-    if (success) this.succeed();
-    else this.fail(errorMsg);
+    if (id < this.#handledId) this.#handledId = 0;
+    if (success === null || id === this.#handledId) return;
+    this.#handledId = id;
+    if (success) this.#succeed();
+    else this.#fail(errorMsg);
   }
 
-  private succeed(): void {
+  #succeed(): void {
     const message = '密码修改成功，请使用新密码重新登录';
-    this.login.change({
+    this.#login.change({
       status: { ...INITIAL_LOGIN_STATUS, message },
       passwordChangeError: '',
       isChangePasswordOpen: false,
       passwordForm: createPasswordForm(),
-      form: { ...this.login.getState().form, password: '' },
+      form: { ...this.#login.getState().form, password: '' },
     });
-    this.deps.notify.success(message);
+    this.#deps.notify.success(message);
   }
 
-  private fail(errorMsg: string): void {
+  #fail(errorMsg: string): void {
     const reason = errorMsg ? `${PASSWORD_CHANGE_FAILED}: ${errorMsg}` : PASSWORD_CHANGE_FAILED;
-    const message = enrichLoginErrorMessage(reason, this.login.getState().form.siteId);
-    this.login.change({
+    const message = enrichLoginErrorMessage(reason, this.#login.getState().form.siteId);
+    this.#login.change({
       status: createErrorStatus(message, 'password-change-failed'),
       passwordChangeError: message,
     });
-    this.deps.notify.error(message);
+    this.#deps.notify.error(message);
   }
 }

@@ -26,7 +26,9 @@ const held = samplePosition({
   instrumentId: COMBO,
   exchangeId: 'CZCE',
   hedgeFlag: '',
-  ...{ openCost: 0, positionCost: 0, positionProfit: 0 },
+  openCost: 0,
+  positionCost: 0,
+  positionProfit: 0,
 });
 
 it('tells combinations by the catalogue, and by their code where that knows none', () => {
@@ -50,8 +52,13 @@ it('takes prices from the details where the counter has no costs, and adds what 
     { openCost: 10, synthesizedOpenPrice: null, synthesizedPositionPrice: null, legVolumeMultiple: 0 },
     // The counter's mark for a missing price is none.
     {
-      ...{ exchangeId: 'DCE', position: 2, useMargin: 5000, openCost: 0, combineOnly: true },
-      ...{ synthesizedOpenPrice: null, legVolumeMultiple: 0 },
+      exchangeId: 'DCE',
+      position: 2,
+      useMargin: 5000,
+      openCost: 0,
+      combineOnly: true,
+      synthesizedOpenPrice: null,
+      legVolumeMultiple: 0,
     },
   ]);
   expect(rows).toHaveLength(3);

@@ -1,5 +1,5 @@
 import { trackOrderSubmitSuccess } from '@/analytics/product-events';
-import type { CtpOrderRuntime, OrderBatchItem } from '@/ctp-trading/orders/order-runtime';
+import type { CtpOrderRuntime, OrderBatchItem } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { MarginPreviewLeg } from '@/ctp-trading/requests/margin-preview';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';

@@ -9,8 +9,8 @@ import type {
   ConditionalOrderSwitch,
 } from '@/ctp-trading/requests/conditional-order';
 import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import type { CtpSessionRuntime } from '../state/ctp-session-runtime';
 import { appendRuntimeLog } from '../state/runtime-log';
-import type { CtpSessionRuntime } from '../state/session-runtime';
 import type { CtpCommandTransport } from '../transports/command-transport';
 import type { CtpQueryTransport } from '../transports/query-transport';
 

@@ -1,9 +1,9 @@
-import { CtpOrderRuntime } from '@/ctp-trading/orders/order-runtime';
+import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { MarketDataBus } from '../quotes/market-data-bus';
+import { CtpSessionRuntime } from '../state/ctp-session-runtime';
 import { formatOrderDetail } from '../state/order-detail';
 import { appendRuntimeLog } from '../state/runtime-log';
-import { CtpSessionRuntime } from '../state/session-runtime';
 import { tradingLogger } from '../state/trading-logger';
 import { createCtpElectronCommandTransport } from '../transports/command-transport';
 import { createCtpElectronOrderTransport } from '../transports/order-transport';

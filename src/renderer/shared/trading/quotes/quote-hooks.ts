@@ -12,7 +12,7 @@ import {
 } from '../provider/hooks';
 import { useTradingCore } from '../provider/trading-context';
 import { useSelectedValue } from '../provider/use-selected-value';
-import type { CtpSessionRuntime } from '../state/session-runtime';
+import type { CtpSessionRuntime } from '../state/ctp-session-runtime';
 import type { MarketDataBatch, QuoteState } from './market-data-bus';
 import { pickEffectivePrice } from './usable-price';
 

@@ -7,42 +7,42 @@ export interface RiskPrompt {
 
 /** Questions about orders, answered one by one in the order in which they came. */
 export class RiskQueue {
-  private prompts: readonly RiskPrompt[] = [];
-  private readonly reply: (requestId: string, confirmed: boolean) => void;
-  private readonly listeners = new Set<() => void>();
+  #prompts: readonly RiskPrompt[] = [];
+  readonly #reply: (requestId: string, confirmed: boolean) => void;
+  readonly #listeners = new Set<() => void>();
 
   constructor(reply: (requestId: string, confirmed: boolean) => void) {
-    this.reply = reply;
+    this.#reply = reply;
   }
 
-  readonly getCurrent = (): RiskPrompt | undefined => this.prompts[0];
+  readonly getCurrent = (): RiskPrompt | undefined => this.#prompts[0];
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => void this.listeners.delete(listener);
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
   };
 
   add(prompt: RiskPrompt): void {
-    this.change([...this.prompts, prompt]);
+    this.#change([...this.#prompts, prompt]);
   }
 
   /** Counts once, and only for the question that is being asked. */
   answer(requestId: string, confirmed: boolean): void {
     if (this.getCurrent()?.requestId !== requestId) return;
-    this.change(this.prompts.slice(1));
-    this.reply(requestId, confirmed);
+    this.#change(this.#prompts.slice(1));
+    this.#reply(requestId, confirmed);
   }
 
   /** Their session has ended: nobody else is to see them, and a yes would send nothing. */
   declineAll(): void {
-    const { prompts } = this;
+    const prompts = this.#prompts;
     if (prompts.length === 0) return;
-    this.change([]);
-    for (const { requestId } of prompts) this.reply(requestId, false);
+    this.#change([]);
+    for (const { requestId } of prompts) this.#reply(requestId, false);
   }
 
-  private change(prompts: readonly RiskPrompt[]): void {
-    this.prompts = prompts;
-    for (const listener of [...this.listeners]) listener();
+  #change(prompts: readonly RiskPrompt[]): void {
+    this.#prompts = prompts;
+    for (const listener of [...this.#listeners]) listener();
   }
 }

@@ -4,9 +4,9 @@ import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { applyStatePatchWithRuntimeLog } from './apply-state-patch';
+import { CtpSessionRuntime } from './ctp-session-runtime';
 import { readRuntimeLogs } from './runtime-log';
 import { SessionLogGate } from './session-log-gate';
-import { CtpSessionRuntime } from './session-runtime';
 
 vi.mock('./trading-logger', () => ({ tradingLogger: { info: () => {} } }));
 

@@ -1,10 +1,10 @@
 import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { CtpSessionRuntime } from './ctp-session-runtime';
 import { formatOrderDetail } from './order-detail';
 import { appendRuntimeLog } from './runtime-log';
 import type { SessionLogGate } from './session-log-gate';
-import type { CtpSessionRuntime } from './session-runtime';
 import { tradingLogger } from './trading-logger';
 
 /** Brings the window's copy up to date and notes for the user what that means. */

@@ -1,5 +1,5 @@
 import { createLogger, type Logger } from '@/analytics/client-logger';
-import type { OrderTransport } from '@/ctp-trading/orders/order-runtime';
+import type { OrderTransport } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, ctpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
@@ -58,49 +58,49 @@ const createOrderLogger = () =>
 
 /** Numbers the orders of a batch and measures them. */
 class LegTimer {
-  private readonly logger: Pick<Logger, 'info' | 'warn'> | undefined;
-  private batchId: string | null = null;
-  private lastSequence = 0;
-  private previousCompletedAt: number | null = null;
+  readonly #logger: Pick<Logger, 'info' | 'warn'> | undefined;
+  #batchId: string | null = null;
+  #lastSequence = 0;
+  #previousCompletedAt: number | null = null;
 
   constructor(logger: Pick<Logger, 'info' | 'warn'> | undefined) {
-    this.logger = logger;
+    this.#logger = logger;
   }
 
   beginBatch(batchId: string): void {
-    this.batchId = batchId;
-    this.lastSequence = 0;
-    this.previousCompletedAt = null;
+    this.#batchId = batchId;
+    this.#lastSequence = 0;
+    this.#previousCompletedAt = null;
   }
 
   endBatch(batchId: string): void {
-    if (batchId !== this.batchId) return;
-    this.batchId = null;
-    this.previousCompletedAt = null;
+    if (batchId !== this.#batchId) return;
+    this.#batchId = null;
+    this.#previousCompletedAt = null;
   }
 
   begin({ instrumentId, clientOrderId }: PlaceOrderInput) {
     const startedAt = performance.now();
-    this.lastSequence += 1;
-    const leg = { sequence: this.lastSequence, instrumentId, clientOrderId };
-    const gap = this.previousCompletedAt === null ? null : Math.round(startedAt - this.previousCompletedAt);
-    this.logger?.info('renderer placeOrder IPC start', {
+    this.#lastSequence += 1;
+    const leg = { sequence: this.#lastSequence, instrumentId, clientOrderId };
+    const gap = this.#previousCompletedAt === null ? null : Math.round(startedAt - this.#previousCompletedAt);
+    this.#logger?.info('renderer placeOrder IPC start', {
       action: 'order.batch.leg.start',
-      context: { batchId: this.batchId, ...leg, gapSincePreviousCompleteMs: gap },
+      context: { batchId: this.#batchId, ...leg, gapSincePreviousCompleteMs: gap },
     });
     const end = () => {
       const endedAt = performance.now();
-      this.previousCompletedAt = endedAt;
-      return { batchId: this.batchId, ...leg, elapsedMs: Math.round(endedAt - startedAt) };
+      this.#previousCompletedAt = endedAt;
+      return { batchId: this.#batchId, ...leg, elapsedMs: Math.round(endedAt - startedAt) };
     };
     return {
       complete: (success: boolean) =>
-        this.logger?.info('renderer placeOrder IPC complete', {
+        this.#logger?.info('renderer placeOrder IPC complete', {
           action: 'order.batch.leg.complete',
           context: { ...end(), success },
         }),
       fail: (error: unknown) =>
-        this.logger?.warn('renderer placeOrder IPC failed', {
+        this.#logger?.warn('renderer placeOrder IPC failed', {
           action: 'order.batch.leg.failed',
           context: end(),
           error,

@@ -6,8 +6,15 @@ import { appendItem, removeSnapshotItem, reorderSnapshotItems, setItemId } from 
 import { editWatchlist } from './edit-queue';
 
 const item = (id: number, symbol: string): WatchlistItem => ({
-  ...{ id, symbol, group_id: 1, exchange: '', name: symbol, sector: '', sort_order: id },
-  ...{ created_at: '', updated_at: '' },
+  id,
+  symbol,
+  group_id: 1,
+  exchange: '',
+  name: symbol,
+  sector: '',
+  sort_order: id,
+  created_at: '',
+  updated_at: '',
 });
 
 /** A service that keeps a list, answers when told to, and refuses what it is told to. */

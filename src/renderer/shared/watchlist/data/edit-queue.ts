@@ -42,7 +42,10 @@ export async function editWatchlist<Answer>(
   const ofClient = runs.get(client) ?? new Map<string, Run>();
   runs.set(client, ofClient);
   const run: Run = ofClient.get(userId) ?? {
-    ...{ stored: known, shown: known, pending: [], isDoubtful: false },
+    stored: known,
+    shown: known,
+    pending: [],
+    isDoubtful: false,
     last: Promise.resolve(),
   };
   ofClient.set(userId, run);

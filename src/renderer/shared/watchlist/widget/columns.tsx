@@ -11,7 +11,11 @@ const centred = { align: 'center' } as const;
 
 export const createDataColumns = (): Column[] => [
   {
-    ...{ id: 'name', label: '品种', accessorKey: 'productAlias', size: 112, minSize: 90 },
+    id: 'name',
+    label: '品种',
+    accessorKey: 'productAlias',
+    size: 112,
+    minSize: 90,
     cell: ({ row: { original: row } }) => (
       <NameCell
         expiration={row.expiration}
@@ -24,13 +28,21 @@ export const createDataColumns = (): Column[] => [
     ),
   },
   {
-    ...{ label: '涨幅', accessorKey: 'changePercent', size: 74, minSize: 68, meta: centred },
+    label: '涨幅',
+    accessorKey: 'changePercent',
+    size: 74,
+    minSize: 68,
+    meta: centred,
     cell: ({ row: { original: row } }) => (
       <ChangePercentCell instrumentId={row.instrumentId} preClose={row.preClose} fallbackPrice={row.price} />
     ),
   },
   {
-    ...{ label: '最新价', accessorKey: 'price', size: 75, minSize: 60, meta: centred },
+    label: '最新价',
+    accessorKey: 'price',
+    size: 75,
+    minSize: 60,
+    meta: centred,
     cell: ({ row: { original: row } }) => (
       <PriceCell
         id={row.id}
@@ -41,11 +53,19 @@ export const createDataColumns = (): Column[] => [
     ),
   },
   {
-    ...{ label: '昨收', accessorKey: 'preClose', size: 70, minSize: 55, meta: centred },
+    label: '昨收',
+    accessorKey: 'preClose',
+    size: 70,
+    minSize: 55,
+    meta: centred,
     cell: ({ row: { original: row } }) => <PreCloseCell value={row.preClose} decimals={row.priceDecimals} />,
   },
   {
-    ...{ label: '合约', accessorKey: 'instrumentId', size: 62, minSize: 56, meta: centred },
+    label: '合约',
+    accessorKey: 'instrumentId',
+    size: 62,
+    minSize: 56,
+    meta: centred,
     cell: ({ row: { original: row } }) => (
       <ResolvedTextCell
         value={row.instrumentId}
@@ -55,7 +75,11 @@ export const createDataColumns = (): Column[] => [
     ),
   },
   {
-    ...{ label: '交易所', accessorKey: 'exchangeId', size: 54, minSize: 50, meta: centred },
+    label: '交易所',
+    accessorKey: 'exchangeId',
+    size: 54,
+    minSize: 50,
+    meta: centred,
     cell: ({ row: { original: row } }) => (
       <ResolvedTextCell
         value={row.exchangeId}

@@ -68,8 +68,12 @@ export function useWatchlist(
       const { instrumentId, exchangeId } = row;
       const fallbackPrice = pickEffectivePrice(bus.getLatest(instrumentId)?.lastPrice, 0);
       openTicket({
-        ...{ side, instrumentId, exchangeId, fallbackPrice },
-        ...{ defaultPriceMode: 'opponent', analyticsSource: 'watchlist' },
+        side,
+        instrumentId,
+        exchangeId,
+        fallbackPrice,
+        defaultPriceMode: 'opponent',
+        analyticsSource: 'watchlist',
       });
     },
     [bus, openTicket],

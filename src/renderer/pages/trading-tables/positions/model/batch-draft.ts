@@ -55,7 +55,9 @@ function splitVolumesByMax(volume: number, max = Number.POSITIVE_INFINITY): numb
 }
 
 const scopeOf = ({ instrumentId, exchangeId, hedgeFlag }: Position | ReversePositionPlan) => ({
-  ...{ instrumentId, exchangeId, hedgeFlag },
+  instrumentId,
+  exchangeId,
+  hedgeFlag,
 });
 
 /** Gathers the orders of a draft, and the positions that get none. */
@@ -65,7 +67,8 @@ function createDraft(action: BatchAction) {
   const skipReasons = new Set<string>();
   let skippedCount = 0;
   return {
-    ...{ rows, reversePlans },
+    rows,
+    reversePlans,
     skip(reason: string, count = 1) {
       skippedCount += count;
       skipReasons.add(reason);
@@ -93,7 +96,9 @@ export function buildCloseBatchDraft(
         id: `close-${getPositionRowId(row)}-${offset}-${index}`,
         ...scopeOf(row),
         direction: oppositeDirection(row.posDirection),
-        ...{ offset, volume: part, needsMargin: false },
+        offset,
+        volume: part,
+        needsMargin: false,
       }));
       draft.rows.push(...orders);
     }

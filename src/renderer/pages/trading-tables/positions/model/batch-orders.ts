@@ -31,10 +31,18 @@ export function uniqueUnresolvedInstrumentIds(
 function toLegOrder(row: BatchRow, price: number): LegOrder {
   const { id: legId, instrumentId, exchangeId, direction, offset, volume, hedgeFlag, lock } = row;
   return {
-    ...{ legId, kind: 'single' },
+    legId,
+    kind: 'single',
     input: {
-      ...{ instrumentId, exchangeId, direction, offset, priceType: 'LIMIT', price },
-      ...{ volume, hedgeFlag, timeInForce: 'GFD' },
+      instrumentId,
+      exchangeId,
+      direction,
+      offset,
+      priceType: 'LIMIT',
+      price,
+      volume,
+      hedgeFlag,
+      timeInForce: 'GFD',
       ...(lock && { operation: 'LOCK', ...lock }),
     },
   };

@@ -66,12 +66,10 @@ describe('locking', () => {
     expect(readOrders(draft)).toEqual(['SHORT OPEN 2', 'SHORT OPEN 1']);
     const [first, second] = draft.rows;
     expect(first?.lock).toMatchObject({
-      ...{
-        protectedPositionSide: 'LONG',
-        longPositionRevision: 7,
-        shortPositionRevision: 8,
-        loginGeneration: 3,
-      },
+      protectedPositionSide: 'LONG',
+      longPositionRevision: 7,
+      shortPositionRevision: 8,
+      loginGeneration: 3,
     });
     expect(second?.lock).toEqual(first?.lock);
     expect(draft.skippedCount).toBe(0);
@@ -88,7 +86,9 @@ describe('reversing', () => {
   const long = held(5, 5);
   const short = held(2, 2, { posDirection: 'SHORT' });
   const plan = {
-    ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', hedgeFlag: 'SPECULATION' },
+    instrumentId: 'rb2610',
+    exchangeId: 'SHFE',
+    hedgeFlag: 'SPECULATION',
     closeLegs: [{ direction: 'SHORT', offset: 'CLOSETODAY', volume: 5 }],
     openLegs: [{ direction: 'SHORT', offset: 'OPEN', volume: 5 }],
   } as never;

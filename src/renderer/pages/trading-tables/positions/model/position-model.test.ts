@@ -56,24 +56,37 @@ describe('position rows', () => {
 describe('live figures', () => {
   const long = rowOf({ position: 2, openCost: 60_000, positionCost: 62_000 });
   const soldOption = rowOf({
-    ...{ instrumentId: 'rb2610C3500', posDirection: 'SHORT', position: 1, openCost: 1000, positionProfit: 7 },
+    instrumentId: 'rb2610C3500',
+    posDirection: 'SHORT',
+    position: 1,
+    openCost: 1000,
+    positionProfit: 7,
   });
 
   it('value a long position at the bid, and a sold option as a debt', () => {
     const market = marketWith({ rb2610: 3100, rb2610C3500: 90 });
     expect(readLiveFigures([long], market)).toMatchObject({
-      ...{ positionProfit: 0, floatingProfit: 2000, counterProfit: 1980, marketValue: 62_000 },
+      positionProfit: 0,
+      floatingProfit: 2000,
+      counterProfit: 1980,
+      marketValue: 62_000,
     });
     expect(readLiveFigures([soldOption], market)).toMatchObject({ floatingProfit: 100, marketValue: -900 });
   });
 
   it('add up what is known; only the position profit is known without a price', () => {
     expect(readLiveFigures([long, soldOption], marketWith({ rb2610: 3100 }))).toMatchObject({
-      ...{ positionProfit: 7, floatingProfit: 2000, floatingRatio: 2000 / 60_000, marketValue: 62_000 },
+      positionProfit: 7,
+      floatingProfit: 2000,
+      floatingRatio: 2000 / 60_000,
+      marketValue: 62_000,
     });
     expect(readLiveFigures([soldOption, soldOption], marketWith({}))).toEqual({
-      ...{ positionProfit: 14, floatingProfit: null, floatingRatio: null },
-      ...{ counterProfit: null, marketValue: null },
+      positionProfit: 14,
+      floatingProfit: null,
+      floatingRatio: null,
+      counterProfit: null,
+      marketValue: null,
     });
   });
 });

@@ -11,7 +11,7 @@ import {
   layoutsChangedTopic,
   WORKSPACE_PATHS,
 } from '@/http/workspace/workspace-contract';
-import type { ServiceFault } from '@/local-market/service/faults/service-fault';
+import type { ServiceFault } from '@/local-market/service/faults/service-faults';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 

@@ -1,8 +1,8 @@
 import type { DayNumber } from '../calendar/trading-days';
 import { findProduct, type Product } from '../catalogue/products';
-import { hashOf, type Key, normalAt, uniformAt } from '../random';
+import { hashOf, type Key, normalAt, uniformAt } from '../random-stream';
 import { calendarDaysBefore } from './factor-path';
-import { type ProductPaths, sumOfFactors } from './product-path';
+import { type ProductPaths, sumOfFactors } from './product-paths';
 
 /**
  * The course of a trading day in a few strokes. Days and minutes are both drawn from it, so that a day's high and

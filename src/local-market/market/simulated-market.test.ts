@@ -3,8 +3,8 @@ import { DAY_MS, formatTime, MINUTE_MS, parseTime, weekdayOf } from '@/shared-co
 import type { Product } from './catalogue/products';
 import type { Underlying } from './futures/contracts';
 import type { PriceBar } from './history/price-history';
-import { SimulatedMarket } from './market';
 import type { OptionQuote } from './options/option-quote';
+import { SimulatedMarket } from './simulated-market';
 
 const market = new SimulatedMarket();
 const at = (text: string) => parseTime(text) ?? Number.NaN;

@@ -6,23 +6,23 @@ const delay = (milliseconds: number) => new Promise<void>((resolve) => setTimeou
 
 /** Plays one sound after another, in the order in which they were asked for. */
 export class SerialSoundQueue<Sound> {
-  private readonly play: (sound: Sound) => Promise<void>;
-  private tail: Promise<void> = Promise.resolve();
-  private pendingCount = 0;
+  readonly #play: (sound: Sound) => Promise<void>;
+  #tail: Promise<void> = Promise.resolve();
+  #pendingCount = 0;
 
   constructor(play: (sound: Sound) => Promise<void>) {
-    this.play = play;
+    this.#play = play;
   }
 
   /** Completes when the sound is over. */
   enqueue(sound: Sound): Promise<void> {
-    if (this.pendingCount >= MAX_QUEUED_SOUNDS) return Promise.resolve();
-    this.pendingCount += 1;
-    const playback = this.tail.then(() => this.play(sound)).catch(() => {});
-    this.tail = playback
+    if (this.#pendingCount >= MAX_QUEUED_SOUNDS) return Promise.resolve();
+    this.#pendingCount += 1;
+    const playback = this.#tail.then(() => this.#play(sound)).catch(() => {});
+    this.#tail = playback
       .then(() => delay(SOUND_GAP_MS))
       .then(() => {
-        this.pendingCount -= 1;
+        this.#pendingCount -= 1;
       });
     return playback;
   }

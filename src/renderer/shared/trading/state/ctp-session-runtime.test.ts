@@ -4,7 +4,7 @@ import {
   type TradingState,
   type TradingStatePatch,
 } from '@/ctp-trading/state/trading-state';
-import { CtpSessionRuntime } from './session-runtime';
+import { CtpSessionRuntime } from './ctp-session-runtime';
 import { selectCtpSessionState } from './session-state';
 
 const trading = (patch: TradingStatePatch): TradingState => ({ ...DEFAULT_TRADING_STATE, ...patch });

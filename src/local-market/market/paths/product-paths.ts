@@ -1,6 +1,6 @@
 import { DAY_COUNT } from '../calendar/trading-days';
 import { findProduct, type Product } from '../catalogue/products';
-import { driftAt, hashOf, type Key, RandomStream } from '../random';
+import { driftAt, hashOf, type Key, RandomStream } from '../random-stream';
 import { createFactorPath, type FactorPath } from './factor-path';
 
 /** The daily state of a product, by trading day. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { setupStoreEventListeners } from './store-event-listeners';
-import { type InstrumentsQueried, TradingEventEmitter } from './trading-events';
+import { type InstrumentsQueried, TradingEventEmitter } from './trading-event-emitter';
 
 const quiet = { debug: vi.fn(), info: vi.fn(), warn: vi.fn(), error: vi.fn() };
 

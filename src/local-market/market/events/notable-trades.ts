@@ -7,7 +7,7 @@ import { priceOf } from '../futures/underlying-market';
 import { lotsAt, type OptionActivity, type OptionDay } from '../options/option-activity';
 import type { OptionPrices } from '../options/option-prices';
 import { type OptionSeries, optionCode, optionSeriesOf, type Right } from '../options/series';
-import { type Key, RandomStream } from '../random';
+import { type Key, RandomStream } from '../random-stream';
 import { keepRecent } from '../recent';
 
 export type TradeRule = 'single_trade' | 'minute_move' | 'repeated_burst';

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { SharedFrameClock } from './frame-clock';
+import { SharedFrameClock } from './shared-frame-clock';
 
 function start() {
   const upstream: ((time: number) => void)[] = [];

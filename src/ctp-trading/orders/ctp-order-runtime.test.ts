@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import type { OrderSubmissionResult, PlaceOrderInput } from '../requests/place-order';
 import { DEFAULT_TRADING_STATE } from '../state/trading-state';
 import { sampleInstrument } from '../testing/sample-records';
-import { CtpOrderRuntime, type OrderTransport } from './order-runtime';
+import { CtpOrderRuntime, type OrderTransport } from './ctp-order-runtime';
 
 const state = {
   ...DEFAULT_TRADING_STATE,

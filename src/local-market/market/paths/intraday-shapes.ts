@@ -2,10 +2,10 @@ import { MINUTE_MS, timeOfDay } from '@/shared-core/clock';
 import { type DaySessions, type SessionSegment, sessionsOf } from '../calendar/sessions';
 import type { DayNumber } from '../calendar/trading-days';
 import { findProduct, type Product } from '../catalogue/products';
-import { type Key, RandomStream } from '../random';
+import { type Key, RandomStream } from '../random-stream';
 import { keepRecent } from '../recent';
-import { type DayOutlines, STRETCHES } from './day-outline';
-import { type ProductPaths, sumOfFactors } from './product-path';
+import { type DayOutlines, STRETCHES } from './day-outlines';
+import { type ProductPaths, sumOfFactors } from './product-paths';
 
 /**
  * How a product's price strays, within a trading day, from the straight way between its open and its close. Both

@@ -13,42 +13,42 @@ import {
  * main process it says what has been asked for.
  */
 export class CtpSessionRuntime {
-  private readonly transport: CtpSessionTransport | undefined;
-  private readonly listeners = new Set<() => void>();
-  private state: CtpSessionState = { status: 'idle' };
+  readonly #transport: CtpSessionTransport | undefined;
+  readonly #listeners = new Set<() => void>();
+  #state: CtpSessionState = { status: 'idle' };
 
   constructor(transport?: CtpSessionTransport) {
-    this.transport = transport;
+    this.#transport = transport;
   }
 
-  readonly getState = (): CtpSessionState => this.state;
+  readonly getState = (): CtpSessionState => this.#state;
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => void this.listeners.delete(listener);
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
   };
 
   sync(trading: TradingState): void {
-    this.publish(selectCtpSessionState(trading));
+    this.#publish(selectCtpSessionState(trading));
   }
 
   beginConnect(): boolean {
-    if (this.state.status === 'connecting') return false;
-    this.publish({ status: 'connecting', connection: 'connecting' });
+    if (this.#state.status === 'connecting') return false;
+    this.#publish({ status: 'connecting', connection: 'connecting' });
     return true;
   }
 
   /** Only one login at a time: a second one would end the first. */
   beginLogin(): boolean {
-    if (this.state.status === 'logging-in' || this.state.status === 'ready') return false;
-    this.publish({ status: 'logging-in', connection: 'connected' });
+    if (this.#state.status === 'logging-in' || this.#state.status === 'ready') return false;
+    this.#publish({ status: 'logging-in', connection: 'connected' });
     return true;
   }
 
   async connect(host: string, port: number, relogin?: boolean): Promise<void> {
     this.beginConnect();
     try {
-      await this.requireTransport().connect(host, port, relogin);
+      await this.#requireTransport().connect(host, port, relogin);
     } catch (error) {
       this.fail(error, TRANSPORT_FAILED, 'transport-error');
       throw error;
@@ -59,7 +59,7 @@ export class CtpSessionRuntime {
   login(userId: string, password: string, siteId: string, startMd?: boolean): boolean {
     if (!this.beginLogin()) return false;
     try {
-      this.requireTransport().login(userId, password, siteId, startMd);
+      this.#requireTransport().login(userId, password, siteId, startMd);
       return true;
     } catch (error) {
       this.fail(error, 'CTP 登录失败', 'login-failed');
@@ -69,7 +69,7 @@ export class CtpSessionRuntime {
 
   async logout(): Promise<void> {
     try {
-      await this.requireTransport().logout();
+      await this.#requireTransport().logout();
     } catch (error) {
       this.fail(error, 'CTP 退出失败', 'transport-error');
       throw error;
@@ -82,17 +82,17 @@ export class CtpSessionRuntime {
       known.code === 'unknown'
         ? ctpError(fallbackCode, known.message, { cause: failure, retryable: true })
         : known;
-    this.publish({ status: 'failed', connection: 'error', message: error.message, error });
+    this.#publish({ status: 'failed', connection: 'error', message: error.message, error });
   }
 
-  private publish(next: CtpSessionState): void {
-    if (sessionStatesEqual(this.state, next)) return;
-    this.state = next;
-    for (const listener of [...this.listeners]) listener();
+  #publish(next: CtpSessionState): void {
+    if (sessionStatesEqual(this.#state, next)) return;
+    this.#state = next;
+    for (const listener of [...this.#listeners]) listener();
   }
 
-  private requireTransport(): CtpSessionTransport {
-    if (!this.transport) throw new Error('CTP Session Transport 未配置');
-    return this.transport;
+  #requireTransport(): CtpSessionTransport {
+    if (!this.#transport) throw new Error('CTP Session Transport 未配置');
+    return this.#transport;
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { CtpWebSocketManager, type GatewayConnectionConfig } from './gateway-connection';
+import { CtpWebSocketManager, type GatewayConnectionConfig } from './ctp-web-socket-manager';
 import type { GatewaySocket } from './gateway-socket';
 
 let sockets: (GatewaySocket & { readyState: number; url: string; sent: string[] })[];
@@ -11,13 +11,22 @@ function openConnection(config: Partial<GatewayConnectionConfig> = {}) {
     log += JSON.stringify(parts);
   };
   return new CtpWebSocketManager({
-    ...{ host: 'h', port: 9100, accessToken: 'secret' },
+    host: 'h',
+    port: 9100,
+    accessToken: 'secret',
     logger: { debug: write, info: write, warn: write, error: write },
     createSocket(url) {
       const sent: string[] = [];
       const socket = {
-        ...{ url, sent, readyState: 0, onopen: null, onmessage: null, onerror: null, onclose: null },
-        ...{ onpong: null, ping: () => {} },
+        url,
+        sent,
+        readyState: 0,
+        onopen: null,
+        onmessage: null,
+        onerror: null,
+        onclose: null,
+        onpong: null,
+        ping: () => {},
         send: (text: string) => sent.push(text),
         close: () => vi.waitFor(() => end(sockets.indexOf(socket))),
       };

@@ -50,24 +50,24 @@ export const ORDER_SUBMISSION_BUSY = 'order-submission-busy';
 
 /** Submits orders, one submission (an order or a batch) at a time, and says how each ended. */
 export class CtpOrderRuntime {
-  private readonly transport: OrderTransport;
-  private submitting = false;
+  readonly #transport: OrderTransport;
+  #submitting = false;
 
   constructor(transport: OrderTransport) {
-    this.transport = transport;
+    this.#transport = transport;
   }
 
   get isSubmitting(): boolean {
-    return this.submitting;
+    return this.#submitting;
   }
 
   /** Yields the client order id; throws an error record when the order was not taken. */
   async submit(state: OrderCheckState, input: PlaceOrderInput): Promise<string> {
-    this.refuseWhenBusy();
+    this.#refuseWhenBusy();
     const validation = validatePlaceOrder(state, input);
     if (!validation.ok) throw validation.error;
-    return this.whileBusy(async () => {
-      const result = await this.transport.placeOrder(input);
+    return this.#whileBusy(async () => {
+      const result = await this.#transport.placeOrder(input);
       const error = findSubmissionError(result);
       if (error) throw error;
       return result!.clientOrderId;
@@ -78,13 +78,13 @@ export class CtpOrderRuntime {
     state: OrderCheckState,
     items: readonly Item[],
   ): Promise<OrderBatchResult<Item>> {
-    this.refuseWhenBusy();
-    return this.whileBusy(async () => {
+    this.#refuseWhenBusy();
+    return this.#whileBusy(async () => {
       const batchId = items.length > 1 ? generateClientOrderId('strategy-batch') : undefined;
-      const mode = (await this.transport.getOrderSubmissionMode?.()) ?? 'fire-and-forget';
+      const mode = (await this.#transport.getOrderSubmissionMode?.()) ?? 'fire-and-forget';
       const submitAll = mode === 'fire-and-forget' ? submitTogether : submitInOrder;
-      return this.withinBatch(batchId, async () =>
-        summarizeBatch(await submitAll(this.transport, state, items)),
+      return this.#withinBatch(batchId, async () =>
+        summarizeBatch(await submitAll(this.#transport, state, items)),
       );
     });
   }
@@ -93,32 +93,32 @@ export class CtpOrderRuntime {
     const sessionError = findSessionError(state);
     if (sessionError) throw sessionError;
     try {
-      return await this.transport.queryOrderMarginPreview(inputs);
+      return await this.#transport.queryOrderMarginPreview(inputs);
     } catch (cause) {
       throw ctpError('margin-preview-failed', '保证金预览失败', { cause, retryable: true });
     }
   }
 
-  private refuseWhenBusy(): void {
-    if (this.submitting) throw ctpError(ORDER_SUBMISSION_BUSY, '订单正在提交，请勿重复操作');
+  #refuseWhenBusy(): void {
+    if (this.#submitting) throw ctpError(ORDER_SUBMISSION_BUSY, '订单正在提交，请勿重复操作');
   }
 
-  private async whileBusy<T>(work: () => Promise<T>): Promise<T> {
-    this.submitting = true;
+  async #whileBusy<T>(work: () => Promise<T>): Promise<T> {
+    this.#submitting = true;
     try {
       return await work();
     } finally {
-      this.submitting = false;
+      this.#submitting = false;
     }
   }
 
-  private async withinBatch<T>(batchId: string | undefined, work: () => Promise<T>): Promise<T> {
-    if (!batchId || !this.transport.beginStrategyBatch) return work();
+  async #withinBatch<T>(batchId: string | undefined, work: () => Promise<T>): Promise<T> {
+    if (!batchId || !this.#transport.beginStrategyBatch) return work();
     try {
-      await this.transport.beginStrategyBatch(batchId);
+      await this.#transport.beginStrategyBatch(batchId);
       return await work();
     } finally {
-      await this.transport.endStrategyBatch?.(batchId);
+      await this.#transport.endStrategyBatch?.(batchId);
     }
   }
 }

@@ -12,7 +12,7 @@ import { codeOfDay, dayOfCode } from './calendar/trading-days';
 import { EXCHANGES } from './catalogue/exchanges';
 import { findProduct, PRODUCTS, type Product } from './catalogue/products';
 import { type Deviation, Deviations } from './events/deviations';
-import { type NotableTrade, NotableTrades } from './events/trades';
+import { type NotableTrade, NotableTrades } from './events/notable-trades';
 import { isListed, type Underlying, underlyingsOf } from './futures/contracts';
 import { DayBars } from './futures/day-bars';
 import { activityOf } from './futures/open-interest';
@@ -26,14 +26,14 @@ import type { InterestTotal, OptionChain, OptionPrice, OptionQuote } from './opt
 import { OptionQuotes } from './options/option-quotes';
 import { type OptionSeries, optionSeriesOf, type Right } from './options/series';
 import type { Smile } from './options/smile';
-import { StrikeGrids } from './options/strikes';
+import { StrikeGrids } from './options/strike-grids';
 import { type VolatilityBar, volatilityBars } from './options/volatility-history';
 import { Indicators, type VolatilityIndicators } from './options/volatility-indicators';
 import { VolatilityMarket } from './options/volatility-market';
-import { DayOutlines } from './paths/day-outline';
-import { IntradayShapes } from './paths/intraday-shape';
-import { ProductPaths } from './paths/product-path';
-import type { Key } from './random';
+import { DayOutlines } from './paths/day-outlines';
+import { IntradayShapes } from './paths/intraday-shapes';
+import { ProductPaths } from './paths/product-paths';
+import type { Key } from './random-stream';
 import { type Seat, seatsOf } from './reference/seats';
 import { warehouseReceiptsOn } from './reference/warehouse';
 
