@@ -1,6 +1,6 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { buildOptionChainModelFromSnapshot } from '@/renderer/pages/option-chain/model/build-model';
-import { LiveOptionChain } from '@/renderer/pages/option-chain/model/live-option-chain';
+import { buildOptionChainModelFromSnapshot } from '@/renderer/shared/option-chain-parts/model/build-model';
+import { LiveOptionChain } from '@/renderer/shared/option-chain-parts/model/live-option-chain';
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
 
 const STRIKES = Array.from({ length: 90 }, (_, index) => 2000 + index * 50);

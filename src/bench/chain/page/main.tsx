@@ -1,10 +1,10 @@
 import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
-import { TARVIK_OPTION_CHAIN_CALL_COLUMNS } from '@/renderer/pages/option-chain/columns/option-chain-columns';
-import { getOptionChainContentWidth } from '@/renderer/pages/option-chain/table/geometry';
-import { OptionChainHeader } from '@/renderer/pages/option-chain/table/OptionChainHeader';
-import { OptionChainTable } from '@/renderer/pages/option-chain/table/OptionChainTable';
-import { useOptionChainTableScroll } from '@/renderer/pages/option-chain/table/use-option-chain-table-scroll';
+import { TARVIK_OPTION_CHAIN_CALL_COLUMNS } from '@/renderer/shared/option-chain-parts/columns/option-chain-columns';
+import { getOptionChainContentWidth } from '@/renderer/shared/option-chain-parts/table/geometry';
+import { OptionChainHeader } from '@/renderer/shared/option-chain-parts/table/OptionChainHeader';
+import { OptionChainTable } from '@/renderer/shared/option-chain-parts/table/OptionChainTable';
+import { useOptionChainTableScroll } from '@/renderer/shared/option-chain-parts/table/use-option-chain-table-scroll';
 import { timeCallbacks } from '../../callback-time';
 import { drawFrames } from '../../frames';
 import { chain, model, move } from './busy-chain';

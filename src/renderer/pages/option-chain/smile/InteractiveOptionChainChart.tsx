@@ -5,12 +5,15 @@ import { formatOptionQuoteColumn } from '@/shared-core/quotes/quote-data';
 import { isValidVol } from '@/shared-core/quotes/volatility';
 import { cn } from '@/ui/cn';
 import type { VolatilityExpiryData } from '../../../shared/market-parts/smile/expiry-data';
+import type { OptionLegClick, UnderlyingLegClick } from '../../../shared/option-chain-parts/legs/picked-legs';
+import type {
+  OptionChainModelSource,
+  OptionType,
+} from '../../../shared/option-chain-parts/model/chain-model';
+import { useChainValue } from '../../../shared/option-chain-parts/model/use-chain-value';
+import { FloatingTooltip, TradeSideText } from '../../../shared/option-chain-parts/table/FloatingTooltip';
+import { LiveUnderlyingButton } from '../../../shared/option-chain-parts/table/LiveUnderlyingRow';
 import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
-import type { OptionLegClick, UnderlyingLegClick } from '../legs/picked-legs';
-import type { OptionChainModelSource, OptionType } from '../model/chain-model';
-import { FloatingTooltip, TradeSideText } from '../table/FloatingTooltip';
-import { LiveUnderlyingButton } from '../table/LiveUnderlyingRow';
-import { useChainValue } from '../table/use-chain-value';
 import { selectedUnderlyingSide } from '../widget/leg-marks';
 import { type IvPoint, volatilityAt } from './iv-points';
 import { useSmileChart } from './use-smile-chart';

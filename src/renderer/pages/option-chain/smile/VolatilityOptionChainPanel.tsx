@@ -7,14 +7,17 @@ import { Button } from '@/ui/Button';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
 import { readVolatilityExpiryData } from '../../../shared/market-parts/smile/read-expiry-data';
-import { resolveOptionChainVisibleColumns } from '../columns/option-chain-columns';
-import type { usePickedLegs } from '../legs/use-picked-legs';
-import type { OptionChainRuntime } from '../model/use-option-chain-runtime';
-import { getOptionChainContentWidth } from '../table/geometry';
-import { HorizontalSlider } from '../table/HorizontalSlider';
-import { OptionChainHeader, type SortDirection } from '../table/OptionChainHeader';
-import { useChainValue } from '../table/use-chain-value';
-import { useOptionChainTableScroll } from '../table/use-option-chain-table-scroll';
+import { resolveOptionChainVisibleColumns } from '../../../shared/option-chain-parts/columns/option-chain-columns';
+import type { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
+import { useChainValue } from '../../../shared/option-chain-parts/model/use-chain-value';
+import type { OptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/table/geometry';
+import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
+import {
+  OptionChainHeader,
+  type SortDirection,
+} from '../../../shared/option-chain-parts/table/OptionChainHeader';
+import { useOptionChainTableScroll } from '../../../shared/option-chain-parts/table/use-option-chain-table-scroll';
 import { MonthContent } from '../widget/MonthContent';
 import { OldMonthNotice } from '../widget/OldMonthNotice';
 import { OptionChainEmpty } from '../widget/OptionChainEmpty';

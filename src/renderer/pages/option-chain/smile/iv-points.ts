@@ -1,5 +1,9 @@
 import { isValidVol } from '@/shared-core/quotes/volatility';
-import type { OptionChainModel, OptionChainQuote, OptionType } from '../model/chain-model';
+import type {
+  OptionChainModel,
+  OptionChainQuote,
+  OptionType,
+} from '../../../shared/option-chain-parts/model/chain-model';
 
 export type PriceType = 'bid' | 'ask';
 

@@ -5,7 +5,7 @@ import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';
 import { boxIn, elementScale, type Point } from '@/ui/page-scale';
 import type { VolatilityExpiryData } from '../../../shared/market-parts/smile/expiry-data';
-import type { OptionChainModelSource } from '../model/chain-model';
+import type { OptionChainModelSource } from '../../../shared/option-chain-parts/model/chain-model';
 import { type IvPoint, smileRowsOf } from './iv-points';
 import { areSameMarkers, type LegMarker, placeLegMarkers } from './leg-markers';
 import { readIvPoint, resolveSmileClick, type SmileClick, type SmileItem } from './smile-click';

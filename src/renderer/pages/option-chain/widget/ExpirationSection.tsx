@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { formatMMDD, formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
 import { RemainingTime } from '../../../ground/figures/RemainingTime';
-import { getOptionChainExpirationAriaLabel } from '../columns/expiration-sections';
+import { getOptionChainExpirationAriaLabel } from '../../../shared/option-chain-parts/columns/expiration-sections';
 import type { OptionChainSection } from './use-option-chain-sections';
 
 interface Props {

@@ -1,13 +1,13 @@
 import { WidgetColumnMenuItems } from '@/components/column-config/WidgetColumnMenuItems';
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
-import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
-import { ProductSelector } from '../../../shared/products/selector/ProductSelector';
-import { resolveOptionChainDefaultExpiration } from '../columns/expiration-sections';
+import { resolveOptionChainDefaultExpiration } from '../../../shared/option-chain-parts/columns/expiration-sections';
 import {
   applyOptionChainMenuConfigChange,
   getOptionChainCustomizeColumnItems,
   getOptionChainMenuColumnState,
-} from '../columns/option-chain-columns';
+} from '../../../shared/option-chain-parts/columns/option-chain-columns';
+import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
+import { ProductSelector } from '../../../shared/products/selector/ProductSelector';
 
 const WITH_POSITION = { includePosition: true };
 

@@ -2,21 +2,24 @@ import { useMemo, useState } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import {
+  resolveExpandedExpiration,
+  toggleOptionChainExpiration,
+} from '../../../shared/option-chain-parts/columns/expiration-sections';
+import { resolveOptionChainVisibleColumns } from '../../../shared/option-chain-parts/columns/option-chain-columns';
+import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
+import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
+import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/table/geometry';
+import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
+import { OptionChainHeader } from '../../../shared/option-chain-parts/table/OptionChainHeader';
+import { useOptionChainTableScroll } from '../../../shared/option-chain-parts/table/use-option-chain-table-scroll';
 import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
   useWorkspaceProductSelection,
   type WorkspaceProductSelection,
 } from '../../../shared/products/link/use-workspace-product-selection';
-import { resolveExpandedExpiration, toggleOptionChainExpiration } from '../columns/expiration-sections';
-import { resolveOptionChainVisibleColumns } from '../columns/option-chain-columns';
-import { LiveOptionStrategyOrderTicket } from '../legs/LiveOptionStrategyOrderTicket';
-import { usePickedLegs } from '../legs/use-picked-legs';
-import { useTarvikOptionChainRuntime } from '../model/use-option-chain-runtime';
-import { getOptionChainContentWidth } from '../table/geometry';
-import { HorizontalSlider } from '../table/HorizontalSlider';
-import { OptionChainHeader } from '../table/OptionChainHeader';
-import { useOptionChainTableScroll } from '../table/use-option-chain-table-scroll';
 import { OptionChainExpirationSection } from './ExpirationSection';
 import { MonthContent } from './MonthContent';
 import { OptionChainEmpty } from './OptionChainEmpty';

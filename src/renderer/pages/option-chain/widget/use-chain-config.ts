@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import type { SortDirection } from '../table/OptionChainHeader';
+import type { SortDirection } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 
 const readSortDirection = (value: unknown): SortDirection => (value === 'desc' ? 'desc' : 'asc');
 

@@ -2,9 +2,9 @@ import { formatUnderlyingQuotePrice } from '@/shared-core/quotes/quote-data';
 import type { UnderlyingLegClick } from '../legs/picked-legs';
 import type { OptionChainModelSource } from '../model/chain-model';
 import type { NetPositions } from '../model/chain-rows';
+import { useChainValue } from '../model/use-chain-value';
 import { UnderlyingQuoteButton } from './UnderlyingQuoteButton';
 import { type UnderlyingFacts, UnderlyingRow } from './UnderlyingRow';
-import { useChainValue } from './use-chain-value';
 
 export interface UnderlyingRowProps extends UnderlyingFacts {
   source: OptionChainModelSource;

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import type { OptionChainModel, OptionChainModelSource } from '../model/chain-model';
+import type { OptionChainModel, OptionChainModelSource } from './chain-model';
 
 /** For the small element that shows the value: it renders when the value is another one, not with every tick. */
 export function useChainValue<Value extends string | number | boolean | null | undefined>(

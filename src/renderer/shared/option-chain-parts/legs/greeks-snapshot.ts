@@ -1,5 +1,5 @@
-import type { GreeksSnapshot } from '../../../shared/order-tickets/cash-greeks';
-import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
+import type { GreeksSnapshot } from '../../order-tickets/cash-greeks';
+import { isUsablePrice } from '../../trading/quotes/usable-price';
 import type { OptionChainModel } from '../model/chain-model';
 
 /** What the chain knows of the given contracts. */

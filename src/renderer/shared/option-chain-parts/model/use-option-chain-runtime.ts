@@ -12,14 +12,10 @@ import {
 import { createMatcher } from '@/shared-realtime/subscription-filter';
 import { useSubscribe } from '@/shared-realtime/use-subscribe';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
-import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
-import {
-  useCtpMarketDataBus,
-  useCtpSession,
-  useCtpTradingState,
-} from '../../../shared/trading/provider/hooks';
-import type { MarketDataBatch } from '../../../shared/trading/quotes/market-data-bus';
-import { useCtpMarketDataBatch, useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
+import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
+import { useCtpMarketDataBus, useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
+import type { MarketDataBatch } from '../../trading/quotes/market-data-bus';
+import { useCtpMarketDataBatch, useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { buildOptionChainModelFromSnapshot } from './build-model';
 import type { OptionChainModel, OptionChainModelSource, OptionChainStaticRow } from './chain-model';
 import { LiveOptionChain } from './live-option-chain';

@@ -9,7 +9,7 @@ import {
   toggleUnderlyingLegSelection,
 } from '@/strategy-core/legs/leg-selection';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
-import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
 import type { OptionChainQuote, OptionChainUnderlyingQuote, OptionType } from '../model/chain-model';
 
 export const MOST_OPTION_LEGS = 4;

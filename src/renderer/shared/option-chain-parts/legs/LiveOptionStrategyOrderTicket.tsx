@@ -1,9 +1,9 @@
 import { type ComponentProps, useMemo } from 'react';
 import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
-import { useChainOrder } from '../../../shared/order-tickets/chain-order/chain-orders';
-import { OptionStrategyOrderTicket } from '../../../shared/order-tickets/chain-order/OptionStrategyOrderTicket';
+import { useChainOrder } from '../../order-tickets/chain-order/chain-orders';
+import { OptionStrategyOrderTicket } from '../../order-tickets/chain-order/OptionStrategyOrderTicket';
 import type { OptionChainModelSource } from '../model/chain-model';
-import { useChainValue } from '../table/use-chain-value';
+import { useChainValue } from '../model/use-chain-value';
 import { greeksKey, readGreeksSnapshot } from './greeks-snapshot';
 
 interface Props extends Omit<ComponentProps<typeof OptionStrategyOrderTicket>, 'greeksSnapshot'> {

@@ -4,13 +4,13 @@ import { isTradableOptionQuotePrice } from '@/shared-core/quotes/quote-data';
 import { resolveCallAndPutColumns } from '../columns/option-chain-columns';
 import type { OptionChainStaticRow } from '../model/chain-model';
 import { findOptionChainUnderlyingInsertIndex, type NetPositions } from '../model/chain-rows';
+import { useChainValue } from '../model/use-chain-value';
 import { CanvasOptionChainBody, type ChainBodyActions } from './CanvasOptionChainBody';
 import { type ChainRow, type ChainTable, indexOfStrike } from './chain-table';
 import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
 import { LiveUnderlyingRow, type UnderlyingRowProps } from './LiveUnderlyingRow';
 import type { SortDirection } from './OptionChainHeader';
 import { useCentredRow } from './use-centred-row';
-import { useChainValue } from './use-chain-value';
 import type { TableScrollController } from './use-option-chain-table-scroll';
 
 const EMPTY_NET_POSITIONS: NetPositions = new Map();

@@ -2,12 +2,12 @@ import { toast } from '@/components/toast/toast';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveLegInstrumentId, type ToggleResult } from '@/strategy-core/legs/leg-selection';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
-import { useChainOrder } from '../../../shared/order-tickets/chain-order/chain-orders';
-import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
-import { readTicketProgress } from '../../../shared/order-tickets/ticket-progress';
-import { ensureTradableInstrumentIdsOrNotify } from '../../../shared/order-tickets/tradable-instruments';
-import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
-import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
+import { useChainOrder } from '../../order-tickets/chain-order/chain-orders';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
+import { readTicketProgress } from '../../order-tickets/ticket-progress';
+import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/tradable-instruments';
+import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
+import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import {
   MOST_OPTION_LEGS,
   MOST_UNDERLYING_LEGS,
