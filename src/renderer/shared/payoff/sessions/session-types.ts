@@ -6,16 +6,16 @@ import type { OutputType } from '@/strategy-core/strategy/output-type';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
 import type { ImpliedRange } from '@/strategy-core/table/implied-range';
 
-export type StrategyViewMode = 'chart' | 'table';
+export type SessionViewMode = 'chart' | 'table';
 
 /** What the user has chosen to see. */
-export interface StrategyView {
+export interface SessionView {
   outputType: OutputType;
   /** Half the width of chart and table; the first result sets it. */
   range?: ImpliedRange;
   /** 1 leaves the market's volatilities as they are. */
   ivMultiplier: number;
-  mode: StrategyViewMode;
+  mode: SessionViewMode;
   /** Place of the chosen moment in the timeline. */
   timelineIndex: number;
 }
@@ -36,14 +36,14 @@ export interface SessionRuntime {
 export type ComputedStrategy = Partial<StrategySessionOutput>;
 
 export interface StrategySessionState {
-  view: StrategyView;
+  view: SessionView;
   runtime: SessionRuntime;
   computed: ComputedStrategy;
 }
 
 export interface StrategySessionActions {
   /** A range that is cleared is set anew by the next result. */
-  setView(change: Partial<StrategyView>): void;
+  setView(change: Partial<SessionView>): void;
   setIvMultiplier(value: number): void;
   /** The leg in its new month, for a change of month. Throws a `StrategySessionError`. */
   runMutation(command: MutationCommand): OptionItem | undefined;
