@@ -21,7 +21,7 @@ export default defineConfig({
         'launch-settings': path('src/local-market/service/launch-settings.ts'),
         gateway: path('src/local-market/gateway/main.ts'),
         clock: path('src/market-clock/install.ts'),
-        'run-clock': path('src/market-clock/run-clock.ts'),
+        'run-clock': path('src/local-market/control/run-clock.ts'),
         market: path('src/local-market/control/main.ts'),
         bench: path('src/bench/main.ts'),
         'ladder-relay': path('src/bench/ladder/relay-thread.ts'),

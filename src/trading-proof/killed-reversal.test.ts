@@ -3,7 +3,7 @@ import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-
 import {
   isTerminalReversePositionStatus,
   type ReversePositionTask,
-} from '@/ctp-trading/records/reverse-position-task';
+} from '@/ctp-trading/requests/reverse-position-task';
 import type { Account } from '@/local-market/gateway/account/account';
 import { MORNING, openBroker } from './broker';
 import { pass, takeOverTime, waitUntil } from './fake-time';

@@ -1,9 +1,9 @@
-import type { ElectronApi } from '@/bridge';
 import type { MarketTick } from '../records/market-tick';
 import type { TradingState, TradingStatePatch } from '../state/trading-state';
-import type { CtpMarketBatch } from './market-batch';
+import type { CtpMarketBatch, MarketBatchText } from './market-batch';
 import { readMarketBatch } from './market-batch';
 import { StateReader } from './state-reader';
+import type { StateUpdate } from './state-update';
 
 export interface TradingStateFollower {
   /** Comes once, before everything else. */
@@ -14,10 +14,13 @@ export interface TradingStateFollower {
   onFailure(error: unknown): void;
 }
 
-type TradingBridge = Pick<
-  ElectronApi,
-  'subscribeCtp' | 'unsubscribeCtp' | 'onCtpStatePatch' | 'onCtpMarketBatch'
->;
+/** What the main process offers for this. */
+interface TradingBridge {
+  subscribeCtp(): Promise<{ readonly marketData: readonly MarketTick[] }>;
+  unsubscribeCtp(): void;
+  onCtpStatePatch(listener: (update: StateUpdate) => void): () => void;
+  onCtpMarketBatch(listener: (text: MarketBatchText) => void): () => void;
+}
 
 /**
  * Keeps a window's copy of the trading state equal to that of the main process: first a snapshot, then every

@@ -1,6 +1,6 @@
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { Instrument } from '../records/catalog';
-import { isTerminalReversePositionStatus } from '../records/reverse-position-task';
+import { isTerminalReversePositionStatus } from '../requests/reverse-position-task';
 import type { TradingState } from './trading-state';
 
 export function getExchangeFromInstrument(

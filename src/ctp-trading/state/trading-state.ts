@@ -19,7 +19,6 @@ import type {
 } from '../records/info-rate';
 import type { Order } from '../records/order';
 import type { PositionCombine, Positions } from '../records/position';
-import type { ReversePositionTask } from '../records/reverse-position-task';
 import {
   type ConnectionOverlay,
   DEFAULT_PASSWORD_CHANGE_RESULT,
@@ -30,6 +29,7 @@ import {
 } from '../records/session';
 import { type SessionHealth, SOUND_HEALTH } from '../records/session-health';
 import type { OrderTradeSummaries, Trade } from '../records/trade';
+import type { ReversePositionTask } from '../requests/reverse-position-task';
 import type { ConnectionCode } from '../vocabulary/connection-status';
 
 /** Everything known about the trading session. Records are values: a change replaces them. */

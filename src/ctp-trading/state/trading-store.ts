@@ -27,7 +27,6 @@ import {
 } from '../records/info-rate';
 import { mergeOrder, type Order, type OrderCommit } from '../records/order';
 import { mergePositionsSnapshot, type PositionCombine, type Positions } from '../records/position';
-import type { ReversePositionTask } from '../records/reverse-position-task';
 import type {
   ConnectionOverlay,
   PasswordChangeResult,
@@ -36,6 +35,7 @@ import type {
 } from '../records/session';
 import type { SessionHealth } from '../records/session-health';
 import { type OrderTradeSummaries, replaceTrade, type Trade, withFill } from '../records/trade';
+import type { ReversePositionTask } from '../requests/reverse-position-task';
 import type { TradingLogger } from '../trading-logger';
 import type { ConnectionCode } from '../vocabulary/connection-status';
 import {

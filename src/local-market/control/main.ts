@@ -1,4 +1,4 @@
-import { isAnyExchangeOpen } from '@/market-clock/market-time';
+import { isAnyExchangeOpen } from '@/local-market/control/market-time';
 import { moveMarket } from '@/market-clock/move-market';
 import { formatTime } from '@/shared-core/clock';
 import { localDataFolder } from '../data-folder';

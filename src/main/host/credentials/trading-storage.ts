@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
-import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { LoginInput } from '@/ctp-trading/requests/session';
 import { readJsonFile, replaceFile } from '../storage/files';
 import type { ReportLoss } from '../storage/loss-report';

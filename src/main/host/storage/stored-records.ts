@@ -3,7 +3,7 @@ import {
   THRESHOLD_OPERATORS,
   type ThresholdOperator,
 } from '@/ctp-trading/records/info-rate';
-import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { isRecord } from '@/shared-core/records';
 
 /** What the trading side gets back from a file is what it has written, or nothing. */

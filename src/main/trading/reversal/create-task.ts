@@ -1,5 +1,5 @@
-import type { ReversePositionLeg, ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
 import type { ReversePositionPlan, ReversePositionPlanLeg } from '@/ctp-trading/requests/reverse-position';
+import type { ReversePositionLeg, ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 

@@ -5,11 +5,11 @@ import {
 } from '@/ctp-trading/orders/reverse-position-plan';
 import { findSessionError } from '@/ctp-trading/orders/validate-place-order';
 import { resolveCtpOrderVolumeLimit } from '@/ctp-trading/orders/volume-limit';
+import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
 import {
   isTerminalReversePositionStatus,
   type ReversePositionTask,
-} from '@/ctp-trading/records/reverse-position-task';
-import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+} from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { createReversePositionTask } from './create-task';
 import {

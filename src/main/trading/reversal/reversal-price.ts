@@ -2,8 +2,8 @@ import { resolveOrderPrice } from '@/ctp-trading/orders/order-price';
 import { resolvePriceTick } from '@/ctp-trading/orders/price-tick';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 

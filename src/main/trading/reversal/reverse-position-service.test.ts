@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { buildReversePositionPlan } from '@/ctp-trading/orders/reverse-position-plan';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Order } from '@/ctp-trading/records/order';
-import type { ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {

@@ -6,17 +6,17 @@ import {
 } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { Order } from '@/ctp-trading/records/order';
 import type {
-  ReversePositionLeg,
-  ReversePositionStatus,
-  ReversePositionTask,
-} from '@/ctp-trading/records/reverse-position-task';
-import { isTerminalReversePositionStatus } from '@/ctp-trading/records/reverse-position-task';
-import type {
   OrderSubmissionMode,
   OrderSubmissionResult,
   PlaceOrderInput,
 } from '@/ctp-trading/requests/place-order';
 import type { StartReversePositionInput } from '@/ctp-trading/requests/reverse-position';
+import type {
+  ReversePositionLeg,
+  ReversePositionStatus,
+  ReversePositionTask,
+} from '@/ctp-trading/requests/reverse-position-task';
+import { isTerminalReversePositionStatus } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { describeOrderError } from './describe-order-error';

@@ -2,7 +2,7 @@ import {
   isTerminalReversePositionStatus,
   type ReversePositionStatus,
   type ReversePositionTask,
-} from '@/ctp-trading/records/reverse-position-task';
+} from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 

@@ -1,7 +1,7 @@
 import { hasActiveCloseOrder, reversePositionTaskKey } from '@/ctp-trading/orders/reverse-position-plan';
 import type { Order } from '@/ctp-trading/records/order';
 import { closeFrozenVolume } from '@/ctp-trading/records/position';
-import type { ReversePositionLeg, ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import type { ReversePositionLeg, ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 
 /** What the order reports say about a task that waits for them. */

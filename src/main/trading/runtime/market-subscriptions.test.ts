@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { ReversePositionStatus, ReversePositionTask } from '@/ctp-trading/records/reverse-position-task';
+import type {
+  ReversePositionStatus,
+  ReversePositionTask,
+} from '@/ctp-trading/requests/reverse-position-task';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { TradingClient } from '../client/trading-client';

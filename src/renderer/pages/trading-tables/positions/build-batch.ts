@@ -2,7 +2,7 @@ import { buildReversePositionPlan, reversePositionTaskKey } from '@/ctp-trading/
 import { resolveCtpOrderVolumeLimit } from '@/ctp-trading/orders/volume-limit';
 import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Position } from '@/ctp-trading/records/position';
-import { isTerminalReversePositionStatus } from '@/ctp-trading/records/reverse-position-task';
+import { isTerminalReversePositionStatus } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import {

@@ -1,8 +1,8 @@
 import { mkdirSync } from 'node:fs';
 import { localDataFolder } from '@/local-market/data-folder';
-import { clockFileIn, writeClock } from './clock-file';
+import { clockFileIn, writeClock } from '@/market-clock/clock-file';
+import { CLOCK_VARIABLE, type Environment } from '@/market-clock/setting';
 import { chooseMarketTime } from './market-time';
-import { CLOCK_VARIABLE, type Environment } from './setting';
 
 /** Sets the clock of the run that this process starts. What is yielded belongs into the environment of its programs. */
 export function startClock(env: Environment): { env: Record<string, string>; notice: string | undefined } {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { clockFileOf, type Environment } from '@/market-clock/setting';
 import { formatTime, parseDateTime } from '@/shared-core/clock';
 import { chooseMarketTime } from './market-time';
-import { clockFileOf, type Environment } from './setting';
 
 const LOCAL = 'http://127.0.0.1:4321';
 

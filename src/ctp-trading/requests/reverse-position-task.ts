@@ -1,5 +1,5 @@
-import type { PlaceOrderInput } from '../requests/place-order';
 import type { Direction } from '../vocabulary/directions';
+import type { PlaceOrderInput } from './place-order';
 
 const TERMINAL_STATUSES = ['completed', 'failed_close', 'failed_open', 'interrupted'] as const;
 

@@ -1,6 +1,6 @@
 import { SimulatedMarket } from '@/local-market/market/simulated-market';
+import { type Environment, hasRealService } from '@/market-clock/setting';
 import { addDays, dayCode, formatTime, HOUR_MS, parseDateTime, startOfDay } from '@/shared-core/clock';
-import { type Environment, hasRealService } from './setting';
 
 /** "real", or the time at which the simulated market is to stand. */
 const MARKET_TIME_VARIABLE = 'QUORVANE_TARVIK_MARKET_TIME';
