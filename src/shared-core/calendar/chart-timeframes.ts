@@ -4,6 +4,17 @@ export type ChartWindow = (typeof CHART_WINDOWS)[number];
 export const CHART_FREQS = ['1m', '5m', '15m', '30m', '1h', '1D'] as const;
 export type ChartFreq = (typeof CHART_FREQS)[number];
 
+export const CHART_FREQ_PERIOD: Readonly<
+  Record<ChartFreq, { readonly type: 'minute' | 'day'; readonly span: number }>
+> = {
+  '1m': { type: 'minute', span: 1 },
+  '5m': { type: 'minute', span: 5 },
+  '15m': { type: 'minute', span: 15 },
+  '30m': { type: 'minute', span: 30 },
+  '1h': { type: 'minute', span: 60 },
+  '1D': { type: 'day', span: 1 },
+};
+
 const CHART_MODES = ['candlestick', 'baseline', 'line', 'bar'] as const;
 export type ChartMode = (typeof CHART_MODES)[number];
 

@@ -1,6 +1,7 @@
 import { type Moment, startOfDay } from '../clock';
-import { calculateTickTime, resolveBarTradingDay } from './bar-time';
+import { calculateTickTime } from './bar-times';
 import type { HolidaySet, SessionConfig } from './session-types';
+import { TradingHours } from './trading-hours';
 
 export interface Bar {
   /** Epoch milliseconds. */
@@ -60,7 +61,7 @@ const newBar = (time: number, price: number): Bar => ({
 export async function createOrUpdateBarAsync<T extends Bar>(request: BarRequest<T>): Promise<BarResult<T>> {
   const { price, resolution, isVolatilityData = false, lastBar, hasNightTrading = true } = request;
   const { baseTime = Date.now(), sessionConfig, holidaysSet } = request;
-  const tradingDate = resolveBarTradingDay(sessionConfig, holidaysSet, hasNightTrading, baseTime);
+  const tradingDate = new TradingHours(sessionConfig, holidaysSet, hasNightTrading).tradingDayOf(baseTime);
   const isLastBarOfTheDay =
     resolution === '1D' && !!lastBar && startOfDay(lastBar.time) === startOfDay(tradingDate);
   const time = isLastBarOfTheDay

@@ -2,16 +2,16 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { cn } from '@/ui/cn';
-import { type KlineChartSettings, useKlineChart } from '../controller/use-kline-chart';
-import { createValueSource } from '../controller/value-source';
-import type { KlineBar } from '../loader/kline-series';
-import { IndicatorToolbar } from '../toolbar/IndicatorToolbar';
+import { type KlineChartSettings, useKlineChart } from '../../../shared/candles/chart/use-kline-chart';
+import type { KlineBar } from '../../../shared/candles/loader/kline-series';
+import { IndicatorToolbar } from '../../../shared/candles/toolbar/IndicatorToolbar';
+import type { SnapshotSource } from '../../../shared/candles/values/kline-price';
+import { createValueSource } from '../../../shared/candles/values/value-source';
 import { TradeOverlays } from '../trade/TradeOverlays';
 import { usePricePrompt } from '../trade/use-price-prompt';
 import type { TradeDesk } from '../trade/use-trade-desk';
 import { KlineChartLegend } from './KlineChartLegend';
 import { KlineChartStatus } from './KlineChartStatus';
-import type { SnapshotSource } from './kline-price';
 
 interface Props extends KlineChartSettings {
   snapshotSource: SnapshotSource;

@@ -1,11 +1,9 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
 import { cn } from '@/ui/cn';
-import type { ValueSource } from '../controller/value-source';
-import type { KlineBar, KlineSeries } from '../loader/kline-series';
-import type { SnapshotSource } from './kline-price';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import type { HoveredSource, SnapshotSource } from '../../../shared/candles/values/kline-price';
 
-export type HoveredSource = ValueSource<KlineBar | null>;
 type BarField = 'open' | 'high' | 'low' | 'close' | 'volume' | 'atmv';
 
 interface SourceProps {

@@ -1,9 +1,13 @@
 import { getTickPrecision } from '@/shared-core/format/prices';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import {
+  readKlineChartPriceValue,
+  type SnapshotSource,
+  useKlineChartPriceValue,
+} from '../../../shared/candles/values/kline-price';
 import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
 import { ProductExpirationChange, ProductExpirationLatestPrice } from '../header/ProductExpirationPrice';
-import type { KlineSeries } from '../loader/kline-series';
-import { readKlineChartPriceValue, type SnapshotSource, useKlineChartPriceValue } from './kline-price';
 import { TradePriceButton, TradePriceValue } from './TradePriceButton';
 
 interface Props {

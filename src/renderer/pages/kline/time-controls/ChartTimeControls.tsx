@@ -8,7 +8,7 @@ import {
   type ChartWindow,
 } from '@/shared-core/calendar/chart-timeframes';
 import { Button } from '@/ui/Button';
-import type { ChartTarget } from '../settings/chart-target';
+import type { ChartTarget } from './chart-target';
 import { FreqMenu } from './FreqMenu';
 import { Chips, Dropdown } from './pickers';
 

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import type { ValueSource } from '../controller/value-source';
+import type { ValueSource } from '../../../shared/candles/values/value-source';
 import type { Endpoint } from './endpoints';
 
 /** A dot at the end of a line. It flares up whenever the line has moved on. */

@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { createRef, useState } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { createValueSource } from '../controller/value-source';
+import { createValueSource } from '../../../shared/candles/values/value-source';
 import { readPriceScale } from './price-scale';
 import { TradePrompt } from './TradePrompt';
 import { STILL_CHART } from './testing/still-chart';

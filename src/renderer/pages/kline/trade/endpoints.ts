@@ -2,7 +2,7 @@ import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
-import { ATMV_Y_AXIS_ID } from '../controller/chart-constants';
+import { ATMV_Y_AXIS_ID } from '../../../shared/candles/chart/chart-constants';
 
 /** The end of a line on the chart, in pixels of the chart's container. */
 export interface Endpoint {

@@ -4,7 +4,7 @@ import { createRef } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
-import { createValueSource } from '../controller/value-source';
+import { createValueSource } from '../../../shared/candles/values/value-source';
 import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
 import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
-import type { KlineSeries } from '../loader/kline-series';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { usePricePrompt } from './use-price-prompt';
 
 afterEach(cleanup);

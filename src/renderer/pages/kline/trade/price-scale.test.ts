@@ -4,9 +4,8 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Bar } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { drawn, openChart } from '@/charts/candlestick/testing/open-chart';
-
-import { createValueSource } from '../controller/value-source';
-import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import type { KlineLoaderSnapshot, KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { createValueSource } from '../../../shared/candles/values/value-source';
 import { followLayout } from './follow-layout';
 import { type PriceScale, readPriceScale } from './price-scale';
 import { type TradeViewInput, useTradeView } from './use-trade-view';

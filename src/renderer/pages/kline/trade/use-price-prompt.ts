@@ -1,8 +1,8 @@
 import { type PointerEvent, useRef, useState, useSyncExternalStore } from 'react';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
-import type { PricePick } from '../controller/chart-pointer';
-import { createValueSource } from '../controller/value-source';
-import type { KlineSeries } from '../loader/kline-series';
+import type { PricePick } from '../../../shared/candles/chart/chart-pointer';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { createValueSource } from '../../../shared/candles/values/value-source';
 
 interface LockedPick {
   readonly pick: PricePick;

@@ -2,13 +2,13 @@ import { useCallback, useState } from 'react';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { useLatest } from '@/ui/use-latest';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { readKlineChartPriceValue, type SnapshotSource } from '../../../shared/candles/values/kline-price';
 import { findInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
 import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { passTradingGate } from '../../../shared/order-tickets/trading-gate';
 import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/use-open-single-order-ticket';
 import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { readKlineChartPriceValue, type SnapshotSource } from '../chart-view/kline-price';
-import type { KlineSeries } from '../loader/kline-series';
 import { createStopOrderAt } from './stop-order-at';
 
 /** What a chart needs to trade its contract. */

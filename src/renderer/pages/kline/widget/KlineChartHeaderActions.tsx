@@ -1,6 +1,6 @@
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
+import { selectionLabel } from '../../../shared/candles/settings/series-names';
 import { ProductExpirationSelector } from '../header/ProductExpirationSelector';
-import { selectionLabel } from '../settings/series-names';
 import { useChartSubject } from './use-chart-subject';
 
 /** The contract on the chart, and the way to another one. */

@@ -1,15 +1,15 @@
 import type { ChartFreq, ChartMode, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
-import { readChartIndicators } from '../settings/chart-indicators';
-import { getCompatibleChartFreq } from '../settings/chart-periods';
+import { readChartIndicators } from '../../../shared/candles/settings/chart-indicators';
+import { getCompatibleChartFreq } from '../../../shared/candles/settings/chart-periods';
 import {
   readChartFreq,
   readChartMode,
   readChartWindow,
   readFavoriteChartFreqs,
   readShowAtmv,
-} from '../settings/chart-settings';
-import { type ChartTarget, readChartTarget } from '../settings/chart-target';
+} from '../../../shared/candles/settings/chart-settings';
+import { type ChartTarget, readChartTarget } from '../time-controls/chart-target';
 
 export interface ChartConfig {
   readonly window: ChartWindow;

@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
 import { getTickPrecision } from '@/shared-core/format/prices';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { getChartQueryRange } from '../../../shared/candles/settings/chart-periods';
+import { resolvePriceTicker } from '../../../shared/candles/settings/series-names';
 import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import type { KlineSeries } from '../loader/kline-series';
-import { getChartQueryRange } from '../settings/chart-periods';
-import { resolvePriceTicker } from '../settings/series-names';
 import type { ChartSubject } from './chart-subject';
 import { useTradingDayStart } from './use-trading-day';
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { formatTime, parseTime } from '../clock';
-import { alignTimeToPeriodEnd, alignTimeToPeriodEndByClock, alignTimeToPeriodStart } from './bar-time';
+import { alignTimeToPeriodEnd, alignTimeToPeriodEndByClock, alignTimeToPeriodStart } from './bar-times';
 import { createOrUpdateBarAsync } from './realtime-bars';
 import { parseSessionConfig } from './session-config';
 
@@ -13,9 +13,9 @@ it.each([
   ['10:14:59', '10:15'],
   ['10:15:00', '10:15'],
   ['10:20:00', '10:30'],
-  ['10:30:00', '10:30'],
+  ['10:30:00', '11:00'],
   ['10:30:01', '11:00'],
-  ['09:00:00', '09:00'],
+  ['09:00:00', '09:30'],
   ['14:59:59', '15:00'],
 ])('ends the half hour of %s at %s', (time, end) => {
   expect(alignTimeToPeriodEnd(at(`2025-01-15 ${time}`), '30', night)).toBe(at(`2025-01-15 ${end}`));

@@ -15,7 +15,7 @@ import {
   AlertDialogTrigger,
 } from '@/ui/AlertDialog';
 import { Button } from '@/ui/Button';
-import type { HoveredSource } from '../chart-view/KlineChartLegend';
+import type { HoveredSource } from '../values/kline-price';
 import { IndicatorLegendRow } from './IndicatorLegendRow';
 import { IndicatorParameters } from './IndicatorParameters';
 

@@ -1,8 +1,11 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
-import type { ValueSource } from '../controller/value-source';
-import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import type { ValueSource } from './value-source';
 
+/** The bar under the pointer. */
+export type HoveredSource = ValueSource<KlineBar | null>;
+/** Where the chart's last price stands. */
 export type SnapshotSource = ValueSource<KlineLoaderSnapshot | null>;
 type KlinePriceField = 'ask' | 'bid' | 'preClose' | 'last';
 

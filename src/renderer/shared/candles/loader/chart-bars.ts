@@ -1,9 +1,9 @@
+import { alignIntradayTimestamp } from '@/shared-core/calendar/bar-times';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
-import { alignIntradayTimestamp } from './bar-times';
 import type { KlineBar } from './kline-series';
-import type { TradingHours } from './trading-hours';
 
 function toChartBar(bar: HistoryBar, timestamp: number, hideVolume: boolean, atmv?: number): KlineBar {
   const { open, high, low, close, volume, openInterest } = bar;

@@ -1,6 +1,8 @@
 import { chartApi } from '@/http/charts/chart-api';
 import { marketApi } from '@/http/market/market-queries';
+import { alignIntradayTimestamp, periodMs } from '@/shared-core/calendar/bar-times';
 import { resolveSymbolTradingRanges, type SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
+import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { DAY_MS, type Moment, SECOND_MS } from '@/shared-core/clock';
 import {
   type DailyOhlcRecord,
@@ -12,11 +14,9 @@ import {
 } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
 import { getChartResolution } from '../settings/chart-periods';
-import { alignIntradayTimestamp, periodMs } from './bar-times';
 import { toChartBars } from './chart-bars';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
-import { TradingHours } from './trading-hours';
 
 export interface KlineHistory {
   bars: KlineBar[];

@@ -1,5 +1,6 @@
 import type { Period } from '@/charts/candlestick/bar';
 import {
+  CHART_FREQ_PERIOD,
   CHART_WINDOW_FREQS,
   type ChartFreq,
   type ChartWindow,
@@ -21,15 +22,6 @@ export const CHART_WINDOW_DEFAULT_FREQ: Readonly<Record<ChartWindow, ChartFreq>>
   '3M': '1D',
   YTD: '1D',
   '1Y': '1D',
-};
-
-export const CHART_FREQ_PERIOD: Readonly<Record<ChartFreq, Period>> = {
-  '1m': { type: 'minute', span: 1 },
-  '5m': { type: 'minute', span: 5 },
-  '15m': { type: 'minute', span: 15 },
-  '30m': { type: 'minute', span: 30 },
-  '1h': { type: 'minute', span: 60 },
-  '1D': { type: 'day', span: 1 },
 };
 
 export const getChartWindowDefaultFreq = (window: ChartWindow): ChartFreq =>

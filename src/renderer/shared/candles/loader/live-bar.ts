@@ -1,10 +1,10 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { barTimestamp } from '@/shared-core/calendar/bar-times';
+import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { SECOND_MS } from '@/shared-core/clock';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
-import { barTimestamp } from './bar-times';
 import type { KlineBar, KlineSeries } from './kline-series';
-import type { TradingHours } from './trading-hours';
 
 /** The bar that ticks go into, and how much of the day's volume the bars hold already. */
 export interface LiveBarState {

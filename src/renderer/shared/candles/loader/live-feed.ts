@@ -1,17 +1,17 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
+import { barTimestamp } from '@/shared-core/calendar/bar-times';
 import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { type Moment, SECOND_MS } from '@/shared-core/clock';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
-import { barTimestamp } from './bar-times';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
 import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
 import type { KlineHistory } from './load-history';
-import type { TradingHours } from './trading-hours';
 
 export interface LiveFeedServices {
   load: (series: KlineSeries) => Promise<KlineHistory>;

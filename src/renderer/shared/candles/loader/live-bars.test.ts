@@ -8,7 +8,7 @@ import { initApiClient } from '@/http/client/api-client';
 import { tickRow } from '@/local-market/gateway/messages/tick-row';
 import { future, market, quotes } from '@/local-market/gateway/testing/contracts';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
-import { mapMarketData } from '@/main/trading/protocol/map-market-data';
+import { mapMarketData } from '@/main/trading/mapping/map-market-data';
 import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { MINUTE_MS, parseTime } from '@/shared-core/clock';

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
+import { alignIntradayTimestamp, barTimestamp } from '@/shared-core/calendar/bar-times';
 import { parseTime, shanghaiTime } from '@/shared-core/clock';
 import type { HistoryBar } from '@/shared-core/series/history-bars';
 import type { StreamRecord } from '@/shared-realtime/subscription-filter';
-import { alignIntradayTimestamp, barTimestamp } from './bar-times';
 import { toChartBars } from './chart-bars';
 import { dailyBarTradingDay } from './daily-trading-day';
 import { createKlineLoader } from './kline-loader';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Indicator } from '@/charts/candlestick/contract';
-import type { HoveredSource } from '../chart-view/KlineChartLegend';
+import type { HoveredSource } from '../values/kline-price';
 import { type IndicatorLegend, readIndicatorLegend } from './read-indicator-legend';
 
 interface Props {

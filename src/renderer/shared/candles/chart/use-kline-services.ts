@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
-import { useCtpMarketDataBus } from '../../../shared/trading/provider/hooks';
+import { useCtpMarketDataBus } from '../../trading/provider/hooks';
 import type { LiveFeedServices } from '../loader/live-feed';
 import { loadHistory } from '../loader/load-history';
 

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest';
+import { createValueSource } from '../values/value-source';
 import { tangentOf } from './area-indicator';
 import { getFitBarSpace, shouldEnableChartScroll } from './chart-viewport';
 import { includeFirstTimeTick } from './first-time-tick';
 import { FOLDED_HEIGHT, shareSubPaneHeights } from './sub-pane-heights';
-import { createValueSource } from './value-source';
 
 const LINE = { height: 48, minHeight: 32 };
 const OSCILLATOR = { height: 88, minHeight: 56 };

@@ -1,0 +1,76 @@
+import { addDays, HOUR_MS, hourOf, MINUTE_MS, type Moment, parseDay, startOfDay } from '../clock';
+import { resolveCurrentTradingDay } from './night-sessions';
+import { getTradingDayDisplayRanges } from './recent-sessions';
+import { parseSessionConfig } from './session-config';
+import { hasNightSession, rangeTime } from './session-ranges';
+import { NIGHT_SESSION_HOURS } from './session-time';
+import type { HolidaySet, SessionConfig } from './session-types';
+import type { SessionSymbolInfo } from './symbol-window';
+import { isTradingDay } from './trading-days';
+
+interface Session {
+  start: number;
+  end: number;
+}
+
+/** The exchange's last snapshot comes a moment after the close and belongs to the last bar. */
+const CLOSING_GRACE_MS = MINUTE_MS - 1;
+
+/** When a product trades, by its own description. */
+export class TradingHours {
+  readonly #config: SessionConfig;
+  readonly #holidays: HolidaySet;
+  readonly #hasNight: boolean;
+  #latest: Session = { start: 0, end: 0 };
+
+  constructor(config: SessionConfig, holidays: HolidaySet, hasNight = hasNightSession(config)) {
+    this.#config = config;
+    this.#holidays = holidays;
+    this.#hasNight = hasNight;
+  }
+
+  static of(symbol: SessionSymbolInfo | null | undefined): TradingHours | null {
+    if (!symbol?.session) return null;
+    const holidays = (symbol.session_holidays ?? '').split(',').filter(Boolean);
+    return new TradingHours(parseSessionConfig(symbol.session), new Set(holidays));
+  }
+
+  /** The session that holds a moment, closing snapshot included. */
+  sessionAt(moment: Moment): Session | null {
+    const time = moment.valueOf();
+    const holds = ({ start, end }: Session) => start <= time && time <= end + CLOSING_GRACE_MS;
+    // Bars and ticks come session by session.
+    if (holds(this.#latest)) return this.#latest;
+    const session = this.#sessionsOf(this.tradingDayOf(time)).find(holds);
+    if (session) this.#latest = session;
+    return session ?? null;
+  }
+
+  /**
+   * The trading day whose sessions hold a moment. The hours after a Friday's midnight belong to the day that the
+   * evening opened.
+   */
+  tradingDayOf(time: Moment): number {
+    const [config, holidays] = [this.#config, this.#holidays];
+    const evening = addDays(startOfDay(time), -1) + NIGHT_SESSION_HOURS.START * HOUR_MS;
+    const isNightOfTheDayBefore =
+      this.#hasNight &&
+      hourOf(time) <= NIGHT_SESSION_HOURS.END &&
+      !isTradingDay(time, config, holidays) &&
+      isTradingDay(evening, config, holidays);
+    return resolveCurrentTradingDay(config, holidays, this.#hasNight, isNightOfTheDayBefore ? evening : time);
+  }
+
+  /** When a trading day (YYYYMMDD) opens: its night session is on an evening before. */
+  openingOf(tradingDay: string): number | null {
+    const date = parseDay(tradingDay);
+    return date === null ? null : (this.#sessionsOf(date)[0]?.start ?? null);
+  }
+
+  #sessionsOf(tradingDay: number): Session[] {
+    return getTradingDayDisplayRanges(tradingDay, this.#config, this.#holidays).map(({ start, end }) => ({
+      start: rangeTime(start),
+      end: rangeTime(end),
+    }));
+  }
+}
