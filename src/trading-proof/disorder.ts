@@ -1,6 +1,6 @@
+import type { GatewayMessage } from '@/gateway-protocol/message';
 import type { RandomStream } from '@/local-market/market/random-stream';
 import type { GatewaySocket } from '@/main/trading/connection/gateway-socket';
-import type { GatewayMessage } from '@/main/trading/protocol/message';
 
 type Deliver = (text: string) => void;
 

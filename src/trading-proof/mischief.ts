@@ -1,6 +1,6 @@
+import type { GatewayPushType, GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import type { RandomStream } from '@/local-market/market/random-stream';
-import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
 import type { BreakableLink, Loss } from './breakable-link';
 import type { Broker } from './broker';
 

@@ -1,9 +1,9 @@
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
+import type { GatewayMessage } from '@/gateway-protocol/message';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import { TradingBridge } from '@/main/trading/bridge/trading-bridge';
 import { createNodeWebSocket, type GatewaySocket } from '@/main/trading/connection/gateway-socket';
-import type { GatewayMessage } from '@/main/trading/protocol/message';
 import { CtpMainRuntime } from '@/main/trading/runtime/ctp-main-runtime';
 import type { CtpMainRuntimeOptions, RuntimeStorage } from '@/main/trading/runtime/runtime-options';
 import { DeskWindow } from './desk-window';

@@ -1,8 +1,8 @@
 import { setTimeout as delay } from 'node:timers/promises';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { type Gateway, startGateway } from '@/local-market/gateway/gateway';
 import { GatewayClient } from '@/local-market/gateway/testing/gateway-client';
 import { SITES } from '@/local-market/sites';
-import type { GatewayData } from '@/main/trading/protocol/message';
 import { startMorning } from '../busy-morning';
 import { type Figure, measureLoad } from '../measure';
 import { withFolder } from '../with-folder';

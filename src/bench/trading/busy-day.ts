@@ -1,7 +1,7 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { StateFeed } from '@/main/trading/bridge/state-feed';
-import type { GatewayData } from '@/main/trading/protocol/message';
 import { openAdapterDesk } from '@/main/trading/testing/adapter-desk';
 import { type Figure, measure } from '../measure';
 import { openWindows } from './windows';

@@ -8,6 +8,12 @@ export type ConditionalOrderSide = 'BUY_STP' | 'SELL_STP';
 /** How the price of the real order follows the market. */
 export type PriceMode = 'opponent' | 'queue' | 'last' | 'mid';
 
+const PRICE_MODES: readonly string[] = ['opponent', 'queue', 'last', 'mid'] satisfies PriceMode[];
+
+export function isPriceMode(value: unknown): value is PriceMode {
+  return typeof value === 'string' && PRICE_MODES.includes(value);
+}
+
 export type TimeInForce = 'GFD' | 'FAK' | 'FOK';
 
 /** A stop order that the gateway holds and watches. */

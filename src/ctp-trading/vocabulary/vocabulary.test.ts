@@ -5,7 +5,6 @@ import { formatDirection, normalizeDirection } from './directions';
 import { toCtpError } from './errors';
 import { normalizeOffset, normalizeOffsetValue } from './offsets';
 import { isOrderRejectedStatusMessage, normalizeOrderStatus } from './order-status';
-import { cleanString, parseNumber, parseOptionalBool } from './parse';
 
 afterEach(() => vi.useRealTimers());
 
@@ -25,12 +24,6 @@ describe('words of the gateway', () => {
     [normalizeOrderStatus, 'a', 'UNKNOWN'],
     [isOrderRejectedStatusMessage, 'CTP:可用资金不足', true],
     [isOrderRejectedStatusMessage, '已撤单', false],
-    [parseOptionalBool, ' TRUE ', true],
-    [parseOptionalBool, 0, false],
-    [parseOptionalBool, 'yes', null],
-    [parseNumber, ' 12.5手', 12.5],
-    [parseNumber, 'none', 0],
-    [cleanString, '  rb2610\u0000 ', 'rb2610'],
   ];
 
   it.each(readings)('%o reads %j as %j', (read, raw, expected) => {

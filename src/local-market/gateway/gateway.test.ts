@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { DAY_MS } from '@/shared-core/clock';
 import { misbehave } from '../control/misbehave';
 import { SimulatedMarket } from '../market/simulated-market';

@@ -9,8 +9,8 @@ import {
   resolveChartPositionCloseAction,
 } from '@/renderer/pages/kline/trade/position-summary';
 import { createStopOrderAt } from '@/renderer/pages/kline/trade/stop-order-at';
-import { createRequestedTicket } from '@/renderer/shared/order-tickets/requested-ticket';
-import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
+import { createRequestedTicket } from '@/renderer/shared/order-tickets/ticket/requested-ticket';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/ticket-draft';
 import type { DeskWindow } from '../desk-window';
 import { DeskTicket } from '../tickets/desk-ticket';
 import type { Acts, Trader } from '../trader';

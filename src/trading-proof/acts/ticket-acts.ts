@@ -1,17 +1,17 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import { cancelInputOf } from '@/renderer/shared/order-tickets/cancel-order';
-import { getOffsetOptions } from '@/renderer/shared/order-tickets/order-options';
-import { isCombination } from '@/renderer/shared/order-tickets/quoted-price';
+import { isCombination } from '@/renderer/shared/order-tickets/prices/quoted-price';
+import { cancelInputOf } from '@/renderer/shared/order-tickets/sending/cancel-order';
+import type { TicketEnd } from '@/renderer/shared/order-tickets/sending/ticket-end';
+import { getOffsetOptions } from '@/renderer/shared/order-tickets/ticket/order-options';
 import {
   createAmendOrderTicketDraft,
   createSingleOrderTicketDraft,
-} from '@/renderer/shared/order-tickets/single-ticket';
+} from '@/renderer/shared/order-tickets/ticket/single-ticket';
 import {
   updateOrderTicketLeg,
   updateOrderTicketQuantity,
-} from '@/renderer/shared/order-tickets/ticket-changes';
-import type { TicketEnd } from '@/renderer/shared/order-tickets/ticket-end';
+} from '@/renderer/shared/order-tickets/ticket/ticket-changes';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { DeskWindow } from '../desk-window';
 import { DeskTicket } from '../tickets/desk-ticket';

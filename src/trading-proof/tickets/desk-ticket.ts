@@ -1,21 +1,21 @@
 import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { findClosedPosition } from '@/renderer/shared/order-tickets/close-only';
-import { findAmendOriginalOrder } from '@/renderer/shared/order-tickets/replaced-order';
-import { submitAmendment } from '@/renderer/shared/order-tickets/submit-amendment';
-import { submitCloseReplace } from '@/renderer/shared/order-tickets/submit-close-replace';
-import { submitNewOrders } from '@/renderer/shared/order-tickets/submit-new-orders';
-import { checkTicket } from '@/renderer/shared/order-tickets/ticket-checks';
-import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
-import type { TicketEnd } from '@/renderer/shared/order-tickets/ticket-end';
-import type { LegOrder } from '@/renderer/shared/order-tickets/ticket-orders';
+import { submitAmendment } from '@/renderer/shared/order-tickets/sending/submit-amendment';
+import { submitCloseReplace } from '@/renderer/shared/order-tickets/sending/submit-close-replace';
+import { submitNewOrders } from '@/renderer/shared/order-tickets/sending/submit-new-orders';
+import type { TicketEnd } from '@/renderer/shared/order-tickets/sending/ticket-end';
+import { findClosedPosition } from '@/renderer/shared/order-tickets/ticket/close-only';
+import { findAmendOriginalOrder } from '@/renderer/shared/order-tickets/ticket/replaced-order';
+import { checkTicket } from '@/renderer/shared/order-tickets/ticket/ticket-checks';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/ticket-draft';
+import type { LegOrder } from '@/renderer/shared/order-tickets/ticket/ticket-orders';
 import {
   createTicketReducer,
   openTicketState,
   type TicketAction,
   type TicketState,
-} from '@/renderer/shared/order-tickets/ticket-state';
+} from '@/renderer/shared/order-tickets/ticket/ticket-state';
 import { selectCtpSessionState } from '@/renderer/shared/trading/state/session-state';
 import type { DeskWindow } from '../desk-window';
 

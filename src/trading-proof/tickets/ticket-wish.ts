@@ -1,5 +1,5 @@
-import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
-import { formatLadderPrice } from '@/renderer/shared/order-tickets/ticket-prices';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/ticket-draft';
+import { formatLadderPrice } from '@/renderer/shared/order-tickets/ticket/ticket-prices';
 import type { Evidence, OrderInput } from '../wishes/order-wish';
 
 /** What somebody wants who reads the ticket and nothing else. */

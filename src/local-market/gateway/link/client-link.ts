@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws';
-import type { GatewayData, GatewayMessage } from '@/main/trading/protocol/message';
-import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
-import { readRecord } from '@/main/trading/protocol/read-values';
+import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
+import type { GatewayPushType, GatewayRequestType } from '@/gateway-protocol/message-types';
+import { readRecord } from '@/gateway-protocol/read-values';
 import { isRecord } from '@/shared-core/records';
 import type { FaultPlan } from '../faults/fault-plan';
 import type { Handlers, Reply } from '../messages/reply';

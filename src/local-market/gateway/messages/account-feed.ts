@@ -1,5 +1,5 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
-import type { GatewayPushType } from '@/main/trading/protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayPushType } from '@/gateway-protocol/message-types';
 import type { Counter } from '../counter';
 import { accountRow, combinationRow, positionRows, spreadPositionRows } from './account-rows';
 import { conditionalOrderRow } from './conditional-order-row';

@@ -1,5 +1,5 @@
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { Account } from '../account/account';
 import type { AccountValue, ValuedHolding, ValuedSpread } from '../account/valuation';
 import type { Counter } from '../counter';

@@ -1,5 +1,5 @@
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { hashOf } from '../../market/random-stream';
 import type { AutoChild, AutoOrder } from '../exchange/auto-order';
 import { isWorking, type Order } from '../exchange/order';

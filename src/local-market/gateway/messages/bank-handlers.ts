@@ -1,6 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import { BankDesk, type BankRequest } from '../desk/bank-desk';
 import type { Refusal } from '../desk/refusal';

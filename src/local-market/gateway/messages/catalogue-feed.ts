@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { Contract } from '../contracts/contract';
 import type { Counter } from '../counter';
 import { instrumentRow, productRow } from './catalogue-rows';

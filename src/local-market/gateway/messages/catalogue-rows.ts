@@ -1,5 +1,5 @@
 import { PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { Contract } from '../contracts/contract';
 
 const OPTION_TYPES = { C: '1', P: '2' } as const;

@@ -1,7 +1,7 @@
+import { isPriceMode } from '@/ctp-trading/records/conditional-order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
-import { isPriceMode } from '@/main/trading/protocol/map-conditional-order';
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { ConditionalOrders } from '../desk/conditional-orders';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import type { ConditionalOrder, ConditionalTerms } from '../exchange/conditional-order';

@@ -1,6 +1,6 @@
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { ExecOrders, ExecRequest } from '../desk/exec-orders';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import type { TradingSession } from '../session/trading-session';

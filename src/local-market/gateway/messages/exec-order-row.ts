@@ -1,4 +1,4 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { ExecOrder } from '../exchange/exec-order';
 import { dateField, sysIdField, timeField } from './order-rows';
 

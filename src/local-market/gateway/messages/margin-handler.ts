@@ -1,5 +1,5 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readRecords, readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readRecords, readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import { money } from '../exchange/funds';
 import { legsOf } from '../exchange/legs';

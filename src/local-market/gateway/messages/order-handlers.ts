@@ -1,5 +1,5 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import { AutoOrders } from '../desk/auto-orders';
 import { type LockContext, LockPlans } from '../desk/lock-plans';

@@ -1,4 +1,4 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { formatTime } from '@/shared-core/clock';
 import type { Account } from '../account/account';
 import { money } from '../exchange/funds';

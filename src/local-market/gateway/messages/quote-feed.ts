@@ -1,4 +1,4 @@
-import { readText } from '@/main/trading/protocol/read-values';
+import { readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import type { TradingSession } from '../session/trading-session';
 import type { Handlers, Push } from './reply';

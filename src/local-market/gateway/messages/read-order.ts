@@ -1,8 +1,8 @@
 import type { TimeInForce } from '@/ctp-trading/records/conditional-order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import type { GatewayData } from '@/main/trading/protocol/message';
-import { readText } from '@/main/trading/protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { OrderRequest } from '../desk/order-desk';
 import type { Refusal } from '../desk/refusal';
 import type { OrderSide } from '../exchange/book-fill';

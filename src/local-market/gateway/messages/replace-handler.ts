@@ -1,4 +1,4 @@
-import { readRecord, readText } from '@/main/trading/protocol/read-values';
+import { readRecord, readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
 import { isRefusal, type Refusal } from '../desk/refusal';
 import { isWorking, type Order } from '../exchange/order';

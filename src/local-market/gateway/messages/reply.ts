@@ -1,5 +1,5 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
-import type { GatewayPushType, GatewayRequestType } from '@/main/trading/protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayPushType, GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { Refusal } from '../desk/refusal';
 
 /** Tells the client something by itself. */

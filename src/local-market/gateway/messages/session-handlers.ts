@@ -1,4 +1,4 @@
-import { readText } from '@/main/trading/protocol/read-values';
+import { readText } from '@/gateway-protocol/read-values';
 import type { TradingSite } from '../../sites';
 import type { Account } from '../account/account';
 import { isSecret, sealSecret } from '../account/secrets';

@@ -1,5 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { hashOf, uniformAt } from '../../market/random-stream';
 import type { TradingSite } from '../../sites';
 import type { TradingSession } from '../session/trading-session';

@@ -4,7 +4,7 @@ import {
   THRESHOLD_OPERATORS,
   type ThresholdOperator,
 } from '@/ctp-trading/records/info-rate';
-import { readText } from '@/main/trading/protocol/read-values';
+import { readText } from '@/gateway-protocol/read-values';
 import type { AccountStore } from '../account/account-store';
 import { checkNextOrder, type OrderThreshold } from '../exchange/order-counts';
 import type { Handlers } from './reply';

@@ -1,4 +1,4 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { PriceLevel } from '../../market/futures/underlying-market';
 import type { Contract } from '../contracts/contract';
 import type { Quote } from '../contracts/quote';

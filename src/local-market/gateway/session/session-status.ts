@@ -1,4 +1,4 @@
-import type { GatewayData } from '@/main/trading/protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 
 /** How far the preparation of a login has come. */
 export interface Bootstrap {

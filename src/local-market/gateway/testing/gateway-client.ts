@@ -1,11 +1,11 @@
 import { once } from 'node:events';
 import { WebSocket } from 'ws';
-import type { GatewayData, GatewayMessage } from '@/main/trading/protocol/message';
+import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
 import type {
   GatewayIncomingType,
   GatewayPushType,
   GatewayRequestType,
-} from '@/main/trading/protocol/message-types';
+} from '@/gateway-protocol/message-types';
 import { DEMO_TRADING_LOGIN, type TradingLogin } from '../demo-login';
 import type { Gateway } from '../gateway';
 

@@ -1,8 +1,8 @@
 import { type Position, type PositionCombine, positionKey } from '@/ctp-trading/records/position';
-import { mapAccount } from '../protocol/map-account';
-import { mapPosition, mapPositionCombine } from '../protocol/map-positions';
-import type { GatewayData } from '../protocol/message';
-import { readIsLast, readNumberIfGiven, readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readIsLast, readNumberIfGiven, readText } from '@/gateway-protocol/read-values';
+import { mapAccount } from '../mapping/map-account';
+import { mapPosition, mapPositionCombine } from '../mapping/map-positions';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
 import { IncompleteAnswers } from './incomplete-answers';

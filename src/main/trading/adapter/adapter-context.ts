@@ -1,8 +1,8 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { QueryType } from '@/ctp-trading/vocabulary/query-types';
+import type { GatewayData } from '@/gateway-protocol/message';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import type { GatewayData } from '../protocol/message';
 import type { QueryManager } from '../queries/query-manager';
 
 /** How far a login has come, as the gateway's reports tell it. */

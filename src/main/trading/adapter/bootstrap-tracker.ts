@@ -1,6 +1,6 @@
 import { bootstrapStepLabel } from '@/ctp-trading/vocabulary/bootstrap-steps';
-import type { GatewayData } from '../protocol/message';
-import { readNumber, readNumberIfGiven } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readNumber, readNumberIfGiven } from '@/gateway-protocol/read-values';
 import type { AdapterContext } from './adapter-context';
 import {
   bootstrapFailureText,

@@ -1,7 +1,13 @@
 import type { BrokerTradingParams, Exchange, Instrument } from '@/ctp-trading/records/catalog';
-import { mapInstruments, mapProducts } from '../protocol/map-catalog';
-import type { GatewayData } from '../protocol/message';
-import { readIsLast, readItems, readNumberIfGiven, readPlainNumber, readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import {
+  readIsLast,
+  readItems,
+  readNumberIfGiven,
+  readPlainNumber,
+  readText,
+} from '@/gateway-protocol/read-values';
+import { mapInstruments, mapProducts } from '../mapping/map-catalog';
 import { type AdapterContext, findInstrumentQueryOwner } from './adapter-context';
 
 const HOME_CURRENCIES: readonly string[] = ['CNY', 'RMB', '人民币'];

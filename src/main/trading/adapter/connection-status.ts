@@ -1,5 +1,5 @@
-import type { GatewayData } from '../protocol/message';
-import { readFlag, readNumber, readOptionalBoolean, readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readFlag, readNumber, readOptionalBoolean, readText } from '@/gateway-protocol/read-values';
 
 export type BootstrapStatus = 'RUNNING' | 'COMPLETE' | 'FAILED';
 

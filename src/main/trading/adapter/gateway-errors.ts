@@ -1,11 +1,11 @@
 import { isOrderErrorContext, ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { type QueryType, queryTypeFromErrorContext } from '@/ctp-trading/vocabulary/query-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayAckType } from '@/gateway-protocol/message-types';
+import { readError, readErrorCode, readFlag, readRecord, readText } from '@/gateway-protocol/read-values';
 import type { GatewayErrorCode } from '../events/trading-event-emitter';
-import { mapExecOrderErrorDetail } from '../protocol/map-exec-order';
-import { mapOrderErrorDetail } from '../protocol/map-orders';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayAckType } from '../protocol/message-types';
-import { readError, readErrorCode, readFlag, readRecord, readText } from '../protocol/read-values';
+import { mapExecOrderErrorDetail } from '../mapping/map-exec-order';
+import { mapOrderErrorDetail } from '../mapping/map-orders';
 import { type AdapterContext, findQueryOwner, type MessageHandler } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 

@@ -1,11 +1,11 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { mapExecOrder, mapExecOrderErrorDetail } from '../protocol/map-exec-order';
-import { mapInfoRateStats } from '../protocol/map-info-rate';
-import { mapOrder, mapOrderErrorDetail, mapTrade } from '../protocol/map-orders';
-import type { GatewayData } from '../protocol/message';
-import { readErrorCode, readFlag, readIsLast, readRecord, readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readErrorCode, readFlag, readIsLast, readRecord, readText } from '@/gateway-protocol/read-values';
+import { mapExecOrder, mapExecOrderErrorDetail } from '../mapping/map-exec-order';
+import { mapInfoRateStats } from '../mapping/map-info-rate';
+import { mapOrder, mapOrderErrorDetail, mapTrade } from '../mapping/map-orders';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
 import { IncompleteAnswers } from './incomplete-answers';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
-import type { GatewayData } from '../protocol/message';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { openAdapterDesk } from '../testing/adapter-desk';
 
 const POSITION = { instrument_id: 'rb2610', exchange_id: 'SHFE', pos_direction: 'LONG' };

@@ -1,10 +1,10 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
+import { readError, readFlag, readText } from '@/gateway-protocol/read-values';
 import { isRecord } from '@/shared-core/records';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import { mapSites } from '../protocol/map-sites';
-import type { GatewayData, GatewayMessage } from '../protocol/message';
-import { readError, readFlag, readText } from '../protocol/read-values';
+import { mapSites } from '../mapping/map-sites';
 import type { QueryManager } from '../queries/query-manager';
 import { AccountMessages } from './account-messages';
 import { type AdapterContext, type MessageHandler, NO_LOGIN } from './adapter-context';

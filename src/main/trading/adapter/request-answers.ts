@@ -1,13 +1,6 @@
 import { buildInstrumentThresholdCache, buildProductThresholdConfig } from '@/ctp-trading/records/info-rate';
-import type { ConditionalOrderAck, ExecOrderAck, OrderAck } from '../events/trading-event-emitter';
-import { mapAutoParent } from '../protocol/map-auto-parent';
-import { mapAccountDetail, mapBankTransferSerial, mapBankTransferStage } from '../protocol/map-bank-transfer';
-import { mapConditionalOrder } from '../protocol/map-conditional-order';
-import { mapThresholdRules } from '../protocol/map-info-rate';
-import { mapOrderMarginPreview } from '../protocol/map-margin-preview';
-import { mapSiteProbeResult } from '../protocol/map-sites';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayIncomingType } from '../protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayIncomingType } from '@/gateway-protocol/message-types';
 import {
   present,
   readError,
@@ -17,7 +10,14 @@ import {
   readOptionalBoolean,
   readText,
   readTextIfGiven,
-} from '../protocol/read-values';
+} from '@/gateway-protocol/read-values';
+import type { ConditionalOrderAck, ExecOrderAck, OrderAck } from '../events/trading-event-emitter';
+import { mapAutoParent } from '../mapping/map-auto-parent';
+import { mapAccountDetail, mapBankTransferSerial, mapBankTransferStage } from '../mapping/map-bank-transfer';
+import { mapConditionalOrder } from '../mapping/map-conditional-order';
+import { mapThresholdRules } from '../mapping/map-info-rate';
+import { mapOrderMarginPreview } from '../mapping/map-margin-preview';
+import { mapSiteProbeResult } from '../mapping/map-sites';
 import { type AdapterContext, type MessageHandler, readRow } from './adapter-context';
 
 type Handlers = Partial<Record<GatewayIncomingType, MessageHandler>>;

@@ -1,6 +1,6 @@
 import { DEFAULT_SETTLEMENT } from '@/ctp-trading/records/session';
-import type { GatewayData } from '../protocol/message';
-import { readError, readFlag, readIsLast, readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readError, readFlag, readIsLast, readText } from '@/gateway-protocol/read-values';
 import type { AdapterContext } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 

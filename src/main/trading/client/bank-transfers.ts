@@ -10,8 +10,8 @@ import type {
   ContractBank,
   SignedBankAccount,
 } from '@/ctp-trading/requests/bank-transfer';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

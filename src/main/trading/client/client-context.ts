@@ -1,9 +1,9 @@
 import type { RiskRequest } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
 
 /** The link to the gateway: writes one request and yields its id, or throws when the link is down. */
 export interface GatewaySender {

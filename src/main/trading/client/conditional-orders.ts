@@ -1,3 +1,4 @@
+import { isPriceMode } from '@/ctp-trading/records/conditional-order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type {
   ConditionalOrderChange,
@@ -8,10 +9,9 @@ import type {
 import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { generateClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { ConditionalOrderAck } from '../events/trading-event-emitter';
-import { isPriceMode } from '../protocol/map-conditional-order';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
 import type { ClientContext } from './client-context';
 import { OperationAcks } from './operation-acks';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';

@@ -6,10 +6,10 @@ import {
   type OrderSubmissionResult,
 } from '@/ctp-trading/requests/place-order';
 import { ORDER_ERROR_LABELS, type OrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
 import type { OrderAck, OrderFailure } from '../events/trading-event-emitter';
-import { mapOrderErrorDetail } from '../protocol/map-orders';
-import type { GatewayData } from '../protocol/message';
-import { readText } from '../protocol/read-values';
+import { mapOrderErrorDetail } from '../mapping/map-orders';
 import type { ClientContext } from './client-context';
 import { findOrderBySysId } from './find-order';
 import { PendingReplies } from './pending-replies';

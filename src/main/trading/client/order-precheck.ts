@@ -1,7 +1,7 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { findProductId } from '@/shared-core/instruments/catalogue-index';
-import type { GatewayData } from '../protocol/message';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { SET_TIMEOUT_MS, type ThresholdRequests } from './threshold-requests';
 

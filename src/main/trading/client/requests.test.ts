@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { ExecOrderOutcome, PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
-import { mapAccountDetail, mapBankTransferSerial } from '../protocol/map-bank-transfer';
+import { mapAccountDetail, mapBankTransferSerial } from '../mapping/map-bank-transfer';
 import { openClientDesk } from '../testing/client-desk';
 
 beforeEach(() => vi.useFakeTimers());

@@ -4,7 +4,7 @@ import type {
   SaveThresholdsResult,
   ThresholdCheckItem,
 } from '@/ctp-trading/requests/thresholds';
-import { normalizeThresholdCheckItems } from '../protocol/map-info-rate';
+import { normalizeThresholdCheckItems } from '../mapping/map-info-rate';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 

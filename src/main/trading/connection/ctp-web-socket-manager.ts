@@ -1,8 +1,13 @@
 import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import {
+  type GatewayData,
+  type GatewayMessage,
+  gatewayUrl,
+  redactRequestForLog,
+} from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { GatewaySender } from '../client/client-context';
-import { type GatewayData, type GatewayMessage, gatewayUrl, redactRequestForLog } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
 import { GatewayPulse } from './gateway-pulse';
 import type { GatewaySocket, SocketClose } from './gateway-socket';
 

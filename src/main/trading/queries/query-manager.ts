@@ -1,7 +1,7 @@
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { QueryType } from '@/ctp-trading/vocabulary/query-types';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 
 /** Queries that the broker's front paces; none of them may go to the gateway any other way. */
 export type PacedQueryType = GatewayRequestType & QueryType;

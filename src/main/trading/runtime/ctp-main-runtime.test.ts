@@ -4,8 +4,8 @@ import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { createNodeWebSocket } from '../connection/gateway-socket';
-import type { GatewayData } from '../protocol/message';
 import { fakeClock, type ScriptedGateway, startScriptedGateway, until } from '../testing/scripted-gateway';
 import { CtpMainRuntime } from './ctp-main-runtime';
 

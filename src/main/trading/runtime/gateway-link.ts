@@ -1,10 +1,10 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { GatewaySender } from '../client/client-context';
 import { CtpWebSocketManager } from '../connection/ctp-web-socket-manager';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import type { GatewayData, GatewayMessage } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
 import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
 
 const FIRST_RECONNECT_DELAY_MS = 500;

@@ -1,8 +1,8 @@
 import type { FeedbackNotification } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayRequestType } from '@/gateway-protocol/message-types';
 import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayRequestType } from '../protocol/message-types';
 
 /** An order is answered within moments. */
 const ANSWER_OVERDUE_MS = 1_500;

@@ -1,8 +1,8 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
-import { mapMarketData } from '../protocol/map-market-data';
-import type { GatewayData } from '../protocol/message';
-import { readText } from '../protocol/read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readText } from '@/gateway-protocol/read-values';
+import { mapMarketData } from '../mapping/map-market-data';
 
 /** Work on quotes pauses after this time: orders and their answers must get through. */
 const MARKET_DATA_FLUSH_BUDGET_MS = 6;

@@ -4,7 +4,7 @@ import type { TradingState, TradingStatePatch } from '@/ctp-trading/state/tradin
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { type OrderAck, type OrderFailure, TradingEventEmitter } from '../events/trading-event-emitter';
-import { mapOrderErrorDetail } from '../protocol/map-orders';
+import { mapOrderErrorDetail } from '../mapping/map-orders';
 import { SentOrders } from './sent-orders';
 
 const REFUSED = { status: 'CANCELED', statusMsg: '资金不足' } as const;

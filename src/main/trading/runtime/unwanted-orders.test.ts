@@ -3,7 +3,7 @@ import type { AutoParent } from '@/ctp-trading/records/auto-parent';
 import type { Order } from '@/ctp-trading/records/order';
 import { ORDER_CANCEL_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
-import { mapOrderErrorDetail } from '../protocol/map-orders';
+import { mapOrderErrorDetail } from '../mapping/map-orders';
 import { openClientDesk, settle } from '../testing/client-desk';
 import { UnwantedOrders } from './unwanted-orders';
 

@@ -1,11 +1,11 @@
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayIncomingType } from '@/gateway-protocol/message-types';
 import { ProtocolAdapter, type ProtocolAdapterConfig } from '../adapter/protocol-adapter';
 import { setupStoreEventListeners } from '../events/store-event-listeners';
 import { TradingEventEmitter, type TradingEvents } from '../events/trading-event-emitter';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayIncomingType } from '../protocol/message-types';
 import { QueryManager } from '../queries/query-manager';
 
 const quiet = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };

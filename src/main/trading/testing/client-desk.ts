@@ -1,9 +1,9 @@
 import { vi } from 'vitest';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import type { GatewayData } from '@/gateway-protocol/message';
 import { TradingClient, type TradingClientConfig } from '../client/trading-client';
 import { type OrderAck, TradingEventEmitter } from '../events/trading-event-emitter';
-import type { GatewayData } from '../protocol/message';
 import { QueryManager } from '../queries/query-manager';
 
 const quiet = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };

@@ -2,8 +2,8 @@ import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
 import { vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
-import type { GatewayData } from '../protocol/message';
-import type { GatewayIncomingType, GatewayRequestType } from '../protocol/message-types';
+import type { GatewayData } from '@/gateway-protocol/message';
+import type { GatewayIncomingType, GatewayRequestType } from '@/gateway-protocol/message-types';
 
 interface Request {
   readonly type: GatewayRequestType;

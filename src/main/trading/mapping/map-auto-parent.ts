@@ -1,6 +1,13 @@
 import type { AutoChild, AutoParent } from '@/ctp-trading/records/auto-parent';
-import type { GatewayData } from './message';
-import { present, readFlag, readNumber, readRecord, readRecords, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import {
+  present,
+  readFlag,
+  readNumber,
+  readRecord,
+  readRecords,
+  readText,
+} from '@/gateway-protocol/read-values';
 
 export function mapAutoParent(data: GatewayData): AutoParent | null {
   const parentId = readText(data.parent_id);

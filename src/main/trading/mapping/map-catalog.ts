@@ -1,6 +1,12 @@
 import type { Instrument, Product } from '@/ctp-trading/records/catalog';
-import type { GatewayData } from './message';
-import { readFlag, readItems, readNumber, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import {
+  readFlag,
+  readItems,
+  readNumber,
+  readOptionalNumber,
+  readText,
+} from '@/gateway-protocol/read-values';
 
 export function mapProducts(data: GatewayData): Product[] {
   return readItems(data).map((row) => ({

@@ -1,18 +1,23 @@
-import type { ConditionalOrder, PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
+import {
+  type ConditionalOrder,
+  isPriceMode,
+  type TimeInForce,
+} from '@/ctp-trading/records/conditional-order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import { normalizeOffset } from '@/ctp-trading/vocabulary/offsets';
-import type { GatewayData } from './message';
-import { present, readNumber, readOptionalBoolean, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import {
+  present,
+  readNumber,
+  readOptionalBoolean,
+  readOptionalNumber,
+  readText,
+} from '@/gateway-protocol/read-values';
 
-const PRICE_MODES: readonly string[] = ['opponent', 'queue', 'last', 'mid'] satisfies PriceMode[];
 const TIMES_IN_FORCE: readonly string[] = ['GFD', 'FAK', 'FOK'] satisfies TimeInForce[];
 
 /** The gateway may know more words than the windows name; what is no word at all is no status. */
 const STATUS_WORD = /^[A-Z][A-Z_]*$/;
-
-export function isPriceMode(value: unknown): value is PriceMode {
-  return typeof value === 'string' && PRICE_MODES.includes(value);
-}
 
 /** Null for what is no conditional order. Fails on an unknown offset. */
 export function mapConditionalOrder(data: GatewayData): ConditionalOrder | null {

@@ -3,10 +3,10 @@ import { routeIdentity } from '@/ctp-trading/records/order-route';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { ExecOrderErrorDetail } from '@/ctp-trading/requests/exec-order';
 import { normalizeOffset } from '@/ctp-trading/vocabulary/offsets';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readNumber, readPlainNumber, readText } from '@/gateway-protocol/read-values';
 import { isRecord } from '@/shared-core/records';
 import { readRawSysId } from './map-orders';
-import type { GatewayData } from './message';
-import { readNumber, readPlainNumber, readText } from './read-values';
 
 /** Null for a frame that names no exercise order. Fails on an unknown offset. */
 export function mapExecOrder(data: GatewayData): ExecOrder | null {

@@ -9,9 +9,9 @@ import {
 } from '@/ctp-trading/records/info-rate';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
+import { readFlag, readNumber, readRecords, readText } from '@/gateway-protocol/read-values';
 import { findProductId } from '@/shared-core/instruments/catalogue-index';
 import { isRecord } from '@/shared-core/records';
-import { readFlag, readNumber, readRecords, readText } from './read-values';
 
 /** Absent when the report carried no counts. */
 export function mapInfoRateStats(instrumentId: string, inforate: unknown): InfoRateStats | undefined {

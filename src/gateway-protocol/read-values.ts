@@ -1,6 +1,6 @@
-import { parseNumber, parseOptionalBool, removeNul } from '@/ctp-trading/vocabulary/parse';
 import { isRecord } from '@/shared-core/records';
 import type { GatewayData } from './message';
+import { parseNumber, parseOptionalBool, removeNul } from './parse';
 
 /*
  * How the values of gateway messages are read. An unreadable value gives a default and never fails;

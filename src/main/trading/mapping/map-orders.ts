@@ -8,9 +8,8 @@ import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookup
 import { normalizeDirection } from '@/ctp-trading/vocabulary/directions';
 import { normalizeOffset, type Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { cleanString, removeNul } from '@/ctp-trading/vocabulary/parse';
-import { isRecord } from '@/shared-core/records';
-import type { GatewayData } from './message';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { cleanString, removeNul } from '@/gateway-protocol/parse';
 import {
   present,
   readNumber,
@@ -19,7 +18,8 @@ import {
   readPlainNumber,
   readText,
   readTextIfGiven,
-} from './read-values';
+} from '@/gateway-protocol/read-values';
+import { isRecord } from '@/shared-core/records';
 
 /** Null for a frame without an instrument. Fails on an unknown direction or offset. */
 export function mapOrder(data: GatewayData): Order | null {

@@ -1,6 +1,6 @@
 import type { Account } from '@/ctp-trading/records/account';
-import type { GatewayData } from './message';
-import { present, readNumber, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { present, readNumber, readOptionalNumber, readText } from '@/gateway-protocol/read-values';
 
 export function mapAccount(data: GatewayData): Account {
   return {

@@ -1,8 +1,14 @@
 import { DEFAULT_HEDGE_FLAG, type Position, type PositionCombine } from '@/ctp-trading/records/position';
 import { type Direction, normalizeDirection } from '@/ctp-trading/vocabulary/directions';
-import { cleanString } from '@/ctp-trading/vocabulary/parse';
-import type { GatewayData } from './message';
-import { present, readNumber, readNumberIfGiven, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { cleanString } from '@/gateway-protocol/parse';
+import {
+  present,
+  readNumber,
+  readNumberIfGiven,
+  readOptionalNumber,
+  readText,
+} from '@/gateway-protocol/read-values';
 
 /** Null for a frame without an instrument, as an empty answer has one. Fails on an unknown direction. */
 export function mapPosition(data: GatewayData): Position | null {

@@ -1,7 +1,14 @@
 import type { Site } from '@/ctp-trading/records/catalog';
 import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading/requests/session';
-import type { GatewayData } from './message';
-import { present, readError, readFlag, readOptionalNumber, readRecords, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import {
+  present,
+  readError,
+  readFlag,
+  readOptionalNumber,
+  readRecords,
+  readText,
+} from '@/gateway-protocol/read-values';
 
 export function mapSites(data: GatewayData): Site[] {
   return readRecords(data.sites).map((row) => {

@@ -1,6 +1,6 @@
 import type { MarketDepth, MarketTick } from '@/ctp-trading/records/market-tick';
-import type { GatewayData } from './message';
-import { readNumber, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readNumber, readOptionalNumber, readText } from '@/gateway-protocol/read-values';
 
 const DEPTH_LEVELS = [2, 3, 4, 5] as const;
 

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { queryTypeFromErrorContext } from '@/ctp-trading/vocabulary/query-types';
+import { gatewayUrl, redactRequestForLog } from '@/gateway-protocol/message';
 import { mapAccount } from './map-account';
 import { mapBankTransferSerial, mapBankTransferStage } from './map-bank-transfer';
 import { mapInstruments } from './map-catalog';
@@ -11,7 +12,6 @@ import { mapMarketData } from './map-market-data';
 import { mapOrder, mapOrderErrorDetail, mapTrade } from './map-orders';
 import { mapPosition, mapPositionCombine } from './map-positions';
 import { mapSiteProbeResult, mapSites } from './map-sites';
-import { gatewayUrl, redactRequestForLog } from './message';
 
 const NUL = '\u0000';
 

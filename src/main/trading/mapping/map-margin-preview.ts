@@ -1,6 +1,6 @@
 import type { OrderMarginPreview } from '@/ctp-trading/requests/margin-preview';
-import type { GatewayData } from './message';
-import { readFlag, readPlainNumber, readRecords, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { readFlag, readPlainNumber, readRecords, readText } from '@/gateway-protocol/read-values';
 
 export function mapOrderMarginPreview(data: GatewayData): OrderMarginPreview {
   return {

@@ -3,8 +3,8 @@ import type {
   BankTransferSerial,
   BankTransferStage,
 } from '@/ctp-trading/requests/bank-transfer';
-import type { GatewayData } from './message';
-import { present, readNumber, readOptionalNumber, readText } from './read-values';
+import type { GatewayData } from '@/gateway-protocol/message';
+import { present, readNumber, readOptionalNumber, readText } from '@/gateway-protocol/read-values';
 
 /** Null for an empty frame, which may still carry an error. */
 export function mapBankTransferSerial(data: GatewayData): BankTransferSerial | null {
