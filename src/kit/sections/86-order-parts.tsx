@@ -1,5 +1,5 @@
 import { ChangePercentBadge } from '@/renderer/ground/figures/ChangePercentBadge';
-import { TradeSideButtons } from '@/renderer/shared/order-tickets/TradeSideButtons';
+import { TradeSideButtons } from '@/renderer/shared/order-tickets/panel/TradeSideButtons';
 import { Sample } from '../Sample';
 
 const ignore = () => {};

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
-import { CloseReplaceDialog } from '@/renderer/shared/order-tickets/CloseReplaceDialog';
-import type { CloseReplaceCandidate } from '@/renderer/shared/order-tickets/close-replace';
-import { OrderTicketContent } from '@/renderer/shared/order-tickets/OrderTicketContent';
-import { createSingleOrderTicketDraft } from '@/renderer/shared/order-tickets/single-ticket';
-import { createOptionStrategyOrderTicketDraft } from '@/renderer/shared/order-tickets/strategy-ticket';
-import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket-draft';
+import { CloseReplaceDialog } from '@/renderer/shared/order-tickets/panel/CloseReplaceDialog';
+import { OrderTicketContent } from '@/renderer/shared/order-tickets/panel/OrderTicketContent';
+import type { CloseReplaceCandidate } from '@/renderer/shared/order-tickets/sending/close-replace';
+import { createSingleOrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/single-ticket';
+import { createOptionStrategyOrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/strategy-ticket';
+import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/ticket-draft';
 import { CtpTradingContext } from '@/renderer/shared/trading/provider/trading-context';
 import { createTradingCore } from '@/renderer/shared/trading/provider/trading-core';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';

@@ -5,7 +5,7 @@ import type {
   WidgetView,
 } from '../../ground/desk/catalogue/widget-view';
 import { AnalysisProductSelector } from '../../shared/market-parts/AnalysisProductSelector';
-import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/use-widget-order-instrument';
+import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../shared/products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../../shared/products/link/use-workspace-product-selection';
 import { PositionSidebar } from './sidebar/PositionSidebar';

@@ -3,7 +3,7 @@ import { WidgetNotice } from '../../ground/desk/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps, WidgetView } from '../../ground/desk/catalogue/widget-view';
 import { AnalysisProductSelector } from '../../shared/market-parts/AnalysisProductSelector';
-import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/use-widget-order-instrument';
+import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../shared/products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../../shared/products/link/use-workspace-product-selection';
 import { OutdatedNotice } from '../../shared/trading/health/HealthNotice';

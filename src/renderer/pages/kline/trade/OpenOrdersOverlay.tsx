@@ -2,9 +2,9 @@ import { type RefObject, useCallback, useMemo, useSyncExternalStore } from 'reac
 import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
 import { useSteadyHandler } from '@/ui/use-latest';
-import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
-import { orderRemainingVolume } from '../../../shared/order-tickets/replaced-order';
-import { formatLadderPrice } from '../../../shared/order-tickets/ticket-prices';
+import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
+import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
+import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
 import { OrderLabel } from './OrderLabel';
 import { OrderLines } from './OrderLines';
 import { createAnchorSelector } from './order-anchors';

@@ -1,4 +1,4 @@
-import { formatLadderPrice } from '../../../shared/order-tickets/ticket-prices';
+import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
 import type { OpenOrderAnchor } from './order-anchors';
 import { orderLook } from './order-look';
 import { PriceLine, PriceTag } from './PriceLine';

@@ -1,7 +1,7 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
-import { orderRemainingVolume } from '../../../shared/order-tickets/replaced-order';
+import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
 import { type OpenOrderGroup, summarizeOrders } from './order-groups';
 
 export interface OrderDeeds {

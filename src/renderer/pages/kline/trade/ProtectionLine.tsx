@@ -1,5 +1,5 @@
 import { cn } from '@/ui/cn';
-import { formatLadderPrice } from '../../../shared/order-tickets/ticket-prices';
+import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
 import { LABEL_LOOK, LABEL_PLACE, orderLook } from './order-look';
 import { PriceLine, PriceTag } from './PriceLine';
 import { bandY, type PriceScale } from './price-scale';

@@ -1,7 +1,7 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
-import { orderRemainingVolume } from '../../../shared/order-tickets/replaced-order';
-import { formatLadderPrice } from '../../../shared/order-tickets/ticket-prices';
+import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
+import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
+import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
 import { formatOrderSide } from './order-groups';
 import type { RepricePreview } from './reprice-state';
 

@@ -11,7 +11,7 @@ import type { TradeDesk } from './use-trade-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 const told = vi.hoisted(() => vi.fn());
-vi.mock('../../../shared/order-tickets/order-notice', () => ({
+vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({
   showOrderNotice: ({ tone, title }: { tone: string; title: string }) => told(`${tone} ${title}`),
 }));
 

@@ -2,13 +2,13 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { isDisplayablePrice } from '@/shared-core/format/prices';
-import { formatPriceType } from '../../../shared/order-tickets/order-options';
+import { formatPriceType } from '../../../shared/order-tickets/ticket/order-options';
 import {
   findAmendRefusal,
   isLiveAmendableOrder,
   orderRemainingVolume,
-} from '../../../shared/order-tickets/replaced-order';
-import { sideLabel } from '../../../shared/order-tickets/ticket-summary';
+} from '../../../shared/order-tickets/ticket/replaced-order';
+import { sideLabel } from '../../../shared/order-tickets/ticket/ticket-summary';
 
 /** Working orders that share one line on the chart. */
 export interface OpenOrderGroup {

@@ -1,12 +1,12 @@
 import { toStopHedgeFlag } from '@/ctp-trading/orders/closable-lots';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { resolveSingleOrderPrice } from '../../../shared/order-tickets/single-order-price';
+import { resolveSingleOrderPrice } from '../../../shared/order-tickets/prices/single-order-price';
+import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import {
   createSingleOrderTicketDraft,
   type SingleTicketRequest,
-} from '../../../shared/order-tickets/single-ticket';
-import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
-import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket-draft';
+} from '../../../shared/order-tickets/ticket/single-ticket';
+import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
 import type { CloseCandidate } from './position-summary';
 import { getChartPositionProtectTitle } from './protection';
 

@@ -4,7 +4,7 @@ import type { Position, Positions } from '@/ctp-trading/records/position';
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
-import type { OpenCloseMode } from '../../../shared/order-tickets/order-options';
+import type { OpenCloseMode } from '../../../shared/order-tickets/ticket/order-options';
 import { calcPositionRealtimePnl } from '../../../shared/trading/positions/realtime-pnl';
 import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 

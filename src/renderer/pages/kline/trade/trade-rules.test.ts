@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
-import { closeOnlyOptions } from '../../../shared/order-tickets/close-only';
+import { closeOnlyOptions } from '../../../shared/order-tickets/ticket/close-only';
 import { layOutLabels } from './label-layout';
 import { buildChartOpenOrderGroups, createOpenOrderSelector, findMovableOrder } from './order-groups';
 import { createCloseTicket, createStopLoss, createTakeProfitTicket } from './position-orders';

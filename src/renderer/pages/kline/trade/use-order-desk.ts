@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
-import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/cancel-order';
-import { showOrderNotice } from '../../../shared/order-tickets/order-notice';
-import { orderRemainingVolume } from '../../../shared/order-tickets/replaced-order';
-import { describeAmendment, sendAmendment } from '../../../shared/order-tickets/submit-amendment';
-import { passTradingGate } from '../../../shared/order-tickets/trading-gate';
+import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { describeAmendment, sendAmendment } from '../../../shared/order-tickets/sending/submit-amendment';
+import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
+import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
 import {
   useCtpSession,
   useCtpTradingActions,

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { Position } from '@/ctp-trading/records/position';
 import { useLatest } from '@/ui/use-latest';
-import { showOrderNotice } from '../../../shared/order-tickets/order-notice';
-import { passTradingGate } from '../../../shared/order-tickets/trading-gate';
-import { useOpenOrderTicket } from '../../../shared/order-tickets/workspace-order-ticket';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
+import { useOpenOrderTicket } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import {
   useCtpAccountName,
   useCtpMarketDataBus,

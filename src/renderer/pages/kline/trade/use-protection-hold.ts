@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
-import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/workspace-order-ticket';
+import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 
 /** What a protecting price was pulled out for: it stays in sight as long as that is open. */
 type Hold =

@@ -4,10 +4,10 @@ import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { useLatest } from '@/ui/use-latest';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { readKlineChartPriceValue, type SnapshotSource } from '../../../shared/candles/values/kline-price';
-import { findInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/hosts/use-open-single-order-ticket';
+import { findInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
+import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
 import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
-import { passTradingGate } from '../../../shared/order-tickets/trading-gate';
-import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/use-open-single-order-ticket';
 import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { createStopOrderAt } from './stop-order-at';
 

@@ -10,8 +10,8 @@ import { readIndicatorParams } from '../../../shared/candles/settings/chart-indi
 import { getCompatibleChartFreq } from '../../../shared/candles/settings/chart-periods';
 import { ChartHeaderActions } from '../../../shared/candles/toolbar/ChartHeaderActions';
 import { createValueSource } from '../../../shared/candles/values/value-source';
+import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { ConditionalOrderDialog } from '../../../shared/order-tickets/stop-orders/ConditionalOrderDialog';
-import { useWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import { KlineChart } from '../chart-view/KlineChart';
 import { KlineChartPrice } from '../chart-view/KlineChartPrice';

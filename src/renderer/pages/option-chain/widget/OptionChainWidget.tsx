@@ -14,7 +14,7 @@ import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/t
 import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
 import { OptionChainHeader } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 import { useOptionChainTableScroll } from '../../../shared/option-chain-parts/table/use-option-chain-table-scroll';
-import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
   useWorkspaceProductSelection,

@@ -1,5 +1,5 @@
 import type { DataTableColumn } from '@/components/data-table/table-model';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import type { CombinationDisplayRow } from '../../../shared/trading/positions/combination-positions';
 import { AmountCell } from '../shared/AmountCell';
 import { ContractCell } from '../shared/ContractCell';

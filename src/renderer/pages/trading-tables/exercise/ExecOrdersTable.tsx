@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
+import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { useOrderTableConfig } from '../orders/use-order-table-config';

@@ -1,6 +1,6 @@
 import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
 import { Checkbox } from '@/ui/Checkbox';
-import { ReadonlyValue, TicketField, TicketSelect } from '../../../shared/order-tickets/TicketField';
+import { ReadonlyValue, TicketField, TicketSelect } from '../../../shared/order-tickets/panel/TicketField';
 import {
   chooseExerciseAction,
   chooseExerciseOffset,

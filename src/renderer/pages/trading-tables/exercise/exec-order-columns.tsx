@@ -3,7 +3,7 @@ import type { DataTableColumn } from '@/components/data-table/table-model';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { Button } from '@/ui/Button';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { EXEC_ORDER_CUSTOMIZE_COLUMN_ITEMS } from '../orders/column-items';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { ContractCell } from '../shared/ContractCell';

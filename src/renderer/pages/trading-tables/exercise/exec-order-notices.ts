@@ -5,7 +5,7 @@ import type {
   ExecOrderOutcome,
   PlaceExecOrderInput,
 } from '@/ctp-trading/requests/exec-order';
-import type { OrderNotice } from '../../../shared/order-tickets/order-notice';
+import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 
 const wordOf = ({ actionType }: Pick<ExecOrder, 'actionType'>) =>
   actionType === 'ABANDON' ? '弃权' : '行权';

@@ -4,7 +4,7 @@ import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
-import type { OrderOption } from '../../../shared/order-tickets/order-options';
+import type { OrderOption } from '../../../shared/order-tickets/ticket/order-options';
 
 export type ExercisePosition = Pick<
   Position,

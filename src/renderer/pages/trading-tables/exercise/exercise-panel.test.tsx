@@ -20,7 +20,7 @@ vi.mock('../../../shared/trading/provider/hooks', () => ({
 vi.mock('../../../ground/desk/tabs/use-exclusive-trading-dialog', () => ({
   useExclusiveTradingDialog: () => {},
 }));
-vi.mock('../../../shared/order-tickets/workspace-order-ticket', () => ({
+vi.mock('../../../shared/order-tickets/ticket/workspace-order-ticket', () => ({
   useOrderPanelOffset: () => ({ offset: { x: 0, y: 0 }, onOffsetChange: () => {} }),
 }));
 vi.mock('./ExerciseFields', () => ({

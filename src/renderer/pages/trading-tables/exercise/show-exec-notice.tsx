@@ -1,5 +1,5 @@
 import { toast } from '@/components/toast/toast';
-import type { OrderNotice } from '../../../shared/order-tickets/order-notice';
+import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 
 const SHOW = { ...toast, normal: toast };
 

@@ -1,8 +1,8 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
-import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/cancel-order';
-import { findAmendOriginalOrder } from '../../../shared/order-tickets/replaced-order';
+import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
+import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
+import { findAmendOriginalOrder } from '../../../shared/order-tickets/ticket/replaced-order';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { ORDER_STATUS_LABELS } from './order-labels';
 

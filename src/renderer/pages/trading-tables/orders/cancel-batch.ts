@@ -1,6 +1,6 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/cancel-order';
-import type { OrderNotice } from '../../../shared/order-tickets/order-notice';
+import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
+import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 
 /** Cancels the orders at once and sums up how that went. */

@@ -3,7 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { Button } from '@/ui/Button';
-import { findAmendRefusal } from '../../../shared/order-tickets/replaced-order';
+import { findAmendRefusal } from '../../../shared/order-tickets/ticket/replaced-order';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { PriceCell } from '../shared/PriceCell';
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import type { Order } from '@/ctp-trading/records/order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { ContractCell } from '../shared/ContractCell';
 import { PriceCell } from '../shared/PriceCell';
 import { readRecordedPrice } from '../shared/price-decimals';

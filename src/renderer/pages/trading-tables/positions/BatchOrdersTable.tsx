@@ -1,6 +1,10 @@
 import { cn } from '@/ui/cn';
-import { HEDGE_FLAG_OPTIONS, labelOf, OFFSET_OPTIONS } from '../../../shared/order-tickets/order-options';
-import { REPLACE_DIRECTION_LABELS } from '../../../shared/order-tickets/submit-close-replace';
+import { REPLACE_DIRECTION_LABELS } from '../../../shared/order-tickets/sending/submit-close-replace';
+import {
+  HEDGE_FLAG_OPTIONS,
+  labelOf,
+  OFFSET_OPTIONS,
+} from '../../../shared/order-tickets/ticket/order-options';
 import type { BatchRow } from './model/batch-draft';
 
 interface Props {

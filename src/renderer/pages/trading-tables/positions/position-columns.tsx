@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { ContractCell } from '../shared/ContractCell';
 import { PriceCell } from '../shared/PriceCell';
 import { SideCell } from '../shared/SideCell';

@@ -1,7 +1,7 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { ReversePositionPlan } from '@/ctp-trading/requests/reverse-position';
-import type { OrderNotice } from '../../../shared/order-tickets/order-notice';
-import { describeOutcome, sendOrders } from '../../../shared/order-tickets/order-outcome';
+import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { describeOutcome, sendOrders } from '../../../shared/order-tickets/sending/order-outcome';
 import type { CtpOrderEntry } from '../../../shared/trading/provider/order-entry';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 import type { BatchDraft } from './model/batch-draft';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import type { BatchMarket } from './model/batch-orders';
 import { useLiveMarket } from './use-live-market';
 

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
-import { formatMarginAmount } from '../../../shared/order-tickets/margin-preview';
-import { useMarginPreview } from '../../../shared/order-tickets/use-margin-preview';
-import { useTicketUnderlyings } from '../../../shared/order-tickets/use-ticket-underlyings';
+import { formatMarginAmount } from '../../../shared/order-tickets/figures/margin-preview';
+import { useMarginPreview } from '../../../shared/order-tickets/figures/use-margin-preview';
+import { useTicketUnderlyings } from '../../../shared/order-tickets/figures/use-ticket-underlyings';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import {
   useCtpMarketDataBatchValue,

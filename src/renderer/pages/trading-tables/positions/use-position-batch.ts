@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
-import { showOrderNotice } from '../../../shared/order-tickets/order-notice';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
   useCtpOrderRuntime,
   useCtpTradingActions,

@@ -6,7 +6,7 @@ import { formatTime, parseDay, TIME_FORMATS } from '@/shared-core/clock';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { resolveProductCandidatesForInstrument } from '../../../shared/order-tickets/product-lookup';
+import { resolveProductCandidatesForInstrument } from '../../../shared/order-tickets/ticket/product-lookup';
 import { productLabel } from '../../../shared/trading/instruments/product-label';
 import { resolveProfileSelectionFromInstrument } from '../../../shared/trading/positions/linked-products';
 

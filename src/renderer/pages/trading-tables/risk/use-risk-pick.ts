@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
 
 /**

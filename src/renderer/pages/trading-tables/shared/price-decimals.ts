@@ -1,7 +1,7 @@
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
-import { findInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
+import { findInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { isUsablePrice } from '../../../shared/trading/quotes/usable-price';
 

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import { useWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
 
 /** A picked row turns the linked widgets to its contract, and the keys for buying and selling take that too. */

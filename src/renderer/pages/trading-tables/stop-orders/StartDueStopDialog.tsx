@@ -1,8 +1,8 @@
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
-import { ConfirmDialog } from '../../../shared/order-tickets/ConfirmDialog';
+import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { STOP_SIDE_LABELS } from '../../../shared/order-tickets/stop-orders/stop-order-request';
-import { useSessionEnd } from '../../../shared/order-tickets/use-session-end';
+import { useSessionEnd } from '../../../shared/order-tickets/ticket/use-session-end';
 import { PriceCell } from '../shared/PriceCell';
 
 interface Props {

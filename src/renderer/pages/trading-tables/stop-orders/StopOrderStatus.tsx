@@ -1,6 +1,9 @@
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
-import { describeMissingLots } from '../../../shared/order-tickets/stop-orders/contended-lots';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '../../../shared/order-tickets/unlisted-contract';
+import { describeMissingLots } from '../../../shared/order-tickets/ticket/contended-lots';
+import {
+  isUnlistedContract,
+  UNLISTED_CONTRACT,
+} from '../../../shared/order-tickets/ticket/unlisted-contract';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { formatConditionalOrderStatus } from './conditional-order-state';
 

@@ -9,7 +9,7 @@ import { createTradingCore } from '../../../shared/trading/provider/trading-core
 import { useConditionalOrderDeeds } from './use-conditional-order-deeds';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-vi.mock('../../../shared/order-tickets/order-notice', () => ({ showOrderNotice: () => {} }));
+vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: () => {} }));
 afterEach(() => {
   cleanup();
   vi.unstubAllGlobals();

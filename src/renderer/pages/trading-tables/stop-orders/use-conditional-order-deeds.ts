@@ -1,15 +1,15 @@
 import { useMemo, useState } from 'react';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/instrument-price-tick';
-import { showOrderNotice } from '../../../shared/order-tickets/order-notice';
-import { HEDGE_FLAG_OPTIONS } from '../../../shared/order-tickets/order-options';
-import { readTopOfBook } from '../../../shared/order-tickets/quoted-price';
+import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
+import { readTopOfBook } from '../../../shared/order-tickets/prices/quoted-price';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
   isTriggerReached,
   type StopOrderRequest,
 } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { describeStopOrderRequest } from '../../../shared/order-tickets/stop-orders/submit-stop-order';
+import { HEDGE_FLAG_OPTIONS } from '../../../shared/order-tickets/ticket/order-options';
 import { listedCombinationLegs } from '../../../shared/trading/instruments/combination-legs';
 import { readCombinationDisplayQuote } from '../../../shared/trading/instruments/combination-quote';
 import {

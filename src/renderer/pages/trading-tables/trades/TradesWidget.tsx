@@ -2,8 +2,8 @@ import { type MouseEvent, useMemo, useState } from 'react';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
-import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/cancel-order';
-import { findAmendOriginalOrder } from '../../../shared/order-tickets/replaced-order';
+import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
+import { findAmendOriginalOrder } from '../../../shared/order-tickets/ticket/replaced-order';
 import {
   useCtpTradeOrderPriceIndex,
   useCtpTradingActions,

@@ -1,7 +1,7 @@
 import { createColumnConfigHelpers, listColumnItems } from '@/components/column-config/column-config';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { AmountCell } from '../shared/AmountCell';
 import { ContractCell } from '../shared/ContractCell';
 import { secondOfTradingDay } from '../shared/newest-first';

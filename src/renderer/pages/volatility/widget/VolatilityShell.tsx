@@ -3,7 +3,7 @@ import { Button } from '@/ui/Button';
 import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { FailedRefreshNotice } from '../../../shared/market-parts/refresh/FailedRefreshNotice';
-import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
   useWorkspaceProductSelection,

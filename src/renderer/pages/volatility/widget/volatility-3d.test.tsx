@@ -13,7 +13,7 @@ const selection = vi.hoisted(() => ({ productUnd: '', activeExpiration: '', isLo
 vi.mock('../../../shared/products/link/use-workspace-product-selection', () => ({
   useWorkspaceProductSelection: () => selection,
 }));
-vi.mock('../../../shared/order-tickets/use-widget-order-instrument', () => ({
+vi.mock('../../../shared/order-tickets/order-keys/use-widget-order-instrument', () => ({
   useProductWidgetOrderInstrument: () => {},
 }));
 

@@ -3,7 +3,7 @@ import { memo, useRef } from 'react';
 import { cn } from '@/ui/cn';
 import { findWidgetFacts } from '../../../ground/desk/catalogue/widget-catalogue';
 import type { WidgetGroup, WidgetMember } from '../../../ground/desk/tabs/workspace-tab';
-import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { WIDGET_FRAME_CLASS } from './frame-classes';
 import { useWidgetControls } from './use-widget-controls';
 import { useWidgetRemoval } from './use-widget-removal';

@@ -6,7 +6,7 @@ import type { InstrumentLinkValue, WidgetInstrumentLink } from '../../../ground/
 import { getActiveTab, INITIAL_WORKSPACE } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab, WorkspaceWidget } from '../../../ground/desk/tabs/workspace-tab';
-import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { OpenAddWidgetPanelContext } from './open-add-widget-panel';
 import { WidgetFrame } from './WidgetFrame';
 

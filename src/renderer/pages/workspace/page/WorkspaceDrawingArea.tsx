@@ -1,7 +1,7 @@
 import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
-import { WorkspaceOrderTicket } from '../../../shared/order-tickets/WorkspaceOrderTicket';
+import { WorkspaceOrderTicket } from '../../../shared/order-tickets/hosts/WorkspaceOrderTicket';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
 import { DotField } from './DotField';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
 
 const told = vi.hoisted(() => vi.fn());
@@ -12,7 +12,7 @@ vi.mock('../../../shared/trading/provider/hooks', () => ({
   useCtpTradingState: () => [],
 }));
 const openTicket = vi.hoisted(() => vi.fn());
-vi.mock('../../../shared/order-tickets/use-open-single-order-ticket', () => ({
+vi.mock('../../../shared/order-tickets/hosts/use-open-single-order-ticket', () => ({
   useOpenSingleOrderTicket: () => openTicket,
 }));
 

@@ -6,7 +6,7 @@ import { useAuthStore } from '../../../ground/session/auth-store';
 import { onSessionEnding } from '../../../ground/session/session-ending';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
-import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/workspace-order-ticket';
+import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import type { DeskKeeper } from './desk-keeper';
 import { createDeskStatus } from './desk-status';
 import { openDesk } from './open-desk';

@@ -5,7 +5,7 @@ import { calculateChangePercentage } from '@/shared-core/format/numbers';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { ChangePercentBadge } from '../../../ground/figures/ChangePercentBadge';
-import { useWidgetOrderInstrument } from '../../../shared/order-tickets/use-widget-order-instrument';
+import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
 import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../../../shared/trading/quotes/quote-hooks';

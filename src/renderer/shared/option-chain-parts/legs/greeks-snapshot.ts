@@ -1,4 +1,4 @@
-import type { GreeksSnapshot } from '../../order-tickets/cash-greeks';
+import type { GreeksSnapshot } from '../../order-tickets/figures/cash-greeks';
 import { isUsablePrice } from '../../trading/quotes/usable-price';
 import type { OptionChainModel } from '../model/chain-model';
 

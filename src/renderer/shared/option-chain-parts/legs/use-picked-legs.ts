@@ -4,8 +4,8 @@ import { resolveLegInstrumentId, type ToggleResult } from '@/strategy-core/legs/
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
 import { useChainOrder } from '../../order-tickets/chain-order/chain-orders';
 import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
-import { readTicketProgress } from '../../order-tickets/ticket-progress';
-import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/tradable-instruments';
+import { ensureTradableInstrumentIdsOrNotify } from '../../order-tickets/chain-order/tradable-instruments';
+import { readTicketProgress } from '../../order-tickets/sending/ticket-progress';
 import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import {

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { createPortal } from 'react-dom';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import type { GreeksSnapshot } from '../cash-greeks';
-import { useTicketProgress } from '../ticket-progress';
+import type { GreeksSnapshot } from '../figures/cash-greeks';
+import { useTicketProgress } from '../sending/ticket-progress';
 import { ChainTicketPanel } from './ChainTicketPanel';
 import { useChainOrder } from './chain-orders';
 import { useChainTicket } from './use-chain-ticket';

@@ -12,7 +12,7 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
-import type { LegOrder } from '../ticket-orders';
+import type { LegOrder } from '../ticket/ticket-orders';
 import { useChainOrder } from './chain-orders';
 import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
 import { sendChainOrder } from './send-chain-order';
@@ -23,7 +23,7 @@ vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {}
 const PROFILES = vi.hoisted(() => []);
 vi.mock('../../products/product-runtime', () => ({ useProductProfiles: () => PROFILES }));
 const told = vi.hoisted(() => vi.fn());
-vi.mock('../order-notice', () => ({ showOrderNotice: told }));
+vi.mock('../sending/order-notice', () => ({ showOrderNotice: told }));
 
 const CODES = ['m2609-C-3100', 'm2609-C-3200', 'm2609-P-3000', 'm2609-P-2900'];
 const leg = (contract_code: string, index: number): OptionLeg => ({

@@ -1,5 +1,5 @@
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
-import type { OrderTicketDraft } from '../ticket-draft';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
 /** What the next order of a chain consists of, in the order of the clicks. */
 export interface PickedLegs {

@@ -1,10 +1,10 @@
 import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
-import type { OrderNotice } from '../order-notice';
-import { isUnknownFate, orderErrorText } from '../order-outcome';
-import { UNKNOWN_ORDER_TITLE } from '../ticket-end';
-import type { LegOrder } from '../ticket-orders';
+import type { OrderNotice } from '../sending/order-notice';
+import { isUnknownFate, orderErrorText } from '../sending/order-outcome';
+import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
+import type { LegOrder } from '../ticket/ticket-orders';
 
 const FAILED = '下单失败';
 const MOST_LINES = 3;

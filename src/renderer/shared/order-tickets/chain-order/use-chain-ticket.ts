@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { useCtpTradingState } from '../../trading/provider/hooks';
-import { createOptionStrategyOrderTicketDraft } from '../strategy-ticket';
-import type { OrderTicketDraft } from '../ticket-draft';
-import { createCtpStrategyTicketResolvers } from '../tradable-instruments';
+import { createOptionStrategyOrderTicketDraft } from '../ticket/strategy-ticket';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { ChainOrder } from './picked-legs';
+import { createCtpStrategyTicketResolvers } from './tradable-instruments';
 
 /** The ticket of the picked legs; undefined while there are none. */
 export function useChainTicket(order: ChainOrder, profile: ProductProfile): OrderTicketDraft | undefined {

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
-import { focusTicket, WITHOUT_SCROLLING } from '../focus-ticket';
+import { focusTicket, WITHOUT_SCROLLING } from '../panel/focus-ticket';
 
 /**
  * Legs are picked with the keyboard as well, outside the ticket: there the key that sends a ticket leads to its

@@ -4,13 +4,13 @@ import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view
 import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
 import { useCtpMarketDataBus, useCtpTradingState } from '../../trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
-import { isOpenCloseMode } from '../order-options';
+import { useWidgetOrderInstrument } from '../order-keys/use-widget-order-instrument';
+import { useDoubleClickGuard } from '../panel/use-double-click-guard';
 import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
 import type { StopOrderRequest } from '../stop-orders/stop-order-request';
-import { findAutoRefusal } from '../ticket-checks';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '../unlisted-contract';
-import { useDoubleClickGuard } from '../use-double-click-guard';
-import { useWidgetOrderInstrument } from '../use-widget-order-instrument';
+import { isOpenCloseMode } from '../ticket/order-options';
+import { findAutoRefusal } from '../ticket/ticket-checks';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '../ticket/unlisted-contract';
 import { LadderMarketPanel } from './LadderMarketPanel';
 import { LadderOrderTopBar } from './LadderOrderTopBar';
 import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } from './ladder-config';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { acceptNumberText } from '@/components/number-input/number-text';
 import { cn } from '@/ui/cn';
 import { fieldSurface } from '@/ui/surface';
-import { formatLadderPrice } from '../ticket-prices';
+import { formatLadderPrice } from '../ticket/ticket-prices';
 
 interface Props {
   /** None follows the other side of the market; NaN stands for a text that is no price yet. */

@@ -1,8 +1,8 @@
 import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
-import { getOpenCloseOptions, isOpenCloseMode, type OpenCloseMode } from '../order-options';
-import { isCombination } from '../quoted-price';
+import { isCombination } from '../prices/quoted-price';
+import { getOpenCloseOptions, isOpenCloseMode, type OpenCloseMode } from '../ticket/order-options';
 
 type HedgeFlag = 'SPECULATION' | 'HEDGE' | 'ARBITRAGE';
 

@@ -1,6 +1,6 @@
 import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
-import { type DepthLevel, isCombination, ladderDepthLevels, readTopOfBook } from '../quoted-price';
+import { type DepthLevel, isCombination, ladderDepthLevels, readTopOfBook } from '../prices/quoted-price';
 import { ladderRowPrice } from './ladder-viewport';
 
 export interface LadderRow {

@@ -1,8 +1,8 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
-import { isOpenCloseMode } from '../order-options';
-import { createSingleOrderTicketDraft } from '../single-ticket';
-import type { OrderTicketDraft } from '../ticket-draft';
+import { isOpenCloseMode } from '../ticket/order-options';
+import { createSingleOrderTicketDraft } from '../ticket/single-ticket';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LadderConfig } from './ladder-config';
 import type { LadderContract } from './use-ladder-contract';
 

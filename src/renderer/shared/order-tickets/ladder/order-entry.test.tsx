@@ -7,7 +7,7 @@ import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
-import type { OrderTicketDraft } from '../ticket-draft';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { type LadderConfig, readLadderConfig } from './ladder-config';
 import { useManualPrice } from './use-manual-price';
 import { useOrderEntry } from './use-order-entry';
@@ -15,9 +15,11 @@ import { useOrderEntry } from './use-order-entry';
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 vi.mock('@/analytics/product-events', () => ({ trackOrderSubmitSuccess: () => {} }));
 const told = vi.hoisted(() => vi.fn());
-vi.mock('../order-notice', () => ({ showOrderNotice: ({ title }: { title: string }) => told(title) }));
+vi.mock('../sending/order-notice', () => ({
+  showOrderNotice: ({ title }: { title: string }) => told(title),
+}));
 const opened = vi.hoisted((): OrderTicketDraft[] => []);
-vi.mock('../workspace-order-ticket', () => ({
+vi.mock('../ticket/workspace-order-ticket', () => ({
   useOpenOrderTicket: () => (ticket: OrderTicketDraft) => opened.push(ticket),
 }));
 

@@ -1,5 +1,5 @@
 import { textWidth } from '@/charts/surface/text-width';
-import { formatLadderPrice } from '../ticket-prices';
+import { formatLadderPrice } from '../ticket/ticket-prices';
 import type { GlidingBars } from './gliding-bars';
 import { LADDER_FONT, LADDER_ROW_COUNT, PAD_X, PRICE_COL_WIDTH, ROW_HEIGHT } from './ladder-layout';
 import type { LadderPalette } from './ladder-palette';

@@ -1,6 +1,6 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { showOrderNotice } from '../order-notice';
-import { describeOutcome, sendOrder } from '../order-outcome';
+import { showOrderNotice } from '../sending/order-notice';
+import { describeOutcome, sendOrder } from '../sending/order-outcome';
 
 const describe = ({ instrumentId, direction, volume, price }: PlaceOrderInput) =>
   `${instrumentId} ${direction === 'LONG' ? '买入' : '卖出'} ${volume}手 @ ${price}`;

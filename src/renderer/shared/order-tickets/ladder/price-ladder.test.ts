@@ -1,8 +1,8 @@
 import { describe, expect, it, test } from 'vitest';
 import { PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
-import { resolveInstrumentPriceTick } from '../instrument-price-tick';
-import { resolveTopOrderPrice } from '../price-modes';
+import { resolveInstrumentPriceTick } from '../prices/instrument-price-tick';
+import { resolveTopOrderPrice } from '../prices/price-modes';
 import { buildLadderRows, resolveLadderCenterPrice } from './ladder-rows';
 import { isLadderPriceNearViewportEdge, resolveLadderViewport } from './ladder-viewport';
 

@@ -3,8 +3,8 @@ import { roundPriceToTick } from '@/shared-core/format/prices';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
-import { resolveTopOrderPrice } from '../price-modes';
-import { isCombination, isLadderQuotePrice, readTopOfBook } from '../quoted-price';
+import { resolveTopOrderPrice } from '../prices/price-modes';
+import { isCombination, isLadderQuotePrice, readTopOfBook } from '../prices/quoted-price';
 
 interface QuickPriceQuestion {
   /** The price that the user has set; none follows the other side of the market. */

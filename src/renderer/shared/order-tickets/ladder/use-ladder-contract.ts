@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { type CombinationLegs, listedCombinationLegs } from '../../trading/instruments/combination-legs';
 import { useCtpTradingState } from '../../trading/provider/hooks';
-import { resolveInstrumentPriceTick } from '../instrument-price-tick';
-import { isCombination } from '../quoted-price';
+import { resolveInstrumentPriceTick } from '../prices/instrument-price-tick';
+import { isCombination } from '../prices/quoted-price';
 
 /** The contract that a ladder shows. */
 export interface LadderContract {

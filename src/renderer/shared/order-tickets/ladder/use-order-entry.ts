@@ -8,14 +8,14 @@ import {
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../trading/provider/hooks';
-import { showOrderNotice } from '../order-notice';
-import { isOpenCloseMode } from '../order-options';
-import { findAutoRefusal } from '../ticket-checks';
-import { buildPlaceOrderInputsFromOrderTicket } from '../ticket-orders';
-import { normalizeOrderTicketVolumeLimits } from '../ticket-volume-limits';
-import { passTradingGate } from '../trading-gate';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '../unlisted-contract';
-import { useOpenOrderTicket } from '../workspace-order-ticket';
+import { showOrderNotice } from '../sending/order-notice';
+import { passTradingGate } from '../sending/trading-gate';
+import { isOpenCloseMode } from '../ticket/order-options';
+import { findAutoRefusal } from '../ticket/ticket-checks';
+import { buildPlaceOrderInputsFromOrderTicket } from '../ticket/ticket-orders';
+import { normalizeOrderTicketVolumeLimits } from '../ticket/ticket-volume-limits';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '../ticket/unlisted-contract';
+import { useOpenOrderTicket } from '../ticket/workspace-order-ticket';
 import { CloseIntents } from './close-intents';
 import type { LadderConfig } from './ladder-config';
 import { createLadderTicket, type LadderOrder } from './ladder-ticket';

@@ -4,9 +4,9 @@ import { useCombinationDisplayQuote } from '../../trading/instruments/use-combin
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
-import { readTopOfBook } from '../quoted-price';
-import { TicketField } from '../TicketField';
-import { formatQuotedPrice } from '../ticket-prices';
+import { TicketField } from '../panel/TicketField';
+import { readTopOfBook } from '../prices/quoted-price';
+import { formatQuotedPrice } from '../ticket/ticket-prices';
 import { isTriggerReached, type StopOrderRequest } from './stop-order-request';
 
 interface Props {

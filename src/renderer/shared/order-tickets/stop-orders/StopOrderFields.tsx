@@ -1,7 +1,10 @@
 import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
 import { getTickPrecision } from '@/shared-core/format/prices';
 import { ToggleGroup, ToggleGroupItem } from '@/ui/ToggleGroup';
-import { closeOnlyOptions } from '../close-only';
+import { ReadonlyValue, TicketField, TicketSelect } from '../panel/TicketField';
+import { PRICE_MODE_OPTIONS } from '../prices/price-modes';
+import { isCombination } from '../prices/quoted-price';
+import { closeOnlyOptions } from '../ticket/close-only';
 import {
   getOffsetOptions,
   getOpenCloseOptions,
@@ -9,10 +12,7 @@ import {
   OFFSET_OPTIONS,
   type OrderOption,
   TIME_IN_FORCE_OPTIONS,
-} from '../order-options';
-import { PRICE_MODE_OPTIONS } from '../price-modes';
-import { isCombination } from '../quoted-price';
-import { ReadonlyValue, TicketField, TicketSelect } from '../TicketField';
+} from '../ticket/order-options';
 import { LastPriceAndTrigger } from './LastPriceAndTrigger';
 import type { StopOrderForm } from './stop-order-form';
 import type { StopOrderRequest } from './stop-order-request';

@@ -12,13 +12,13 @@ import {
   useCtpTradingSessionView,
   useCtpTradingState,
 } from '../../trading/provider/hooks';
-import { OrderTicketPanelShell } from '../OrderTicketPanelShell';
-import { showOrderNotice } from '../order-notice';
-import { CONFIRM_ATTRIBUTE } from '../TicketConfirm';
-import { useSessionEnd } from '../use-session-end';
-import { useTicketKeys } from '../use-ticket-keys';
-import { useOrderPanelOffset } from '../workspace-order-ticket';
-import { describeHeldLots, describeRivalStops } from './contended-lots';
+import { OrderTicketPanelShell } from '../panel/OrderTicketPanelShell';
+import { CONFIRM_ATTRIBUTE } from '../panel/TicketConfirm';
+import { useTicketKeys } from '../panel/use-ticket-keys';
+import { showOrderNotice } from '../sending/order-notice';
+import { describeHeldLots, describeRivalStops } from '../ticket/contended-lots';
+import { useSessionEnd } from '../ticket/use-session-end';
+import { useOrderPanelOffset } from '../ticket/workspace-order-ticket';
 import { StopOrderFields } from './StopOrderFields';
 import {
   createStopOrderForm,

@@ -4,9 +4,9 @@ import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-o
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
-import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../order-options';
-import { resolveOrderVolumeLimit } from '../order-volume-limit';
-import { formatLadderPrice } from '../ticket-prices';
+import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../ticket/order-options';
+import { resolveOrderVolumeLimit } from '../ticket/order-volume-limit';
+import { formatLadderPrice } from '../ticket/ticket-prices';
 import { toSubmittedOffset } from './stop-order-offset';
 import { STOP_SIDE_LABELS, type StopOrderRequest } from './stop-order-request';
 

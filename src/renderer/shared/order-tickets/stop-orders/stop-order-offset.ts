@@ -1,8 +1,8 @@
 import type { ClosableLots } from '@/ctp-trading/orders/closable-lots';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
-import { isOpenCloseMode, type OpenCloseMode } from '../order-options';
-import { isCombination } from '../quoted-price';
+import { isCombination } from '../prices/quoted-price';
+import { isOpenCloseMode, type OpenCloseMode } from '../ticket/order-options';
 import type { StopOrderRequest } from './stop-order-request';
 
 /** A stop that waits for its trigger must say beforehand which lots it will close. */

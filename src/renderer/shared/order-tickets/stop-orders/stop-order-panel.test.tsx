@@ -10,7 +10,7 @@ import { StopOrderPanel } from './StopOrderPanel';
 import type { StopOrderRequest } from './stop-order-request';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-vi.mock('../order-notice', () => ({ showOrderNotice: () => {} }));
+vi.mock('../sending/order-notice', () => ({ showOrderNotice: () => {} }));
 
 const REQUEST: StopOrderRequest = {
   id: '1',

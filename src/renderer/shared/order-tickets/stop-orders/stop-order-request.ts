@@ -1,6 +1,6 @@
 import type { ConditionalOrder, ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
-import type { OpenCloseMode } from '../order-options';
+import type { OpenCloseMode } from '../ticket/order-options';
 
 /**
  * What the stop order dialog is opened with. The contract stays that of this moment: whatever the widget behind the

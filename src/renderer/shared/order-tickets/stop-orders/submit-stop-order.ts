@@ -1,7 +1,7 @@
 import type { ConditionalOrderChange, ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
-import type { OrderNotice } from '../order-notice';
-import { messageOf } from '../ticket-end';
+import type { OrderNotice } from '../sending/order-notice';
+import { messageOf } from '../sending/ticket-end';
 import { STOP_SIDE_LABELS } from './stop-order-request';
 
 const UNKNOWN_STOP_ORDER_TITLE = '条件单状态未知';

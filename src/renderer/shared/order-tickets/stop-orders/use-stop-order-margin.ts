@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { marginPreviewText } from '../margin-preview';
-import type { LegOrder } from '../ticket-orders';
-import { useMarginPreview } from '../use-margin-preview';
+import { marginPreviewText } from '../figures/margin-preview';
+import { useMarginPreview } from '../figures/use-margin-preview';
+import type { LegOrder } from '../ticket/ticket-orders';
 import type { StopOrderRequest } from './stop-order-request';
 
 const NO_ORDERS: readonly LegOrder[] = [];

@@ -2,7 +2,7 @@ import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Position, Positions } from '@/ctp-trading/records/position';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { resolveProductCandidatesForInstrument } from '../../order-tickets/product-lookup';
+import { resolveProductCandidatesForInstrument } from '../../order-tickets/ticket/product-lookup';
 import { partitionCatalogCombinationPositions } from '../../trading/positions/combination-positions';
 import type { PositionSummary, WatchlistRow } from './watchlist-row';
 

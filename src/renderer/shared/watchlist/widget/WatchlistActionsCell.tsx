@@ -3,7 +3,7 @@ import { memo } from 'react';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Button } from '@/ui/Button';
-import { TradeSideButtons } from '../../order-tickets/TradeSideButtons';
+import { TradeSideButtons } from '../../order-tickets/panel/TradeSideButtons';
 import type { WatchlistRow, WatchMode } from '../model/watchlist-row';
 import { WatchlistItemMenu } from '../WatchlistItemMenu';
 

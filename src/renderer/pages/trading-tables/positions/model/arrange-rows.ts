@@ -1,6 +1,6 @@
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
-import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../../shared/order-tickets/order-options';
+import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../../shared/order-tickets/ticket/order-options';
 import { isLiveField, type Market, readRowFigure } from './live-figures';
 import { buildPositionGroupRows, type PositionTableRow } from './position-groups';
 import type { PositionRow } from './position-row';

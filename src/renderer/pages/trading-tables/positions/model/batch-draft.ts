@@ -6,7 +6,7 @@ import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import {
   resolveClosePositionBuckets,
   takeCloseBuckets,
-} from '../../../../shared/order-tickets/close-buckets';
+} from '../../../../shared/order-tickets/ticket/close-buckets';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC, resolveCloseTargetVolume } from './close-volume';
 import { lockGroupKey, resolvePositionLockPlan, resolvePositionLockRevisions } from './lock-plan';
 import { getPositionRowId } from './position-row';

@@ -1,7 +1,7 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { resolveTopOrderPrice } from '../../../../shared/order-tickets/price-modes';
-import type { LegOrder } from '../../../../shared/order-tickets/ticket-orders';
+import { resolveTopOrderPrice } from '../../../../shared/order-tickets/prices/price-modes';
+import type { LegOrder } from '../../../../shared/order-tickets/ticket/ticket-orders';
 import type { BatchRow } from './batch-draft';
 
 export interface BatchMarket {

@@ -5,7 +5,7 @@ import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { getProductFromInstrument } from '@/shared-core/instruments/instrument-id';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { resolveProductCandidatesForInstrument } from '../../../../shared/order-tickets/product-lookup';
+import { resolveProductCandidatesForInstrument } from '../../../../shared/order-tickets/ticket/product-lookup';
 import { productLabel } from '../../../../shared/trading/instruments/product-label';
 import { calcOpenAvgPrice, calcPositionAvgPrice } from '../../../../shared/trading/positions/average-price';
 

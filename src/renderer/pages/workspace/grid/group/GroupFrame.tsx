@@ -2,7 +2,7 @@ import { memo, useEffect } from 'react';
 import { cn } from '@/ui/cn';
 import { getActiveMember } from '../../../../ground/desk/tabs/widget-members';
 import type { WidgetGroup } from '../../../../ground/desk/tabs/workspace-tab';
-import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { WidgetFrame } from '../../frame/WidgetFrame';
 import { GroupBar } from './GroupBar';
 import type { GroupActions } from './group-actions';

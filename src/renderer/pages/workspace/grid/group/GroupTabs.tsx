@@ -3,7 +3,7 @@ import { slidePill } from '@/components/navigation/pill-motion';
 import type { WidgetControlProps } from '../../../../ground/desk/catalogue/widget-view';
 import { useWorkspaceStore } from '../../../../ground/desk/tabs/workspace-store';
 import type { WidgetGroup } from '../../../../ground/desk/tabs/workspace-tab';
-import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { GroupTab } from './GroupTab';
 
 interface Props {

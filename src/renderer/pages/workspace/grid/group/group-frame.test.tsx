@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { WidgetGroup } from '../../../../ground/desk/tabs/workspace-tab';
-import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/widget-order-shortcuts';
+import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { GroupFrame } from './GroupFrame';
 import type { GroupActions } from './group-actions';
 

@@ -1,0 +1,93 @@
+// @vitest-environment happy-dom
+import { renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import type { CtpSessionState } from '../../trading/state/session-state';
+import { useWidgetOrderShortcutStore } from '../order-keys/widget-order-shortcuts';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
+import { useWorkspaceOrderTicketStore } from '../ticket/workspace-order-ticket';
+import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
+
+const session = vi.hoisted(() => ({ current: {}, siteId: '' }));
+vi.mock('../../trading/provider/hooks', () => ({
+  useCtpSession: () => session.current,
+  useCtpTradingState: (select: (state: { currentSiteId: string }) => string) =>
+    select({ currentSiteId: session.siteId }),
+}));
+
+const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
+const ticket = (id: string) => ({ id }) as OrderTicketDraft;
+const tickets = () => useWorkspaceOrderTicketStore.getState();
+const dialogs = () => workspaceOrderDialogStore.getState();
+
+beforeEach(() => useWorkspaceStore.getState().setTabs([tab('a'), tab('ab')]));
+
+test('a tab shows one ticket, in place of any other order dialog', () => {
+  const closeOther = vi.fn();
+  dialogs().claim('a', 'order-cancel:1', closeOther);
+  tickets().openTicket(ticket('1'));
+  expect(closeOther).toHaveBeenCalledOnce();
+  tickets().openTicket(ticket('2'));
+  expect(tickets().ticketByTabId).toEqual({ a: { id: '2' } });
+
+  dialogs().claim('a', 'order-cancel:2', closeOther);
+  expect(tickets().ticketByTabId).toEqual({});
+  expect(dialogs().byTabId.a?.dialogId).toBe('order-cancel:2');
+});
+
+test('a ticket goes with its tab, and without a tab there is none', () => {
+  tickets().openTicket(ticket('1'));
+  tickets().setOffset('a', 'center', { x: 1, y: 2 });
+  tickets().setOffset('ab', 'center', { x: 3, y: 4 });
+  tickets().clearTab('a');
+  expect(tickets()).toMatchObject({ ticketByTabId: {}, offsetByKey: { 'ab:center': { x: 3, y: 4 } } });
+  expect(tickets().offsetByKey).not.toHaveProperty('a:center');
+
+  tickets().openTicket(ticket('2'));
+  useWorkspaceStore.getState().setTabs([]);
+  expect(tickets().ticketByTabId).toEqual({});
+  tickets().openTicket(ticket('3'));
+  expect(tickets().ticketByTabId).toEqual({});
+});
+
+test('no ticket lives on into the session of another account, wherever it changed', () => {
+  const isKeptBy = (state: Partial<CtpSessionState>, siteId = '') => {
+    tickets().openTicket(ticket('1'));
+    Object.assign(session, { current: state, siteId });
+    // The workspace comes back on the screen.
+    renderHook(useTicketsEndWithAccount).unmount();
+    return Object.keys(tickets().ticketByTabId).length > 0;
+  };
+  const ready = (accountId: string) => ({ status: 'ready', accountId }) as const;
+  expect(
+    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map((state) =>
+      isKeptBy(state),
+    ),
+  ).toEqual([true, true, true, true, false]);
+  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map((state) => isKeptBy(state))).toEqual(
+    [false, true, true],
+  );
+  // The real account may have the number of the practice one.
+  expect(['practice', 'practice', '', 'real'].map((siteId) => isKeptBy(ready('C'), siteId))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ]);
+});
+
+test('the keys follow the focused widget, and only real changes are told', () => {
+  const store = useWidgetOrderShortcutStore;
+  store.getState().focusWidget('w');
+  store.getState().setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  const before = store.getState();
+  before.clearFocus('other');
+  before.setTarget('other', null);
+  before.setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  expect(store.getState()).toBe(before);
+  before.setTarget('w', null);
+  before.clearFocus('w');
+  expect(store.getState()).toMatchObject({ focusedWidgetId: null, targets: {} });
+});

@@ -1,0 +1,77 @@
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
+import { flushSync } from 'react-dom';
+import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
+import { focusTicket, WITHOUT_SCROLLING } from './focus-ticket';
+
+interface TicketKeys {
+  panel: RefObject<HTMLElement | null>;
+  /** The legs of a strategy are still being picked elsewhere: its ticket leaves the keyboard there. */
+  takesFocus: boolean;
+  onSubmit: () => void;
+  onCancel: () => void;
+}
+
+/** The keys of a ticket's panel: one sends it, one closes it. */
+export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketKeys) {
+  useLayoutEffect(() => {
+    if (!takesFocus) return;
+    const element = panel.current;
+    const before = document.activeElement;
+    focusTicket(element);
+    return () => {
+      // Elsewhere by then, the user has gone on.
+      const { activeElement } = document;
+      const hadFocus = activeElement === document.body || element?.contains(activeElement);
+      if (!hadFocus || !(before instanceof HTMLElement)) return;
+      before.focus(WITHOUT_SCROLLING);
+      ignoreEnter(before);
+    };
+  }, [panel, takesFocus]);
+
+  const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
+  const submit = useEffectEvent((event: globalThis.KeyboardEvent) => {
+    if (!matchesKeyboardShortcut(submitOrder.binding, event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (leaveField(event.target, panel.current)) onSubmit();
+  });
+  useEffect(() => {
+    const element = panel.current;
+    const listen = (event: globalThis.KeyboardEvent) => submit(event);
+    // Before a list that has the focus takes the key for its own.
+    element?.addEventListener('keydown', listen, true);
+    return () => element?.removeEventListener('keydown', listen, true);
+  }, [panel]);
+
+  return (event: KeyboardEvent<HTMLElement>) => {
+    // What happens in a list that the ticket has opened lies outside its panel, and is the list's own business.
+    const isOwn = event.currentTarget.contains(event.target as Node) && !event.defaultPrevented;
+    if (!isOwn || !matchesKeyboardShortcut(closeOrderPanel.binding, event.nativeEvent)) return;
+    event.preventDefault();
+    onCancel();
+  };
+}
+
+/** Who presses a key twice does so within this time. */
+const DOUBLE_PRESS_MS = 400;
+
+/** The ticket was sent by this key: pressed once more, it must not begin another order where the ticket came from. */
+function ignoreEnter(element: HTMLElement): void {
+  const end = new AbortController();
+  const ignore = (event: globalThis.KeyboardEvent) => {
+    if (event.key === 'Enter') event.preventDefault();
+  };
+  element.addEventListener('keydown', ignore, { capture: true, signal: end.signal });
+  setTimeout(() => end.abort(), DOUBLE_PRESS_MS);
+}
+
+/**
+ * A field goes on reading as it was typed; the ticket may hold less, or the nearest price step. False when that shows
+ * only now: nothing is sent that the user has not seen.
+ */
+function leaveField(target: EventTarget | null, panel: HTMLElement | null): boolean {
+  if (!(target instanceof HTMLInputElement)) return true;
+  const read = Number(target.value);
+  flushSync(() => panel?.focus(WITHOUT_SCROLLING));
+  return Number(target.value) === read;
+}

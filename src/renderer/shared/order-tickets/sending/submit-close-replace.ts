@@ -1,0 +1,132 @@
+import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { Order } from '@/ctp-trading/records/order';
+import type { ReplaceCloseOrdersResult } from '@/ctp-trading/requests/change-order';
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import { toCtpError } from '@/ctp-trading/vocabulary/errors';
+import type { CtpTradingActions } from '../../trading/provider/trading-actions';
+import { labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
+import { cancelInputOf } from './cancel-order';
+import type { CloseReplaceCandidate } from './close-replace';
+import { orderErrorText } from './order-outcome';
+import { closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
+
+export const REPLACE_DIRECTION_LABELS = { LONG: '买入', SHORT: '卖出' } as const;
+
+type ReplacePort = Pick<CtpTradingActions, 'repriceOrder' | 'replaceCloseOrders'>;
+
+const SUBMITTED = '平仓撤旧挂新已提交';
+const NOT_DONE = '平仓撤旧挂新未完成';
+const NOTHING_LEFT = '目标平仓委托已无剩余数量，未发送新委托';
+
+export const formatCloseReplaceSubmittedDescription = (
+  { instrumentId, direction, offset, price }: PlaceOrderInput,
+  volume: number,
+): string =>
+  `${instrumentId} ${REPLACE_DIRECTION_LABELS[direction]}${labelOf(OFFSET_OPTIONS, offset)} ${volume}手 @ ${price}`;
+
+/** Cancels the orders in the way and places the one that they had held up. */
+export async function submitCloseReplace(
+  candidate: CloseReplaceCandidate,
+  port: ReplacePort,
+): Promise<TicketEnd> {
+  const { activeOrders } = candidate;
+  const sysIds = activeOrders.map(({ orderSysId }) => orderSysId.trim());
+  if (sysIds.includes('')) {
+    return keepTicket('refused', '撤旧挂新失败', '活动平仓单缺少 OrderSysID，请刷新委托后重试或先手动撤单');
+  }
+  try {
+    const [only, ...others] = activeOrders;
+    // An order that is changed works on for the day.
+    const isForTheDay = (candidate.newOrder.timeInForce ?? 'GFD') === 'GFD';
+    return only && others.length === 0 && isForTheDay
+      ? await replaceOne(only, candidate, port)
+      : await replaceSeveral(sysIds, candidate, port);
+  } catch (failure) {
+    const error = toCtpError(failure, '请求未被接受');
+    return closeTicket('refused', '平仓撤旧挂新失败', orderErrorText(error));
+  }
+}
+
+async function replaceOne(
+  order: Order,
+  { newOrder, intentId: repriceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
+  { repriceOrder }: ReplacePort,
+): Promise<TicketEnd> {
+  const result = await repriceOrder({
+    cancelInput: cancelInputOf(order, order.exchangeId || newOrder.exchangeId),
+    newPrice: newOrder.price,
+    replacementVolume: newOrder.volume,
+    allowSamePrice: true,
+    tradedVolume: order.volumeTraded,
+    repriceIntentId,
+    replacementClientOrderId,
+  });
+  switch (result.status) {
+    case 'submitted':
+      return closeTicket('sent', SUBMITTED, formatCloseReplaceSubmittedDescription(newOrder, result.volume));
+    case 'original-filled':
+      return closeTicket('refused', '原平仓委托已成交', NOTHING_LEFT, 'warning');
+    case 'replacement-unknown':
+      return closeTicket('unknown', UNKNOWN_ORDER_TITLE, `原平仓委托已撤，新委托：${result.errorMessage}`);
+    case 'cancel-timeout':
+      return closeTicket('refused', NOT_DONE, '原委托撤单确认超时，请检查委托状态');
+    default: {
+      const { errorMessage } = result;
+      const reason = gatewayOrderErrorMessage(errorMessage) ?? errorMessage;
+      return closeTicket('refused', NOT_DONE, reason || '请检查当前委托状态后重试');
+    }
+  }
+}
+
+async function replaceSeveral(
+  cancelOrderIds: readonly string[],
+  { newOrder, intentId: replaceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
+  { replaceCloseOrders }: ReplacePort,
+): Promise<TicketEnd> {
+  const { instrumentId, exchangeId, direction, offset = 'CLOSE', hedgeFlag } = newOrder;
+  const { priceType, price, volume, timeInForce } = newOrder;
+  const result = await replaceCloseOrders({
+    cancelOrderIds,
+    replaceIntentId,
+    replacementClientOrderId,
+    newOrder: {
+      instrumentId,
+      exchangeId,
+      direction,
+      offset,
+      hedgeFlag,
+      priceType,
+      price,
+      volume,
+      timeInForce,
+    },
+  });
+  if (result.phase === 'SUBMITTED' && result.accepted) {
+    return closeTicket('sent', SUBMITTED, formatCloseReplaceSubmittedDescription(newOrder, newOrder.volume));
+  }
+  const message = replaceResultMessage(result);
+  if (result.phase === 'ORIGINAL_FILLED') {
+    return closeTicket('refused', '原平仓委托已成交', message, 'warning');
+  }
+  // Nobody has said no: the gateway may still carry it out.
+  const isUnknown = result.phase === 'ACK_TIMEOUT' || result.phase === 'RECOVERY_REQUIRED';
+  return isUnknown
+    ? closeTicket('unknown', UNKNOWN_ORDER_TITLE, message)
+    : closeTicket('refused', NOT_DONE, message);
+}
+
+const PHASE_TEXTS: ReadonlyMap<string, string> = new Map([
+  ['ORIGINAL_FILLED', NOTHING_LEFT],
+  ['SUBMITTED', '新平仓委托已提交'],
+]);
+
+function replaceResultMessage({ phase, errorCode, errorMessage }: ReplaceCloseOrdersResult): string {
+  const message = errorMessage.trim();
+  return (
+    (message !== errorCode && message) ||
+    gatewayOrderErrorMessage(errorCode) ||
+    gatewayOrderErrorMessage(message) ||
+    message ||
+    (PHASE_TEXTS.get(phase) ?? '撤旧挂新未完成，请检查当前委托状态')
+  );
+}

@@ -1,0 +1,47 @@
+import type { Order } from '@/ctp-trading/records/order';
+import type { CtpError } from '@/ctp-trading/vocabulary/errors';
+import type { CtpOrderEntry } from '../../trading/provider/order-entry';
+import type { LegOrder } from '../ticket/ticket-orders';
+import { proposeCloseReplace } from './close-replace';
+import { describeOutcome, orderErrorText, sendOrders } from './order-outcome';
+import type { TicketEnd } from './ticket-end';
+
+/** What locks are refused for reads differently from the same refusal of other orders. */
+const LOCK_GATE_ERROR_MESSAGES: ReadonlyMap<string, string> = new Map([
+  ['LOCK_UNATTRIBUTED_OPEN', '存在无法归属的历史锁仓开仓委托，已阻止本次锁仓，请先核对委托和持仓'],
+  ['CLOSE_FREEZE_MIGRATION_REQUIRED', '平仓/锁仓保护尚未完成迁移校验，暂不能提交锁仓'],
+  ['MIGRATION_REQUIRED', '平仓/锁仓保护尚未完成迁移校验，暂不能提交锁仓'],
+]);
+
+interface NewOrdersPort {
+  readonly submitMany: CtpOrderEntry['submitMany'];
+  readonly readOrders: () => readonly Order[];
+}
+
+/** Sends what a ticket shows. */
+export async function submitNewOrders(
+  orders: readonly LegOrder[],
+  { submitMany, readOrders }: NewOrdersPort,
+): Promise<TicketEnd> {
+  const outcome = await sendOrders(submitMany, orders);
+  const [order] = orders;
+  // Lots of one position may need two orders.
+  const isSingle = new Set(orders.map(({ legId }) => legId)).size === 1;
+  const isLock = order?.input.operation === 'LOCK';
+  const errorText = (error: CtpError) =>
+    (isLock && LOCK_GATE_ERROR_MESSAGES.get(error.code)) || orderErrorText(error);
+  const success = isSingle
+    ? { title: '委托已提交', description: order?.input.instrumentId ?? '' }
+    : { title: '策略委托已提交', description: `${outcome.sent} 个合约` };
+  const notice = describeOutcome(outcome, success, errorText);
+
+  if (outcome.status === 'refused' && isSingle) {
+    const { errors, refused } = outcome;
+    const heldBack = refused.filter(
+      ({ offset }, at) => offset !== 'OPEN' && errors[at]?.code === 'INSUFFICIENT_CLOSE_AVAILABLE',
+    );
+    const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
+    if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
+  }
+  return { next: 'close', fate: outcome.status, notice };
+}

@@ -1,0 +1,85 @@
+import { useEffect, useMemo, useRef } from 'react';
+import {
+  useCtpOrderRuntime,
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+} from '../../trading/provider/hooks';
+import type { OrderTicketDraft } from '../ticket/ticket-draft';
+import type { LegOrder } from '../ticket/ticket-orders';
+import type { CloseReplaceCandidate } from './close-replace';
+import { showOrderNotice } from './order-notice';
+import { describeAmendmentUnderWay, submitAmendment } from './submit-amendment';
+import { submitCloseReplace } from './submit-close-replace';
+import { submitNewOrders } from './submit-new-orders';
+import type { TicketEnd } from './ticket-end';
+import { readTicketProgress, setTicketProgress, type TicketProgress } from './ticket-progress';
+
+interface SentTicket {
+  readonly ticketId: string;
+  /** Closes that very ticket, even when the tab shows another one by then. */
+  readonly onDismiss: (ticketId: string) => void;
+}
+
+/** Carries out what the user has confirmed, once, and tells how it ended, whatever is on the screen by then. */
+export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
+  const { submitMany } = useCtpOrderRuntime();
+  const { repriceOrder, replaceCloseOrders } = useCtpTradingActions();
+  const readState = useCtpTradingSnapshot();
+
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  return useMemo(() => {
+    const readOrders = () => readState().orders;
+    const run = async (progress: TicketProgress, work: () => Promise<TicketEnd>, noticeId?: string) => {
+      const { stage } = readTicketProgress(ticketId) ?? {};
+      if (stage && stage !== 'asking') return;
+      setTicketProgress(ticketId, progress);
+      const end = await work();
+      if (end.next === 'ask-to-replace' && isShown.current) {
+        setTicketProgress(ticketId, { stage: 'asking', candidate: end.candidate });
+        return;
+      }
+      showOrderNotice(end.notice, noticeId);
+      const isAskingStill = end.next === 'stay' && 'candidate' in progress;
+      setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
+      if (end.next !== 'stay') onDismiss(ticketId);
+    };
+
+    return {
+      sendNew: (orders: readonly LegOrder[]) =>
+        run({ stage: 'sending' }, () => submitNewOrders(orders, { submitMany, readOrders })),
+
+      amend(ticket: OrderTicketDraft) {
+        const noticeId = `amend:${ticketId}`;
+        return run(
+          { stage: 'amending' },
+          () => {
+            showOrderNotice(describeAmendmentUnderWay(ticket), noticeId);
+            return submitAmendment(ticket, { repriceOrder, readOrders });
+          },
+          noticeId,
+        );
+      },
+
+      replace: (candidate: CloseReplaceCandidate) =>
+        run({ stage: 'replacing', candidate }, async () => {
+          const end = await submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders });
+          const [next, ...later] = candidate.later ?? [];
+          if (!next || end.next !== 'close' || end.fate !== 'sent') return end;
+          showOrderNotice(end.notice);
+          const description = `其余 ${next.newOrder.volume} 手未提交`;
+          const notice = { tone: 'warning', title: '平仓撤旧挂新未完成', description } as const;
+          return { next: 'ask-to-replace', candidate: { ...next, later }, notice };
+        }),
+
+      /** Back to the ticket. */
+      dropCandidate: () => setTicketProgress(ticketId, undefined),
+    };
+  }, [ticketId, onDismiss, submitMany, repriceOrder, replaceCloseOrders, readState]);
+}

@@ -1,0 +1,92 @@
+import { expect, it } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import type { Order } from '@/ctp-trading/records/order';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
+import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
+import {
+  describeEndangeredStop,
+  describeHeldLots,
+  describeMissingLots,
+  describeRivalStops,
+} from './contended-lots';
+import type { OrderTicketDraft } from './ticket-draft';
+
+const STOP = {
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  side: 'SELL_STP',
+  hedgeFlag: 'SPECULATION',
+  offset: 'CLOSETODAY',
+  volume: 3,
+} as ConditionalOrderInput;
+const TAKE_PROFIT: Partial<Order> = {
+  instrumentId: 'rb2610',
+  exchangeId: 'SHFE',
+  hedgeFlag: 'SPECULATION',
+  status: 'SUBMITTED',
+  direction: 'SHORT',
+  offset: 'CLOSETODAY',
+  volume: 4,
+  volumeTraded: 0,
+};
+
+it.each<[string, Partial<Order>, Partial<ConditionalOrderInput>, string | undefined]>([
+  ['all lots', {}, {}, '占用了 4 手'],
+  ['some of them', { volumeTraded: 2 }, {}, '占用了 2 手'],
+  ['fewer than are left over', { volume: 1 }, {}, undefined],
+  ['lots of another kind', { offset: 'CLOSEYESTERDAY' }, {}, undefined],
+  ['nothing any more', { status: 'CANCELED' }, {}, undefined],
+  ['the other direction', { direction: 'LONG' }, {}, undefined],
+  ['lots of another flag', { hedgeFlag: 'HEDGE' }, {}, undefined],
+  ['no lots: it opens', { offset: 'OPEN' }, {}, undefined],
+  ['lots that the stop leaves alone: it opens', {}, { offset: 'OPEN' }, undefined],
+])('a stop whose position an order to close holds: %s', (_case, order, stop, text) => {
+  const told = describeHeldLots({ ...STOP, ...stop }, { today: 4, earlier: 5 }, [
+    sampleOrder({ ...TAKE_PROFIT, ...order }),
+  ]);
+  expect(told).toEqual(text && expect.stringContaining(text));
+});
+
+it.each<[Partial<ConditionalOrder>, boolean]>([
+  [{}, true],
+  [{ enabled: false }, false],
+  [{ status: 'TRIGGERED' }, false],
+  [{ side: 'BUY_STP' }, false],
+  [{ offset: 'OPEN' }, false],
+  [{ instrumentId: 'rb2611' }, false],
+])('an order to close warns of a stop with %o: %s', (fields, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
+  const ticket = { closeOnlyOffsets: true, legs: [{ instrumentId: 'rb2610', side: 'sell' }] };
+  expect(describeEndangeredStop(ticket as unknown as OrderTicketDraft, [stop]) !== undefined).toBe(isTold);
+});
+
+it.each<[string, Partial<ConditionalOrder>, boolean]>([
+  ['too many for the position', {}, true],
+  ['few enough', { volume: 1 }, false],
+  ['of the other kind', { offset: 'CLOSEYESTERDAY' }, false],
+  ['that are not watched', { enabled: false }, false],
+  ['that it replaces', { conditionalId: 'own' }, false],
+])('a stop beside another one, with lots %s', (_case, fields, isTold) => {
+  const rival = { ...STOP, status: 'WAITING', enabled: true, volume: 2, ...fields } as ConditionalOrder;
+  const told = describeRivalStops(STOP, { today: 4, earlier: 5 }, [rival], 'own');
+  expect(told !== undefined).toBe(isTold);
+});
+
+it.each<[string, Partial<ConditionalOrder>, { todayPosition: number; position: number }, boolean]>([
+  ['all its lots', {}, { todayPosition: 3, position: 7 }, false],
+  ['fewer, after some were closed by hand', {}, { todayPosition: 2, position: 6 }, true],
+  ['lots of the day before alone', {}, { todayPosition: 0, position: 7 }, true],
+  ['no lots, but opens', { offset: 'OPEN' }, { todayPosition: 0, position: 0 }, false],
+  ['no lots, but is done', { status: 'TRIGGERED' }, { todayPosition: 0, position: 0 }, false],
+])('a waiting stop finds %s', (_case, fields, held, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
+  const positions = { a: samplePosition({ ...held, ydPosition: held.position - held.todayPosition }) };
+  const state = { ...DEFAULT_TRADING_STATE, isLoggedIn: true, positions };
+  expect(describeMissingLots(stop, state) !== undefined).toBe(isTold);
+  // Nobody knows the positions yet.
+  const health = { ...state.health, outdated: ['positions'] as const };
+  for (const unsure of [{ isInitializing: true }, { health }]) {
+    expect(describeMissingLots(stop, { ...state, ...unsure })).toBeUndefined();
+  }
+});

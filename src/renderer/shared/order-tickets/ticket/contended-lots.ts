@@ -1,0 +1,101 @@
+import {
+  type ClosableLots,
+  countClosable,
+  findShortage,
+  toStopHedgeFlag,
+} from '@/ctp-trading/orders/closable-lots';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import type { Order } from '@/ctp-trading/records/order';
+import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
+import { labelOf, OFFSET_OPTIONS } from './order-options';
+import type { OrderTicketDraft } from './ticket-draft';
+
+// A waiting order to close, a take-profit for instance, holds its lots. The exchange refuses them to a stop that is
+// triggered meanwhile, and the position goes on without protection.
+
+type Stop = Pick<ConditionalOrderInput, 'instrumentId' | 'exchangeId' | 'side' | 'offset' | 'hedgeFlag'>;
+
+/** Whether the waiting stop would close lots of this position. */
+const awaitsLotsOf = (
+  stop: ConditionalOrder,
+  { instrumentId, side, hedgeFlag = '' }: Pick<Stop, 'instrumentId' | 'side' | 'hedgeFlag'>,
+): boolean =>
+  stop.instrumentId === instrumentId &&
+  stop.side === side &&
+  stop.offset !== 'OPEN' &&
+  stop.enabled &&
+  isWaitingStop(stop) &&
+  toStopHedgeFlag(stop.hedgeFlag) === toStopHedgeFlag(hedgeFlag);
+
+function countHeldByOrders(orders: readonly Order[], stop: Stop): number {
+  const direction = stop.side === 'SELL_STP' ? 'SHORT' : 'LONG';
+  const takesToday = stop.offset === 'CLOSETODAY';
+  return orders
+    .filter(
+      (order) =>
+        order.instrumentId === stop.instrumentId &&
+        order.direction === direction &&
+        order.offset !== 'OPEN' &&
+        isWorkingOrderStatus(order.status) &&
+        toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(stop.hedgeFlag ?? '') &&
+        (!hasSplitClose(stop.exchangeId) || (order.offset === 'CLOSETODAY') === takesToday),
+    )
+    .reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
+}
+
+/** For the dialog of a stop whose lots are held by waiting orders. */
+export function describeHeldLots(
+  stop: ConditionalOrderInput,
+  lots: ClosableLots,
+  orders: readonly Order[],
+): string | undefined {
+  const closable = countClosable(stop, lots);
+  if (closable === undefined) return undefined;
+  const held = countHeldByOrders(orders, stop);
+  if (held === 0 || closable - held >= Math.min(stop.volume, closable)) return undefined;
+  return `未成交的平仓委托占用了 ${held} 手：触发时若未撤单，条件单会被拒绝`;
+}
+
+/** Another stop closes the same lots: whichever is triggered later finds none left, and protects nothing. */
+export function describeRivalStops(
+  stop: ConditionalOrderInput,
+  lots: ClosableLots,
+  stops: readonly ConditionalOrder[],
+  conditionalId?: string,
+): string | undefined {
+  const closable = countClosable(stop, lots);
+  if (closable === undefined || closable < stop.volume) return undefined;
+  const rivals = stops.filter(
+    (other) =>
+      other.conditionalId !== conditionalId &&
+      awaitsLotsOf(other, stop) &&
+      (!hasSplitClose(stop.exchangeId) || (other.offset === 'CLOSETODAY') === (stop.offset === 'CLOSETODAY')),
+  );
+  const taken = rivals.reduce((sum, { volume }) => sum + volume, 0);
+  if (taken === 0 || taken + stop.volume <= closable) return undefined;
+  return `已有条件单等待平同一持仓 ${taken} 手：可平 ${closable} 手不够全部触发，后触发的会被拒绝`;
+}
+
+/** For the list. */
+export function describeMissingLots(stop: ConditionalOrder, state: TradingState): string | undefined {
+  const closable = findShortage(stop, state);
+  if (closable === undefined) return undefined;
+  const kind = labelOf(OFFSET_OPTIONS, stop.offset);
+  return `当前只有 ${closable} 手可${kind}，少于 ${stop.volume} 手：触发时若仍不足，整笔委托会被拒绝`;
+}
+
+/** For the ticket of an order that closes a position with a stop: the other way round. */
+export function describeEndangeredStop(
+  { closeOnlyOffsets, legs: [leg], hedgeFlag }: OrderTicketDraft,
+  stops: readonly ConditionalOrder[],
+): string | undefined {
+  if (!closeOnlyOffsets || !leg) return undefined;
+  const { instrumentId } = leg;
+  const side = leg.side === 'sell' ? 'SELL_STP' : 'BUY_STP';
+  return stops.some((stop) => awaitsLotsOf(stop, { instrumentId, side, hedgeFlag }))
+    ? '该持仓已有条件单：本委托占用或平掉的仓位，条件单触发时不能再平，不足时会被拒绝'
+    : undefined;
+}

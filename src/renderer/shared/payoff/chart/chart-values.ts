@@ -1,0 +1,36 @@
+import { formatNumber } from '@/shared-core/format/numbers';
+import { formatPriceWithFallback, type PriceFormatLike } from '@/shared-core/format/prices';
+import { formatMagnitude, formatPercentValue } from '@/strategy-core/display/formatters';
+import { StrategyValueFormat } from '@/strategy-core/display/strategy-value-format';
+import { OutputType } from '@/strategy-core/strategy/output-type';
+
+/** What the chart's values are, with their unit. */
+export const VALUE_AXIS_NAMES: Record<OutputType, string> = {
+  [OutputType.ProfitLoss]: '盈亏（元）',
+  [OutputType.PercentProfitLoss]: '盈亏（%）',
+  [OutputType.ContractValue]: '合约价值',
+  [OutputType.PercentCollateral]: '占保证金（%）',
+  [OutputType.PercentMaxRisk]: '占最大风险（%）',
+  [OutputType.Delta]: '$Delta（元）',
+  [OutputType.Theta]: '$Theta（元）',
+  [OutputType.Gamma]: '$Gamma（元）',
+  [OutputType.Vega]: '$Vega（元）',
+  [OutputType.Rho]: '$Rho（元）',
+};
+
+export function formatChartValue(type: OutputType, value: number, optionPriceFormat: PriceFormatLike): string {
+  switch (type) {
+    case OutputType.ProfitLoss:
+      return StrategyValueFormat.price(value);
+    case OutputType.ContractValue:
+      return formatPriceWithFallback(optionPriceFormat, value);
+    case OutputType.PercentProfitLoss:
+    case OutputType.PercentMaxRisk:
+    case OutputType.PercentCollateral:
+      return formatPercentValue(value);
+    default:
+      return formatMagnitude(value);
+  }
+}
+
+export const formatYAxisTickLabel = (value: number) => formatNumber(value, 2);
