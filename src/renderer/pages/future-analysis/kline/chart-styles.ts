@@ -1,13 +1,10 @@
 import type { DeepPartial, Styles } from '@/charts/candlestick/styles/style-types';
 import { getCssVarColor } from '@/ui/colors';
+import { candleStyles } from '../../../shared/candles/chart/chart-styles';
 
 /** What a page's chart draws otherwise than the engine, in the colours of the present theme. */
 export function dailyChartStyles(): DeepPartial<Styles> {
-  const [rise, fall, border] = [
-    getCssVarColor('--zent-red'),
-    getCssVarColor('--zent-green'),
-    getCssVarColor('--border') || 'rgba(148, 163, 184, 0.24)',
-  ];
+  const border = getCssVarColor('--border') || 'rgba(148, 163, 184, 0.24)';
   const muted = getCssVarColor('--muted-foreground') || 'rgba(148, 163, 184, 0.88)';
   const foreground = getCssVarColor('--foreground') || '#e5e7eb';
   const background = getCssVarColor('--background') || 'transparent';
@@ -16,24 +13,14 @@ export function dailyChartStyles(): DeepPartial<Styles> {
     line: { color: border },
     text: { color: foreground, backgroundColor: background, borderColor: border },
   };
+  const shared = candleStyles();
   return {
-    grid: { horizontal: { show: false }, vertical: { show: false } },
+    ...shared,
     xAxis: axis,
     yAxis: axis,
     separator: { color: border },
     crosshair: { horizontal: crosshair, vertical: crosshair },
-    candle: {
-      tooltip: { showRule: 'none' },
-      bar: {
-        upColor: rise,
-        upBorderColor: rise,
-        upWickColor: rise,
-        downColor: fall,
-        downBorderColor: fall,
-        downWickColor: fall,
-      },
-    },
-    indicator: { tooltip: { showRule: 'none' }, bars: [{ upColor: rise, downColor: fall }] },
+    indicator: { ...shared.indicator, tooltip: { showRule: 'none' } },
   };
 }
 

@@ -1,17 +1,24 @@
 import type { Bar, Crosshair } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
 import { dispose, init } from '@/charts/candlestick/init';
-import { atmvLineStyles, dailyChartStyles } from './chart-styles';
 import {
-  ATMV_AXIS_NAME,
-  ATMV_INDICATOR_NAME,
   ATMV_Y_AXIS_ID,
-  CANDLE_PANE_ID,
-  VOLUME_PANE_ID,
-} from './constants';
+  ATMV_Y_AXIS_NAME,
+  KLINE_INDICATORS,
+} from '../../../shared/candles/chart/chart-constants';
+import { registerExtensions } from '../../../shared/candles/chart/register-extensions';
+import { atmvLineStyles, dailyChartStyles } from './chart-styles';
 import { type DailyBar, findNewBars } from './daily-bars';
-import { ensureAtmvIndicatorRegistered, ensureYAxisRegistered } from './extensions';
 import { getLegendDataFromCrosshair } from './legend';
+
+const ATMV_AXIS = {
+  paneId: PaneIdConstants.CANDLE,
+  id: ATMV_Y_AXIS_ID,
+  name: ATMV_Y_AXIS_NAME,
+  displayValueToText: (value: number) => `${value.toFixed(2)}%`,
+};
+const VOLUME_PANE_ID = 'volume_pane';
 
 /** Three months have room in a narrow window. */
 const BAR_SPACE = 6;
@@ -29,8 +36,7 @@ export class DailyChart {
   #push: ((bar: Bar) => void) | null = null;
 
   constructor(container: HTMLElement, priceDecimals: number, onHover: (bar: DailyBar | null) => void) {
-    ensureYAxisRegistered();
-    ensureAtmvIndicatorRegistered();
+    registerExtensions();
     const chart = init(container, {
       locale: 'zh-CN',
       timezone: 'Asia/Shanghai',
@@ -50,14 +56,9 @@ export class DailyChart {
           ({ value, coord }) => coord > LEFT_SPACE && Number(value) <= (this.#bars.at(-1)?.timestamp ?? 0),
         ),
     });
-    const axis = { paneId: CANDLE_PANE_ID, yAxisId: ATMV_Y_AXIS_ID };
-    chart.createIndicator({ name: ATMV_INDICATOR_NAME, ...axis });
-    chart.overrideYAxis({
-      paneId: CANDLE_PANE_ID,
-      id: ATMV_Y_AXIS_ID,
-      name: ATMV_AXIS_NAME,
-      position: 'left',
-    });
+    const { id: yAxisId, paneId } = ATMV_AXIS;
+    chart.createIndicator({ name: KLINE_INDICATORS.atmv, paneId, yAxisId });
+    chart.overrideYAxis({ ...ATMV_AXIS, position: 'left' });
     chart.subscribeAction('onCrosshairChange', this.#onCrosshair);
   }
 
@@ -65,7 +66,7 @@ export class DailyChart {
   restyle(scheme: 'dark' | 'light'): void {
     this.#chart.setStyles(scheme);
     this.#chart.setStyles(dailyChartStyles());
-    this.#chart.overrideIndicator({ name: ATMV_INDICATOR_NAME, styles: atmvLineStyles() });
+    this.#chart.overrideIndicator({ name: KLINE_INDICATORS.atmv, styles: atmvLineStyles() });
   }
 
   /** The volume has a pane of its own, or none. */
@@ -80,7 +81,7 @@ export class DailyChart {
   /** Where the user looks at stays when only the running day has changed. */
   setBars(bars: readonly DailyBar[], atmvRange: { min: number; max: number } | null): void {
     this.#chart.overrideIndicator({
-      name: ATMV_INDICATOR_NAME,
+      name: KLINE_INDICATORS.atmv,
       minValue: atmvRange?.min ?? null,
       maxValue: atmvRange?.max ?? null,
     });
@@ -105,9 +106,7 @@ export class DailyChart {
     if (isShown === this.#hasAtmvScale) return;
     this.#hasAtmvScale = isShown;
     this.#chart.overrideYAxis({
-      paneId: CANDLE_PANE_ID,
-      id: ATMV_Y_AXIS_ID,
-      name: ATMV_AXIS_NAME,
+      ...ATMV_AXIS,
       createTicks: ({ defaultTicks }) => (isShown ? defaultTicks : []),
     });
   }

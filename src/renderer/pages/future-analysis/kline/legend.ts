@@ -1,8 +1,8 @@
 import type { Crosshair } from '@/charts/candlestick/bar';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
 import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
 import { clamp } from '@/shared-core/format/numbers';
-import { CANDLE_PANE_ID } from './constants';
 import { type DailyBar, formatDate } from './daily-bars';
 
 interface LegendItem {
@@ -28,7 +28,7 @@ export function getLegendItems(bar: DailyBar | null, priceDecimals?: number): Le
 /** The bar that the crosshair stands on. */
 export function getLegendDataFromCrosshair(
   chart: Pick<ChartImp, 'convertFromPixel'>,
-  { kLineData, dataIndex, x, paneId = CANDLE_PANE_ID }: Crosshair,
+  { kLineData, dataIndex, x, paneId = PaneIdConstants.CANDLE }: Crosshair,
   bars: readonly DailyBar[],
 ): DailyBar | null {
   if (kLineData) return kLineData;

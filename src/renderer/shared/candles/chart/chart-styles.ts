@@ -2,17 +2,14 @@ import type { DeepPartial, Styles } from '@/charts/candlestick/styles/style-type
 import { readChartColors } from '@/charts/surface/chart-colors';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
 
-/** What the widget draws otherwise than other charts, in the colours of the present theme. */
-export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
-  const { rise, fall, text: muted, onFill, fontFamily: family } = readChartColors();
+/** What every chart of candles draws otherwise than the engine, in the colours of the present theme. */
+export function candleStyles() {
+  const { rise, fall, text: muted } = readChartColors();
   const colors = { upColor: rise, downColor: fall, noChangeColor: muted };
-  const axis = { axisLine: { show: false }, tickLine: { show: false }, tickText: { color: muted } };
   return {
     grid: { horizontal: { show: false }, vertical: { show: false } },
     candle: {
-      type: mode === 'baseline' ? 'area' : 'candle_solid',
       tooltip: { showRule: 'none' },
-      area: { lineColor: 'transparent', backgroundColor: 'transparent', point: { show: false } },
       bar: {
         ...colors,
         upBorderColor: rise,
@@ -22,12 +19,28 @@ export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
         downWickColor: fall,
         noChangeWickColor: muted,
       },
+    },
+    indicator: { bars: [colors] },
+  } satisfies DeepPartial<Styles>;
+}
+
+/** The look of a chart with live prices. */
+export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
+  const { text: muted, onFill, fontFamily: family } = readChartColors();
+  const { grid, candle, indicator } = candleStyles();
+  const axis = { axisLine: { show: false }, tickLine: { show: false }, tickText: { color: muted } };
+  return {
+    grid,
+    candle: {
+      ...candle,
+      type: mode === 'baseline' ? 'area' : 'candle_solid',
+      area: { lineColor: 'transparent', backgroundColor: 'transparent', point: { show: false } },
       priceMark: {
         high: { show: !isLow },
         low: { show: !isLow },
         last: {
           show: true,
-          ...colors,
+          ...indicator.bars[0],
           line: { show: true, style: 'dashed', dashedValue: [4, 2], size: 1 },
           text: {
             show: true,
@@ -47,9 +60,9 @@ export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
     xAxis: axis,
     yAxis: { ...axis, size: 64 },
     indicator: {
+      ...indicator,
       lastValueMark: { show: true },
       tooltip: { showRule: isLow ? 'none' : 'always' },
-      bars: [colors],
     },
   };
 }
