@@ -56,7 +56,7 @@ test.each([
   [{}, 0],
   [{ minMove: 1 }, 1],
   [{ minMove: 0.02 }, 50],
-  [{ minMove: 5 }, 0],
+  [{ minMove: 5 }, 0.2],
   [{ minMove: 0.3 }, 0],
   [{ precision: 3 }, 1000],
 ])('%o has %d steps in a price unit', (options, base) => {

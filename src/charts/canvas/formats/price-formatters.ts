@@ -50,17 +50,18 @@ export function createIndependentScaleFormatter(): PriceFormatter {
 }
 
 /**
- * How many price steps a price unit has, for the marks of an axis: 100 for a step of 0.01. 0 when the step is not
- * known, or when a unit isn't a whole number of steps made of the factors 2 and 5.
+ * How many price steps a price unit has, for the marks of an axis: 100 for a step of 0.01, 0.2 for a step of 5.
+ * 0 when the step is not known, or is not made of the factors 2 and 5.
  */
 export function tickMarkBaseFromFormatOptions(options: PriceFormatOptions = {}): number {
   const minMove = minMoveOf(options);
   if (minMove === undefined) return 0;
-  const steps = 1 / minMove;
-  const base = Math.round(steps);
-  if (base < 1 || Math.abs(steps - base) > 1e-9 * base) return 0;
-  let rest = base;
+  const ratio = Math.max(minMove, 1 / minMove);
+  const whole = Math.round(ratio);
+  if (Math.abs(ratio - whole) > 1e-9 * whole) return 0;
+  let rest = whole;
   while (rest % 2 === 0) rest /= 2;
   while (rest % 5 === 0) rest /= 5;
-  return rest === 1 ? base : 0;
+  if (rest !== 1) return 0;
+  return minMove > 1 ? 1 / whole : whole;
 }

@@ -3,7 +3,7 @@ import { selectPriceTickSpan } from './price-tick-span';
 /** In parts of a tick span; takes up the rounding of divisions. */
 const EXTENT_EPS = 1e-9;
 
-export const roundTo12Digits = (value: number) => Number(value.toPrecision(12));
+const roundTo12Digits = (value: number) => Number(value.toPrecision(12));
 
 export interface PriceExtent {
   high: number;
@@ -45,6 +45,10 @@ interface PriceAxisMarkOptions {
   valueToCoordinate(value: number): number;
 }
 
+/** A price between two steps would be written as one of them, and stand beside its place. */
+const isOnPriceStep = (value: number, base: number) =>
+  base === 0 || Math.abs(value * base - Math.round(value * base)) < 1e-6;
+
 /** From the top down. */
 export function buildPriceAxisMarks(options: PriceAxisMarkOptions): PriceAxisMark[] {
   const { high, low, height, markHeight, base, valueToCoordinate } = options;
@@ -59,6 +63,7 @@ export function buildPriceAxisMarks(options: PriceAxisMarkOptions): PriceAxisMar
   const first = high - above;
   for (let at = 0; first - at * span >= low - tolerance; at++) {
     const value = roundTo12Digits(first - at * span);
+    if (!isOnPriceStep(value, base)) continue;
     const coordinate = valueToCoordinate(value);
     const last = marks.at(-1);
     if (last && Math.abs(coordinate - last.coordinate) < markHeight) continue;

@@ -6,7 +6,7 @@ const isPowerOfTen = (value: number) => /^10*$/.test(String(value));
 
 /** How one price unit falls apart into price steps: by factors that keep its parts round. */
 function fractionalDividersOf(base: number): number[] {
-  if (base === 0 || isPowerOfTen(base)) return [2, 2.5, 2];
+  if (base < 1 || isPowerOfTen(base)) return [2, 2.5, 2];
   const dividers: number[] = [];
   let rest = base;
   while (rest !== 1) {
@@ -51,9 +51,9 @@ export class PriceTickSpanCalculator {
 
   tickSpan(high: number, low: number, maxTickSpan: number): number {
     const start = 10 ** Math.max(0, Math.ceil(Math.log10(high - low)));
-    const whole = divided(start, this.#integralDividers, maxTickSpan, 1);
-    if (whole > 1 + TICK_SPAN_EPSILON) return whole;
     const smallest = this.#base === 0 ? 0 : 1 / this.#base;
+    const whole = divided(start, this.#integralDividers, maxTickSpan, Math.max(1, smallest));
+    if (whole > 1 + TICK_SPAN_EPSILON) return whole;
     return divided(1, this.#fractionalDividers, maxTickSpan, smallest);
   }
 }

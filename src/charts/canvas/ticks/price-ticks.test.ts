@@ -31,13 +31,13 @@ test.each([
 });
 
 test('an axis has marks at round values, the top one included, none outside of the pane', () => {
-  const marks = (high: number, low: number) =>
+  const marks = (high: number, low: number, base = 0) =>
     buildPriceAxisMarks({
       high,
       low,
       height: 200,
       markHeight: 30,
-      base: 1,
+      base,
       valueToCoordinate: (value) => ((high - value) / (high - low)) * 200,
     });
   expect(marks(3060, 2940)).toEqual([
@@ -51,4 +51,8 @@ test('an axis has marks at round values, the top one included, none outside of t
   ]);
   expect(marks(7, -7).map(({ value }) => value)).toEqual([5, 2.5, 0, -2.5, -5]);
   expect(marks(5, 5)).toEqual([]);
+  expect(marks(19_024, 19_000, 0.2).map(({ value }) => value)).toEqual([
+    19_020, 19_015, 19_010, 19_005, 19_000,
+  ]);
+  expect(marks(3031, 2999, 0.5).map(({ value }) => value)).toEqual([3030, 3020, 3010, 3000]);
 });
