@@ -1,4 +1,4 @@
-type PointerKind = 'mouse' | 'pen' | 'touch';
+export type PointerKind = 'mouse' | 'pen' | 'touch';
 type Place = { x: number; y: number };
 type TrackedPointer = Place & {
   readonly id: number;
