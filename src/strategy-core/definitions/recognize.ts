@@ -1,5 +1,6 @@
 import type { EquityItem } from '../strategy/equity-item';
 import type { OptionItem } from '../strategy/option-item';
+import { getSlopeAtTop } from '../strategy/profit-shape';
 import type { StrategyItem } from '../strategy/strategy-item';
 import type { StrategyView } from '../strategy/strategy-view';
 import { getCalendarKind, matchCoveredLegs, matchLegs, matchUniformLegs } from './leg-patterns';
@@ -54,13 +55,16 @@ function recognizeByCount(strategy: StrategyView, legs: Legs): DefinitionKey | u
     if (strategy.series.length === 2) return recognizeCalendar(first, second, strategy.strikes.length);
     return sameSeries ? matchLegs(options) : undefined;
   }
+  // Covered is only who can deliver whatever the sold calls ask for.
+  const isCovered = equity?.isLong && getSlopeAtTop(strategy) >= 0;
   if (total === 2 && first && equity && equity.size >= first.instrument.series.spc) {
-    if (equity.isLong && first.isCall && first.isShort) return 'coveredCall';
+    if (isCovered && first.isCall && first.isShort) return 'coveredCall';
     if (equity.isLong && first.isPut && first.isLong) return 'protectivePut';
     if (equity.isShort && first.isCall && first.isLong) return 'syntheticPut';
   }
   if (total === 3 && sameSeries && options.length >= 2) {
-    return options.length === 3 ? matchLegs(options) : matchCoveredLegs(options);
+    if (options.length === 3) return matchLegs(options);
+    return isCovered ? matchCoveredLegs(options) : undefined;
   }
   if (total === 4 && options.length === 4) {
     return sameSeries ? matchLegs(options) : recognizeDouble(options);

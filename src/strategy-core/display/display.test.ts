@@ -13,7 +13,7 @@ import {
 } from './formatters';
 import { StrategyChartLines } from './strategy-chart-lines';
 import { StrategyInstructions } from './strategy-instructions';
-import { getCompactStrategySummaryMetrics, getMetricDisplay, getStrategyMetrics } from './strategy-metrics';
+import { getMetricDisplay, getStrategyMetrics } from './strategy-metrics';
 import { formatStrategyDisplayName, resolveExpirationLabel } from './strategy-names';
 import { StrategyValueFormat } from './strategy-value-format';
 
@@ -138,9 +138,15 @@ it('shows the figures of a strategy', () => {
     delta: '+12.3',
     vega: '-0.500',
     gamma: '0',
-    theta: '0',
+    theta: '--',
   });
-  expect(getCompactStrategySummaryMetrics({ ...stats, chance: Number.NaN }).chanceOfProfit).toBe('0%');
+  const unknown = { ...stats, maxLoss: Number.NaN, chance: Number.NaN, netCreditDebit: Number.NaN };
+  expect(getStrategyMetrics(unknown)).toMatchObject({
+    netCreditDebit: '净权利金 --',
+    breakeven: '--',
+    maxLoss: '--',
+    chanceOfProfit: '--',
+  });
   expect(getMetricDisplay('netCreditDebit', '净收入 ￥12')).toEqual({
     label: '净收入',
     displayValue: '￥12',

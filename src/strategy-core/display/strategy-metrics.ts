@@ -32,6 +32,9 @@ export const NORMAL_METRIC_TOOLTIP_KEYS: Record<NormalMetricKey, string> = {
   chanceOfProfit: 'strategy_chanceOfProfit',
 };
 
+/** For a figure that nobody can tell, as without the costs of a leg. */
+const NO_VALUE = '--';
+
 const COLORS: Partial<Record<string, string>> = {
   maxProfit: 'var(--zent-red)',
   maxLoss: 'var(--zent-green)',
@@ -53,16 +56,17 @@ export function formatMaxProfit(value: number): string {
 
 /** What the strategy costs or brings in: a label, a blank and the amount. */
 export function formatNetCreditDebit(value: number): string {
-  return `${value < 0 ? '净收入' : '净支出'} ${formatAmount(Math.abs(value))}`;
+  return `${value < 0 ? '净收入' : value >= 0 ? '净支出' : '净权利金'} ${formatAmount(Math.abs(value))}`;
 }
 
 export function formatGreek(value: number): string {
+  if (Number.isNaN(value)) return NO_VALUE;
   return value === 0 ? '0' : `${value > 0 ? '+' : ''}${formatMagnitude(value)}`;
 }
 
 function formatAmount(value: number): string {
   if (value === Number.POSITIVE_INFINITY) return '无限大';
-  if (!Number.isFinite(value)) return String(value);
+  if (!Number.isFinite(value)) return NO_VALUE;
   return `${value < 0 ? '-' : ''}￥${formatCostNumber(Math.abs(value))}`;
 }
 
@@ -74,7 +78,7 @@ export function getCompactStrategySummaryMetrics(
   return {
     maxLoss: formatAmount(stats.maxLoss),
     maxProfit: formatMaxProfit(stats.maxProfit),
-    chanceOfProfit: `${Math.round((stats.chance || 0) * 100)}%`,
+    chanceOfProfit: Number.isNaN(stats.chance) ? NO_VALUE : `${Math.round(stats.chance * 100)}%`,
   };
 }
 
@@ -86,12 +90,14 @@ export function getStrategyMetrics(
   const { maxProfit, maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats);
   const prices = stats.breakevens.map(({ at }) => at).sort((a, b) => a - b);
   const greeks = Object.fromEntries(
-    GREEK_DISPLAY_ORDER.map((key) => [key, formatGreek(stats.netGreeks[key] || 0)]),
+    GREEK_DISPLAY_ORDER.map((key) => [key, formatGreek(stats.netGreeks[key])]),
   ) as Record<GreekKey, string>;
   return {
     netCreditDebit: formatNetCreditDebit(stats.netCreditDebit),
     maxProfit,
-    breakeven: prices.map((price) => formatCostNumber(price, decimals)).join(', ') || '无',
+    breakeven: Number.isNaN(stats.maxLoss)
+      ? NO_VALUE
+      : prices.map((price) => formatCostNumber(price, decimals)).join(', ') || '无',
     maxLoss,
     chanceOfProfit,
     ...greeks,

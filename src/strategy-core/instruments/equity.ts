@@ -2,7 +2,7 @@ import { MarketSchedule } from '../calendar/market-schedule';
 import { PriceFormat } from '../format/price-format';
 import { InstrumentType, ProfileSource } from '../pricing/option-types';
 import { BaseProfile, Instrument, InstrumentQuote } from './instrument';
-import { findSchedule, type MarketContextDto, readFigure, type UnderlyingDto } from './market-data';
+import { findSchedule, type MarketContextDto, readPrice, type UnderlyingDto } from './market-data';
 
 /** The options on an underlying, as far as it asks; `chainOf` has the whole of them. */
 export interface UnderlyingOptions {
@@ -28,13 +28,13 @@ export class EquityQuote extends InstrumentQuote {
   }
 
   static fromDto(dto: UnderlyingDto): EquityQuote {
-    const [last, prevClose, bid, ask] = [dto.l, dto.p, dto.b, dto.a].map(readFigure) as [
-      number,
-      number,
-      number,
-      number,
-    ];
-    return new EquityQuote(last, prevClose, bid, ask, dto.cc ?? '');
+    return new EquityQuote(
+      readPrice(dto.l),
+      readPrice(dto.p),
+      readPrice(dto.b),
+      readPrice(dto.a),
+      dto.cc ?? '',
+    );
   }
 }
 

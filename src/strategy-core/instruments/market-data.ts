@@ -1,3 +1,4 @@
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import type {
   LiveMarketDto,
   UnderlyingDto as LiveUnderlyingDto,
@@ -70,6 +71,12 @@ export interface MarketDataDto extends LiveMarketDto {
 /** A figure that may come as a text or not at all. */
 export function readFigure(value: number | string | null | undefined): number {
   return typeof value === 'number' ? value : Number.parseFloat(value ?? '');
+}
+
+/** The same of a price: one that nobody asks or bids for is none. */
+export function readPrice(value: number | string | null | undefined): number {
+  const price = readFigure(value);
+  return isDisplayablePrice(price) ? price : Number.NaN;
 }
 
 export function findSchedule(context: MarketContextDto, key: string | number): ScheduleDto {

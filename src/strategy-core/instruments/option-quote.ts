@@ -1,8 +1,16 @@
 import type { OptionQuoteDto } from '@/shared-core/quotes/market-dto';
 import { InstrumentQuote } from './instrument';
-import { readFigure as read } from './market-data';
+import { readFigure as read, readPrice } from './market-data';
 
-/** A side without orders arrives as 0: only a quote with both sides has a middle. */
+/** The service marks a volatility that it doesn't know with this figure. */
+const UNKNOWN_VOLATILITY = 100;
+
+function readVolatility(value: OptionQuoteDto['iv']): number {
+  const volatility = read(value);
+  return volatility > 0 && volatility !== UNKNOWN_VOLATILITY ? volatility : Number.NaN;
+}
+
+/** Only a quote with both sides has a middle. */
 function midFromBidAsk(bid: number, ask: number): number {
   return bid > 0 && ask > 0 ? (bid + ask) / 2 : Number.NaN;
 }
@@ -16,7 +24,7 @@ export class OptionQuote extends InstrumentQuote {
   prevClose = Number.NaN;
   /** Forward price of the underlying for this option. */
   fwd = Number.NaN;
-  /** In percent points, as supplied. */
+  /** In percent points; not a number when nobody knows it. */
   iv = Number.NaN;
   delta = Number.NaN;
   gamma = Number.NaN;
@@ -27,12 +35,12 @@ export class OptionQuote extends InstrumentQuote {
   static fromDto(dto: OptionQuoteDto | null | undefined): OptionQuote {
     const quote = new OptionQuote();
     if (!dto) return quote;
-    quote.setPrices(read(dto.b), read(dto.a));
+    quote.setPrices(readPrice(dto.b), readPrice(dto.a));
     quote.oi = read(dto.o) || 0;
     quote.volume = read(dto.v) || 0;
     quote.prevClose = read(dto.p);
     quote.fwd = read(dto.f);
-    quote.iv = read(dto.iv);
+    quote.iv = readVolatility(dto.iv);
     quote.delta = read(dto.de);
     quote.gamma = read(dto.ga);
     quote.theta = read(dto.th);

@@ -50,9 +50,6 @@ interface SeriesOptions {
   schedule: MarketSchedule;
 }
 
-/** Volatility of a series whose options give none. */
-const DEFAULT_VOLATILITY = 0.1;
-
 /** The options of one expiration. */
 export class OptionSeries {
   readonly name: string;
@@ -252,10 +249,22 @@ export class OptionSeries {
     return this.#strikes.get(this.getATMStrike());
   }
 
+  /** Of the strike nearest to the price whose volatility is known; not a number when none is. */
   getATMImpliedVol(): number {
-    const pair = this.getATMPair();
-    const volatility = pair ? (pair.call.iv + pair.put.iv) / 2 : Number.NaN;
-    return Number.isNaN(volatility) ? DEFAULT_VOLATILITY : volatility;
+    const volatility = getVolatility(this.getATMPair());
+    if (!Number.isNaN(volatility)) return volatility;
+    const price = this.#underlyingPrice;
+    let nearest = Number.NaN;
+    let distance = Number.POSITIVE_INFINITY;
+    for (const [strike, pair] of this.#strikes) {
+      const away = Math.abs(strike - price);
+      if (away >= distance) continue;
+      const known = getVolatility(pair);
+      if (Number.isNaN(known)) continue;
+      nearest = known;
+      distance = away;
+    }
+    return nearest;
   }
 
   /** Spacing of the strikes around the price. */
@@ -349,6 +358,14 @@ export class OptionSeries {
     this.#dte.fromNow.clear();
     this.#dte.fromUpdate.clear();
   }
+}
+
+/** Of the call and the put, or of the one whose volatility is known. */
+function getVolatility(pair: Pair | undefined): number {
+  if (!pair) return Number.NaN;
+  const [call, put] = [pair.call.iv, pair.put.iv];
+  if (Number.isNaN(call)) return put;
+  return Number.isNaN(put) ? call : (call + put) / 2;
 }
 
 function findTypeLetter(symbol: string): number {

@@ -23,6 +23,17 @@ export function priceFromD1(
   // The densities at d1 and d2 stand in the ratio of the discounted prices.
   const above1 = cndFromExp(d1, exp1);
   const above2 = cndFromExp(d1 - deviation, exp1 * (Se / Ke));
+  return priceFromChances(isCall, Se, Ke, above1, above2);
+}
+
+/** The price from the normal distribution at d1 and d2. */
+export function priceFromChances(
+  isCall: boolean,
+  Se: number,
+  Ke: number,
+  above1: number,
+  above2: number,
+): number {
   return isCall ? Se * above1 - Ke * above2 : Ke * (1 - above2) - Se * (1 - above1);
 }
 

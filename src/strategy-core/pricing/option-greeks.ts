@@ -1,5 +1,5 @@
 import { cndFromExp, DENSITY_AT_ZERO, expOfSmall } from '../math/strategy-math';
-import { EuropeanOptionPricingModel, priceFromD1 } from './european-option-pricing-model';
+import { EuropeanOptionPricingModel, priceFromChances, priceFromD1 } from './european-option-pricing-model';
 import { DAYS_PER_YEAR, OptionPricingCalculator } from './option-pricing-calculator';
 import { ExerciseStyle, OptionType } from './option-types';
 
@@ -150,12 +150,12 @@ function getEuropeanGreeks(
   const Ke = K * discount;
   const d1 = (distance + drift * T) / deviation;
   const exp = Math.exp((-d1 * d1) / 2);
-  const price = priceFromD1(isCall, Se, Ke, deviation, d1, exp);
   const above = cndFromExp(d1, exp);
+  const price = priceFromChances(isCall, Se, Ke, above, cndFromExp(d1 - deviation, exp * (Se / Ke)));
   const density = carry * exp * DENSITY_AT_ZERO;
 
-  const later = Math.max(dte - 1, 0);
-  let next = OptionPricingCalculator.getIntrinsicValue(type, S, K);
+  const later = dte > 1 ? dte - 1 : 0;
+  let next = Math.max(isCall ? S - K : K - S, 0);
   if (later > 0) {
     const life = later / DAYS_PER_YEAR;
     const dayOfRate = expOfSmall(r * (T - life));

@@ -7,6 +7,7 @@ import {
   addOption,
   switchOptionType,
   updateOptionExpiration,
+  updateOptionQuantity,
   updateOptionStrike,
   updateOptionStrikeBatch,
 } from './edits';
@@ -95,7 +96,15 @@ it('adds the underlying at the market or at a given price', () => {
   expect(() => addEquity(strategy, 1, Number.NaN)).toThrow('标的腿建仓价必须是有限数值');
 });
 
+it('takes the other side of the market when a leg is turned round, unless its cost was typed', () => {
+  for (const quantity of [2, 0, -1]) updateOptionQuantity(call, quantity);
+  expect(call.basis).toBe(call.quote.bid);
+  call.basis = 7;
+  updateOptionQuantity(call, 3);
+  expect(call.basis).toBe(7);
+});
+
 it('switches between call and put', () => {
   switchOptionType(call);
-  expect([call.symbol, call.quantity, call.basis]).toEqual(['CU:250625:P:100', 1, call.quote.mark]);
+  expect([call.symbol, call.quantity, call.basis]).toEqual(['CU:250625:P:100', 1, call.quote.ask]);
 });

@@ -145,8 +145,10 @@ export function updateOptionBasis(item: StrategyItem, basis: number): void {
   item.basis = basis;
 }
 
+/** Who buys pays another price than who sells: one that nobody typed is taken from the market again. */
 export function updateOptionQuantity(item: OptionItem, quantity: number): void {
   item.quantity = quantity;
+  if (quantity !== 0) item.resetBasis(PricingMode.Expensive);
 }
 
 export function updateEquityQuantity(item: EquityItem, quantity: number): void {
@@ -156,5 +158,7 @@ export function updateEquityQuantity(item: EquityItem, quantity: number): void {
 /** Turns a call into the put of its strike and back. */
 export function switchOptionType(item: OptionItem): void {
   const opposite = item.instrument.getOppositeType();
-  if (opposite) item.instrument = opposite;
+  if (!opposite) return;
+  item.instrument = opposite;
+  item.resetBasis(PricingMode.Expensive, true);
 }

@@ -88,16 +88,21 @@ export class OptionItem extends StrategyItem<ListedOption> {
     const { series } = option;
     const rate = option.requireContext().riskFreeRates.getRate(series.dte);
     const { iv } = this;
-    const value = OptionPricingCalculator.getTheoreticalOptionPrice(
-      price,
-      option.profile.strike,
-      option.profile.type,
-      series.exerciseStyle,
-      days,
-      Number.isNaN(iv) ? series.getATMImpliedVol() : iv,
-      rate,
-      OptionPricingCalculator.getDividend(option.requireUnderlying(), rate),
-    );
+    const volatility = Number.isNaN(iv) ? series.getATMImpliedVol() : iv;
+    // Without any volatility only the value at expiry is known.
+    const value =
+      days > 0 && Number.isNaN(volatility)
+        ? Number.NaN
+        : OptionPricingCalculator.getTheoreticalOptionPrice(
+            price,
+            option.profile.strike,
+            option.profile.type,
+            series.exerciseStyle,
+            days,
+            volatility,
+            rate,
+            OptionPricingCalculator.getDividend(option.requireUnderlying(), rate),
+          );
     return this.getValue(value, withMultiplier, ignoreEnabled);
   }
 

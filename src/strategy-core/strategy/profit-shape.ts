@@ -1,5 +1,4 @@
 import { bisect } from '../math/bisection-solver';
-import { getApproaching } from '../math/strategy-math';
 import type { Breakeven, StrategyView } from './strategy-view';
 
 export interface MaxProfitAndLoss {
@@ -11,121 +10,188 @@ export interface ProfitLossCharacteristics {
   zeroes: Breakeven[];
   /** Prices where the slope changes its sign. */
   derivativeZeroes: number[];
+  /** The prices that were looked at. */
+  low: number;
+  high: number;
+  /** The extremes of the profit there and at a price of 0. */
+  lowest: number;
+  highest: number;
 }
 
-/** A change of value that counts as one. */
-const NOTICEABLE = 0.0001;
+/** The profit at a price of the underlying. */
+interface Point {
+  at: number;
+  profit: number;
+}
+
+type Profit = (price: number) => number;
+
 const MAX_HALVINGS = 30;
 /** Sampled width on either side of the price, in implied moves. */
 const SAMPLED_MOVES = 5;
+/** The same as a part of the price, where no volatility is known. */
+const SAMPLED_WIDTH = 0.5;
 
 const lastPrice = (strategy: StrategyView) => strategy.underlying?.quote.last ?? Number.NaN;
 
 /** A price far enough out to stand for "without limit". */
 export const getRightBound = (strategy: StrategyView) => 100 * lastPrice(strategy);
 
+const getIncrement = (strategy: StrategyView) => strategy.underlying?.profile.priceFormat.increment ?? 0.01;
+
+/** A profit that is smaller than this is none: it would only show the noise of the pricing. */
+const getResolution = (strategy: StrategyView) => getIncrement(strategy) / 10;
+
 export function accountForCommissions(strategy: StrategyView, value: number): number {
   const { realized, unrealized } = strategy.stats.commissionLoss;
   return value - unrealized - realized;
 }
 
-const getProfit = (strategy: StrategyView, days: number) => {
+function getProfit(strategy: StrategyView, days: number): Profit {
   const { basis } = strategy.stats;
-  return (price: number) =>
-    accountForCommissions(strategy, strategy.getTheoreticalPrice(price, days)) - basis;
-};
-
-/** Extremes of the value at the earliest expiration. */
-export function getMaxProfitAndLoss(strategy: StrategyView): MaxProfitAndLoss {
-  const value = (price: number) => strategy.getTheoreticalPrice(price, 0);
-  const rightBound = getRightBound(strategy);
-  const values: number[] = [];
-
-  if (strategy.earliestSeries === strategy.latestSeries) {
-    // The value is straight between strikes: it is enough to look at them and at where it heads beyond the last.
-    const { strikes } = strategy;
-    for (const price of [0, ...strikes, (strikes.at(-1) ?? lastPrice(strategy)) + rightBound]) {
-      values.push(value(price));
-    }
-    const [beforeLast = 0, last = 0] = values.slice(-2);
-    if (last > beforeLast + NOTICEABLE) values.push(Number.POSITIVE_INFINITY);
-    if (last < beforeLast - NOTICEABLE) values.push(Number.NEGATIVE_INFINITY);
-  } else {
-    values.push(...strategy.stats.plFunctionCharacteristics.derivativeZeroes.map(value), value(0));
-    values.push(getApproaching(value, rightBound, 1));
-  }
-
-  const { basis } = strategy.stats;
-  return {
-    maxProfit: accountForCommissions(strategy, Math.max(...values)) - basis,
-    maxLoss: basis - accountForCommissions(strategy, Math.min(...values)),
+  const resolution = getResolution(strategy);
+  return (price) => {
+    const profit = accountForCommissions(strategy, strategy.getTheoreticalPrice(price, days)) - basis;
+    return Math.abs(profit) < resolution ? 0 : profit;
   };
 }
+
+/**
+ * Whether the value at the earliest expiration is straight between the strikes. An option of a later month has time
+ * value left then, and an underlying of another month moves in a ratio of its own.
+ */
+function isStraight({ openOptions, openEquities, underlying }: StrategyView): boolean {
+  const [first] = openOptions;
+  return (
+    openOptions.every((item) => item.instrument.series === first?.instrument.series) &&
+    openEquities.every((item) => item.instrument === underlying)
+  );
+}
+
+/** What the strategy gains for each unit that a very high price still rises: calls and legs on the underlying. */
+export function getSlopeAtTop({ openOptions, openEquities }: StrategyView): number {
+  const rising = [...openOptions.filter((item) => item.isCall), ...openEquities];
+  return rising.reduce((sum, item) => sum + item.quantity * item.multiplier, 0);
+}
+
+/** Extremes of the profit at the earliest expiration. */
+export function getMaxProfitAndLoss(strategy: StrategyView): MaxProfitAndLoss {
+  const { lowest, highest } = isStraight(strategy)
+    ? getExtremes([0, ...strategy.strikes].map(getProfit(strategy, 0)))
+    : strategy.stats.plFunctionCharacteristics;
+  const slope = getSlopeAtTop(strategy);
+  // An infinite part leaves an unknown profit unknown.
+  return {
+    maxProfit: slope > 0 ? highest + Number.POSITIVE_INFINITY : highest,
+    maxLoss: slope < 0 ? Number.POSITIVE_INFINITY - lowest : 0 - lowest,
+  };
+}
+
+const getExtremes = (values: readonly number[]) => ({
+  lowest: Math.min(...values),
+  highest: Math.max(...values),
+});
 
 export function getBreakevens(
   strategy: StrategyView,
   days: number,
   getCharacteristics: () => ProfitLossCharacteristics,
 ): Breakeven[] {
-  const found =
-    strategy.series.length <= 1 && days === 0 ? getStraightCrossings(strategy) : getCharacteristics().zeroes;
-  const distinct = new Map<number, Breakeven>();
-  for (const breakeven of found) if (!distinct.has(breakeven.at)) distinct.set(breakeven.at, breakeven);
-  return [...distinct.values()].sort((a, b) => a.at - b.at);
-}
-
-/** Zeroes of a profit that is straight between strikes. */
-function getStraightCrossings(strategy: StrategyView): Breakeven[] {
+  if (days !== 0 || !isStraight(strategy)) return getCharacteristics().zeroes;
   const profit = getProfit(strategy, 0);
   const points = [0, ...strategy.strikes, getRightBound(strategy)].map((at) => ({ at, profit: profit(at) }));
-  return points.slice(1).flatMap((point, index) => {
-    const previous = points[index]!;
-    const direction = compareSigns(previous.profit, point.profit);
-    if (direction === 0) return [];
-    const share = -previous.profit / (point.profit - previous.profit);
-    return [{ at: previous.at + share * (point.at - previous.at), direction }];
+  return findCrossings(points, getIncrement(strategy), (from, to) => {
+    const share = -from.profit / (to.profit - from.profit);
+    return from.at + share * (to.at - from.at);
   });
 }
 
-/** Samples the profit around the price for its zeroes and turning points. */
+/** Where the profit changes its sign. A single point at 0 is one break-even; a stretch at 0 has two, its ends. */
+function findCrossings(
+  points: readonly Point[],
+  closest: number,
+  locate: (from: Point, to: Point) => number,
+): Breakeven[] {
+  const found: Breakeven[] = [];
+  points.slice(1).forEach((to, index) => {
+    const from = points[index]!;
+    const direction = compareSigns(from.profit, to.profit);
+    if (direction === 0) return;
+    const at = locate(from, to);
+    const previous = found.at(-1);
+    if (!previous || at - previous.at >= closest) found.push({ at, direction });
+  });
+  return found;
+}
+
+/** The stretches of price in which the strategy ends with a profit at the earliest expiration. */
+export function getProfitableStretches(strategy: StrategyView): { from: number; to: number }[] {
+  const profit = getProfit(strategy, 0);
+  const { low, high } = isStraight(strategy)
+    ? { low: 0, high: getRightBound(strategy) }
+    : strategy.stats.plFunctionCharacteristics;
+  const edges = strategy.stats.breakevens.map(({ at }) => at);
+  return [low, ...edges].flatMap((start, index) => {
+    const end = edges[index] ?? high;
+    if (!(profit((start + end) / 2) > 0)) return [];
+    return [{ from: index === 0 ? 0 : start, to: edges[index] ?? Number.POSITIVE_INFINITY }];
+  });
+}
+
+/** Samples the profit around the price for its extremes, zeroes and turning points. */
 export function getProfitLossFunctionCharacteristics(
   strategy: StrategyView,
   days: number,
   steps = 500,
 ): ProfitLossCharacteristics {
-  const zeroes: Breakeven[] = [];
-  const derivativeZeroes: number[] = [];
   const series = strategy.latestSeries;
-  if (strategy.openItems.length === 0 || !series || !strategy.underlying) return { zeroes, derivativeZeroes };
-
+  if (strategy.openItems.length === 0 || !series || !strategy.underlying) {
+    return { zeroes: [], derivativeZeroes: [], low: 0, high: 0, lowest: 0, highest: 0 };
+  }
   const price = lastPrice(strategy);
-  const width = SAMPLED_MOVES * series.impliedMove * Math.max(1, strategy.getIvMultiplier(series));
+  const moves = SAMPLED_MOVES * series.impliedMove * Math.max(1, strategy.getIvMultiplier(series));
+  const width = moves > 0 ? moves : SAMPLED_WIDTH * price;
   const low = Math.min(Math.max(0, price - width), ...strategy.strikes);
   const high = Math.max(price + width, ...strategy.strikes);
-  const step = (high - low) / steps;
-  const resolution = strategy.underlying.profile.priceFormat.increment / 10;
-
   const profit = getProfit(strategy, days);
-  const slope = (x: number) => (profit(x + resolution) - profit(x)) / resolution;
-  let last: { value: number; slope: number } | undefined;
+  const resolution = getResolution(strategy);
 
-  for (let i = 0; i < steps; i++) {
-    const x = low + i * step;
-    const value = profit(x);
-    // Flat stretches would only show the noise of the pricing.
-    if (Math.abs(value - (last?.value ?? 0)) < resolution) continue;
-    const point = { value, slope: (profit(x + resolution) - value) / resolution };
-    if (i > 0) {
-      const direction = compareSigns(last?.value ?? 0, value);
-      if (direction !== 0) {
-        zeroes.push({ at: bisect(profit, x - step, x, resolution, MAX_HALVINGS), direction });
-      } else if (compareSigns(last?.slope ?? 0, point.slope) !== 0) {
-        derivativeZeroes.push(bisect(slope, x - step, x + step, resolution, MAX_HALVINGS));
-      }
-    }
-    last = point;
+  const samples = Array.from({ length: steps + 1 }, (_, index) => {
+    const at = low + (index / steps) * (high - low);
+    return { at, profit: profit(at) };
+  });
+  const points = dropFlatStretches(samples, resolution);
+  const derivativeZeroes = findTurns(points, profit, resolution);
+  return {
+    zeroes: findCrossings(points, getIncrement(strategy), (from, to) =>
+      bisect(profit, from.at, to.at, resolution, MAX_HALVINGS),
+    ),
+    derivativeZeroes,
+    low,
+    high,
+    ...getExtremes([
+      ...samples.map((point) => point.profit),
+      ...[0, ...strategy.strikes, ...derivativeZeroes].map(profit),
+    ]),
+  };
+}
+
+/** Leaves out the points that hardly differ from the one before. */
+function dropFlatStretches([first, ...others]: readonly Point[], resolution: number): Point[] {
+  const points = first ? [first] : [];
+  for (const point of others) {
+    if (Math.abs(point.profit - points.at(-1)!.profit) >= resolution) points.push(point);
   }
-  return { zeroes, derivativeZeroes };
+  return points;
+}
+
+function findTurns(points: readonly Point[], profit: Profit, resolution: number): number[] {
+  const slope = (x: number) => profit(x + resolution) - profit(x);
+  return points.slice(2).flatMap((after, index) => {
+    const [before, middle] = [points[index]!, points[index + 1]!];
+    const turns = middle.profit > before.profit !== after.profit > middle.profit;
+    return turns ? [bisect(slope, before.at, after.at, resolution, MAX_HALVINGS)] : [];
+  });
 }
 
 /** Which way the sign changes from one value to the next; 0 when it stays. */

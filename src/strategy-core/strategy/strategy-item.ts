@@ -23,8 +23,6 @@ export interface Commissions {
   roundTrip: boolean;
 }
 
-const numberOrZero = (value: number) => (Number.isNaN(value) ? 0 : value);
-
 let nextKey = 1;
 
 /** The strategy that holds a leg, as far as the leg asks. */
@@ -51,7 +49,7 @@ export abstract class StrategyItem<T extends Instrument = Instrument> {
 
   constructor(instrument: T, basis: number, quantity = 1) {
     this.#instrument = instrument;
-    this.#basis = numberOrZero(basis);
+    this.#basis = basis;
     this.#quantity = quantity;
   }
 
@@ -61,17 +59,17 @@ export abstract class StrategyItem<T extends Instrument = Instrument> {
 
   set instrument(instrument: T) {
     this.#instrument = instrument;
-    this.#basis = numberOrZero(this.getInstrumentPrice());
+    this.#basis = this.getInstrumentPrice();
     this.report(StrategyUpdateReason.Instrument);
   }
 
-  /** Opening price per unit. */
+  /** Opening price per unit; not a number while nobody has given one and the market has none. */
   get basis(): number {
     return this.#basis;
   }
 
   set basis(basis: number) {
-    this.#basis = numberOrZero(basis);
+    this.#basis = basis;
     this.isCustomPrice = true;
     this.report(StrategyUpdateReason.Basis);
   }
@@ -83,7 +81,7 @@ export abstract class StrategyItem<T extends Instrument = Instrument> {
 
   set close(close: number | undefined) {
     if (close !== undefined && close < 0) throw new Error('Close cannot be less than 0');
-    this.#close = close === undefined ? undefined : numberOrZero(close);
+    this.#close = close !== undefined && Number.isNaN(close) ? 0 : close;
     this.report(StrategyUpdateReason.OpenClose);
   }
 
@@ -151,7 +149,7 @@ export abstract class StrategyItem<T extends Instrument = Instrument> {
 
   /** Worth of the leg at a price per unit. A disabled leg is worth nothing. */
   getValue(price: number, withMultiplier: boolean, ignoreEnabled = false): number {
-    if (!this.#enabled && !ignoreEnabled) return 0;
+    if (this.#quantity === 0 || (!this.#enabled && !ignoreEnabled)) return 0;
     return this.#quantity * price * (withMultiplier ? this.multiplier : 1);
   }
 
@@ -164,8 +162,7 @@ export abstract class StrategyItem<T extends Instrument = Instrument> {
   resetBasis(mode: PricingMode, force = false, internal = false): void {
     if (!force && (this.isCustomPrice || this.isClosed)) return;
     const type = mode === PricingMode.Mid ? QuoteType.Mark : QuoteType.ToOpen;
-    const price = Math.abs(this.getValueFrom(type, false, true)) / this.size;
-    this.#basis = numberOrZero(price);
+    this.#basis = this.#quantity === 0 ? 0 : (this.#close ?? this.getQuotedPrice(type));
     this.isCustomPrice = false;
     this.report(internal ? StrategyUpdateReason.BasisInternal : StrategyUpdateReason.Basis);
   }

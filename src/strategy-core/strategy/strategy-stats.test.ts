@@ -1,8 +1,10 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { StrategyDefinition as Kind } from '../definitions/catalog';
+import { MarketDataBuilder } from '../instruments/market-data-builder';
+import { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { OptionPricingCalculator } from '../pricing/option-pricing-calculator';
-import { createContext, freezeClock, JULY, JUNE } from '../test-market';
+import { createContext, createMarketData, freezeClock, JULY, JUNE } from '../test-market';
 import { getOptionRequirement } from './collateral';
 import { EquityItem } from './equity-item';
 import { OptionItem } from './option-item';
@@ -15,7 +17,10 @@ beforeEach(() => {
   thaw = freezeClock();
   context = createContext();
 });
-afterEach(() => thaw());
+afterEach(() => {
+  thaw();
+  vi.restoreAllMocks();
+});
 
 /** Legs as [type and strike, quantity, basis, month]. */
 function strategyOf(...legs: [string, number, number, string?][]): Strategy {
@@ -85,10 +90,105 @@ describe('profit and loss at expiry', () => {
     expect(stats.chance).toBeLessThan(0.8);
   });
 
+  it('of several months is limited when their lots cancel out', () => {
+    const calendar = strategyOf(['C:100', -1, 2.8], ['C:100', 1, 4, '250725']);
+    const reverse = strategyOf(['C:100', 1, 2.8], ['C:100', -1, 4, '250725']);
+    for (const { stats } of [calendar, reverse]) {
+      expect([stats.maxProfit, stats.maxLoss].every(Number.isFinite)).toBe(true);
+      for (const at of [0, 60, 95, 100, 110, 140]) {
+        const profit = stats.parent.getTheoreticalPrice(at, 0) - stats.basis;
+        expect(profit).toBeLessThanOrEqual(stats.maxProfit + 0.01);
+        expect(profit).toBeGreaterThanOrEqual(-stats.maxLoss - 0.01);
+      }
+    }
+    const sold = strategyOf(['C:100', -2, 2.8], ['C:100', 1, 4, '250725']);
+    expect([Number.isFinite(sold.stats.maxProfit), sold.stats.maxLoss]).toEqual([true, Infinity]);
+  });
+
+  it.each([
+    ['sold put and bought call', -1, 0.2608498, [Infinity, 14000]],
+    ['bought put and sold call', 1, 0.27557367, [14000, Infinity]],
+  ])('of a combination without cost: %s', (_, side, chance, extremes) => {
+    thaw();
+    thaw = freezeClock('2025-05-26T10:30:00+08:00');
+    context = createContext([{ symbol: 'CU2506', exp: '250603', last: 1438, strikes: [1400, 1440, 1480] }]);
+    vi.spyOn(OptionSeries.prototype, 'getATMImpliedVol').mockReturnValue(0.3);
+    const legs = [
+      ['P:1400', side, 12, '250603'],
+      ['C:1480', -side, 12, '250603'],
+    ] as const;
+    const { stats } = strategyOf(...legs.map((leg) => [...leg] as [string, number, number, string]));
+    expect([stats.maxProfit, stats.maxLoss]).toEqual(extremes);
+    expect(stats.breakevens.map(({ at }) => at)).toEqual([1400, 1480]);
+    expect(stats.chance).toBeCloseTo(chance, 6);
+  });
+
+  it('of a fund bought at its last price', () => {
+    const fund = { symbol: '510300', last: 3.326, shares: 10_000, strikes: [3.2, 3.3, 3.4] };
+    context = createContext([{ ...fund, exp: '250625' }]);
+    const { stats } = new Strategy(context, [
+      new EquityItem(context.instruments.getEquity('510300')!, 10_000),
+    ]);
+    expect(stats.breakevens.map(({ at }) => Number(at.toFixed(9)))).toEqual([3.326]);
+    expect(stats.chance).toBeCloseTo(0.5, 8);
+  });
+
   it('is certain when the strategy cannot lose, or cannot win', () => {
     expect(strategyOf(['C:100', 1, 1], ['C:105', -1, 2]).stats.chance).toBe(1);
     expect(strategyOf(['C:100', 1, 9], ['C:105', -1, 2]).stats.chance).toBe(0);
   });
+});
+
+it('knows nothing that rests on a missing cost', () => {
+  const strategy = strategyOf(['C:100', 1, 5], ['C:110', -1, Number.NaN]);
+  const { maxProfit, maxLoss, chance, netCreditDebit } = strategy.stats;
+  expect([maxProfit, maxLoss, chance, netCreditDebit]).toEqual([NaN, NaN, NaN, NaN]);
+  strategy.items[1]!.basis = 1;
+  expect([strategy.stats.maxProfit, strategy.stats.maxLoss]).toEqual([60, 40]);
+});
+
+describe('a volatility that nobody knows', () => {
+  const quoted = (iv: number) => {
+    const data = createMarketData();
+    for (const month of Object.values(data.context.i.c!).flat()) {
+      for (const { c, p } of Object.values(month.s))
+        Object.assign(c!, { b: 0, iv }) && Object.assign(p!, { b: 0, iv });
+    }
+    return data;
+  };
+
+  it('is that of the month where others know it', () => {
+    const data = quoted(8);
+    const { s } = [data.context.i.c!.CU2506!].flat()[0]!;
+    s['100']!.c!.iv = s['100']!.p!.iv = s['110']!.c!.iv = 100;
+    context = new MarketDataBuilder(data).context;
+    const [call, neighbour] = strategyOf(['C:110', 1, 1], ['C:107.5', 1, 1]).options;
+    expect(call!.getTheoreticalValue(100, 30)).toBeLessThan(neighbour!.getTheoreticalValue(100, 30));
+  });
+
+  it('leaves a month without any with its figures at expiry alone', () => {
+    context = new MarketDataBuilder(quoted(100)).context;
+    const strategy = strategyOf(['C:100', 1, 5]);
+    const { maxLoss, breakevens, chance } = strategy.stats;
+    expect([maxLoss, breakevens.length, chance]).toEqual([50, 1, NaN]);
+    expect([strategy.getTheoreticalPrice(110, 10), strategy.getTheoreticalPrice(110, 0)]).toEqual([NaN, 100]);
+  });
+});
+
+it('calls a position covered only when its loss is limited', () => {
+  const future = (quantity: number) => new EquityItem(context.instruments.getEquity('CU2506')!, quantity);
+  const kindOf = (quantity: number, ...legs: Parameters<typeof strategyOf>) => {
+    const strategy = strategyOf(...legs);
+    strategy.add(future(quantity));
+    return strategy.definition;
+  };
+  const strangle: Parameters<typeof strategyOf> = [
+    ['P:95', -1, 1],
+    ['C:105', -1, 2],
+  ];
+  expect(kindOf(1, ...strangle)).toBe(Kind.coveredShortStrangle);
+  expect(kindOf(-1, ...strangle)).toBe(Kind.custom);
+  expect([kindOf(1, ['C:105', -1, 2]), kindOf(1, ['C:105', -5, 2])]).toEqual([Kind.coveredCall, Kind.custom]);
 });
 
 it('takes commissions for both ways', () => {

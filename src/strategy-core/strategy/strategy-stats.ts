@@ -11,6 +11,7 @@ import {
   accountForCommissions,
   getBreakevens,
   getMaxProfitAndLoss,
+  getProfitableStretches,
   getProfitLossFunctionCharacteristics,
   getRightBound,
   type MaxProfitAndLoss,
@@ -112,21 +113,20 @@ export class StrategyStats {
   static getBreakevens = getBreakevens;
   static getProfitLossFunctionCharacteristics = getProfitLossFunctionCharacteristics;
 
+  /** Not a number without a volatility, or without the costs of a leg. */
   static getChanceOfProfit(strategy: StrategyView): number {
     const { stats, earliestSeries: series } = strategy;
     if (stats.maxProfit <= 0) return 0;
     if (stats.maxLoss <= 0) return 1;
-    const last = stats.breakevens.at(-1);
-    if (!last || !series) return stats.return.value > 0 ? 1 : 0;
+    if (!series || Number.isNaN(stats.maxLoss)) return Number.NaN;
 
     const price = strategy.underlying?.quote.last ?? Number.NaN;
     const volatility = series.getATMImpliedVol() * strategy.getIvMultiplier(series);
-    return stats.breakevens.reduce(
-      (chance, { at, direction }) => {
-        const { below } = OptionPricingCalculator.chanceOfTarget(price, at, series.dteFromUpdate, volatility);
-        return chance - direction * below;
-      },
-      last.direction === 1 ? 1 : 0,
+    const chanceBelow = (target: number) =>
+      OptionPricingCalculator.chanceOfTarget(price, target, series.dteFromUpdate, volatility).below;
+    return getProfitableStretches(strategy).reduce(
+      (chance, { from, to }) => chance + chanceBelow(to) - chanceBelow(from),
+      0,
     );
   }
 

@@ -33,8 +33,12 @@ export interface StrategyView extends ItemOwner {
     readonly maxLoss: number;
     readonly breakevens: readonly Breakeven[];
     readonly commissionLoss: { readonly realized: number; readonly unrealized: number };
-    readonly return: { readonly value: number };
-    readonly plFunctionCharacteristics: { readonly derivativeZeroes: readonly number[] };
+    readonly plFunctionCharacteristics: {
+      readonly low: number;
+      readonly high: number;
+      readonly lowest: number;
+      readonly highest: number;
+    };
   };
   getTheoreticalPrice(price: number, days: number): number;
   derive<T>(property: number, compute: () => T): T;

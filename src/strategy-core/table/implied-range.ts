@@ -16,9 +16,9 @@ export function getImpliedRange(series: OptionSeries): ImpliedRange {
   const price = series.chain?.underlying?.quote.last ?? Number.NaN;
   if (!(price > 0 && Number.isFinite(price))) return { ...FALLBACK };
   const { impliedMove } = series;
-  if (impliedMove === 0) {
+  if (!(impliedMove > 0)) {
     const standIn = series.chain?.getNearestSeries(30);
-    return standIn && standIn.impliedMove !== 0 ? getImpliedRange(standIn) : { ...FALLBACK };
+    return standIn && standIn.impliedMove > 0 ? getImpliedRange(standIn) : { ...FALLBACK };
   }
   const move = impliedMove / price;
   const max = Math.max(MAX_MOVES * move, 0.05);

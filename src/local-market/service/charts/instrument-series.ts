@@ -9,7 +9,10 @@ import { barsOf } from './bars';
 import { lastInstantOf, optionRows, underlyingRows } from './series-rows';
 import { type SeriesWindow, spanOf } from './series-window';
 
-/** Time, theoretical price, volatility, price of the underlying, delta, gamma, vega, theta. */
+/** A trading day stands for its share of the weekend, too. */
+const CALENDAR_DAYS_PER_TRADING_DAY = 7 / 5;
+
+/** Time, theoretical price, volatility, price of the underlying, delta, gamma, vega, theta per trading day. */
 function greekRows(view: MarketView, option: OptionChoice, window: SeriesWindow) {
   const { series, right, strike } = option;
   const span = spanOf(view, series.product, window);
@@ -18,7 +21,8 @@ function greekRows(view: MarketView, option: OptionChoice, window: SeriesWindow)
     const quote = view.market.option(series, right, strike, then);
     if (!quote) return [];
     const price = view.market.lastPrice(series.underlying, then);
-    const greeks = [quote.delta, quote.gamma, quote.vega, quote.theta].map(figure);
+    const theta = quote.theta * CALENDAR_DAYS_PER_TRADING_DAY;
+    const greeks = [quote.delta, quote.gamma, quote.vega, theta].map(figure);
     return [[formatTime(bar.time), quote.theoretical, shownVolatility(quote), price, ...greeks]];
   });
 }
