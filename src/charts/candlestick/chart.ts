@@ -12,7 +12,7 @@ import { createViewControls } from './controls/view';
 import { createYAxisControls } from './controls/y-axes';
 import { routeEvents } from './input/event-router';
 import { createFling } from './input/fling';
-import { ChartBox } from './layout/chart-box';
+import { createChartBox } from './layout/chart-box';
 import { ChartLayout } from './layout/chart-layout';
 import { fitToBox } from './layout/fit-to-box';
 import { PaneStack } from './layout/pane-stack';
@@ -26,8 +26,7 @@ import { createId } from './utils/create-id';
 
 /** A candlestick chart in an element, put together from its parts. */
 export function createChart(id: string, container: HTMLElement, options: ChartOptions = {}) {
-  const box = new ChartBox(container);
-  const root = box.element;
+  const { element: root, host } = createChartBox(container);
 
   // What panes, indicators and drawings see of the chart; they ask only when the parts below are there.
   const frame: ChartFrame = {
@@ -38,7 +37,7 @@ export function createChart(id: string, container: HTMLElement, options: ChartOp
     getIndicators: (filter = {}) => store.getIndicatorsByFilter(filter),
     getXAxis: () => xAxisPane.getXAxisComponent(),
     getDrawPaneById: (paneId) => stack.find(paneId),
-    getPixelGrid: () => box.pixels,
+    getPixelGrid: () => host.pixels,
     layout: (flags) => redraw.layout(flags),
     updatePane: (level, paneId) => redraw.updatePane(level, paneId),
   };
@@ -63,9 +62,9 @@ export function createChart(id: string, container: HTMLElement, options: ChartOp
   stack
     .add({ ...pane, id: PaneIdConstants.CANDLE })
     .createOrOverrideYAxis({ ...yAxis, id: createId(Y_AXIS_ID_PREFIX) });
-  Object.assign(size, box.getSize());
+  Object.assign(size, host.size);
   arrangement.run({ ...RELAYOUT_ALL, sort: true });
-  const { resize, endFit } = fitToBox({ box, size, layout, updatePane });
+  const { resize, endFit } = fitToBox({ host, size, layout, updatePane });
 
   const fling = createFling(store);
   const { provideIndicatorYAxis, removeOrphanYAxes, resetYAxes, ...yAxes } = createYAxisControls({
@@ -97,7 +96,7 @@ export function createChart(id: string, container: HTMLElement, options: ChartOp
     ...createDrawingControls({ stack, store }),
     ...createConversion({ stack, store }),
     ...createReports({ store }),
-    ...createPictures({ stack, size, pixels: box.pixels }),
+    ...createPictures({ stack, size, pixels: host.pixels }),
     getContainer: () => container,
     resize,
 

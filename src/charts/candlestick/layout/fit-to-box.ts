@@ -1,10 +1,11 @@
+import type { CanvasHost } from '@/charts/surface/canvas-host';
+import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { UpdateLevel } from '../constants';
 import type { LayoutFlags } from '../contract';
-import type { ChartBox } from './chart-box';
 import { RELAYOUT_ALL } from './relayout';
 
 type FitNeeds = {
-  box: ChartBox;
+  host: CanvasHost;
   /** As the chart is laid out; kept up to date here. */
   size: { width: number; height: number };
   layout: (flags: LayoutFlags) => void;
@@ -12,16 +13,24 @@ type FitNeeds = {
 };
 
 /** Keeps a chart as large as its element, and sharp wherever that lies. */
-export function fitToBox({ box, size, layout, updatePane }: FitNeeds) {
+export function fitToBox({ host, size, layout, updatePane }: FitNeeds) {
   function resize(): void {
-    box.measure();
-    Object.assign(size, box.getSize());
+    host.measure();
+    Object.assign(size, host.size);
     layout({ ...RELAYOUT_ALL, secondMeasureWidth: true });
   }
-  const endFit = box.watch(() => {
-    const { width, height } = box.getSize();
-    if (width !== size.width || height !== size.height) resize();
-    else if (box.measure()) updatePane(UpdateLevel.All);
+  let frame: number | null = null;
+  const endFollowing = host.follow(() => {
+    frame ??= frameClock.request(() => {
+      frame = null;
+      const { width, height } = host.size;
+      if (width !== size.width || height !== size.height) resize();
+      else updatePane(UpdateLevel.All);
+    });
   });
+  const endFit = () => {
+    endFollowing();
+    if (frame !== null) frameClock.cancel(frame);
+  };
   return { resize, endFit };
 }

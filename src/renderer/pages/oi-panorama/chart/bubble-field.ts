@@ -1,5 +1,5 @@
 import { Canvas } from '@/charts/surface/canvas';
-import { PixelGrid } from '@/charts/surface/pixel-ratio';
+import { CanvasHost } from '@/charts/surface/canvas-host';
 import { clamp } from '@/shared-core/format/numbers';
 import type { Point } from '@/ui/page-scale';
 import { layOutBubbles, plotOf, type Room, type View, WHOLE_PLOT } from './bubble-layout';
@@ -20,8 +20,9 @@ const MOST_ZOOM = 8;
 export class BubbleField {
   readonly #host: HTMLElement;
   readonly #cfg: OiDensity;
-  readonly #pixels = new PixelGrid();
-  readonly #canvas = new Canvas(this.#pixels, (ctx) => this.#draw(ctx));
+  readonly #box: CanvasHost;
+  readonly #canvas: Canvas;
+  readonly #stopFollowing: () => void;
   readonly #motion = new BubbleMotion();
   #palette: BubblePalette;
   #view: View = WHOLE_PLOT;
@@ -35,8 +36,13 @@ export class BubbleField {
     this.#cfg = cfg;
     this.#hasEntered = cfg.quiet;
     this.#palette = readBubblePalette(host);
-    this.#room = this.#measure();
+    const box = new CanvasHost(host);
+    this.#canvas = new Canvas(box.pixels, (ctx) => this.#draw(ctx));
     host.append(this.#canvas.getElement());
+    this.#box = box;
+    box.measure();
+    this.#room = this.#measure();
+    this.#stopFollowing = box.follow(() => this.refresh());
   }
 
   /** `isCalm`: the user asks for less movement. */
@@ -97,13 +103,13 @@ export class BubbleField {
   }
 
   dispose(): void {
+    this.#stopFollowing();
     this.#canvas.destroy();
     this.#canvas.getElement().remove();
   }
 
   #measure(): Room {
-    this.#pixels.measure(this.#host);
-    const { clientWidth: width, clientHeight: height } = this.#host;
+    const { width, height } = this.#box.size;
     const { gutter, quiet } = this.#cfg;
     return { width, height, gutter, view: this.#view, isSmallScreen: quiet };
   }
@@ -122,7 +128,7 @@ export class BubbleField {
 
   #draw(ctx: CanvasRenderingContext2D): void {
     const isMoving = !this.#motion.isOver();
-    const { ratio } = this.#pixels;
+    const { ratio } = this.#box.pixels;
     paintScene(ctx, {
       shown: this.#stack(),
       selected: this.#selected,

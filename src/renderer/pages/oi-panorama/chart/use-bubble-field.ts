@@ -1,5 +1,4 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
-import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { useThemeName } from '@/ui/theme-name';
 import { BubbleField } from './bubble-field';
 import type { OiDensity } from './density';
@@ -11,12 +10,7 @@ export function useBubbleField(host: RefObject<HTMLElement | null>, cfg: OiDensi
     if (!host.current) return;
     const own = new BubbleField(host.current, cfg);
     field.current = own;
-    const observer = new ResizeObserver(() => own.refresh());
-    observer.observe(host.current);
-    const stopWatching = watchPixelRatio(host.current, () => own.refresh());
     return () => {
-      observer.disconnect();
-      stopWatching();
       own.dispose();
       field.current = null;
     };

@@ -1,4 +1,5 @@
-import { exactPixelRatioOf, shiftToPixelGrid } from '@/charts/surface/pixel-ratio';
+import { layOnPixels } from '@/charts/surface/canvas-host';
+import { exactPixelRatioOf } from '@/charts/surface/pixel-ratio';
 import type { HeatmapColumn } from './heatmap-columns';
 import { GRID_LAYOUT, HEATMAP_HEIGHT } from './tile-size';
 
@@ -20,9 +21,7 @@ function fitCanvas(canvas: HTMLCanvasElement, columns: number): CanvasRenderingC
     canvas.style.width = `${width}px`;
     canvas.style.height = `${height}px`;
   }
-  canvas.style.translate = '';
-  const { x, y } = shiftToPixelGrid(canvas, { x: 0, y: 0 }, canvas.closest('[data-cloud]'));
-  canvas.style.translate = `${x}px ${y}px`;
+  layOnPixels([canvas], canvas.closest('[data-cloud]'));
   const context = canvas.getContext('2d');
   context?.setTransform(ratio, 0, 0, ratio, 0, 0);
   context?.clearRect(0, 0, width, height);

@@ -1,4 +1,5 @@
-import { exactPixelRatioOf, shiftToPixelGrid } from '@/charts/surface/pixel-ratio';
+import { layOnPixels } from '@/charts/surface/canvas-host';
+import { exactPixelRatioOf } from '@/charts/surface/pixel-ratio';
 import type { OptionChainQuote, OptionType } from '../model/chain-model';
 import { type ChainSide, insideSide, layOutSide, type SideRow } from './chain-layout';
 import { type ChainPalette, readPalette } from './chain-palette';
@@ -27,7 +28,6 @@ export class ChainSurface {
   #palette: ChainPalette | undefined;
   #drawn: ChainViewport | undefined;
   #ratio = 0;
-  #shift = { x: 0, y: 0 };
 
   constructor(ground: HTMLCanvasElement, figures: HTMLCanvasElement) {
     this.#ground = ground;
@@ -90,13 +90,11 @@ export class ChainSurface {
 
   /** Lays both canvases on whole pixels of the screen: between two of them every figure would be blurred. */
   align(): void {
-    this.#shift = shiftToPixelGrid(this.#ground, this.#shift, this.scroller);
-    this.#move();
+    layOnPixels([this.#ground, this.#figures], this.scroller);
   }
 
   #move(): void {
-    const { x, y } = this.#shift;
-    const transform = `translate(${x}px, ${(this.#drawn?.scrollTop ?? 0) + y}px)`;
+    const transform = `translate(0, ${this.#drawn?.scrollTop ?? 0}px)`;
     for (const { style } of [this.#ground, this.#figures]) {
       if (style.transform !== transform) style.transform = transform;
     }

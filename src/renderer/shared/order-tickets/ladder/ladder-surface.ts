@@ -1,4 +1,4 @@
-import { pixelRatioOf, shiftToPixelGrid, watchPixelRatio } from '@/charts/surface/pixel-ratio';
+import { CanvasHost } from '@/charts/surface/canvas-host';
 import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { pointIn } from '@/ui/page-scale';
 import type { CombinationQuote } from '../../trading/instruments/synthetic-quote';
@@ -29,8 +29,8 @@ export function openLadderSurface(
   const bars = new GlidingBars();
   const context = canvas.getContext('2d', { alpha: false });
   const calm = matchMedia('(prefers-reduced-motion: reduce)');
+  const host = new CanvasHost(box, canvas);
   let ratio = 1;
-  let shift = { x: 0, y: 0 };
   let isDark = true;
   let palette: LadderPalette | undefined;
   let frame: number | undefined;
@@ -52,21 +52,15 @@ export function openLadderSurface(
     frame = undefined;
   };
 
-  /** Between two pixels of the screen all figures would be blurred. A widget that is moved keeps its size. */
-  const settle = () => {
-    shift = shiftToPixelGrid(canvas, shift);
-    canvas.style.transform = `translate(${shift.x}px, ${shift.y}px)`;
-  };
   const resize = () => {
-    ratio = Math.min(pixelRatioOf(canvas), MOST_PIXELS);
-    const width = Math.max(1, Math.floor(box.clientWidth));
-    const height = Math.max(1, Math.floor(box.clientHeight));
+    ratio = Math.min(Math.max(1, host.pixels.ratio), MOST_PIXELS);
+    const width = Math.max(1, host.size.width);
+    const height = Math.max(1, host.size.height);
     canvas.width = Math.floor(width * ratio);
     canvas.height = Math.floor(height * ratio);
     // Exactly as large as its pixels, or every text would be blurred.
     canvas.style.width = `${canvas.width / ratio}px`;
     canvas.style.height = `${canvas.height / ratio}px`;
-    settle();
     view.resize(width, height);
     bars.reset();
     cancelDrawing();
@@ -75,7 +69,6 @@ export function openLadderSurface(
 
   const end = new AbortController();
   const { signal } = end;
-  canvas.addEventListener('pointerenter', settle, { signal });
   canvas.addEventListener(
     'pointermove',
     (event) => {
@@ -111,10 +104,9 @@ export function openLadderSurface(
     { signal, passive: false },
   );
 
-  const observer = new ResizeObserver(resize);
-  observer.observe(box);
-  const stopWatchingRatio = watchPixelRatio(canvas, resize);
+  host.measure();
   resize();
+  const stopFollowing = host.follow(resize);
 
   return {
     setTerms(next) {
@@ -133,8 +125,7 @@ export function openLadderSurface(
     },
     dispose() {
       end.abort();
-      observer.disconnect();
-      stopWatchingRatio();
+      stopFollowing();
       cancelDrawing();
     },
   };
