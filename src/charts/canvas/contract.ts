@@ -33,7 +33,8 @@ export type PricedBar = {
 /** Keeps a place on the time axis. */
 export type WhitespaceBar = { time: number };
 export type Bar = PricedBar | WhitespaceBar;
-export type LinePoint = { time: number; value: number };
+/** Without a value it is a gap in the line. */
+export type LinePoint = { time: number; value?: number };
 
 /** The bars of one series, read by index. The prices of a whitespace bar are NaN. */
 export interface BarReader {
@@ -236,6 +237,35 @@ export type ChartTheme = {
   drawing: { line: string; selected: string };
   status: { loadingText: string; emptyText: string; errorText: string; background: string };
 };
+
+// View and crosshair
+
+export type CrosshairOptions = {
+  visible: boolean;
+  /** 'magnet' stands on the close of the bar. */
+  mode: 'normal' | 'magnet';
+};
+export type VisibleRangeChange = {
+  logicalRange: LogicalRange;
+  timeRange?: TimeRange;
+  /** The latest bar stands at the right edge. */
+  atRealtime: boolean;
+  reason: string;
+  dataVersion: number;
+};
+/** `point` counts from the plot's left edge and the chart's top. A slot without a price has a time all the same. */
+export type CrosshairChange =
+  | { visible: false; reason: string }
+  | {
+      visible: true;
+      reason: string;
+      point: Point;
+      logicalIndex?: number;
+      time?: number;
+      candlestick?: PricedBar;
+      /** Of the built-in average. */
+      movingAverage?: number;
+    };
 
 // Painted layers
 
