@@ -20,9 +20,8 @@ export interface SessionView {
   timelineIndex: number;
 }
 
+/** A session computes at once, so that there is no "loading": either the results are there or an error is. */
 export interface SessionRuntime {
-  /** Whether the first result is still to come. */
-  loading: boolean;
   /** A text for the user. */
   error?: string;
   /**
