@@ -7,11 +7,12 @@ export class Listeners<T> {
     return this.#listeners.size;
   }
 
-  /** Returns the end. */
-  add(listener: (news: T) => void): () => void {
+  /** Tells it the present state at once, if one is given. Returns the end. */
+  add(listener: (news: T) => void, present?: T): () => void {
     // One of its own: who listens twice ends only one.
     const entry = (news: T) => listener(news);
     this.#listeners.add(entry);
+    if (present !== undefined) this.#tell(entry, present);
     return () => {
       this.#listeners.delete(entry);
     };
