@@ -5,35 +5,14 @@ import type {
   TradingCommand,
 } from '@/ctp-trading/requests/trading-command';
 import type { ConfirmOrderRisk } from '../client/client-context';
-import type { TradingClient } from '../client/trading-client';
-import type { ReversePositionService } from '../reversal/reverse-position-service';
-import type { AccountRefresh } from './account-refresh';
-import type { GatewayLink } from './gateway-link';
-import type { GatewayWatch } from './gateway-watch';
-import type { InstrumentRefresh } from './instrument-refresh';
-import type { LoginSession } from './login-session';
-import type { MarketSubscriptions } from './market-subscriptions';
-import type { SiteList } from './site-list';
-import type { StrategyBatches } from './strategy-batches';
-import type { ThresholdTemplates } from './threshold-templates';
-import type { UnwantedOrders } from './unwanted-orders';
+import type { RuntimeLink } from './runtime-link';
+import type { RuntimeSession } from './runtime-session';
+import type { RuntimeTrading } from './runtime-trading';
 
-export interface CommandTargets {
-  readonly link: GatewayLink;
-  readonly gatewayWatch: GatewayWatch;
-  readonly sites: SiteList;
-  readonly session: LoginSession;
-  readonly subscriptions: MarketSubscriptions;
-  readonly accountRefresh: AccountRefresh;
-  readonly instrumentRefresh: InstrumentRefresh;
-  readonly strategyBatches: StrategyBatches;
-  readonly thresholds: ThresholdTemplates;
-  readonly reversals: ReversePositionService;
-  /** Fails when there is no link. */
-  readonly ensureClient: () => TradingClient;
-  readonly findClient: () => TradingClient | undefined;
-  readonly unwantedOrders: UnwantedOrders;
-  readonly cancelAllOrders: () => void;
+interface CommandTargets {
+  readonly link: RuntimeLink;
+  readonly session: RuntimeSession;
+  readonly trading: RuntimeTrading;
   /** Risk questions of a command go to the window that sent it. */
   readonly confirmWith: (senderId: number) => ConfirmOrderRisk;
 }
@@ -51,16 +30,18 @@ export type CommandHandlers = {
 
 /** What each command of the windows does. */
 export function createCommandHandlers(targets: CommandTargets): CommandHandlers {
-  const { link, sites, session, subscriptions, accountRefresh, strategyBatches, confirmWith } = targets;
-  const client = targets.ensureClient;
+  const { link, session, trading, confirmWith } = targets;
+  const { login, subscriptions, accountRefresh } = session;
+  const { strategyBatches } = trading;
+  const client = link.ensureClient;
   return {
-    connect: ({ host, port, relogin }) => link.connect({ host, port }, relogin === true),
-    'query-sites': () => sites.querySites(),
+    connect: ({ host, port, relogin }) => link.gateway.connect({ host, port }, relogin === true),
+    'query-sites': () => link.sites.querySites(),
     'probe-sites': ({ siteIds }) => client().probeSites(siteIds),
     login: ({ userId, password, siteId, startMd }) =>
-      session.login({ userId, password, siteId, ...(startMd !== undefined && { startMd }) }),
-    'change-password': (command) => session.changePassword(command),
-    logout: () => session.logoutAndDisconnect(),
+      login.login({ userId, password, siteId, ...(startMd !== undefined && { startMd }) }),
+    'change-password': (command) => login.changePassword(command),
+    logout: () => login.logoutAndDisconnect(),
     'confirm-settlement': () => client().confirmSettlement(),
     'cancel-settlement': () => client().declineBootstrapSettlement(),
     'query-settlement-history': ({ mode, value }) => client().querySettlementHistory(mode, value),
@@ -72,34 +53,29 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'bank-transfer-deposit': ({ input }) => client().deposit(input),
     'bank-transfer-withdraw': ({ input }) => client().withdraw(input),
     'query-bank-balance': ({ input }) => client().queryBankBalance(input),
-    'query-bank-transfer-inflight': () =>
-      targets.findClient()?.queryBankTransferInflight() ?? { stage: null },
+    'query-bank-transfer-inflight': () => link.findClient()?.queryBankTransferInflight() ?? { stage: null },
 
     'place-order': ({ input }, senderId) => {
       strategyBatches.requireGoing(senderId);
       return client().placeOrder(input, confirmWith(senderId));
     },
-    'check-order-ahead': ({ instrumentId }) => targets.findClient()?.checkOrderAhead(instrumentId),
+    'check-order-ahead': ({ instrumentId }) => link.findClient()?.checkOrderAhead(instrumentId),
     'cancel-order': async ({ input }, senderId) => {
       const result = await client().cancelOrder(input, confirmWith(senderId));
       const isOut = result?.success || result?.errorCode === ORDER_CANCEL_UNKNOWN;
-      if (isOut) targets.unwantedOrders.follow(input);
+      if (isOut) trading.unwantedOrders.follow(input);
       return result;
     },
     'reprice-order': ({ input }, senderId) => {
       // The cancel would go out, and nothing take the order's place.
-      targets.gatewayWatch.requireResponse('order.new');
+      link.watch.requireResponse('order.new');
       return client().repriceOrder(input, confirmWith(senderId));
     },
     'replace-close-orders': ({ input }) => client().replaceCloseOrders(input),
-    'cancel-all-orders': () => {
-      strategyBatches.stopAll();
-      targets.reversals.stopAll();
-      targets.cancelAllOrders();
-    },
+    'cancel-all-orders': () => trading.cancelAllOrders(),
     'begin-strategy-batch': ({ batchId }, senderId) => strategyBatches.begin(senderId, batchId),
     'end-strategy-batch': ({ batchId }) => strategyBatches.end(batchId),
-    'start-reverse-position': ({ input }, senderId) => targets.reversals.start(senderId, input),
+    'start-reverse-position': ({ input }, senderId) => trading.reversals.start(senderId, input),
     'query-order-margin-preview': ({ inputs }) => client().queryOrderMarginPreview(inputs),
 
     'create-conditional-order': ({ input }) => client().createConditionalOrder(input),
@@ -119,10 +95,10 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'refresh-orders': () => client().refreshOrders(),
     'refresh-exec-orders': () => client().refreshExecOrders(),
     'refresh-trades': () => client().refreshTrades(),
-    'refresh-instruments': () => targets.instrumentRefresh.refreshInstrumentCatalog(),
+    'refresh-instruments': () => session.instrumentRefresh.refreshInstrumentCatalog(),
     'query-broker-trading-params': () => client().queryBrokerTradingParams(),
     'query-threshold-rules': () => client().queryThresholdRules(),
-    'save-info-rate-thresholds': ({ input }) => targets.thresholds.save(client(), input),
+    'save-info-rate-thresholds': ({ input }) => session.thresholds.save(client(), input),
 
     'sync-market-owner': ({ ownerId, symbols }, senderId) =>
       subscriptions.setMarketOwner(senderId, ownerId, symbols),

@@ -1,0 +1,185 @@
+import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
+import type { GatewayMessage } from '@/gateway-protocol/message';
+import { ProtocolAdapter } from '../adapter/protocol-adapter';
+import { AccountRefresh } from './account-refresh';
+import { InstrumentRefresh } from './instrument-refresh';
+import { LoginSession } from './login-session';
+import { MarketFeed } from './market-feed';
+import { MarketSubscriptions } from './market-subscriptions';
+import { QuoteWatch } from './quote-watch';
+import type { RuntimeLink } from './runtime-link';
+import type { CtpMainRuntimeOptions } from './runtime-options';
+import { ThresholdTemplates } from './threshold-templates';
+
+/** The login and what it brings: quotes, the account, the catalogue, the limits on orders. */
+export class RuntimeSession {
+  readonly adapter: ProtocolAdapter;
+  readonly login: LoginSession;
+  readonly marketFeed: MarketFeed;
+  readonly subscriptions: MarketSubscriptions;
+  readonly accountRefresh: AccountRefresh;
+  readonly instrumentRefresh: InstrumentRefresh;
+  readonly thresholds: ThresholdTemplates;
+  readonly #link: RuntimeLink;
+  readonly #quoteWatch: QuoteWatch;
+  readonly #endTrading: () => void;
+  readonly #undo: readonly (() => void)[];
+
+  /** `endTrading`: orders and stops that only make sense within a session end with it. */
+  constructor(options: CtpMainRuntimeOptions, link: RuntimeLink, endTrading: () => void) {
+    const { logger, storage, publishMarketBatch } = options;
+    const { emitter, store, isConnected, ensureClient, findClient } = link;
+    this.#link = link;
+    this.#endTrading = endTrading;
+    this.adapter = new ProtocolAdapter({
+      eventEmitter: emitter,
+      tradingStore: store,
+      queryManager: link.queries,
+      metadataQueryManager: link.metadataQueries,
+      logger,
+      isChangingPassword: () => this.login.isChangingPassword(),
+      onChangePasswordResponse: (success, errorMsg) => this.login.handlePasswordChanged(success, errorMsg),
+      onLogoutCompleted: () => this.login.finishLogout(),
+      onSessionLoginRequired: () => this.login.handleSessionLoginRequired(),
+      onBootstrapDeclineLogout: () => void this.login.logoutSession(),
+      onSessionResumed: () => this.#resume(),
+    });
+    this.marketFeed = new MarketFeed(publishMarketBatch, (id) => this.subscriptions.subscribed.has(id));
+    this.subscriptions = new MarketSubscriptions({
+      emitter,
+      store,
+      logger,
+      findClient,
+      onUnsubscribed: (symbols) => this.marketFeed.forget(symbols),
+    });
+    this.#quoteWatch = new QuoteWatch({
+      store,
+      marketFeed: this.marketFeed,
+      getSubscribed: () => this.subscriptions.subscribed,
+    });
+    this.accountRefresh = new AccountRefresh({ store, logger, queryManager: link.queries, findClient });
+    this.instrumentRefresh = new InstrumentRefresh({ store, logger, isConnected, getClient: ensureClient });
+    this.thresholds = new ThresholdTemplates(store, storage);
+    this.login = new LoginSession({
+      store,
+      logger,
+      link: link.gateway,
+      adapter: this.adapter,
+      getClient: ensureClient,
+      saveCredentials: (credentials) => storage.saveCredentials(credentials),
+      resetMarketData: () => this.#resetMarketData(),
+      resetQueries: () => link.resetQueries(),
+      endSession: () => this.#end(),
+    });
+    this.#undo = this.#followEvents();
+  }
+
+  handleMessage(message: GatewayMessage): void {
+    if (message.type === 'md.tick') this.marketFeed.take(message.data ?? {});
+    else this.adapter.handleMessage(message);
+  }
+
+  /** True when the lost link ends a session that was about to end anyway. */
+  handleLinkLost(): boolean {
+    this.instrumentRefresh.finishInstrumentRefresh();
+    return this.login.handleLinkLost();
+  }
+
+  prepareNewLink(isSameGateway: boolean): void {
+    // Nobody knows how the prices have moved meanwhile.
+    this.#resetMarketData();
+    if (isSameGateway) this.adapter.beginNewLink();
+    else this.adapter.resetInitState();
+  }
+
+  /** The window can no longer be served. */
+  clearSender(senderId: number): void {
+    this.subscriptions.clearSender(senderId);
+    this.accountRefresh.clearSender(senderId);
+  }
+
+  /** Serves the windows as the session of the runtime before did. */
+  takeOwners(from: RuntimeSession): void {
+    this.subscriptions.takeOwners(from.subscriptions);
+    this.accountRefresh.takeOwners(from.accountRefresh);
+  }
+
+  dispose(): void {
+    this.marketFeed.dispose();
+    this.#quoteWatch.dispose();
+    this.subscriptions.dispose();
+    this.accountRefresh.dispose();
+    this.instrumentRefresh.dispose();
+    for (const remove of this.#undo) remove();
+  }
+
+  #followEvents(): readonly (() => void)[] {
+    const { login, subscriptions, instrumentRefresh, thresholds } = this;
+    const { emitter, store, gateway, ensureClient } = this.#link;
+    return [
+      emitter.on('loginSuccess', ({ isChangePassword }) => login.handleLoginSuccess(isChangePassword)),
+      emitter.on('loginFailed', () => login.handleLoginFailed()),
+      emitter.on('logoutAcknowledged', ({ success }) => {
+        if (!success) login.handleLogoutRefused();
+      }),
+      emitter.on('sessionExpired', () => this.#expire()),
+      emitter.on('traderDisconnected', () => instrumentRefresh.finishInstrumentRefresh()),
+      emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
+        gateway.enableReconnect();
+        subscriptions.resubscribe();
+        if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
+        const client = ensureClient();
+        thresholds.begin(client);
+        // The gateway has kept them, and may have carried some out meanwhile.
+        client.refreshConditionalOrders();
+      }),
+      emitter.on('positionsSnapshotCommitted', () => subscriptions.scheduleActiveTradingSync()),
+      emitter.on('instrumentsQueried', ({ isLast, source, queryPhase }) => {
+        if (isLast && source === 'query' && queryPhase === 'background') {
+          instrumentRefresh.finishInstrumentRefresh();
+        }
+      }),
+      emitter.on('thresholdRulesUpdated', ({ productThresholdConfig }) =>
+        thresholds.takeReported(productThresholdConfig),
+      ),
+      emitter.on('queryError', ({ context, message }) => {
+        if (!isInstrumentQueryContext(context)) return;
+        instrumentRefresh.finishInstrumentRefresh();
+        store.updateInstrumentCatalogStatus({ loading: false, error: message });
+      }),
+    ];
+  }
+
+  #expire(): void {
+    this.instrumentRefresh.finishInstrumentRefresh();
+    this.#resetMarketData();
+    // Before it goes: whoever waits for an answer reads why none comes.
+    this.#link.findClient()?.loseSession();
+    this.#link.dropClient();
+    this.login.handleSessionExpired();
+  }
+
+  /** The link was gone for a while: asks for everything that may have happened in the meantime. */
+  #resume(): void {
+    this.#link.ensureClient();
+    this.subscriptions.resubscribe();
+    this.accountRefresh.syncAccountRefreshTimer();
+    this.#link.askForEverything();
+  }
+
+  #resetMarketData(): void {
+    this.subscriptions.forgetSubscribed();
+    this.marketFeed.reset();
+  }
+
+  /** The owners of quotes stay: their windows still show the same instruments when the next login comes. */
+  #end(): void {
+    this.instrumentRefresh.finishInstrumentRefresh();
+    this.#resetMarketData();
+    this.#link.dropClient();
+    this.thresholds.forget();
+    this.#endTrading();
+    this.#link.resetQueries();
+    this.adapter.leaveSession();
+  }
+}

@@ -1,0 +1,95 @@
+import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { ReversePositionService } from '../reversal/reverse-position-service';
+import { RuntimeFeedback } from './runtime-feedback';
+import type { RuntimeLink } from './runtime-link';
+import type { CtpMainRuntimeOptions } from './runtime-options';
+import type { RuntimeSession } from './runtime-session';
+import { SentOrders } from './sent-orders';
+import { StopOrderWatch } from './stop-order-watch';
+import { StrategyBatches } from './strategy-batches';
+import { UnwantedOrders } from './unwanted-orders';
+
+const CANCELS_WAIT = '交易连接已断开，全部撤单尚未发出，恢复后立即撤单';
+
+/** Follows the user's orders, stops and reversals to their end, and tells him of it. */
+export class RuntimeTrading {
+  readonly feedback: RuntimeFeedback;
+  readonly sentOrders: SentOrders;
+  readonly unwantedOrders: UnwantedOrders;
+  readonly strategyBatches: StrategyBatches;
+  readonly reversals: ReversePositionService;
+  readonly #link: RuntimeLink;
+  readonly #stopOrderWatch: StopOrderWatch;
+  readonly #undo: readonly (() => void)[];
+
+  constructor(options: CtpMainRuntimeOptions, link: RuntimeLink, session: RuntimeSession) {
+    const { storage, logger, requestRisk, publishFeedback } = options;
+    const { emitter, store, ensureClient, findClient } = link;
+    this.#link = link;
+    this.feedback = new RuntimeFeedback({ options, store, isLeaving: () => session.login.isLeaving() });
+    this.#undo = this.#followEvents(options, session);
+    this.sentOrders = new SentOrders(emitter, store, () => findClient()?.refreshOrders());
+    this.unwantedOrders = new UnwantedOrders(emitter, store, (order) => ensureClient().cancelReported(order));
+    this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback);
+    this.strategyBatches = new StrategyBatches(session.adapter);
+    this.reversals = new ReversePositionService({
+      store,
+      storage,
+      logger,
+      getClient: ensureClient,
+      getMarketData: (instrumentId) => session.marketFeed.get(instrumentId),
+      requestRisk,
+      publishFeedback,
+    });
+  }
+
+  /** While the session is away nothing can be sent; the orders are cancelled as soon as it is back. */
+  cancelAllOrders(): void {
+    const { emitter, store, isConnected, ensureClient } = this.#link;
+    this.strategyBatches.stopAll();
+    this.reversals.stopAll();
+    const isAway = !isConnected() || !store.getState().isLoggedIn;
+    if (isAway && this.unwantedOrders.hasSession) {
+      emitter.emit('allOrdersCancelled');
+      throw new Error(CANCELS_WAIT);
+    }
+    ensureClient().cancelAll();
+  }
+
+  /** The user leaves the session, and with it all that belongs to it. */
+  leaveSession(): void {
+    this.unwantedOrders.reset();
+    this.sentOrders.reset();
+    this.#stopOrderWatch.reset();
+    this.feedback.leaveSession();
+  }
+
+  dispose(): void {
+    this.reversals.dispose();
+    this.sentOrders.dispose();
+    this.unwantedOrders.dispose();
+    this.#stopOrderWatch.dispose();
+    for (const remove of this.#undo) remove();
+  }
+
+  #followEvents(options: CtpMainRuntimeOptions, session: RuntimeSession): readonly (() => void)[] {
+    const { feedback } = this;
+    const { emitter, missingAnswers } = this.#link;
+    return [
+      emitter.on('bankTransferStage', options.publishBankTransferStage),
+      emitter.on('tradeExecuted', ({ trade }) => feedback.tellTrade(trade)),
+      emitter.on('siteListFailed', ({ reason }) => feedback.tellSiteListFailure(reason)),
+      emitter.on('error', (failure) => feedback.tellOperationError(failure)),
+      emitter.on('orderError', (failure) => {
+        const clientOrderId = failure.orderDetail?.clientOrderId;
+        if (clientOrderId && isOrderInsertContext(failure.context)) {
+          this.reversals.noteInsertRejected(clientOrderId, failure.message);
+        }
+        feedback.tellOrderError(failure, session.thresholds.currentAccountId());
+      }),
+      emitter.on('queryError', (failure) => {
+        if (missingAnswers.isNews(failure.context)) feedback.tellQueryError(failure);
+      }),
+    ];
+  }
+}
