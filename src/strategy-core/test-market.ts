@@ -69,6 +69,7 @@ function createUnderlying({
     x: multiplier,
     l: last,
     p: last,
+    cc: symbol.toLowerCase(),
   };
 }
 

@@ -53,6 +53,17 @@ export class InstrumentRegistry {
     throw new Error('Symbol not an equity instrument');
   }
 
+  /** The underlying that is traded under the exchange's contract code. */
+  findContract(code: string): Equity | undefined {
+    const wanted = code.toUpperCase();
+    for (const instrument of this.#instruments.values()) {
+      if (instrument instanceof Equity && instrument.quote.contract_code.toUpperCase() === wanted) {
+        return instrument;
+      }
+    }
+    return undefined;
+  }
+
   getProduct(symbol: string): ProductInstrument | undefined {
     const instrument = this.getSymbol(symbol);
     if (!instrument || instrument instanceof ProductInstrument) return instrument;

@@ -54,6 +54,11 @@ export function inspectDtoExpiration(
     : { status: 'unavailable', reason: 'missing_underlying' };
 }
 
+/** The symbol of any month that has both: whatever stands on another month's future can be valued beside it. */
+export function findSymbolWithOptions(dto: LiveMarketDto): string | undefined {
+  return Object.keys(instrumentsOf(dto)?.c ?? {}).find((symbol) => hasValidUnderlyingInstrument(dto, symbol));
+}
+
 /** Nothing can be built on an underlying without a price. */
 function hasValidUnderlyingInstrument(dto: LiveMarketDto, symbol: string): boolean {
   return dto.context.i.i.some(({ s, l }) => s === symbol && isDisplayablePrice(readFigure(l)));

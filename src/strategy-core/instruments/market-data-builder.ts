@@ -11,9 +11,6 @@ export class MarketDataBuilder {
   constructor(data: MarketDataDto, existing?: StrategyContext) {
     const fresh = StrategyContext.fromDto(data.context);
     this.context = existing ?? fresh;
-    if (existing) {
-      existing.updateInstruments(fresh.instruments, true);
-      existing.updateRates(fresh.riskFreeRates);
-    }
+    existing?.update(fresh);
   }
 }

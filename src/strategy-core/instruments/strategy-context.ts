@@ -37,6 +37,12 @@ export class StrategyContext {
     return new StrategyContext(InstrumentRegistry.fromDto(dto.i, dto), RateCalculator.fromDto(dto.r));
   }
 
+  /** Takes over newer data: what is known on both sides stays the same object. The source is used up. */
+  update(source: StrategyContext): void {
+    this.updateInstruments(source.instruments, true);
+    this.updateRates(source.riskFreeRates);
+  }
+
   updateInstruments(source: InstrumentRegistry, withQuotes: boolean): void {
     this.instruments.update(source, withQuotes);
   }

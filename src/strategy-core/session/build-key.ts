@@ -1,5 +1,4 @@
 import type { MarketDataDto } from '../instruments/market-data';
-import type { OptionLeg, UnderlyingLeg } from '../legs/leg-types';
 import type { SessionProfile, StructureRequest } from './session-types';
 
 type BuildInputs = Pick<
@@ -13,19 +12,9 @@ export function createBuildKey(inputs: BuildInputs): string {
     definitionId: inputs.definitionId,
     definitionSource: inputs.activeProfile?.productUnd ?? '',
     activeExpiration: inputs.activeExpiration,
-    contractsKey: getContractsKey(inputs.marketDataDto),
+    contractsKey: getMarketDataContractsKey(inputs.marketDataDto),
     optionLegs: normalizeLegOrder(inputs.optionLegs).map(
-      ({
-        id,
-        strike,
-        optionType,
-        orderSide,
-        quantity,
-        price,
-        expiration,
-        symbol,
-        contract_code,
-      }: OptionLeg) => ({
+      ({ id, strike, optionType, orderSide, quantity, price, expiration, symbol, contract_code }) => ({
         id,
         strike,
         optionType,
@@ -38,7 +27,7 @@ export function createBuildKey(inputs: BuildInputs): string {
       }),
     ),
     underlyingLegs: normalizeLegOrder(inputs.underlyingLegs).map(
-      ({ id, orderSide, quantity, price, symbol, contract_code }: UnderlyingLeg) => ({
+      ({ id, orderSide, quantity, price, symbol, contract_code }) => ({
         id,
         orderSide,
         quantity,
@@ -56,7 +45,7 @@ function normalizeLegOrder<T extends { id: string }>(legs: readonly T[]): T[] {
 }
 
 /** Every series with its strikes. */
-function getContractsKey(data: MarketDataDto | null | undefined): string | undefined {
+export function getMarketDataContractsKey(data: MarketDataDto | null | undefined): string | undefined {
   const chains = data?.context.i.c;
   if (!chains) return undefined;
   return Object.entries(chains)

@@ -8,7 +8,7 @@ import type { SessionProfile } from './session-types';
 export function buildStrategyDisplayName(
   strategy: Strategy,
   profile: SessionProfile | null | undefined,
-  optionLegs: readonly OptionLeg[],
+  optionLegs: readonly Pick<OptionLeg, 'productUnd'>[],
 ): string {
   const fallback = profile?.productUnd ?? '';
   const source = optionLegs[0]?.productUnd || fallback;

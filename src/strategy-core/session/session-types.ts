@@ -51,10 +51,15 @@ export type SessionProfile = Pick<
   'productUnd' | 'productOpt' | 'productAlias' | 'availableExpirations'
 >;
 
+/** A leg without a price costs what the market asks; one with null has a cost that nobody knows. */
+type WithCost<Leg extends { price?: number }> = Omit<Leg, 'price'> & { price?: number | null };
+export type SessionOptionLeg = WithCost<OptionLeg>;
+export type SessionUnderlyingLeg = WithCost<UnderlyingLeg>;
+
 export interface StructureRequest {
   definitionId: number;
-  optionLegs: readonly OptionLeg[];
-  underlyingLegs: readonly UnderlyingLeg[];
+  optionLegs: readonly SessionOptionLeg[];
+  underlyingLegs: readonly SessionUnderlyingLeg[];
   marketDataDto?: MarketDataDto | null;
   activeProfile?: SessionProfile | null;
   activeExpiration?: string | null;
@@ -76,7 +81,8 @@ export interface ViewRequest {
 
 export interface RecomputeCommand extends ViewRequest {
   activeProfile?: SessionProfile | null;
-  optionLegs: readonly OptionLeg[];
+  /** They name the strategy. */
+  optionLegs: readonly Pick<OptionLeg, 'productUnd'>[];
 }
 
 export interface InitializeRequest extends ViewRequest {
@@ -103,6 +109,7 @@ export interface StrategySessionOutput {
   optionPriceFormat: PriceFormat;
   underlyingPriceFormat?: PriceFormat;
   impliedRange: ImpliedRange;
+  /** Mean volatility of the options; not a number when none is known. */
   currentIv: number;
   strategyName: string;
   /** Name of the earliest series. */

@@ -107,12 +107,12 @@ describe('a session on order legs', () => {
     ];
     for (const activeExpiration of ['202506', '202507']) {
       controller.syncStructureFromLegs(structure({ optionLegs, underlyingLegs, activeExpiration }));
-      const ask = adapter.currentContext!.instruments.getOption('CU:250725:C:105')!.quote.ask;
+      const askOf = (symbol: string) => adapter.currentContext!.instruments.getOption(symbol)!.quote.ask;
       expect(items()).toEqual([
         [activeExpiration === '202506' ? 'CU2506' : 'CU2507', -1, 99],
         ['CU:250725:C:100', -2, 4],
-        ['CU:250625:C:100', 1, 0],
-        ['CU:250725:C:105', 1, ask],
+        ['CU:250625:C:100', 1, askOf('CU:250625:C:100')],
+        ['CU:250725:C:105', 1, askOf('CU:250725:C:105')],
       ]);
     }
   });
@@ -127,6 +127,43 @@ describe('a session on order legs', () => {
     expect(strategy?.underlying?.quote.last).toBe(101);
     expect(controller.syncStructureFromLegs(structure({ optionLegs: [leg({ quantity: 2 })] }))).toBe(true);
     expect(adapter.currentContext?.strategies.size).toBe(1);
+  });
+
+  it("puts a leg on the contract that it names, at that contract's price", () => {
+    const future = (contract_code: string, price?: number | null) => {
+      const leg = { id: 'u', symbol: '', orderSide: 'buy' as const, quantity: 1, price, contract_code };
+      return structure({ optionLegs: [], underlyingLegs: [leg] });
+    };
+    const getProfit = () => {
+      const strategy = controller.getCurrentStrategy()!;
+      return strategy.getTheoreticalAs(strategy.underlying!.quote.last, 0, OutputType.ProfitLoss);
+    };
+    for (const price of [undefined, 0, 102]) {
+      controller.syncStructureFromLegs(future('CU2507', price));
+      expect([items(), getProfit()]).toEqual([[['CU2507', 1, 102]], 0]);
+    }
+    controller.syncStructureFromLegs(future('CU2507', null));
+    expect([items(), getProfit()]).toEqual([[['CU2507', 1, Number.NaN]], Number.NaN]);
+
+    const later = createMarketData([JUNE, JULY, { ...JULY, symbol: 'CU2508', last: 103 }]);
+    delete (later.context.i.c as Record<string, unknown>).CU2508;
+    const request = { ...future('cu2508'), activeExpiration: '202508', marketDataDto: later };
+    controller.syncStructureFromLegs(request);
+    expect([items(), getProfit()]).toEqual([[['CU2508', 1, 103]], 0]);
+    expect(() => controller.syncStructureFromLegs(future('CU2512'))).toThrow('缺少 CU2512 的行情');
+  });
+
+  it('takes new costs with new quotes where nobody typed one, and no data that lack a leg', () => {
+    const optionLegs = [leg({ price: 3 }), leg({ strike: 105, expiration: '202507' })];
+    controller.syncStructureFromLegs(structure({ optionLegs }));
+    const before = items();
+    expect(controller.refreshMarketData(createMarketData([JUNE]))).toBe(false);
+    expect(items()).toEqual(before);
+    const moved = createMarketData([JUNE, { ...JULY, last: 106 }]);
+    expect(controller.refreshMarketData(moved)).toBe(true);
+    const { ask } = adapter.currentContext!.instruments.getOption('CU:250725:C:105')!.quote;
+    expect(items()?.map(([, , basis]) => basis)).toEqual([3, ask]);
+    expect(ask).toBeGreaterThan(before![1]![2] as number);
   });
 
   it('waits for its data and keeps what it has', () => {

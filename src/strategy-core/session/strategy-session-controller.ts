@@ -1,9 +1,9 @@
-import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { calculateDTE } from '@/shared-core/instruments/days-to-expiry';
-import { getContractsSymbol, withUnderlyingKey } from '../instruments/market-checks';
+import { findSymbolWithOptions, getContractsSymbol, withUnderlyingKey } from '../instruments/market-checks';
 import type { MarketDataDto } from '../instruments/market-data';
 import type { OptionSeries } from '../instruments/option-series';
-import { getSignedQuantity, type OptionLeg, type UnderlyingLeg } from '../legs/leg-types';
+import { getSignedQuantity } from '../legs/leg-types';
 import { OptionType } from '../pricing/option-types';
 import type { OptionItem } from '../strategy/option-item';
 import type { Strategy } from '../strategy/strategy';
@@ -16,7 +16,9 @@ import type {
   MutationCommand,
   MutationOutcome,
   RecomputeCommand,
+  SessionOptionLeg,
   SessionProfile,
+  SessionUnderlyingLeg,
   StrategySessionDeps,
   StrategySessionOutput,
   StructureRequest,
@@ -65,7 +67,7 @@ export class StrategySessionController {
     this.#currentBuildKey = undefined;
   }
 
-  /** New quotes for the same strategy. The caller raises its revision afterwards. */
+  /** New quotes for the same strategy, unless they lack a leg. The caller raises its revision afterwards. */
   refreshMarketData(marketDataDto: MarketDataDto): boolean {
     if (!this.getCurrentStrategy()) return false;
     const market = this.#market;
@@ -92,7 +94,7 @@ export class StrategySessionController {
       this.ensureDefinition(request.definitionId);
       if (buildKey === this.#currentBuildKey && this.getCurrentStrategy()) return false;
       const market = { productUnd: activeProfile.productUnd, expiration: activeExpiration };
-      this.#initialize(market, marketDataDto, DEFAULT_DTE);
+      this.#initialize(market, marketDataDto, DEFAULT_DTE, request.optionLegs.length === 0);
       this.#addUnderlyingLegs(request.underlyingLegs);
       if (request.underlyingLegs.length + request.optionLegs.length === 0) {
         throw new StrategySessionError(Code.InvalidInput, '没有有效的策略腿');
@@ -175,20 +177,31 @@ export class StrategySessionController {
     return output;
   }
 
-  #initialize(market: Market, marketDataDto: MarketDataDto, defaultDte: number): void {
+  /** On request in any month with options, where that of the market has none. */
+  #initialize(market: Market, marketDataDto: MarketDataDto, defaultDte: number, inAnyMonth = false): void {
     const { productUnd, expiration } = market;
-    const symbol = getContractsSymbol(productUnd, expiration, marketDataDto);
+    const symbol =
+      getContractsSymbol(productUnd, expiration, marketDataDto) ??
+      (inAnyMonth ? findSymbolWithOptions(marketDataDto) : undefined);
     if (!symbol) throw new StrategySessionError(Code.MissingSymbol, '无法生成策略符号');
     const data = withUnderlyingKey(productUnd, expiration, marketDataDto);
     this.#deps.adapter.initialize(symbol, data, defaultDte);
     this.#market = market;
   }
 
-  #addUnderlyingLegs(legs: readonly UnderlyingLeg[]): void {
-    for (const leg of legs) this.#deps.adapter.addEquity(getSignedQuantity(leg), leg.price);
+  #addUnderlyingLegs(legs: readonly SessionUnderlyingLeg[]): void {
+    for (const leg of legs) {
+      const { price } = leg;
+      this.#deps.adapter.addEquity(
+        getSignedQuantity(leg),
+        price === 0 ? undefined : price,
+        leg.contract_code,
+      );
+      if (price === null) this.#requireStrategy().equities.at(-1)!.basis = Number.NaN;
+    }
   }
 
-  #addOptionLeg(leg: OptionLeg, activeExpiration: string, profile: SessionProfile): void {
+  #addOptionLeg(leg: SessionOptionLeg, activeExpiration: string, profile: SessionProfile): void {
     const { adapter } = this.#deps;
     const before = this.#requireStrategy().options.length;
     const type = leg.optionType === 'C' ? OptionType.Call : OptionType.Put;
@@ -207,7 +220,8 @@ export class StrategySessionController {
         throw new StrategySessionError(Code.InvalidInput, `缺少 ${leg.expiration} 到期月的期权数据`);
       }
     }
-    if (isFiniteNumber(leg.price) && leg.price >= 0) item.basis = leg.price;
+    if (leg.price === null) item.basis = Number.NaN;
+    else if (isDisplayablePrice(leg.price)) item.basis = leg.price;
   }
 
   #applyIvMultiplier(value: number): void {
@@ -271,7 +285,6 @@ export class StrategySessionController {
     });
     if (!bundle) throw new StrategySessionError(Code.ComputeFailed, '策略计算失败');
     const underlyingPriceFormat = earliestSeries.chain?.underlying?.profile.priceFormat;
-    const averageIv = this.#deps.adapter.getAverageIv();
     return {
       metrics: this.#deps.getMetrics(underlyingPriceFormat) ?? {},
       timelinePoints: bundle.timeline.points,
@@ -282,7 +295,7 @@ export class StrategySessionController {
       optionPriceFormat: earliestSeries.priceFormat,
       underlyingPriceFormat,
       impliedRange,
-      currentIv: Number.isFinite(averageIv) ? averageIv : 1,
+      currentIv: this.#deps.adapter.getAverageIv(),
       strategyName: buildStrategyDisplayName(strategy, activeProfile, optionLegs),
       settlementDate: earliestSeries.value,
       openItems: strategy.openItems,

@@ -75,11 +75,18 @@ export class VendorStrategyAdapter {
     return strategy;
   }
 
-  /** New quotes for the same legs; false when there is nothing to refresh. */
+  /**
+   * New quotes for the same legs, and new costs where nobody typed one. False when there is nothing to refresh, or
+   * when the data lack a leg: then the old ones stay.
+   */
   refreshMarketData(marketData: MarketDataDto): boolean {
-    if (!this.currentContext || !this.#currentStrategy) return false;
-    new MarketDataBuilder(marketData, this.currentContext);
-    this.#currentStrategy.invalidate(StrategyUpdateReason.Quote);
+    const strategy = this.#currentStrategy;
+    if (!this.currentContext || !strategy) return false;
+    const { context } = new MarketDataBuilder(marketData);
+    if (!strategy.items.every((item) => context.instruments.hasSymbol(item.symbol))) return false;
+    this.currentContext.update(context);
+    strategy.resetBasis(PricingMode.Expensive);
+    strategy.invalidate(StrategyUpdateReason.Quote);
     return true;
   }
 
@@ -89,6 +96,7 @@ export class VendorStrategyAdapter {
     const context = this.#requireContext('缺少 market-data context，无法恢复策略 DTO');
     const strategy = Strategy.fromDto(context, dto);
     strategy.fallbackSeries = this.#currentStrategy?.fallbackSeries;
+    this.applyDefaults(strategy);
     this.#setCurrentStrategy(this.asStrategyRuntime(strategy));
   }
 
@@ -136,8 +144,13 @@ export class VendorStrategyAdapter {
     edits.addOption(this.assertCurrentStrategy(), strike, type, quantity);
   }
 
-  addEquity(quantity: number, basis?: number | null): void {
-    edits.addEquity(this.assertCurrentStrategy(), quantity, basis);
+  /** On the contract with that code, else on the one that the strategy was set up on. */
+  addEquity(quantity: number, basis?: number | null, contractCode?: string): void {
+    const strategy = this.assertCurrentStrategy();
+    const isNamed = contractCode && strategy.home?.quote.contract_code;
+    const underlying = isNamed ? strategy.context?.instruments.findContract(contractCode) : strategy.home;
+    if (!underlying) throw new StrategySessionError(Code.InvalidInput, `缺少 ${contractCode} 的行情`);
+    edits.addEquity(strategy, quantity, basis, underlying);
   }
 
   removeItem(item: StrategyItem): void {

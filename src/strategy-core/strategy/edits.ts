@@ -1,3 +1,4 @@
+import type { Equity } from '../instruments/equity';
 import type { OptionSeries } from '../instruments/option-series';
 import type { StrategyContext } from '../instruments/strategy-context';
 import type { OptionType } from '../pricing/option-types';
@@ -125,10 +126,15 @@ export function addOption(
   addAtMarket(strategy, item);
 }
 
-/** Adds a leg on the strategy's home contract at the price given, or at the market's. */
-export function addEquity(strategy: Strategy, quantity: number, basis?: number | null): void {
-  if (!strategy.home) return;
-  const item = new EquityItem(strategy.home, quantity);
+/** Adds a leg on the strategy's home contract, or on another, at the price given or at the market's. */
+export function addEquity(
+  strategy: Strategy,
+  quantity: number,
+  basis?: number | null,
+  underlying: Equity | undefined = strategy.home,
+): void {
+  if (!underlying) return;
+  const item = new EquityItem(underlying, quantity);
   if (basis !== undefined && basis !== null) {
     if (!Number.isFinite(basis)) throw new Error('标的腿建仓价必须是有限数值');
     item.basis = basis;
