@@ -77,8 +77,8 @@ describe('one order', () => {
     await expect(runtime.submitMany(state, [leg('b')])).rejects.toMatchObject({
       message: '订单正在提交，请勿重复操作',
     });
-    await expect(first).resolves.toBe('a');
-    await expect(runtime.submit(state, leg('c').input)).resolves.toBe('c');
+    await expect(first).resolves.toMatchObject({ clientOrderId: 'a' });
+    await expect(runtime.submit(state, leg('c').input)).resolves.toMatchObject({ clientOrderId: 'c' });
     expect(transport.placeOrder).toHaveBeenCalledTimes(2);
   });
 });

@@ -61,8 +61,8 @@ export class CtpOrderRuntime {
     return this.#submitting;
   }
 
-  /** Yields the client order id; throws an error record when the order was not taken. */
-  async submit(state: OrderCheckState, input: PlaceOrderInput): Promise<string> {
+  /** Throws an error record when the order was not taken. */
+  async submit(state: OrderCheckState, input: PlaceOrderInput): Promise<OrderSubmissionResult> {
     this.#refuseWhenBusy();
     const validation = validatePlaceOrder(state, input);
     if (!validation.ok) throw validation.error;
@@ -70,7 +70,7 @@ export class CtpOrderRuntime {
       const result = await this.#transport.placeOrder(input);
       const error = findSubmissionError(result);
       if (error) throw error;
-      return result!.clientOrderId;
+      return result!;
     });
   }
 

@@ -1,8 +1,8 @@
 import { useId } from 'react';
+import { OptionalNumberInput } from '@/components/number-input/OptionalNumberInput';
 import { Button } from '@/ui/Button';
 import { Label } from '@/ui/Label';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { OptionalNumberInput } from '../shared/OptionalNumberInput';
 import { BankSelectors } from './BankSelectors';
 import { withdrawQuotaHint } from './bank-texts';
 import { SecretFields } from './SecretFields';

@@ -1,11 +1,11 @@
 import { Trash2Icon } from 'lucide-react';
 import { useMemo } from 'react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
+import { OptionalNumberInput } from '@/components/number-input/OptionalNumberInput';
 import type { Exchange, Product } from '@/ctp-trading/records/catalog';
 import { THRESHOLD_OPERATORS } from '@/ctp-trading/records/info-rate';
 import { Button } from '@/ui/Button';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
-import { OptionalNumberInput } from '../shared/OptionalNumberInput';
 import type { ThresholdDraftRow } from './threshold-draft';
 import { THRESHOLD_INDICATORS } from './threshold-rules';
 import type { UpdateDraftRow } from './use-threshold-draft-rows';

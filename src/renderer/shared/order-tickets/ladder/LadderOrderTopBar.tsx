@@ -1,11 +1,10 @@
-import { NumberInput, ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
+import { ORDER_QUANTITY_QUICK_VALUES } from '@/components/number-input/NumberInput';
+import { OptionalNumberInput } from '@/components/number-input/OptionalNumberInput';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
 import { InstrumentCombobox } from '../instrument-picker/InstrumentCombobox';
-import { isCombination } from '../prices/quoted-price';
-import { getOffsetOptions, getOpenCloseOptions } from '../ticket/order-options';
-import type { LadderConfig } from './ladder-config';
+import { type LadderChoices, type LadderConfig, ladderOffsetOptions } from './ladder-config';
 import { ManualPriceField } from './ManualPriceField';
 import { QuickOrderButton } from './QuickOrderButton';
 import type { LadderContract } from './use-ladder-contract';
@@ -21,13 +20,16 @@ const NARROW = 'w-full @max-[15rem]:[&_svg]:hidden';
 
 interface Props {
   contract: LadderContract;
-  config: LadderConfig;
+  config: LadderChoices;
   manualPrice: number | undefined;
   /** Why nothing can be sent as things are set. */
   refusal: string | undefined;
+  isVolumeEmptied: boolean;
   isPlacing: boolean;
   onPick: (instrumentId: string) => void;
   onPatch: (patch: Partial<LadderConfig>) => void;
+  /** Without a number when the field has been emptied. */
+  onVolumeChange: (volume: number | undefined) => void;
   onPriceChange: (price: number | undefined) => void;
   onPriceStep: (direction: 1 | -1) => void;
   onOrder: (side: OrderSide) => void;
@@ -37,9 +39,8 @@ interface Props {
 export function LadderOrderTopBar(props: Props) {
   const { contract, config, manualPrice, refusal, onPatch } = props;
   const { exchangeId, productClass, tick } = contract;
-  const offsets = isCombination(productClass)
-    ? getOffsetOptions(exchangeId)
-    : getOpenCloseOptions(exchangeId);
+  const offsets = ladderOffsetOptions(exchangeId, productClass);
+  const offset = offsets.find(({ value }) => value === config.offset);
   const hasSendablePrice =
     manualPrice === undefined ? undefined : isManualLadderOrderPrice(manualPrice, tick, productClass);
   const button = { contract, hasSendablePrice, isRefused: refusal !== undefined, onOrder: props.onOrder };
@@ -59,11 +60,11 @@ export function LadderOrderTopBar(props: Props) {
       </div>
       <div className="grid grid-cols-3 gap-1.5">
         <Select
-          value={config.offset}
+          value={config.offset ?? ''}
           onValueChange={(offset) => onPatch({ offset: offset as LadderConfig['offset'] })}
         >
           <SelectTrigger size="xs" aria-label="开平" className={NARROW}>
-            <SelectValue placeholder="开平" />
+            <SelectValue placeholder="开平">{offset?.short ?? offset?.label}</SelectValue>
           </SelectTrigger>
           <SelectContent>
             {offsets.map(({ value, label }) => (
@@ -73,15 +74,16 @@ export function LadderOrderTopBar(props: Props) {
             ))}
           </SelectContent>
         </Select>
-        <NumberInput
+        <OptionalNumberInput
           aria-label="手数"
           className="h-7"
-          value={config.volume}
+          value={props.isVolumeEmptied ? undefined : config.volume}
           min={1}
           step={1}
           fractionDigits={0}
           quickValues={ORDER_QUANTITY_QUICK_VALUES}
-          onChange={(volume) => onPatch({ volume: Math.max(1, Math.trunc(volume)) })}
+          placeholder="手数"
+          onChange={props.onVolumeChange}
         />
         <Select
           value={config.timeInForce}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
@@ -16,8 +16,8 @@ import { LadderOrderTopBar } from './LadderOrderTopBar';
 import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } from './ladder-config';
 import type { LadderClick } from './ladder-view';
 import { resolveQuickPrice, stepManualPrice } from './quick-price';
+import { useEmptiedVolume, useManualPrice } from './typed-terms';
 import { useLadderContract } from './use-ladder-contract';
-import { useManualPrice } from './use-manual-price';
 import { useOrderEntry } from './use-order-entry';
 
 /** Places orders of one contract with a single click on their price. */
@@ -31,17 +31,13 @@ export function LadderOrderWidget({
   const contract = useLadderContract(read.selectedInstrumentId);
   const { instrumentId, exchangeId, productClass, tick, legs } = contract;
   const offset = fitOffset(read.offset, exchangeId, productClass);
-  const config: LadderConfig = { ...read, offset };
+  const config = { ...read, offset };
   const patch = (change: Partial<LadderConfig>) => {
     const next = patchLadderConfig(stored, change);
     if (next) onConfigChange(next);
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another contract is what asks for it
-  useEffect(() => {
-    if (offset !== read.offset) patch({ offset });
-  }, [exchangeId, productClass]);
-
-  const [manualPrice, setManualPrice] = useManualPrice(instrumentId);
+  const [manualPrice, setManualPrice] = useManualPrice(widgetId, instrumentId);
+  const [isVolumeEmptied, setVolumeEmptied] = useEmptiedVolume(widgetId);
   const [stopOrder, setStopOrder] = useState<StopOrderRequest>();
 
   const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
@@ -55,7 +51,9 @@ export function LadderOrderWidget({
     ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
     timeInForce: config.timeInForce,
   });
-  const refusal = isUnlisted ? UNLISTED_CONTRACT : autoRefusal;
+  const missingTerm =
+    offset === undefined ? '请选择开平' : isVolumeEmptied && instrumentId ? '请输入手数' : undefined;
+  const refusal = isUnlisted ? UNLISTED_CONTRACT : (missingTerm ?? autoRefusal);
 
   /** With the market of this very moment. */
   const askPrice = () => ({
@@ -69,6 +67,7 @@ export function LadderOrderWidget({
     if (price) submit({ side, ...price });
   };
   const clickLadder = ({ action, price, isSudden }: LadderClick) => {
+    if (missingTerm || offset === undefined) return;
     if (action === 'LIMIT_BUY') return submit({ side: 'buy', price, mustConfirm: isSudden });
     if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
     if (isUnlisted) return;
@@ -95,9 +94,14 @@ export function LadderOrderWidget({
         config={config}
         manualPrice={manualPrice}
         refusal={refusal}
+        isVolumeEmptied={isVolumeEmptied}
         isPlacing={placing}
         onPick={(picked) => instrumentLink.submit({ kind: 'instrument', instrumentId: picked })}
         onPatch={patch}
+        onVolumeChange={(volume) => {
+          setVolumeEmptied(volume === undefined);
+          if (volume !== undefined) patch({ volume: Math.max(1, Math.trunc(volume)) });
+        }}
         onPriceChange={setManualPrice}
         onPriceStep={(direction) => {
           const price = stepManualPrice(direction, askPrice());

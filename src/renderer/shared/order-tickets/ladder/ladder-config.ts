@@ -2,7 +2,7 @@ import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-o
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
 import { isCombination } from '../prices/quoted-price';
-import { getOpenCloseOptions, isOpenCloseMode, type OpenCloseMode } from '../ticket/order-options';
+import { getOffsetOptions, getOpenCloseOptions, type OpenCloseMode } from '../ticket/order-options';
 
 type HedgeFlag = 'SPECULATION' | 'HEDGE' | 'ARBITRAGE';
 
@@ -17,6 +17,11 @@ export interface LadderConfig {
   /** Orders go out with the click. Nothing on the screen sets it. */
   readonly skipOrderConfirm: boolean;
 }
+
+/** The same for the contract that is shown: without an offset the user has to choose one. */
+export type LadderChoices = Omit<LadderConfig, 'offset'> & {
+  readonly offset: LadderConfig['offset'] | undefined;
+};
 
 const OFFSETS = ['OPEN', 'CLOSE', 'CLOSETODAY', 'CLOSEYESTERDAY', 'AUTO_TODAY_FIRST', 'AUTO_YESTERDAY_FIRST'];
 
@@ -46,13 +51,19 @@ export function patchLadderConfig(
   return isSame ? undefined : { ...config, ...patch };
 }
 
-/** An exchange closes in its own ways, and the gateway chooses none for a combination: what does not fit opens. */
+/** The choices between opening and closing that there are for a contract. */
+export const ladderOffsetOptions = (exchangeId: string, productClass: string) =>
+  isCombination(productClass) ? getOffsetOptions(exchangeId) : getOpenCloseOptions(exchangeId);
+
+/**
+ * Not every exchange closes in the same ways, and the gateway chooses none for a combination. A choice to close never
+ * opens: where it does not exist the user has to choose anew.
+ */
 export function fitOffset(
   offset: LadderConfig['offset'],
   exchangeId: string,
   productClass: string,
-): LadderConfig['offset'] {
-  if (isCombination(productClass) && isOpenCloseMode(offset)) return 'OPEN';
-  if (!exchangeId || getOpenCloseOptions(exchangeId).some(({ value }) => value === offset)) return offset;
-  return 'OPEN';
+): LadderConfig['offset'] | undefined {
+  const isOffered = ladderOffsetOptions(exchangeId, productClass).some(({ value }) => value === offset);
+  return !exchangeId || isOffered ? offset : undefined;
 }

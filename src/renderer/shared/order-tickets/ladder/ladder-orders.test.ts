@@ -20,12 +20,12 @@ describe('what is stored', () => {
   });
 
   it.each([
-    ['CLOSE', 'SHFE', '1', 'OPEN'],
+    ['CLOSE', 'SHFE', '1', undefined],
     ['CLOSETODAY', 'SHFE', '1', 'CLOSETODAY'],
-    ['CLOSETODAY', 'DCE', '1', 'OPEN'],
+    ['CLOSETODAY', 'DCE', '1', undefined],
     ['AUTO_TODAY_FIRST', 'DCE', '1', 'AUTO_TODAY_FIRST'],
-    ['AUTO_YESTERDAY_FIRST', 'DCE', '1', 'OPEN'],
-    ['AUTO_TODAY_FIRST', 'DCE', '3', 'OPEN'],
+    ['AUTO_YESTERDAY_FIRST', 'DCE', '1', undefined],
+    ['AUTO_TODAY_FIRST', 'DCE', '3', undefined],
     ['CLOSE', '', '', 'CLOSE'],
   ] as const)('%s fits %s, class %s, as %s', (offset, exchange, productClass, fitting) => {
     expect(fitOffset(offset, exchange, productClass)).toBe(fitting);
@@ -74,8 +74,10 @@ it('an order that may have gone out is sent again under its name, a new one unde
   const intents = new CloseIntents();
   const first = intents.idFor('sell', 100);
   expect(intents.idFor('sell', 100)).toBe(first);
-  intents.accept(first);
+  intents.settle(first);
   const second = intents.idFor('sell', 100);
   expect(second).not.toBe(first);
+  const third = intents.idFor('sell', 100, (name) => name === second);
+  expect(third).not.toBe(second);
   expect(intents.idFor('buy', 100)).not.toBe(second);
 });

@@ -9,7 +9,6 @@ import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { type LadderConfig, readLadderConfig } from './ladder-config';
-import { useManualPrice } from './use-manual-price';
 import { useOrderEntry } from './use-order-entry';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
@@ -85,23 +84,14 @@ it('never calls an order refused that may stand, and repeats a closing one under
   answer = { success: false, errorCode: 'ORDER_SUBMISSION_UNKNOWN', errorMessage: '委托状态未知' };
   await order();
   expect(told).toHaveBeenLastCalledWith('委托状态未知');
-  answer = { success: true, clientOrderId: 'c' };
+  answer = { success: true, clientOrderId: 'c', replayed: true };
   await order();
+  expect(told).toHaveBeenLastCalledWith('该委托已提交过，未重复发出');
   await order();
   const [first, again, another] = sent.map(({ parentIntentId }) => parentIntentId);
   expect(first).toBeTruthy();
   expect(again).toBe(first);
   expect(another).not.toBe(first);
-});
-
-it('forgets the price that was set for a contract as soon as another one is shown', () => {
-  const { result, rerender } = renderHook((id: string) => useManualPrice(id), { initialProps: 'rb2610' });
-  const priceOf = (id: string) => {
-    rerender(id);
-    return result.current[0];
-  };
-  act(() => result.current[1](3500));
-  expect(['rb2610', 'cu2605', 'rb2610'].map(priceOf)).toEqual([3500, undefined, undefined]);
 });
 
 it('keeps back what the gateway cannot part, and what is too large for one order', async () => {

@@ -1,15 +1,13 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import { showOrderNotice } from '../sending/order-notice';
 import { describeOutcome, sendOrder } from '../sending/order-outcome';
 
 const describe = ({ instrumentId, direction, volume, price }: PlaceOrderInput) =>
   `${instrumentId} ${direction === 'LONG' ? '买入' : '卖出'} ${volume}手 @ ${price}`;
 
-/** Sends an order that nobody confirms, and tells how it goes. Yields whether it was taken. */
-export async function placeDirect(
-  input: PlaceOrderInput,
-  submit: (input: PlaceOrderInput) => Promise<unknown>,
-): Promise<boolean> {
+/** Sends an order that nobody confirms, and tells how it goes. Yields whether its fate is known. */
+export async function placeDirect(input: PlaceOrderInput, submit: CtpOrderEntry['submit']): Promise<boolean> {
   // On its way before anything is drawn.
   const sending = sendOrder(submit, input);
   const noticeId = `direct-order:${crypto.randomUUID()}`;
@@ -17,5 +15,5 @@ export async function placeDirect(
   showOrderNotice({ tone: 'loading', title: '委托提交中', description }, noticeId);
   const outcome = await sending;
   showOrderNotice(describeOutcome(outcome, { title: '委托已提交', description }), noticeId);
-  return outcome.status === 'sent';
+  return outcome.status !== 'unknown';
 }

@@ -17,7 +17,7 @@ import { normalizeOrderTicketVolumeLimits } from '../ticket/ticket-volume-limits
 import { isUnlistedContract, UNLISTED_CONTRACT } from '../ticket/unlisted-contract';
 import { useOpenOrderTicket } from '../ticket/workspace-order-ticket';
 import { CloseIntents } from './close-intents';
-import type { LadderConfig } from './ladder-config';
+import type { LadderChoices } from './ladder-config';
 import { createLadderTicket, type LadderOrder } from './ladder-ticket';
 import { placeDirect } from './place-direct';
 import type { LadderContract } from './use-ladder-contract';
@@ -29,7 +29,7 @@ const selectAccountName = ({ account: { investorName, accountId } }: TradingStat
 const refuse = (description: string) => showOrderNotice({ tone: 'error', title: '下单失败', description });
 
 /** Sends the ladder's orders: through the ticket, or at once where the widget is set to skip it. */
-export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
+export function useOrderEntry(contract: LadderContract, config: LadderChoices) {
   const session = useCtpSession();
   const accountName = useCtpTradingState(selectAccountName);
   const readState = useCtpTradingSnapshot();
@@ -47,14 +47,17 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
 
   /** An order that must be confirmed opens the ticket whatever the widget is set to. */
   function submit(order: LadderOrder & { readonly mustConfirm?: boolean }) {
-    if (!passTradingGate(session)) return;
+    if (offset === undefined || !passTradingGate(session)) return;
     const state = readState();
     if (isUnlistedContract(instrumentId, state)) return refuse(UNLISTED_CONTRACT);
     // Nor does anything go out unseen at a price from quotes that have stopped.
     const isDirect = skipOrderConfirm && !order.mustConfirm && hasLiveQuotes(state);
     const isAuto = isOpenCloseMode(offset);
-    const id = isDirect && isAuto ? intents.idFor(order.side, order.price) : undefined;
-    const draft = createLadderTicket(order, contract, config, { id, accountName });
+    const id =
+      isDirect && isAuto
+        ? intents.idFor(order.side, order.price, (name) => name in state.autoParents)
+        : undefined;
+    const draft = createLadderTicket(order, contract, { ...config, offset }, { id, accountName });
     const autoRefusal = findAutoRefusal(draft);
     if (autoRefusal) return refuse(autoRefusal);
 
@@ -71,9 +74,9 @@ export function useOrderEntry(contract: LadderContract, config: LadderConfig) {
     if (!single || others.length > 0) return refuse('订单参数不合法');
     const placed = placeDirect(single.input, runtime.submit);
     setPlacing(true);
-    void placed.then((isAccepted) => {
+    void placed.then((isSettled) => {
       setPlacing(false);
-      if (isAccepted) intents.accept(ticket.id);
+      if (isSettled) intents.settle(ticket.id);
     });
   }
   /** The user has begun a click that may send an order. */

@@ -2,11 +2,17 @@ import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/ctp-
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
+import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from './order-notice';
 
 /** How sending one or several orders ended, as far as is known. */
 export type OrderOutcome =
-  | { readonly status: 'sent'; readonly sent: number }
+  | {
+      readonly status: 'sent';
+      readonly sent: number;
+      /** The gateway knew the order already, and has sent nothing. */
+      readonly isReplay?: true;
+    }
   /** At least one was refused, and none is in doubt. */
   | {
       readonly status: 'refused';
@@ -53,12 +59,12 @@ export async function sendOrders<Item extends OrderBatchItem>(
 
 /** The same for an order that goes out by itself. */
 export async function sendOrder(
-  submit: (input: PlaceOrderInput) => Promise<unknown>,
+  submit: CtpOrderEntry['submit'],
   input: PlaceOrderInput,
 ): Promise<OrderOutcome> {
   try {
-    await submit(input);
-    return { status: 'sent', sent: 1 };
+    const { replayed } = await submit(input);
+    return { status: 'sent', sent: 1, ...(replayed && { isReplay: true }) };
   } catch (failure) {
     return readOutcome(0, [toCtpError(failure, '未知错误')]);
   }
@@ -85,7 +91,11 @@ export function describeOutcome(
   success: Omit<OrderNotice, 'tone'>,
   errorText = orderErrorText,
 ): OrderNotice {
-  if (outcome.status === 'sent') return { tone: 'success', ...success };
+  if (outcome.status === 'sent') {
+    return outcome.isReplay
+      ? { tone: 'info', ...success, title: '该委托已提交过，未重复发出' }
+      : { tone: 'success', ...success };
+  }
   const { status, sent, errors } = outcome;
   const error = errors.find(isUnknownFate) ?? errors[0];
   const reason = error ? errorText(error) : '';

@@ -5,6 +5,8 @@ import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 export interface OrderOption<Value extends string = string> {
   readonly value: Value;
   readonly label: string;
+  /** For a box without room for the whole label. */
+  readonly short?: string;
 }
 
 export type OpenCloseMode = NonNullable<PlaceOrderInput['openCloseMode']>;
@@ -25,10 +27,10 @@ export const getOpenCloseOptions = (exchangeId?: string): readonly OrderOption<O
   ...getOffsetOptions(exchangeId),
   ...(hasSplitClose(exchangeId)
     ? ([
-        { value: 'AUTO_TODAY_FIRST', label: '自动（平今优先）' },
-        { value: 'AUTO_YESTERDAY_FIRST', label: '自动（平昨优先）' },
+        { value: 'AUTO_TODAY_FIRST', label: '自动（平今优先）', short: '自动·今' },
+        { value: 'AUTO_YESTERDAY_FIRST', label: '自动（平昨优先）', short: '自动·昨' },
       ] as const)
-    : ([{ value: 'AUTO_TODAY_FIRST', label: '自动（平仓优先）' }] as const)),
+    : ([{ value: 'AUTO_TODAY_FIRST', label: '自动（平仓优先）', short: '自动' }] as const)),
 ];
 
 export const isOpenCloseMode = (value: string | undefined): value is OpenCloseMode =>

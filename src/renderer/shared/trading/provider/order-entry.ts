@@ -1,7 +1,7 @@
 import { trackOrderSubmitSuccess } from '@/analytics/product-events';
 import type { CtpOrderRuntime, OrderBatchItem } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { MarginPreviewLeg } from '@/ctp-trading/requests/margin-preview';
-import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
+import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 
 export type CtpOrderEntry = ReturnType<typeof createOrderEntry>;
@@ -9,10 +9,10 @@ export type CtpOrderEntry = ReturnType<typeof createOrderEntry>;
 /** The order runtime as tickets use it: always checked against the latest state. */
 export function createOrderEntry(store: TradingStore, runtime: CtpOrderRuntime) {
   return {
-    async submit(input: PlaceOrderInput): Promise<string> {
-      const clientOrderId = await runtime.submit(store.getState(), input);
+    async submit(input: PlaceOrderInput): Promise<OrderSubmissionResult> {
+      const result = await runtime.submit(store.getState(), input);
       trackOrderSubmitSuccess(1);
-      return clientOrderId;
+      return result;
     },
     async submitMany<Item extends OrderBatchItem>(items: readonly Item[]) {
       const outcome = await runtime.submitMany(store.getState(), items);
