@@ -2,7 +2,15 @@ import { useEffect, useMemo } from 'react';
 import { create } from 'zustand';
 import { onOpenTabsChanged } from '../../../ground/desk/tabs/open-tabs';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
-import { type ChainOrder, NO_LEGS, NO_ORDER, type PickedLegs, withLegs, withoutLegs } from './picked-legs';
+import {
+  type ChainOrder,
+  hasLegs,
+  NO_LEGS,
+  NO_ORDER,
+  type PickedLegs,
+  withLegs,
+  withoutLegs,
+} from './picked-legs';
 
 interface ChainOrders {
   /** By tab, then by widget. They outlive the widget's view, which goes when another tab is looked at. */
@@ -16,7 +24,14 @@ onOpenTabsChanged((isOpen) => {
   useChainOrders.setState({ byTabId: Object.fromEntries(kept) });
 });
 
-export const clearChainOrders = (): void => useChainOrders.setState({ byTabId: {} });
+/** Yields whether any legs were picked. */
+export function clearChainOrders(): boolean {
+  const orders = Object.values(useChainOrders.getState().byTabId).flatMap((byWidget) =>
+    Object.values(byWidget),
+  );
+  useChainOrders.setState({ byTabId: {} });
+  return orders.some(hasLegs);
+}
 
 function changeOrder(tabId: string, widgetId: string, change: (order: ChainOrder) => ChainOrder): void {
   const { byTabId } = useChainOrders.getState();

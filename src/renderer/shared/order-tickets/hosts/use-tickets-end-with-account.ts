@@ -1,7 +1,9 @@
 import { useLayoutEffect } from 'react';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { endWidgetMemories } from '../../../ground/desk/tabs/widget-memory';
 import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
 import { clearChainOrders } from '../chain-order/chain-orders';
+import { showOrderNotice } from '../sending/order-notice';
 import { hasSessionEnded } from '../ticket/use-session-end';
 import { useWorkspaceOrderTicketStore } from '../ticket/workspace-order-ticket';
 
@@ -16,25 +18,42 @@ const NOT_KNOWN: AccountAtSite = { accountId: '', siteId: '' };
 /** What the open tickets are for, and what the legs in the chains were picked for. */
 let ofTickets = NOT_KNOWN;
 let ofLegs = NOT_KNOWN;
+/** The trading day that all of it is for. */
+let lastDay = '';
 
 const differs = (known: string, next: string) => known !== '' && next !== '' && known !== next;
 const isOther = (known: AccountAtSite, next: AccountAtSite) =>
   differs(known.accountId, next.accountId) || differs(known.siteId, next.siteId);
 
-function endTickets(): void {
+/** Yields whether there were any. */
+function endTickets(): boolean {
   const { ticketByTabId, dismissTicket } = useWorkspaceOrderTicketStore.getState();
-  for (const tabId of Object.keys(ticketByTabId)) dismissTicket(tabId);
+  const tabIds = Object.keys(ticketByTabId);
+  for (const tabId of tabIds) dismissTicket(tabId);
+  return tabIds.length > 0;
+}
+
+/** Yesterday's prices are nobody's wish today. */
+function endDay(): void {
+  const hadTickets = endTickets();
+  const hadLegs = clearChainOrders();
+  endWidgetMemories();
+  if (!hadTickets && !hadLegs) return;
+  const description = '上一交易日未发出的委托已关闭';
+  showOrderNotice({ tone: 'info', title: '新交易日已开始', description }, 'tickets-of-former-day');
 }
 
 const selectSiteId = ({ currentSiteId }: TradingState) => currentSiteId;
+const selectDay = ({ tradingDay }: TradingState) => tradingDay;
 
 /**
  * A ticket names the account that it was opened for. One on a tab that nobody looks at must not live on into another
- * account's session, also when the workspace was not on the screen at the change.
+ * account's session, nor into another trading day, also when the workspace was not on the screen at the change.
  */
 export function useTicketsEndWithAccount(): void {
   const session = useCtpSession();
   const siteId = useCtpTradingState(selectSiteId);
+  const day = useCtpTradingState(selectDay);
   const hasEnded = hasSessionEnded(session);
   // The account's record comes a moment after the login.
   const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
@@ -46,8 +65,16 @@ export function useTicketsEndWithAccount(): void {
     if (accountId === '') return;
     const account = { accountId, siteId: siteId || ofLegs.siteId };
     if (isOther(ofTickets, account)) endTickets();
-    if (isOther(ofLegs, account)) clearChainOrders();
+    if (isOther(ofLegs, account)) {
+      clearChainOrders();
+      endWidgetMemories();
+    }
     ofTickets = account;
     ofLegs = account;
   }, [hasEnded, accountId, siteId]);
+  useLayoutEffect(() => {
+    if (day === '') return;
+    if (differs(lastDay, day)) endDay();
+    lastDay = day;
+  }, [day]);
 }

@@ -10,12 +10,14 @@ import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../ticket/workspace-order-ticket';
 import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
 
-const session = vi.hoisted(() => ({ current: {}, siteId: '' }));
+const session = vi.hoisted(() => ({ current: {}, siteId: '', day: '' }));
 vi.mock('../../trading/provider/hooks', () => ({
   useCtpSession: () => session.current,
-  useCtpTradingState: (select: (state: { currentSiteId: string }) => string) =>
-    select({ currentSiteId: session.siteId }),
+  useCtpTradingState: (select: (state: { currentSiteId: string; tradingDay: string }) => string) =>
+    select({ currentSiteId: session.siteId, tradingDay: session.day }),
 }));
+const told = vi.hoisted(() => vi.fn());
+vi.mock('../sending/order-notice', () => ({ showOrderNotice: told }));
 
 const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
 const ticket = (id: string) => ({ id }) as OrderTicketDraft;
@@ -75,6 +77,21 @@ test('no ticket lives on into the session of another account, wherever it change
     true,
     true,
     false,
+  ]);
+});
+
+test('a ticket ends with its trading day, and the user hears of it', () => {
+  const states = ['20261012', '', '20261012', '20261013'].map((day) => {
+    tickets().openTicket(ticket('1'));
+    session.day = day;
+    renderHook(useTicketsEndWithAccount).unmount();
+    return [Object.keys(tickets().ticketByTabId).length, told.mock.calls.length];
+  });
+  expect(states).toEqual([
+    [1, 0],
+    [1, 0],
+    [1, 0],
+    [0, 1],
   ]);
 });
 
