@@ -14,7 +14,7 @@ export type DataLoader = {
     timestamp: number | null;
     callback: (bars: Bar[], more?: MoreBars) => void;
   }): unknown;
-  /** After the first bars: pushes the running bar at every change, and the next when it begins. */
+  /** After the first bars: pushes the running bar at every change, the next when it begins, and corrected ones. */
   subscribeBar?(params: { symbol: ChartSymbol; period: Period; callback: (bar: Bar) => void }): void;
   unsubscribeBar?(params: { symbol: ChartSymbol; period: Period }): void;
 };

@@ -37,13 +37,13 @@ export function createSeries(needs: SeriesNeeds) {
     if (type === 'init' || more.length > 0) needs.barsChanged();
   }
 
-  /** The running bar as it now is, or the next one. */
+  /** The running bar as it now is, the next one, or the one before it as it really ended. */
   function updateBar(bar: Bar): void {
-    const lastIndex = bars.length - 1;
-    const last = bars[lastIndex]?.timestamp ?? 0;
-    if (bar.timestamp < last) return;
+    const { length } = bars;
+    const held = [length - 1, length - 2].find((index) => bars[index]?.timestamp === bar.timestamp);
     // In the same list: whoever holds on to it need not start anew at every tick.
-    if (bar.timestamp === last && lastIndex >= 0) bars[lastIndex] = bar;
+    if (held !== undefined) bars[held] = bar;
+    else if (bar.timestamp < (bars[length - 1]?.timestamp ?? 0)) return;
     else needs.barBegins(() => bars.push(bar));
     needs.barsChanged();
   }

@@ -27,7 +27,7 @@ export function createKlineLoader(
   services: LiveFeedServices,
   publish: (snapshot: KlineLoaderSnapshot) => void,
   onInitLoaded?: () => void,
-): { loader: DataLoader; stop: () => void } {
+): { loader: DataLoader; stop: () => void; refresh: () => void } {
   let current: KlineLoadRun | null = null;
 
   const report = ({ series }: KlineLoadRun, news: Partial<KlineLoaderSnapshot>) =>
@@ -62,15 +62,33 @@ export function createKlineLoader(
     onInitLoaded?.();
   };
 
+  const loadOlder = async (
+    run: KlineLoadRun,
+    before: number,
+    callback: (bars: KlineBar[], more: boolean) => void,
+  ) => {
+    const older = await services.loadOlder?.(run.series, before).catch(() => null);
+    // After a failure the next look at the first bars asks again.
+    callback(older ?? [], older === null || (older?.length ?? 0) > 0);
+  };
+
   const loader: DataLoader = {
-    getBars({ type, callback }) {
-      // The window is loaded whole: there is nothing more at either end.
+    getBars({ type, timestamp, callback }) {
+      if (type === 'forward' && current && timestamp !== null) {
+        void loadOlder(current, timestamp, callback);
+        return;
+      }
+      // The last bar is the newest.
       if (type !== 'init') {
         callback([], false);
         return;
       }
       stop();
-      const run: KlineLoadRun = { series: readInput(), finish: once((bars) => callback(bars, false)) };
+      const hasOlder = services.loadOlder !== undefined;
+      const run: KlineLoadRun = {
+        series: readInput(),
+        finish: once((bars) => callback(bars, { forward: hasOlder && bars.length > 0 })),
+      };
       current = run;
       report(run, { loading: true });
       void load(run);
@@ -86,5 +104,5 @@ export function createKlineLoader(
     },
     unsubscribeBar: stop,
   };
-  return { loader, stop };
+  return { loader, stop, refresh: () => current?.feed?.refresh() };
 }

@@ -13,9 +13,18 @@ import type { KlineBar, KlineSeries } from './kline-series';
 import { type AtmvPoint, atmvPoint, type LiveBarState, mergeTick } from './live-bar';
 import type { KlineHistory } from './load-history';
 
+/** Who knows the last price of an instrument. */
+export interface QuoteSource extends Pick<MarketDataBus, 'getLatest' | 'subscribeInstrument'> {
+  /** Its quotes come too rarely to tell how a period ended. */
+  isSparse?: (instrumentId: string) => boolean;
+}
+
 export interface LiveFeedServices {
-  load: (series: KlineSeries) => Promise<KlineHistory>;
-  market: Pick<MarketDataBus, 'getLatest' | 'subscribeInstrument'>;
+  /** Whoever has bars already needs those from a moment on. */
+  load: (series: KlineSeries, since?: number) => Promise<KlineHistory>;
+  /** Bars from before the first that is held, for charts that can be scrolled back; none when there are no more. */
+  loadOlder?: (series: KlineSeries, before: number) => Promise<KlineBar[]>;
+  market: QuoteSource;
   realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>;
   now?: () => Moment;
 }
@@ -29,13 +38,15 @@ interface LiveNews {
 /** After so long without a quote nobody knows what was traded meanwhile. */
 const SILENCE_MS = 30 * SECOND_MS;
 const RETRY_MS = 3 * SECOND_MS;
+/** So long after its end the service has a period complete. */
+const SETTLED_AFTER_MS = 5 * SECOND_MS;
 
 export const errorText = (error: unknown): string =>
   error instanceof Error ? error.message : '行情加载失败';
 
 /** Keeps the last bar alive with the exchange's quotes and the service's volatility. */
 export class LiveFeed {
-  readonly #series: KlineSeries;
+  #series: KlineSeries;
   readonly #services: LiveFeedServices;
   readonly #push: (bar: KlineBar) => void;
   readonly #publish: (news: LiveNews) => void;
@@ -53,6 +64,8 @@ export class LiveFeed {
   #triedAt = Number.NEGATIVE_INFINITY;
   /** Why they can't be fetched. */
   #error: string | null = null;
+  /** The end of the period that the history will complete, and when. */
+  #unsettled: { end: number; timer: ReturnType<typeof setTimeout> } | null = null;
   #isStopped = false;
 
   constructor(
@@ -63,12 +76,12 @@ export class LiveFeed {
     push: (bar: KlineBar) => void,
     publish: (news: LiveNews) => void,
   ) {
-    this.#series = series;
+    this.#series = onDayOf(history, series);
     this.#services = services;
     this.#push = push;
     this.#publish = publish;
     this.#hours = history.hours;
-    this.#live = liveStateOf(history, series);
+    this.#live = liveStateOf(history, this.#series);
     this.#heardAt = loadedAt;
     this.#isClosed = this.#hours !== null && !this.#hours.sessionAt(loadedAt);
   }
@@ -87,8 +100,14 @@ export class LiveFeed {
     this.#onTick();
   }
 
+  /** Takes from the history what has happened since the last bar: a new trading day has begun, or the source is another. */
+  refresh(): void {
+    if (!this.#isStopped && !this.#isCatchingUp) void this.#catchUp(this.#now());
+  }
+
   stop(): void {
     this.#isStopped = true;
+    if (this.#unsettled) clearTimeout(this.#unsettled.timer);
     for (const release of this.#releases.splice(0)) release();
   }
 
@@ -175,6 +194,28 @@ export class LiveFeed {
   #emit(bar: KlineBar): void {
     this.#live.bar = bar;
     this.#push(bar);
+    this.#settleLater(bar.timestamp);
+    this.#report();
+  }
+
+  #settleLater(end: number): void {
+    const { freq, instrumentId } = this.#series;
+    if (freq === '1D' || this.#unsettled || !this.#services.market.isSparse?.(instrumentId)) return;
+    const timer = setTimeout(() => void this.#settle(end), end + SETTLED_AFTER_MS - this.#now());
+    this.#unsettled = { end, timer };
+  }
+
+  /** Puts the history's own bar in the place of one that was made of too few quotes. */
+  async #settle(end: number): Promise<void> {
+    const history = await this.#services.load(this.#series, end).catch(() => null);
+    this.#unsettled = null;
+    const running = this.#live.bar;
+    if (this.#isStopped || this.#isCatchingUp || !running) return;
+    const ended = history?.bars.find(({ timestamp }) => timestamp === end);
+    if (ended) this.#push(ended);
+    if (running.timestamp <= end) {
+      if (history && ended) this.#live = liveStateOf(history, this.#series);
+    } else this.#emit(ended && history ? withLotsSince(running, this.#live, history) : running);
     this.#report();
   }
 
@@ -186,10 +227,11 @@ export class LiveFeed {
     this.#isCatchingUp = true;
     this.#triedAt = now;
     try {
-      const history = await this.#services.load(this.#series);
+      const since = this.#live.bar?.timestamp ?? 0;
+      const history = await this.#services.load(this.#series, since);
       if (this.#isStopped) return;
       this.#hours = history.hours ?? this.#hours;
-      const since = this.#live.bar?.timestamp ?? 0;
+      this.#series = onDayOf(history, this.#series);
       const missed = history.bars.filter((bar) => bar.timestamp >= since);
       for (const bar of missed) this.#push(bar);
       if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
@@ -205,6 +247,20 @@ export class LiveFeed {
     }
     if (!this.#isBehind) this.#onTick();
   }
+}
+
+const onDayOf = ({ tradingDay }: KlineHistory, series: KlineSeries): KlineSeries =>
+  tradingDay === undefined ? series : { ...series, tradingDay };
+
+/** The running bar with all lots that the bars before it don't hold. */
+function withLotsSince(
+  bar: KlineBar,
+  { cumulative }: LiveBarState,
+  { bars, dayVolume }: KlineHistory,
+): KlineBar {
+  if (bar.volume === undefined || cumulative === undefined || dayVolume === undefined) return bar;
+  const ownLots = bars.find(({ timestamp }) => timestamp === bar.timestamp)?.volume ?? 0;
+  return { ...bar, volume: Math.max(0, cumulative - (dayVolume - ownLots)) };
 }
 
 function liveStateOf({ bars, dayVolume }: KlineHistory, { tradingDay }: KlineSeries): LiveBarState {

@@ -13,7 +13,7 @@ import {
   toHistoryBar,
 } from '@/shared-core/series/history-bars';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
-import { getChartResolution } from '../settings/chart-periods';
+import { type ChartRange, getChartResolution } from '../settings/chart-periods';
 import { toChartBars } from './chart-bars';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
 import type { KlineBar, KlineSeries } from './kline-series';
@@ -24,6 +24,8 @@ export interface KlineHistory {
   hours: TradingHours | null;
   /** Lots of the running trading day in these bars, when they hold all of it. */
   dayVolume?: number;
+  /** The running trading day, where the series can't tell it for as long as it is shown. */
+  tradingDay?: string;
 }
 
 /** Describes a contract; the answer may be a day old. */
@@ -76,22 +78,19 @@ function volumeOfDay(
   return bars.reduce((sum, bar) => (bar.timestamp > opening ? sum + (bar.volume ?? 0) : sum), 0);
 }
 
-/** Only a failure of the prices themselves is one: they don't wait for the rest. */
-export async function loadHistory(
+/** The bars of a stretch, the running one included. Only a failure of the prices themselves is one. */
+export async function loadBars(
   series: KlineSeries,
-  findSymbol: FindSymbol,
-  now: Moment = Date.now(),
+  { from, to }: ChartRange,
+  hours: TradingHours | null,
+  now: Moment,
 ): Promise<KlineHistory> {
   const { ticker, atmvTicker, freq } = series;
-  const symbol = await orNone(findSymbol(ticker));
-  const hours = TradingHours.of(symbol);
-  const from = startOf(series, symbol);
-  const to = Math.max(series.range.to, toSeconds(now.valueOf())) + toSeconds(periodMs(freq));
   const resolution = getChartResolution(freq);
   const [prices, volatilities, lastBar] = await Promise.all([
     chartApi.getKlineHistory(ticker, resolution, from, to),
     orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, to)),
-    freq === '1D' ? orNone(marketApi.getLastBar(ticker)) : undefined,
+    freq === '1D' && to >= toSeconds(now.valueOf()) ? orNone(marketApi.getLastBar(ticker)) : undefined,
   ]);
 
   const rows = filterFlatKlinePlaceholders(prices?.data ?? []);
@@ -107,4 +106,16 @@ export async function loadHistory(
   const complete = freq === '1D' ? withRunningDay(history, lastBar, series, hours, now) : history;
   const bars = toChartBars(complete, atmvByTime, series.hideVolume, freq, hours);
   return { bars, hours, dayVolume: volumeOfDay(bars, series, from, hours) };
+}
+
+/** All bars of the series' span up to now. */
+export async function loadHistory(
+  series: KlineSeries,
+  findSymbol: FindSymbol,
+  now: Moment = Date.now(),
+): Promise<KlineHistory> {
+  // The prices don't wait for the rest to succeed.
+  const symbol = await orNone(findSymbol(series.ticker));
+  const to = Math.max(series.range.to, toSeconds(now.valueOf())) + toSeconds(periodMs(series.freq));
+  return loadBars(series, { from: startOf(series, symbol), to }, TradingHours.of(symbol), now);
 }
