@@ -82,8 +82,6 @@ export async function startTerminal({
     output,
     async page(part = '') {
       const page = await until(() => pagesOf(browser).find((candidate) => candidate.url().includes(part)));
-      // A page that came without it is loaded anew.
-      await page.waitForFunction(() => 'electronAPI' in globalThis);
       page.off('dialog', leaveToApp).on('dialog', leaveToApp);
       // A busy machine is no fault.
       page.setDefaultTimeout(START_TIME_MS);

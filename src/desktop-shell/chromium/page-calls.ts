@@ -28,7 +28,7 @@ export function createPageCalls({ channels, onPointer, onError }: PageCallsOptio
 
   return {
     async answerSync(window: ChromiumWindow | undefined, text: string): Promise<string> {
-      if (!window?.page.hasBridge()) return encodePayload({ error: 'This page has no bridge.' });
+      if (!window) return encodePayload({ error: 'This window has gone.' });
       const [place, channel, args] = decodePayload(text) as SyncCall;
       if (place) onPointer(place);
       return encodePayload(await replyTo('sync', window, channel, args));

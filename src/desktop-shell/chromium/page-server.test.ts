@@ -65,12 +65,15 @@ describe('the private origin', () => {
     expect((await ask(`${origin}/`)).responseHeaders).toContainEqual(policy);
   });
 
-  it('answers synchronous requests of windows, and of nobody else', async () => {
-    const post = { method: 'POST', postData: 'call' };
-    expect(await ask(`${origin}/__shell/call`, {}, post)).toMatchObject({ body: 'answer to call' });
-    expect(await ask(`${origin}/__shell/call`, { frameId: 'frame' }, post)).toMatchObject({
-      responseCode: 403,
-    });
+  it.each([
+    ['window', origin, 200],
+    ['frame', origin, 403],
+    ['window', 'https://plain.quorvane-tarvik.invalid', 403],
+    ['window', 'null', 403],
+  ])('answers a synchronous request of the %s at %s with %s', async (frameId, from, responseCode) => {
+    const post = { method: 'POST', postData: 'call', headers: { Origin: from } };
+    const body = responseCode === 200 ? 'answer to call' : undefined;
+    expect(await ask(`${origin}/__shell/call`, { frameId }, post)).toMatchObject({ responseCode, body });
   });
 
   it('lets a window show the app’s own pages only', async () => {

@@ -91,7 +91,9 @@ export function createPageServer(options: PageServerOptions) {
     const made = madePages.get(url.origin + url.pathname);
     if (made !== undefined) return fulfilled(requestId, 200, 'text/html; charset=utf-8', Buffer.from(made));
     if (url.origin === origin && url.pathname === SYNC_PATH) {
-      if (!options.isWindow(frameId) || request.method !== 'POST') return fulfilled(requestId, 403);
+      // A document may call before the browser has told of it: the origin says whose it is, and no page can forge it.
+      const isOwnCall = options.isWindow(frameId) && headerOf(request.headers, 'origin') === origin;
+      if (!isOwnCall || request.method !== 'POST') return fulfilled(requestId, 403);
       const reply = await options.answerSync(frameId, request.postData ?? '');
       return fulfilled(requestId, 200, 'application/json; charset=utf-8', Buffer.from(reply));
     }

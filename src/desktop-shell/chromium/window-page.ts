@@ -30,9 +30,6 @@ export interface WindowPageOptions extends PageContext {
   mayClose(): boolean;
 }
 
-/** Documents that came without the bridge, one after another, before the window gives up loading them anew. */
-const MAX_LOST_BRIDGES = 5;
-
 /** What a window shows: its document, the way to it, and whether it has the bridge. */
 export class WindowPage {
   readonly #options: WindowPageOptions;
@@ -42,9 +39,6 @@ export class WindowPage {
   /** The document that has the bridge, as the browser knows it; null while there is none. */
   #bridgeContext: number | null = null;
   #documents = 0;
-  /** The document has run the script that connects it. */
-  #hasStarted = false;
-  #lostBridges = 0;
   #url = '';
   /** The window shows a page, and not an empty or an error page. */
   #hasPage = false;
@@ -62,7 +56,6 @@ export class WindowPage {
 
   url = () => this.#url;
   target = () => this.#target;
-  hasBridge = () => this.#bridgeContext !== null;
   /** Tells one document from the next. */
   currentDocument = () => this.#documents;
 
@@ -175,7 +168,6 @@ export class WindowPage {
         const { id, origin, auxData } = event.params.context;
         if (!auxData.isDefault || auxData.frameId !== this.#target?.targetId) return;
         this.#documents += 1;
-        this.#hasStarted = false;
         this.#bridgeContext = pages.isOwnOrigin(origin) ? id : null;
         events.emit('pageStarted');
         return;
@@ -187,12 +179,7 @@ export class WindowPage {
         // Frames in the page have the binding too: nobody listens to them.
         const { name, payload, executionContextId } = event.params;
         if (name !== binding || executionContextId !== this.#bridgeContext) return;
-        const message = decodePayload(payload) as PageMessage;
-        if (message[0] === 'started') {
-          this.#hasStarted = true;
-          this.#lostBridges = 0;
-        }
-        onMessage(message);
+        onMessage(decodePayload(payload) as PageMessage);
         return;
       }
       case 'Page.frameNavigated':
@@ -205,7 +192,7 @@ export class WindowPage {
         events.emit('navigatedInPage', this.#url);
         return;
       case 'Page.loadEventFired':
-        if (this.#hasPage && !this.#missesBridge()) this.#documentLoaded();
+        if (this.#hasPage) this.#documentLoaded();
         return;
       case 'Page.javascriptDialogOpening':
         this.#answerDialog(event.params.type);
@@ -223,18 +210,6 @@ export class WindowPage {
     if (!unreachableUrl) return;
     const description = 'The page cannot be reached';
     this.#options.events.emit('pageLoadFailed', { code: -1, description, url: unreachableUrl });
-  }
-
-  /**
-   * On a busy machine a browser now and then begins a document without running what it was given for it. Such a page
-   * reaches neither the app nor its services: it is loaded anew.
-   */
-  #missesBridge(): boolean {
-    if (this.#bridgeContext === null || this.#hasStarted || this.#lostBridges >= MAX_LOST_BRIDGES)
-      return false;
-    this.#lostBridges += 1;
-    void this.reload();
-    return true;
   }
 
   #documentLoaded(): void {

@@ -1,0 +1,14 @@
+import { expect, it } from 'vitest';
+import { ChannelRegistry } from '../channel-registry';
+import { createPageCalls } from './page-calls';
+import { decodePayload, encodePayload } from './payload';
+import type { ChromiumWindow } from './chromium-window';
+
+it('answers a document of which the browser has not told yet', async () => {
+  const channels = new ChannelRegistry();
+  channels.handleSync('clock', () => 7);
+  const calls = createPageCalls({ channels, onPointer: () => {}, onError: () => {} });
+  const window = {} as ChromiumWindow;
+  const answer = await calls.answerSync(window, encodePayload([null, 'clock', []]));
+  expect(decodePayload(answer)).toEqual({ value: 7 });
+});
