@@ -194,6 +194,8 @@ describe('the desktop shell', () => {
   });
 
   it('leaves the closing of a window to the app', async () => {
+    // For a tenth of a second after it tried to lead away, as above, a page lets itself be closed.
+    await new Promise((done) => setTimeout(done, 150));
     await page.close({ runBeforeUnload: true });
     await hears(app, 'closeRequested');
     expect(await page.evaluate(() => bridge.request('echo', 'still here'))).toEqual(['still here']);
