@@ -4,7 +4,7 @@ import { bindIndicatorHighlight } from './indicator-highlight';
 import { fitSubPanes, type SubPaneState } from './sub-pane-heights';
 import { type IndicatorPane, syncIndicators } from './sync-indicators';
 
-interface ShownIndicatorPane extends IndicatorPane {
+export interface ShownIndicatorPane extends IndicatorPane {
   readonly state: SubPaneState;
 }
 

@@ -1,8 +1,8 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { formatKlineValue } from '@/charts/candlestick/format-kline-value';
 import { cn } from '@/ui/cn';
-import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
-import type { HoveredSource, SnapshotSource } from '../../../shared/candles/values/kline-price';
+import type { KlineSeries } from '../loader/kline-series';
+import type { HoveredSource, SnapshotSource } from '../values/kline-price';
 
 type BarField = 'open' | 'high' | 'low' | 'close' | 'volume' | 'atmv';
 

@@ -2,8 +2,8 @@ import { useCallback, useSyncExternalStore } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
-import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
-import type { SnapshotSource } from '../../../shared/candles/values/kline-price';
+import type { KlineSeries } from '../loader/kline-series';
+import type { SnapshotSource } from '../values/kline-price';
 
 interface Props {
   onRetry: () => void;
