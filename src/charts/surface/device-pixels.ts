@@ -1,18 +1,19 @@
 /** Puts thin shapes on whole pixels of the screen, whatever the scale of the context they are drawn in. */
 export class DevicePixels {
   readonly ratio: number;
-  readonly #left: number;
+  /** Of the context, in device pixels. */
+  readonly left: number;
   readonly #top: number;
 
   constructor(ctx: CanvasRenderingContext2D) {
     const { a, e, f } = ctx.getTransform();
     this.ratio = a || 1;
-    this.#left = e;
+    this.left = e;
     this.#top = f;
   }
 
   x(value: number): number {
-    return (Math.round(value * this.ratio + this.#left) - this.#left) / this.ratio;
+    return (Math.round(value * this.ratio + this.left) - this.left) / this.ratio;
   }
 
   y(value: number): number {
@@ -27,7 +28,7 @@ export class DevicePixels {
   // For contexts that count in device pixels.
 
   toDeviceX(value: number): number {
-    return Math.round(value * this.ratio + this.#left);
+    return Math.round(value * this.ratio + this.left);
   }
 
   toDeviceY(value: number): number {

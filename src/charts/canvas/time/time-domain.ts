@@ -8,6 +8,8 @@ export class CanvasTimeDomain implements TimeSource {
   #times = new Float64Array(0);
   #length = 0;
   #revision = 0;
+  /** The last time that was looked for. */
+  #near = 0;
 
   get length(): number {
     return this.#length;
@@ -45,6 +47,12 @@ export class CanvasTimeDomain implements TimeSource {
   }
 
   findIndexAtOrAfter(time: number): number {
+    // Series are walked bar by bar: mostly it is the next one.
+    const next = this.#near + 1;
+    if (next < this.#length && this.#times[this.#near]! < time && this.#times[next]! >= time) {
+      this.#near = next;
+      return next;
+    }
     let low = 0;
     let high = this.#length;
     while (low < high) {
@@ -52,6 +60,7 @@ export class CanvasTimeDomain implements TimeSource {
       if (this.#times[middle]! < time) low = middle + 1;
       else high = middle;
     }
+    this.#near = low;
     return low;
   }
 

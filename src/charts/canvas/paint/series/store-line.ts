@@ -1,0 +1,136 @@
+import { walkLinePath } from '@/charts/surface/curves';
+import { DevicePixels } from '@/charts/surface/device-pixels';
+import type { BarReader, ColorSource, Point, SeriesDrawContext } from '../../contract';
+import { resolveSeriesColor } from '../colors';
+import { forEachColumn } from './bar-canvas';
+import { storeIndexRange } from './visible-bars';
+
+/** Neighbouring points of a line; a missing value ends a run. */
+export type PointRun = Point[];
+
+/** The value of a bar; NaN or nothing where the line has a gap. */
+export type ValueAt = (index: number) => number | undefined;
+
+/** The line's points in view. Where bars share a pixel, that pixel's first, highest, lowest and last ones suffice. */
+export function collectStorePointRuns(
+  scope: SeriesDrawContext,
+  store: BarReader,
+  valueAt: ValueAt,
+  rangeLimit = Number.POSITIVE_INFINITY,
+): PointRun[] {
+  const { timeScale, priceScale, context } = scope;
+  const range = storeIndexRange(store, scope.indexRange, timeScale);
+  if (!range || rangeLimit < range.from) return [];
+  const to = Math.min(range.to, rangeLimit);
+  const runs: PointRun[] = [];
+  let run: PointRun | undefined;
+  const add = (x: number, value: number) => {
+    if (!run) {
+      run = [];
+      runs.push(run);
+    }
+    run.push({ x, y: priceScale.priceToCoordinate(value) });
+  };
+
+  const pixels = new DevicePixels(context);
+  if (timeScale.barSpacing * pixels.ratio < 0.5) {
+    forEachColumn(scope, pixels, store, { from: range.from, to }, (column, bars) => {
+      const x = (column - pixels.left) / pixels.ratio;
+      let [first, last, lowest, highest] = [
+        Number.NaN,
+        Number.NaN,
+        Number.POSITIVE_INFINITY,
+        Number.NEGATIVE_INFINITY,
+      ];
+      for (let index = bars.from; index <= bars.to; index++) {
+        const value = valueAt(index);
+        if (value === undefined || !Number.isFinite(value)) continue;
+        if (Number.isNaN(first)) first = value;
+        last = value;
+        if (value < lowest) lowest = value;
+        if (value > highest) highest = value;
+      }
+      if (Number.isNaN(first)) {
+        run = undefined;
+        return;
+      }
+      add(x, first);
+      if (highest > first && highest > last) add(x, highest);
+      if (lowest < first && lowest < last) add(x, lowest);
+      if (last !== first) add(x, last);
+    });
+    return runs;
+  }
+
+  for (let index = range.from; index <= to; index++) {
+    const value = valueAt(index);
+    if (value === undefined || !Number.isFinite(value)) {
+      run = undefined;
+      continue;
+    }
+    const x = timeScale.timeToCoordinate(store.timeAt(index));
+    if (x !== undefined) add(x, value);
+  }
+  return runs;
+}
+
+export type LineStroke = {
+  color: ColorSource | CanvasGradient;
+  lineWidth: number;
+  /** 0 is straight. */
+  smoothFactor?: number;
+  lineDash?: readonly number[];
+};
+
+export function strokeRuns(
+  context: CanvasRenderingContext2D,
+  runs: readonly PointRun[],
+  { color, lineWidth, smoothFactor = 0, lineDash = [] }: LineStroke,
+): void {
+  if (runs.length === 0) return;
+  context.save();
+  context.strokeStyle =
+    color instanceof Object && typeof color !== 'function' ? color : resolveSeriesColor(color);
+  context.lineWidth = lineWidth;
+  context.lineJoin = 'round';
+  context.lineCap = 'round';
+  context.setLineDash([...lineDash]);
+  context.beginPath();
+  for (const run of runs) walkLinePath(context, run, smoothFactor);
+  context.stroke();
+  context.restore();
+}
+
+/** The line through a series' values, also those of a study over its bars. */
+export function strokeStoreLine(
+  scope: SeriesDrawContext,
+  store: BarReader,
+  valueAt: ValueAt,
+  stroke: LineStroke,
+  rangeLimit?: number,
+): void {
+  strokeRuns(scope.context, collectStorePointRuns(scope, store, valueAt, rangeLimit), stroke);
+}
+
+/** Fills each run down, or up, to a level. */
+export function fillRuns(
+  context: CanvasRenderingContext2D,
+  runs: readonly PointRun[],
+  fill: string | CanvasGradient,
+  level: number,
+  smoothFactor: number,
+): void {
+  context.fillStyle = fill;
+  for (const run of runs) {
+    context.beginPath();
+    context.moveTo(run[0]!.x, level);
+    walkLinePath(context, run, smoothFactor, false);
+    context.lineTo(run.at(-1)!.x, level);
+    context.closePath();
+    context.fill();
+  }
+}
+
+/** What the option `smooth` means: true rounds a line half. */
+export const resolveSmooth = (smooth: boolean | number | undefined): number =>
+  smooth === true ? 0.5 : Math.max(0, Number(smooth) || 0);

@@ -1,0 +1,82 @@
+import type { PriceFormatOptions, PriceFormatter, PriceScaleMode, PriceScaleOptions } from '../contract';
+import {
+  createChartPriceFormatter,
+  createIndependentScaleFormatter,
+  tickMarkBaseFromFormatOptions,
+} from '../formats/price-formatters';
+import { PriceScale } from './price-scale';
+
+export function createChartPriceScale(
+  height: number,
+  mode: PriceScaleMode,
+  options: PriceScaleOptions = {},
+): PriceScale {
+  const needsBase = mode === 'percentage' || mode === 'indexed-to-100';
+  const { baseValue, visibleRange, ...settings } = options;
+  const base = needsBase ? { baseValue: baseValue ?? 1 } : undefined;
+  const scale = new PriceScale({ ...settings, ...base, height, mode });
+  if (visibleRange) scale.setVisibleRange(visibleRange);
+  return scale;
+}
+
+const hasOwnFormat = ({ formatter, minMove, precision }: PriceFormatOptions) =>
+  formatter !== undefined || minMove !== undefined || precision !== undefined;
+
+type Entry = { scale: PriceScale; formatter: PriceFormatter; tickMarkBase: number };
+
+/** The price scales of a chart by their ids, and how each writes its values. */
+export class ChartScales {
+  readonly #entries = new Map<string, Entry>();
+  readonly #mainFormatter: PriceFormatter;
+  /** Of studies, volumes and whatever has no format of its own. */
+  readonly #plainFormatter = createIndependentScaleFormatter();
+
+  constructor(mainFormatter: PriceFormatter) {
+    this.#mainFormatter = mainFormatter;
+  }
+
+  /** One that shows the primary series' prices. */
+  addMain(id: string, scale: PriceScale, format: PriceFormatOptions): void {
+    const tickMarkBase = tickMarkBaseFromFormatOptions(format);
+    this.#entries.set(id, { scale, formatter: this.#mainFormatter, tickMarkBase });
+  }
+
+  addIndependent(id: string, scale: PriceScale, format: PriceFormatOptions = {}): void {
+    const formatter = hasOwnFormat(format)
+      ? createChartPriceFormatter('linear', format)
+      : this.#withUnit(scale.mode);
+    this.#entries.set(id, { scale, formatter, tickMarkBase: tickMarkBaseFromFormatOptions(format) });
+  }
+
+  remove(id: string): void {
+    this.#entries.delete(id);
+  }
+  clear(): void {
+    this.#entries.clear();
+  }
+  has(id: string): boolean {
+    return this.#entries.has(id);
+  }
+
+  require(id: string): PriceScale {
+    return this.#require(id).scale;
+  }
+  tickMarkBase(id: string): number {
+    return this.#require(id).tickMarkBase;
+  }
+  format(id: string, value: number): string {
+    const text = this.#require(id).formatter.format(value);
+    // Rounded to nothing, a small loss is no loss.
+    return /^-[0.,]*%?$/.test(text) ? text.slice(1) : text;
+  }
+
+  #require(id: string): Entry {
+    const entry = this.#entries.get(id);
+    if (!entry) throw new RangeError(`Unknown Canvas price scale: ${id}`);
+    return entry;
+  }
+  #withUnit(mode: PriceScaleMode): PriceFormatter {
+    const plain = this.#plainFormatter;
+    return mode === 'percentage' ? { format: (value) => `${plain.format(value)}%` } : plain;
+  }
+}
