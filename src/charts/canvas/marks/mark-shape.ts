@@ -1,0 +1,106 @@
+import { iconPath } from '@/charts/surface/icon-path';
+import type { ChartTheme, Point } from '../contract';
+import { BUILTIN_ICONS, BUILTIN_SIZE, BUILTIN_VIEWBOX } from './builtin-icons';
+import type { MarkIcon, VectorIcon } from './mark';
+import { isMarkClusterPayload, type PlacedMark } from './mark-layout';
+
+const REF_BAR_SPACING = 6;
+
+/** A little smaller where bars are dense, a little larger where they are wide. */
+export function scaledSize(icon: MarkIcon, barSpacing: number): number {
+  const base = icon.type === 'vector' ? icon.size : BUILTIN_SIZE;
+  const size = (base * (barSpacing > 0 ? barSpacing : REF_BAR_SPACING)) / REF_BAR_SPACING;
+  return Math.min(1.4 * base, Math.max(0.85 * base, size));
+}
+
+const isCluster = ({ mark }: PlacedMark) => isMarkClusterPayload(mark.payload);
+const clusterRadius = (size: number) => Math.max(9, 0.55 * size);
+const labelGap = (size: number) => size / 2 + 3;
+
+/** From the icon's middle; none when the point is beside icon and label. */
+export function hitDistance(point: Point, placed: PlacedMark, size: number): number | undefined {
+  const [x, y] = [point.x - placed.x, point.y - placed.y];
+  const distance = Math.hypot(x, y);
+  if (isCluster(placed)) return distance <= clusterRadius(size) + 2 ? distance : undefined;
+
+  const radius = Math.max(14, 0.9 * size);
+  const text = placed.showLabel ? (placed.mark.text ?? '') : '';
+  const labelReach = text ? Math.max(radius, labelGap(size) + 18) : radius;
+  const halfWidth = text ? Math.max(radius, (12 * text.length + 12) / 2) : radius;
+  const isBelow = placed.mark.placement === 'belowBar';
+  const [up, down] = isBelow ? [radius, labelReach] : [labelReach, radius];
+  return Math.abs(x) <= halfWidth && y >= -up && y <= down ? distance : undefined;
+}
+
+const vectorOf = (icon: MarkIcon): VectorIcon =>
+  icon.type === 'vector'
+    ? icon
+    : { type: 'vector', viewBox: BUILTIN_VIEWBOX, size: BUILTIN_SIZE, elements: BUILTIN_ICONS[icon.name] };
+
+function drawIcon(context: CanvasRenderingContext2D, { mark, x, y }: PlacedMark, size: number): void {
+  const { elements, viewBox, rotateDeg = 0 } = vectorOf(mark.icon);
+  context.save();
+  context.translate(x, y);
+  context.rotate((rotateDeg * Math.PI) / 180);
+  context.scale(size / viewBox, size / viewBox);
+  context.translate(-viewBox / 2, -viewBox / 2);
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  context.fillStyle = mark.color;
+  context.strokeStyle = mark.color;
+  for (const { d, stroke = true, fill = false, strokeWidth = 2 } of elements) {
+    const path = iconPath(d);
+    if (!path) continue;
+    if (fill) context.fill(path);
+    context.lineWidth = strokeWidth;
+    if (stroke) context.stroke(path);
+  }
+  context.restore();
+}
+
+function drawCluster(
+  context: CanvasRenderingContext2D,
+  { mark, x, y }: PlacedMark,
+  size: number,
+  textColor: string,
+): void {
+  context.save();
+  context.fillStyle = mark.color;
+  context.globalAlpha = 0.92;
+  context.beginPath();
+  context.arc(x, y, clusterRadius(size), 0, 2 * Math.PI);
+  context.fill();
+  context.globalAlpha = 1;
+  context.fillStyle = textColor;
+  context.font = 'bold 9px sans-serif';
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.fillText(mark.text ?? '', x, y + 0.5);
+  context.restore();
+}
+
+function drawLabel(context: CanvasRenderingContext2D, { mark, x, y }: PlacedMark, size: number): void {
+  const isBelow = mark.placement === 'belowBar';
+  context.save();
+  context.font = 'bold 11px sans-serif';
+  context.fillStyle = mark.color;
+  context.textAlign = 'center';
+  context.textBaseline = isBelow ? 'top' : 'bottom';
+  context.fillText(mark.text ?? '', x, isBelow ? y + labelGap(size) : y - labelGap(size));
+  context.restore();
+}
+
+export function drawMark(
+  context: CanvasRenderingContext2D,
+  placed: PlacedMark,
+  barSpacing: number,
+  theme: ChartTheme,
+): void {
+  const size = scaledSize(placed.mark.icon, barSpacing);
+  if (isCluster(placed)) {
+    drawCluster(context, placed, size, theme.axis.priceLabelText);
+    return;
+  }
+  drawIcon(context, placed, size);
+  if (placed.showLabel) drawLabel(context, placed, size);
+}
