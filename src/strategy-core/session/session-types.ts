@@ -11,7 +11,7 @@ import type { OutputType } from '../strategy/output-type';
 import type { StrategyRecord } from '../strategy/strategy-dto';
 import type { StrategyItem } from '../strategy/strategy-item';
 import type { ImpliedRange } from '../table/implied-range';
-import type { FormattedTable } from '../table/profit-table';
+import type { FormattedTable, ProfitCell } from '../table/profit-table';
 import type { StrategyTimeline } from '../table/timeline';
 import type { VendorStrategyAdapter } from './vendor-strategy-adapter';
 
@@ -19,7 +19,7 @@ import type { VendorStrategyAdapter } from './vendor-strategy-adapter';
 export interface DailyTimeSeries {
   time: { year: number; month: number; day: number };
   /** By price. */
-  timelineData: unknown;
+  timelineData: Record<string, ProfitCell>;
 }
 
 export interface BundleRequest {
