@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query';
 import { formatTime } from '@/shared-core/clock';
 import { buildPreviewSeriesMaps } from '@/shared-core/series/preview-series';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { http } from '../client/api-client';
 import { liveWhileTrading, pollWhileTrading } from '../client/poll-while-trading';
 import {
@@ -23,7 +24,8 @@ export const marketQueries = {
     const stable = createStableDtoRequest(symbol, expiries);
     return queryOptions({
       queryKey: marketKeys.dto(stable.symbol, stable.expiries),
-      queryFn: ({ signal }) => fetchMarketDto(marketApi, stable.symbol, stable.expiries, signal),
+      queryFn: ({ signal }) =>
+        fetchMarketDto<MarketDataDto>(marketApi, stable.symbol, stable.expiries, signal),
     });
   },
   /** Loaded once: from then on the values come live. */

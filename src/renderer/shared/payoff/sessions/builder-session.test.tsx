@@ -1,0 +1,112 @@
+// @vitest-environment happy-dom
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { marketApi } from '@/http/market/market-queries';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import { createMarketData, freezeClock, JULY, JUNE } from '@/strategy-core/test-market';
+import { useStrategyBuilderSession } from './use-strategy-builder-session';
+
+const MONTHS = [
+  { exp: '202506', expDate: '20250625' },
+  { exp: '202507', expDate: '20250725' },
+];
+const PROFILE = { productUnd: 'CU', productOpt: 'CU', productAlias: '沪铜', availableExpirations: MONTHS };
+const AUGUST = { ...JULY, symbol: 'CU2508', exp: '250825' };
+
+let thaw: () => void;
+let answer: MarketDataDto | null | Error;
+
+beforeEach(() => {
+  thaw = freezeClock();
+  answer = createMarketData();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(marketApi, 'getMarketDto').mockImplementation(async () => {
+    if (answer instanceof Error) throw answer;
+    return answer as never;
+  });
+});
+afterEach(() => {
+  thaw();
+  vi.restoreAllMocks();
+});
+
+function open(change: Partial<Parameters<typeof useStrategyBuilderSession>[0]> = {}) {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  const initialProps = {
+    productProfile: PROFILE as ProductProfile,
+    definitionId: Kind.bullCallSpread.id,
+    activeExpiration: '202506',
+    ...change,
+  };
+  const hook = renderHook(useStrategyBuilderSession, {
+    initialProps,
+    wrapper: ({ children }) => <QueryClientProvider client={client}>{children}</QueryClientProvider>,
+  });
+  const legs = () => hook.result.current.strategyState.openItems.map((item) => [item.symbol, item.quantity]);
+  const rerender = (props: Partial<typeof initialProps>) => hook.rerender({ ...initialProps, ...props });
+  const refresh = () => act(() => hook.result.current.refresh().catch(() => {}));
+  return { hook, legs, rerender, refresh };
+}
+
+const TEMPLATE = [
+  ['CU:250625:C:100', 1],
+  ['CU:250625:C:105', -1],
+];
+
+it('keeps what was built through new quotes, failed loads and new lists of months', async () => {
+  const { hook, legs, rerender, refresh } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  expect(legs()).toEqual(TEMPLATE);
+  const [bought, sold] = hook.result.current.strategyState.openItems as never[];
+  act(() => {
+    hook.result.current.handleOptionStrikeChange(sold!, 110);
+    hook.result.current.handleOptionBasisChange(bought!, 7);
+    hook.result.current.handleOptionExpirationChange(sold!, '250725');
+  });
+  const built = [TEMPLATE[0], ['CU:250725:C:110', -1]];
+  expect(legs()).toEqual(built);
+
+  answer = createMarketData([{ ...JUNE, last: 103 }, JULY]);
+  const { renderVersion } = hook.result.current;
+  await refresh();
+  await waitFor(() => expect(hook.result.current.strategyState.underlyingPrice).toBe(103));
+  expect(hook.result.current.renderVersion).toBeGreaterThan(renderVersion);
+
+  answer = new Error('offline');
+  await refresh();
+  await waitFor(() => expect(hook.result.current.error).toBe('更新市场数据失败'));
+
+  answer = createMarketData([{ ...JUNE, last: 104 }, JULY, AUGUST]);
+  const availableExpirations = [...MONTHS, { exp: '202508', expDate: '20250825' }];
+  rerender({ productProfile: { ...PROFILE, availableExpirations } as ProductProfile });
+  expect(legs()).toEqual(built);
+  await waitFor(() => expect(hook.result.current.strategyState.underlyingPrice).toBe(104));
+  expect(hook.result.current.optionExpirationChoices).toHaveLength(3);
+  expect([legs(), hook.result.current.error]).toEqual([built, undefined]);
+  expect(hook.result.current.currentStrategy?.items[0]?.basis).toBe(7);
+});
+
+it('restores a record once, and begins with the template after another choice', async () => {
+  const record = { symbol: 'CU2506', items: [{ symbol: 'CU:250725:P:95', quantity: -2 }] };
+  const { hook, legs, rerender } = open({ initialStrategyDto: record });
+  await waitFor(() => expect(legs()).toEqual([['CU:250725:P:95', -2]]));
+  const [item] = hook.result.current.currentStrategy!.options;
+  expect(item?.basis).toBe(item?.quote.bid);
+  rerender({ definitionId: Kind.longPut.id, initialStrategyDto: record });
+  expect(legs()).toEqual([['CU:250625:P:100', 1]]);
+});
+
+it('says what is missing, and tries again with new data', async () => {
+  answer = createMarketData([JULY]);
+  const { hook, legs, refresh } = open();
+  await waitFor(() => expect(hook.result.current.error).toBe('该到期月暂无期权数据，无法显示策略'));
+  expect(hook.result.current.dtoExpirationAvailability?.selectable).toEqual(['202507']);
+  answer = null;
+  await refresh();
+  answer = createMarketData();
+  await refresh();
+  await waitFor(() => expect([legs(), hook.result.current.error]).toEqual([TEMPLATE, undefined]));
+});
