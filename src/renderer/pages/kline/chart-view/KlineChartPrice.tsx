@@ -6,8 +6,11 @@ import {
   type SnapshotSource,
   useKlineChartPriceValue,
 } from '../../../shared/candles/values/kline-price';
+import {
+  ProductExpirationChange,
+  ProductExpirationLatestPrice,
+} from '../../../shared/candles/view/ProductExpirationPrice';
 import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
-import { ProductExpirationChange, ProductExpirationLatestPrice } from '../header/ProductExpirationPrice';
 import { TradePriceButton, TradePriceValue } from './TradePriceButton';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { RemainingTime } from '../../../ground/figures/RemainingTime';
-import { ProductExpirationPrice } from './ProductExpirationPrice';
+import { ProductExpirationPrice } from '../../../shared/candles/view/ProductExpirationPrice';
 import { ProductExpirationSelector, type ProductExpirationSelectorProps } from './ProductExpirationSelector';
 
 interface Props extends Omit<ProductExpirationSelectorProps, 'compact'> {
