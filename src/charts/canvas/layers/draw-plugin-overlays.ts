@@ -4,11 +4,10 @@ interface PaintedParts {
   readonly plotLeft: number;
   overlayCoordinates(): OverlayCoordinates;
   readonly overlayHost: { draw(layer: LayerName, scope: OverlayScope): void };
-  readonly studyHost: { drawFills(scope: OverlayScope): void };
   readonly marksHost: { draw(scope: OverlayScope): void };
 }
 
-/** All that stands on the plot and is no series, on one layer: overlays, and over those of the series fills and marks. */
+/** All that stands on the plot and is no series, on one layer; marks lie over everything else. */
 export function drawCanvasPluginOverlays(
   parts: PaintedParts,
   layer: LayerName,
@@ -22,9 +21,6 @@ export function drawCanvasPluginOverlays(
   context.clip();
   const scope = { ...coordinates, context };
   parts.overlayHost.draw(layer, scope);
-  if (layer === 'series') {
-    parts.studyHost.drawFills(scope);
-    parts.marksHost.draw(scope);
-  }
+  if (layer === 'series') parts.marksHost.draw(scope);
   context.restore();
 }
