@@ -17,7 +17,7 @@ const ZERO = { min: 0, max: 0 };
 type ColumnColors = { upColor: ColorSource; downColor: ColorSource };
 
 /** Columns from a level to each bar's value. */
-abstract class ColumnsRenderer implements SeriesRenderer {
+export abstract class ColumnsRenderer implements SeriesRenderer {
   readonly autoscale: boolean;
   protected readonly store: CandlestickStore;
   readonly #colors: ColumnColors;
