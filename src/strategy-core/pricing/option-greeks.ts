@@ -21,6 +21,16 @@ export interface PricedGreeks extends OptionGreeks {
 
 export const emptyGreeks = (): OptionGreeks => ({ delta: 0, gamma: 0, theta: 0, vega: 0, rho: 0 });
 
+/** Of an option whose volatility nobody knows. */
+const unknownGreeks = (): PricedGreeks => ({
+  price: Number.NaN,
+  delta: Number.NaN,
+  gamma: Number.NaN,
+  theta: Number.NaN,
+  vega: Number.NaN,
+  rho: Number.NaN,
+});
+
 /** How far the rate is moved to either side for rho, and that same move in percentage points. */
 const RATE_SHIFT = 0.001;
 const RATE_SHIFT_PERCENT = 0.1;
@@ -94,6 +104,7 @@ export function getOptionGreeks(
   rate: number,
   dividend: number,
 ): PricedGreeks {
+  if (dte > 0 && Number.isNaN(volatility)) return unknownGreeks();
   const isOrdinary = dte > 0 && volatility > LOWEST_ORDINARY && spot > 0 && strike > 0;
   if (isOrdinary && style === ExerciseStyle.European) {
     return getEuropeanGreeks(type, spot, strike, dte, volatility, rate, dividend);
