@@ -28,7 +28,6 @@ export function TarvikToaster() {
   return (
     <Toaster
       position="top-right"
-      duration={5000}
       visibleToasts={9}
       closeButton
       expand

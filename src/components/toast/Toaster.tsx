@@ -1,5 +1,6 @@
 import { CircleCheckIcon, InfoIcon, OctagonXIcon, TriangleAlertIcon } from 'lucide-react';
-import { type CSSProperties, useMemo } from 'react';
+import { DismissableLayer } from 'radix-ui/internal';
+import { type CSSProperties, type MouseEvent, useMemo } from 'react';
 import { Toaster as Sonner, type ToasterProps } from 'sonner';
 import { cn } from '@/ui/cn';
 import { useThemeName } from '@/ui/theme-name';
@@ -21,20 +22,35 @@ const COLOURS = {
   '--border-radius': '4px',
 } as CSSProperties;
 
-/** Where notices appear; see `toast` for showing one. */
+/** A click anywhere on a notice closes it; its buttons and links do what they say. */
+function closeClicked({ target }: MouseEvent): void {
+  if (!(target instanceof Element) || target.closest('button, a')) return;
+  target.closest('[data-sonner-toast]')?.querySelector<HTMLElement>('[data-close-button]')?.click();
+}
+
+/**
+ * Where notices appear; see `toast` for showing one. They take clicks over every dialog, and neither such a click nor
+ * the focus it would bring is one outside of the dialog.
+ */
 export function Toaster({ className, style, ...props }: ToasterProps) {
   const themeName = useThemeName();
   const looks = useMemo(() => ({ ...COLOURS, ...style }), [style]);
   return (
-    <Sonner
-      theme={themeName === 'dark' ? 'dark' : 'light'}
-      position="top-center"
-      richColors
-      icons={ICONS}
-      containerAriaLabel="通知"
-      className={cn('toaster group', className)}
-      style={looks}
-      {...props}
-    />
+    <DismissableLayer.Branch
+      className="contents"
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={closeClicked}
+    >
+      <Sonner
+        theme={themeName === 'dark' ? 'dark' : 'light'}
+        position="top-center"
+        richColors
+        icons={ICONS}
+        containerAriaLabel="通知"
+        className={cn('toaster group pointer-events-auto', className)}
+        style={looks}
+        {...props}
+      />
+    </DismissableLayer.Branch>
   );
 }

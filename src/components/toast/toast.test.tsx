@@ -1,12 +1,14 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
 import { TarvikToaster } from './TarvikToaster';
 import { toast } from './toast';
 
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 it('turns a progress notice into its result, also when that comes while the notice is leaving', () => {
@@ -29,6 +31,36 @@ it('turns a progress notice into its result, also when that comes while the noti
   toast.error('委托被拒', { id: 'order' });
   pass(1000);
   expect(shown()).toEqual(['委托被拒']);
-  pass(5000);
+  for (const time of [4000, 100, 500]) pass(time);
   expect(shown()).toEqual([]);
+});
+
+it('takes a click over a dialog, which is none outside it', async () => {
+  const shown = () => document.querySelector<HTMLElement>('[data-sonner-toast]');
+  render(
+    <>
+      <TarvikToaster />
+      <Dialog defaultOpen>
+        <DialogContent aria-describedby={undefined}>
+          <DialogTitle>条件单</DialogTitle>
+        </DialogContent>
+      </Dialog>
+    </>,
+  );
+  const dialog = screen.getByRole('dialog');
+  // Long after the click that may have opened it.
+  const now = performance.now() + 5000;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  act(() => void toast.info('委托已提交'));
+  await waitFor(() => expect(shown()).not.toBeNull());
+
+  const click = (element: Element) => {
+    for (const event of [fireEvent.pointerDown, fireEvent.mouseDown, fireEvent.click]) event(element);
+  };
+  click(shown()!);
+  await waitFor(() => expect(shown()).toBeNull());
+  expect(screen.getByRole('dialog')).toBe(dialog);
+
+  click(document.body);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });

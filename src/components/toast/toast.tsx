@@ -1,15 +1,46 @@
 import type { ReactNode } from 'react';
 import { type ExternalToast, toast as sonner } from 'sonner';
 import { LoadingRing } from './LoadingRing';
+import { afterSeenFor } from './notice-clock';
 import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
 
+const SHOWN_MS = 5000;
+
+/** What stops the clocks of the notices on the screen. */
+const clocks = new Map<ExternalToast['id'], () => void>();
+
+function stopClock(id: ExternalToast['id']): void {
+  clocks.get(id)?.();
+  clocks.delete(id);
+}
+
+/**
+ * The library would stop its own clock under a resting pointer, and a notice would lie over the buttons below it for as
+ * long. So it is told to wait for ever.
+ */
 function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
+  // A loading notice stands until its result takes its place.
+  const { id, duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
+  const shown: ExternalToast = {
+    ...options,
+    duration: Number.POSITIVE_INFINITY,
+    onDismiss: (notice) => {
+      stopClock(id);
+      options.onDismiss?.(notice);
+    },
+  };
+  stopClock(id);
+  if (Number.isFinite(duration))
+    clocks.set(
+      id,
+      afterSeenFor(duration, () => sonner.dismiss(id)),
+    );
+
   if (type === 'loading') {
-    // Its own loading notice could not be closed, and would keep its place if the result never came.
-    const duration = options.duration ?? Number.POSITIVE_INFINITY;
-    sonner.message(message, { ...options, icon: options.icon ?? <LoadingRing />, duration });
+    // The library's own could not be closed, and would keep its place if the result never came.
+    sonner.message(message, { ...shown, icon: options.icon ?? <LoadingRing /> });
   } else {
-    sonner[type === 'normal' ? 'message' : type](message, options);
+    sonner[type === 'normal' ? 'message' : type](message, shown);
   }
 }
 

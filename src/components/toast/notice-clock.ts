@@ -1,0 +1,34 @@
+/**
+ * Calls back after some time during which the window could be seen. Returns what stops the clock.
+ *
+ * A notice that came while the terminal was minimised must still be there when the user returns.
+ */
+export function afterSeenFor(milliseconds: number, callback: () => void): () => void {
+  let left = milliseconds;
+  let startedAt = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const pause = () => {
+    if (timer === undefined) return;
+    clearTimeout(timer);
+    timer = undefined;
+    left -= performance.now() - startedAt;
+  };
+  const stop = () => {
+    pause();
+    document.removeEventListener('visibilitychange', follow);
+  };
+  const follow = () => {
+    pause();
+    if (document.visibilityState === 'hidden') return;
+    startedAt = performance.now();
+    timer = setTimeout(() => {
+      stop();
+      callback();
+    }, left);
+  };
+
+  document.addEventListener('visibilitychange', follow);
+  follow();
+  return stop;
+}
