@@ -25,9 +25,9 @@ export interface ChartHeader {
 /** All in pixels. */
 const ROW_HEIGHT = 18;
 const MIDDLE = 10;
-const GAP = 16;
+const GAP = 12;
 export const SAMPLE_WIDTH = 25;
-export const SAMPLE_GAP = 8;
+export const SAMPLE_GAP = 6;
 
 /** The name of the axis and the legend in as many rows as they need. A single line needs no legend. */
 export function layOutHeader(name: string, items: readonly LegendItem[], box: ChartBox): ChartHeader {

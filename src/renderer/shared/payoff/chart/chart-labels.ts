@@ -50,7 +50,7 @@ const BASELINE = 10;
 const GAP = 4;
 
 /** The outer break-evens keep clear of the middle. */
-export function getBreakEvenAnchor(index: number, total: number): 'start' | 'middle' | 'end' {
+function getBreakEvenAnchor(index: number, total: number): 'start' | 'middle' | 'end' {
   if (total <= 1) return 'middle';
   if (index === 0) return 'end';
   return index === total - 1 ? 'start' : 'middle';
@@ -64,7 +64,8 @@ export function buildChartLabels(
   box: ChartBox,
 ): { marks: ChartMark[]; labels: ChartLabel[] } {
   const getX = (price: number) => frame.left + frame.xScale(price);
-  const isInside = (price: number) => price >= frame.xScale.invert(0) && price <= frame.xScale.invert(frame.width);
+  const isInside = (price: number) =>
+    price >= frame.xScale.invert(0) && price <= frame.xScale.invert(frame.width);
   const marks: ChartMark[] = [];
   const groups: LabelGroup[] = [];
   const mark = (kind: LabelKind, price: number, lines: LabelGroup['lines']) => {
@@ -80,9 +81,10 @@ export function buildChartLabels(
   ]);
   for (const target of targets) mark('target', target, [{ text: '目标价', share: 0.5 }]);
   breakevens.forEach((price, index) => {
+    const anchor = getBreakEvenAnchor(index, breakevens.length);
     mark('breakEven', price, [
-      { text: formatPrice(price), share: SHARES[getBreakEvenAnchor(index, breakevens.length)] },
-      { text: '盈亏平衡', share: 0.5 },
+      { text: formatPrice(price), share: SHARES[anchor] },
+      { text: '盈亏平衡', share: SHARES[anchor] },
     ]);
   });
   return { marks, labels: placeLabels(groups, frame, box) };
@@ -96,7 +98,9 @@ function placeLabels(groups: readonly LabelGroup[], frame: ChartFrame, box: Char
   return groups.flatMap(({ kind, x, lines }, index) => {
     const texts = lines.map(({ text, share }) => {
       const width = box.measureText(text, true);
-      const left = clamp(x - share * width, 0, Math.max(0, box.width * box.scaleX - width));
+      // Beside its line a text keeps a little off it.
+      const start = x - share * width + (1 - 2 * share) * GAP;
+      const left = clamp(start, 0, Math.max(0, box.width * box.scaleX - width));
       return { text, left, right: left + width };
     });
     const height = lines.length * LINE_HEIGHT;

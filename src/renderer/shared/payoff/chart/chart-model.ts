@@ -6,7 +6,7 @@ import type { Strategy } from '@/strategy-core/strategy/strategy';
 import { StrategyStats } from '@/strategy-core/strategy/strategy-stats';
 import { buildChartCurves, type ChartCurves } from './chart-curves';
 import { buildChartFrame, type ChartBox, type ChartFrame } from './chart-frame';
-import { type ChartHeader, layOutHeader, type LegendItem } from './chart-header';
+import { type ChartHeader, type LegendItem, layOutHeader } from './chart-header';
 import { buildChartLabels, type ChartLabel, type ChartMark } from './chart-labels';
 import { formatChartValue, VALUE_AXIS_NAMES } from './chart-values';
 import type { PriceOutlook } from './distribution';

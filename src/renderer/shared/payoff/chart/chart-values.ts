@@ -18,7 +18,11 @@ export const VALUE_AXIS_NAMES: Record<OutputType, string> = {
   [OutputType.Rho]: '$Rho（元）',
 };
 
-export function formatChartValue(type: OutputType, value: number, optionPriceFormat: PriceFormatLike): string {
+export function formatChartValue(
+  type: OutputType,
+  value: number,
+  optionPriceFormat: PriceFormatLike,
+): string {
   switch (type) {
     case OutputType.ProfitLoss:
       return StrategyValueFormat.price(value);

@@ -15,8 +15,7 @@ export function linearScale(
   const [low, high] = start < end ? [start, end] : [end, start];
   const share = (value: number) => (start === end ? 0.5 : (value - start) / (end - start));
   return Object.assign((value: number) => from + share(value) * (to - from), {
-    invert: (place: number) =>
-      from === to ? start : start + ((place - from) / (to - from)) * (end - start),
+    invert: (place: number) => (from === to ? start : start + ((place - from) / (to - from)) * (end - start)),
     ticks: (count: number) => tickValues(low, high, niceStep((high - low) / count)).map(Number),
   });
 }
