@@ -35,6 +35,7 @@ const act = {
   paste: put,
   clear: () => put(''),
   press: (key: string) => fireEvent.keyDown(field(), { key }),
+  pressWithAlt: (key: string) => fireEvent.keyDown(field(), { key, altKey: true }),
   click: (name: string) => fireEvent.click(screen.getByRole('button', { name })),
   compose: (text: string) => {
     fireEvent.compositionStart(field());
@@ -91,6 +92,7 @@ const CASES: Case[] = [
   ],
   ['steps leave no residue', { value: 0.2, step: 0.1 }, [['press', 'ArrowUp']], '0.3', [0.3, 'blur']],
   ['steps down to the minimum', { value: 3, step: 5, min: 1 }, [['press', 'ArrowDown']], '1', [1, 'blur']],
+  ['leaves Alt+↓ to the watchlist', { value: 3 }, [['pressWithAlt', 'ArrowDown']], '3', []],
   ['steps up from an empty field', {}, [['press', 'ArrowUp']], '1', [1, 'blur']],
   ['a step up does not lift to the minimum', { value: 1, min: 10 }, [['press', 'ArrowUp']], '2', [2, 'blur']],
   [

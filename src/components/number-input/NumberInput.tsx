@@ -142,7 +142,8 @@ function NumberInputField({
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>): void {
-    if (isComposing(event)) return;
+    // With another key held, the arrows are a shortcut of the window.
+    if (isComposing(event) || event.altKey || event.ctrlKey || event.metaKey) return;
     if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
       takeStep(event.key === 'ArrowUp' ? 1 : -1);

@@ -65,6 +65,7 @@ export function ManualPriceField({ price, tick, isInvalid, onChange, onStep }: P
           onChange(readPrice(accepted));
         }}
         onKeyDown={(event) => {
+          if (event.altKey || event.ctrlKey || event.metaKey) return;
           if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
           event.preventDefault();
           onStep(event.key === 'ArrowUp' ? 1 : -1);
