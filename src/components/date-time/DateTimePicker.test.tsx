@@ -38,6 +38,17 @@ it('applies a day at once where asked to, and stays open on the day that is chos
   expect(given(onChange)).toEqual(['2026-03-06T01:05:00.000Z']);
 });
 
+it('goes back from the years to the days on Escape, and only then away', () => {
+  open();
+  fireEvent.click(screen.getByRole('button', { name: '2026' }));
+  const years = () => screen.queryByRole('group', { name: 'Choose a year' });
+  expect(years()).not.toBeNull();
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' });
+  expect([years(), isOpen()]).toEqual([null, true]);
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' });
+  expect(isOpen()).toBe(false);
+});
+
 it('lets today be picked while there is no value', () => {
   const onChange = open({ value: undefined, hideTime: true, autoApplyOnSelect: true });
   fireEvent.click(screen.getByRole('button', { name: /^Today/ }));

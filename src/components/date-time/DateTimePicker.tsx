@@ -177,7 +177,15 @@ export function DateTimePicker({
           )}
         </PopoverAnchor>
       )}
-      <PopoverContent align="start" className="grid w-auto gap-2 p-2">
+      <PopoverContent
+        align="start"
+        className="grid w-auto gap-2 p-2"
+        onEscapeKeyDown={(event) => {
+          if (!overlay) return;
+          event.preventDefault();
+          change({ overlay: undefined });
+        }}
+      >
         <CalendarHeader
           month={month}
           overlay={overlay}
