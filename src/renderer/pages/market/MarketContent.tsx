@@ -1,6 +1,7 @@
 import { lazy, Suspense, useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { ColumnToggler } from '@/components/column-config/ColumnToggler';
+import type { ColumnConfigEntry } from '@/components/column-config/column-list';
 import { Loading } from '@/components/query-state/Loading';
 import type { FilterOption } from '@/shared-core/products/filter-options';
 import { ExportMenu } from '../../shared/market-parts/export/ExportMenu';
@@ -53,6 +54,12 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
     skipRemainingDays: settings.calendarDate !== null,
   });
   const columns = useMarketColumnSettings(tarvikLocalCache);
+  const saveColumns = (next: ColumnConfigEntry[]) => {
+    columns.saveColumnConfig(next);
+    // An order that no column shows could neither be understood nor changed.
+    if (next.some(({ key, visible }) => !visible && key === settings.sorting?.field))
+      settings.setSorting(null);
+  };
   const { exportMarketData, isExporting } = useMarketExport(tableRows, ui.priceDecimals);
 
   return (
@@ -81,7 +88,7 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
           contentView === 'table' && (
             <ColumnToggler
               columns={columns.columnConfig}
-              onSave={columns.saveColumnConfig}
+              onSave={saveColumns}
               getDefaultColumns={columns.getDefaultColumnConfig}
               triggerVariant="outline"
             />

@@ -26,15 +26,16 @@ export function useWidgetTableConfig({
 }: WidgetTableOptions) {
   const config = useWorkspaceStore((state) => selectActiveWidgetConfig(state, widgetId));
   const { patch: patchConfig } = useWidgetConfigWriter(widgetId);
-  const table = useMemo(
-    () => ({
-      sorting: parseSorting(config, defaultSorting),
+  const table = useMemo(() => {
+    const columnVisibility = toColumnVisibility(columnHelpers.getHiddenColumnIds(config), fixedVisibleIds);
+    return {
+      // An order that no column shows could neither be understood nor changed.
+      sorting: parseSorting(config, defaultSorting).filter(({ id }) => columnVisibility[id] !== false),
       columnOrder: columnHelpers.getColumnOrder(config),
       columnSizing: columnHelpers.getColumnSizing(config),
-      columnVisibility: toColumnVisibility(columnHelpers.getHiddenColumnIds(config), fixedVisibleIds),
-    }),
-    [config, columnHelpers, fixedVisibleIds, defaultSorting],
-  );
+      columnVisibility,
+    };
+  }, [config, columnHelpers, fixedVisibleIds, defaultSorting]);
   const changes = useMemo(
     () => ({
       patchConfig,
