@@ -126,6 +126,16 @@ it('opens groups without choosing them, and lets the keyboard do all that a clic
   expect(onRowClick.mock.calls.map(([row]) => row.original)).toEqual([data[0]]);
 });
 
+it('keeps the keys when the focused row is gone', () => {
+  const { rerender } = render(table({ onRowClick: vi.fn() }));
+  screen.getAllByRole('button', { name: '撤单' })[1]!.focus();
+  rerender(table({ onRowClick: vi.fn(), data: [data[0]!, data[2]!] }));
+  expect(document.activeElement).toBe(rows()[1]);
+  rerender(table({ onRowClick: vi.fn(), data: [] }));
+  rerender(table({ onRowClick: vi.fn() }));
+  expect(document.activeElement).toBe(rows()[2]);
+});
+
 it('leaves only the focused row in the way of the Tab key, for just that moment', () => {
   vi.useFakeTimers();
   render(table({ onRowClick: vi.fn() }));

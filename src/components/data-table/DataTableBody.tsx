@@ -2,6 +2,7 @@ import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import type { RowData } from '@tanstack/react-table';
 import { useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useMemo } from 'react';
+import { cn } from '@/ui/cn';
 import { usePortions } from '@/ui/use-portions';
 import type { CellLook } from './cell-looks';
 import { DataTableRow, type RowMotionProps } from './DataTableRow';
@@ -116,6 +117,7 @@ export function DataTableBody<T extends RowData>({
   const keyboard = useRowKeyboard({
     rows,
     enabled: Boolean(onRowClick || enableExpanding || enableRowDnD),
+    container,
     scrollTo: virtualization.enabled ? virtualizer.scrollToIndex : undefined,
     onRowReorder: enableRowDnD ? onRowReorder : undefined,
   });
@@ -142,7 +144,9 @@ export function DataTableBody<T extends RowData>({
       }}
       onKeyDown={keyboard.onKeyDown}
       onFocus={keyboard.onFocus}
-      className={onRowClick && !enableRowDnD ? '[&>tr[data-index]]:cursor-pointer' : undefined}
+      onBlur={keyboard.onBlur}
+      tabIndex={tabStop === undefined ? undefined : -1}
+      className={cn('outline-hidden', onRowClick && !enableRowDnD && '[&>tr[data-index]]:cursor-pointer')}
     >
       <SortableContext items={rowIds} strategy={verticalListSortingStrategy}>
         {virtualization.enabled && (
