@@ -26,7 +26,12 @@ const LONGEST_HANDSHAKE_MS = 25_000;
 const CLEAN_CODES: readonly number[] = [1000, 1001];
 
 export function createNodeWebSocket(url: string): GatewaySocket {
-  const client = new WebSocket(url, { perMessageDeflate: false, handshakeTimeout: LONGEST_HANDSHAKE_MS });
+  const client = new WebSocket(url, {
+    perMessageDeflate: false,
+    handshakeTimeout: LONGEST_HANDSHAKE_MS,
+    // Half a character at the end of a broker's words is no reason to close the link: one letter is lost, not the day.
+    skipUTF8Validation: true,
+  });
   const socket: GatewaySocket = {
     get readyState() {
       return client.readyState;
