@@ -23,10 +23,16 @@ function fakeChart(element: HTMLElement) {
     on: vi.fn(),
     off: vi.fn(),
     dispatchAction: vi.fn(),
+    getZr: () => ({
+      on: (event: string, listener: (at: object) => void) => {
+        pointer[event] = listener;
+      },
+    }),
   };
   return chart as unknown as EChartsType & typeof chart;
 }
 
+const pointer: Record<string, (at: object) => void> = {};
 const charts: ReturnType<typeof fakeChart>[] = [];
 let element: HTMLElement;
 
@@ -84,6 +90,23 @@ it('draws what was asked for last as soon as there is room, with the handlers th
   expect(charts[0]!.on).toHaveBeenCalledExactlyOnceWith('click', click);
   chart.off('click');
   expect(charts[0]!.off).toHaveBeenCalledWith('click', undefined);
+});
+
+it('shows the tip again that new data take away from a still pointer', () => {
+  const chart = host();
+  const drawAnew = () => chart.renderEcharts({ series: [] }, false, true);
+  const shown = () => charts[0]!.dispatchAction.mock.calls.filter(([{ type }]) => type === 'showTip');
+  drawAnew();
+  pointer.mousemove!({ offsetX: 10, offsetY: 20 });
+  drawAnew();
+  expect(shown()).toEqual([[{ type: 'showTip', x: 10, y: 20 }]]);
+
+  chart.dispatchAction({ type: 'hideTip' });
+  drawAnew();
+  pointer.mousemove!({ offsetX: 10, offsetY: 20 });
+  pointer.globalout!({});
+  drawAnew();
+  expect(shown()).toHaveLength(1);
 });
 
 it('follows the size of its element, but not into hiding', () => {

@@ -5,6 +5,7 @@ import { createChartEvents, guard } from './chart-events';
 import { applyEchartsTooltipSurface, getChartTheme, resolveCssVarsInOptions } from './chart-options';
 import { prepareCharts } from './echarts';
 import { createFrameTask } from './frame-task';
+import { createKeptTip } from './kept-tip';
 import { createNearViewTask } from './near-view-task';
 
 type Undo = () => void;
@@ -23,6 +24,7 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
   let themeName = settings.themeName;
   let appliedTheme: string | undefined;
   let held: EChartsType | undefined;
+  let tip: ReturnType<typeof createKeptTip> | undefined;
   let stopWatching: Undo | undefined;
   let observed: HTMLElement | undefined;
 
@@ -65,6 +67,7 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
       const options = resolveCssVarsInOptions(applyEchartsTooltipSurface(cached), chart.getDom());
       // A chart that waited for its turn uses it.
       chart.setOption(options, { notMerge, lazyUpdate: !clear && !notMerge && drawWithin === undefined });
+      if (clear || notMerge) tip?.showAgain();
       hasRendered = true;
     });
   }
@@ -89,6 +92,7 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
     stopWatching = undefined;
     guard('Error disposing chart:', () => existing()?.dispose());
     held = undefined;
+    tip = undefined;
     appliedTheme = undefined;
     hasRendered = false;
   }
@@ -97,6 +101,7 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
     prepareCharts();
     const chart = init(element, getChartTheme(element), { devicePixelRatio: pixelRatioOf(element) });
     appliedTheme = themeName;
+    tip = createKeptTip(chart);
     // The library fixes the ratio when it makes a chart.
     stopWatching = watchPixelRatio(element, () => {
       disposeInstance();
@@ -146,6 +151,7 @@ export function createChartHost({ getElement, drawWithin, ...settings }: ChartHo
       upkeep.schedule();
     },
     dispatchAction(action: { type: string; [field: string]: unknown }): void {
+      if (action.type === 'hideTip') tip?.forget();
       guard('Error dispatching action:', () => existing()?.dispatchAction(action));
     },
     on: events.on,
