@@ -16,7 +16,7 @@ import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
 /** What every route of a window shares, the login included. */
 export function AppProviders({ children }: { children: ReactNode }) {
   const navigate = useNavigate();
-  const { pathname, search } = useLocation();
+  const location = useLocation();
   const navigation = useMemo(
     () => ({
       push: (url: string) => void navigate(url),
@@ -25,10 +25,11 @@ export function AppProviders({ children }: { children: ReactNode }) {
     }),
     [navigate],
   );
-  const searchParams = useMemo(() => new URLSearchParams(search), [search]);
+  // Another record for every navigation, also for one to the page that is there.
+  const searchParams = useMemo(() => new URLSearchParams(location.search), [location]);
 
   return (
-    <RouterProvider navigation={navigation} pathname={pathname} searchParams={searchParams}>
+    <RouterProvider navigation={navigation} pathname={location.pathname} searchParams={searchParams}>
       <CtpTradingProvider>
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />

@@ -1,4 +1,4 @@
-import { addDays, HOUR_MS, hourOf, MINUTE_MS, type Moment, parseDay, startOfDay } from '../clock';
+import { addDays, dayCode, HOUR_MS, hourOf, MINUTE_MS, type Moment, parseDay, startOfDay } from '../clock';
 import { resolveCurrentTradingDay } from './night-sessions';
 import { getTradingDayDisplayRanges } from './recent-sessions';
 import { parseSessionConfig } from './session-config';
@@ -15,6 +15,9 @@ interface Session {
 
 /** The exchange's last snapshot comes a moment after the close and belongs to the last bar. */
 const CLOSING_GRACE_MS = MINUTE_MS - 1;
+
+/** The New Year's holiday, with the weekends around it. */
+const LONGEST_BREAK_DAYS = 12;
 
 /** When a product trades, by its own description. */
 export class TradingHours {
@@ -59,6 +62,17 @@ export class TradingHours {
       !isTradingDay(time, config, holidays) &&
       isTradingDay(evening, config, holidays);
     return resolveCurrentTradingDay(config, holidays, this.#hasNight, isNightOfTheDayBefore ? evening : time);
+  }
+
+  /** The trading day (YYYYMMDD) that has begun last: on a Saturday Monday's, after a Friday's night. */
+  latestDayAt(now: Moment): string {
+    const today = startOfDay(now);
+    for (let ahead = LONGEST_BREAK_DAYS; ahead >= -LONGEST_BREAK_DAYS; ahead--) {
+      const day = addDays(today, ahead);
+      if (!isTradingDay(day, this.#config, this.#holidays)) continue;
+      if ((this.#sessionsOf(day)[0]?.start ?? Number.POSITIVE_INFINITY) <= now.valueOf()) return dayCode(day);
+    }
+    return dayCode(now);
   }
 
   /** When a trading day (YYYYMMDD) opens: its night session is on an evening before. */

@@ -1,4 +1,5 @@
-import { getProductFromInstrument, isLikelyOptionInstrumentId } from './instrument-id';
+import { formatYYYYMM } from './expiry';
+import { getProductFromInstrument, isLikelyOptionInstrumentId, parseInstrumentId } from './instrument-id';
 
 /**
  * Some 15,000 instruments are too many to search through for every price, row or key press. An index is built when
@@ -77,3 +78,22 @@ export function optionsOnContract<Item extends { readonly underlyingInstrumentId
 ) {
   return (optionsByContract(instruments).get(underlyingInstrumentId) ?? []) as readonly Item[];
 }
+
+const optionsBySymbol = oncePerList(
+  (items: readonly { readonly instrumentId: string }[]) =>
+    new Map(
+      items.flatMap(({ instrumentId }): [string, string][] => {
+        const id = parseInstrumentId(instrumentId);
+        // Options of the short series bear month and strike of others.
+        if (id.kind !== 'option' || /MS-?[CP]/i.test(instrumentId)) return [];
+        const { product, month, right, strike } = id;
+        return [[`${product.toUpperCase()}${formatYYYYMM(month)}${right}${Number(strike)}`, instrumentId]];
+      }),
+    ),
+);
+
+/** The code of an option by product, month (YYYYMM), right and strike in one text: M202609C3000. */
+export const findOptionBySymbol = (
+  instruments: readonly { readonly instrumentId: string }[],
+  symbol: string,
+): string | undefined => optionsBySymbol(instruments).get(symbol);

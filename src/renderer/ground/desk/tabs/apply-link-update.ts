@@ -59,6 +59,13 @@ export function applyInstrumentLinkUpdate(
   };
 }
 
+/** Whether the user has picked something for all linked widgets, not for one that keeps to itself. */
+export function isTabChoice(state: WorkspaceState, { source, origin }: InstrumentLinkUpdate): boolean {
+  if (source === 'workspace-watchlist-user') return true;
+  const widget = findWidgetMember(getActiveTab(state)?.widgets ?? [], origin.widgetId);
+  return source === 'normal-widget-user' && widget !== null && isWidgetInstrumentLinked(widget);
+}
+
 const roleOf = ({ type }: WidgetMember) => getWidgetInstrumentLinkCapability(type)?.role;
 
 function retargetLadder(

@@ -1,11 +1,12 @@
 import { create } from 'zustand';
 import { onAuthSessionCleared } from '../../session/session-cleared';
 import { DETACHED_TAB_ID } from '../../window/detached-tab';
-import { applyInstrumentLinkUpdate } from './apply-link-update';
+import { applyInstrumentLinkUpdate, isTabChoice } from './apply-link-update';
 import { hasSameContent } from './canonical-text';
 import { toastInstrumentResolveFailed } from './instrument-resolve-toast';
 import type { InstrumentLinkUpdate } from './link-types';
 import { onStoredViewChanged, readStoredView, type StoredView, writeStoredView } from './stored-view';
+import { tellTabChoice } from './tab-choices';
 import * as tabs from './tab-operations';
 import * as widgets from './widget-operations';
 import { INITIAL_WORKSPACE, setChartIndicatorParams, type WorkspaceState } from './workspace-state';
@@ -59,6 +60,8 @@ function bindOperations(read: () => WorkspaceState, write: (state: WorkspaceStat
       const { state, unresolved } = applyInstrumentLinkUpdate(read(), update);
       if (state !== read()) write(state);
       if (unresolved) toastInstrumentResolveFailed(unresolved);
+      else if (isTabChoice(read(), update))
+        tellTabChoice('widgetId' in update.origin ? update.origin.widgetId : null);
     },
   };
 }

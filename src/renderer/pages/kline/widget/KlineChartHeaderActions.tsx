@@ -1,7 +1,7 @@
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
 import { selectionLabel } from '../../../shared/candles/settings/series-names';
+import { useChartSubject } from '../../../shared/candles/subject/use-chart-subject';
 import { ProductExpirationSelector } from '../header/ProductExpirationSelector';
-import { useChartSubject } from './use-chart-subject';
 
 /** The contract on the chart, and the way to another one. */
 export function KlineChartHeaderActions({ instrumentLink, widgetId }: WidgetControlProps) {

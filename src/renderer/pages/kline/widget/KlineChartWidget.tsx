@@ -8,6 +8,8 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { KlineLoaderSnapshot } from '../../../shared/candles/loader/kline-series';
 import { readIndicatorParams } from '../../../shared/candles/settings/chart-indicators';
 import { getCompatibleChartFreq } from '../../../shared/candles/settings/chart-periods';
+import type { ChartSubject } from '../../../shared/candles/subject/chart-subject';
+import { useChartSubject } from '../../../shared/candles/subject/use-chart-subject';
 import { ChartHeaderActions } from '../../../shared/candles/toolbar/ChartHeaderActions';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
@@ -19,8 +21,6 @@ import { ProductExpirationHeader } from '../header/ProductExpirationHeader';
 import { ChartTimeControls } from '../time-controls/ChartTimeControls';
 import { useTradeDesk } from '../trade/use-trade-desk';
 import { type ChartConfig, readChartConfig, toggled } from './chart-config';
-import type { ChartSubject } from './chart-subject';
-import { useChartSubject } from './use-chart-subject';
 import { useKlineSeries } from './use-kline-series';
 
 /** The bars of one contract with live prices. */

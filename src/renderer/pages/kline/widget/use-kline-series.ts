@@ -4,9 +4,9 @@ import { getTickPrecision } from '@/shared-core/format/prices';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { getChartQueryRange } from '../../../shared/candles/settings/chart-periods';
 import { resolvePriceTicker } from '../../../shared/candles/settings/series-names';
+import type { ChartSubject } from '../../../shared/candles/subject/chart-subject';
 import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import type { ChartSubject } from './chart-subject';
 import { useTradingDayStart } from './use-trading-day';
 
 interface ChartedContract {

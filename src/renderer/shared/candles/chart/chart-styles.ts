@@ -24,16 +24,19 @@ export function candleStyles() {
   } satisfies DeepPartial<Styles>;
 }
 
+const CANDLE_TYPES = { candlestick: 'candle_solid', baseline: 'area', line: 'area', bar: 'ohlc' } as const;
+
 /** The look of a chart with live prices. */
-export function styles(mode: ChartMode, isLow: boolean): DeepPartial<Styles> {
-  const { text: muted, onFill, fontFamily: family } = readChartColors();
-  const { grid, candle, indicator } = candleStyles();
+export function styles(mode: ChartMode, isLow: boolean, hasGrid = false): DeepPartial<Styles> {
+  const { text: muted, onFill, fontFamily: family, grid: gridColor } = readChartColors();
+  const { candle, indicator } = candleStyles();
+  const gridLine = { show: hasGrid, color: gridColor };
   const axis = { axisLine: { show: false }, tickLine: { show: false }, tickText: { color: muted } };
   return {
-    grid,
+    grid: { horizontal: gridLine, vertical: gridLine },
     candle: {
       ...candle,
-      type: mode === 'baseline' ? 'area' : 'candle_solid',
+      type: CANDLE_TYPES[mode],
       area: { lineColor: 'transparent', backgroundColor: 'transparent', point: { show: false } },
       priceMark: {
         high: { show: !isLow },

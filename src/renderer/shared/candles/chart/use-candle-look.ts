@@ -21,6 +21,7 @@ export interface CandleLook {
   readonly indicatorParams: Readonly<Record<string, readonly number[]>>;
   readonly mode: ChartMode;
   readonly showAtmv: boolean;
+  readonly hasGrid?: boolean;
   /** Every new value lets the price axis follow the prices again. */
   readonly resetYAxis: number;
 }
@@ -31,16 +32,16 @@ export function useCandleLook(
   look: CandleLook,
   hideVolume: boolean,
 ): readonly ShownIndicatorPane[] {
-  const { indicators, mode, showAtmv, resetYAxis } = look;
+  const { indicators, mode, showAtmv, resetYAxis, hasGrid } = look;
   const themeName = useThemeName();
   const isLow = useChartRoom(chart, hasLowCandles);
   const isNarrow = useChartRoom(chart, isNarrowChart);
   useEffect(() => {
     if (!chart) return;
     chart.setStyles(themeName === 'dark' ? 'dark' : 'light');
-    chart.setStyles(styles(mode, isLow));
+    chart.setStyles(styles(mode, isLow, hasGrid));
     repaintAtmv(chart);
-  }, [chart, themeName, mode, isLow]);
+  }, [chart, themeName, mode, isLow, hasGrid]);
 
   const panes = useIndicatorPanes(chart, indicators, look.indicatorParams);
   const hasLegend = CHART_INDICATORS.some(

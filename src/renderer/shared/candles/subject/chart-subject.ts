@@ -5,11 +5,11 @@ import {
   parseOptionInstrumentParts,
 } from '@/shared-core/instruments/instrument-id';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
-import { optionSeriesExpiration } from '../../../shared/candles/settings/series-names';
 import {
   resolveCtpUnderlyingContractCode,
   resolveProfileSelectionFromInstrument,
-} from '../../../shared/trading/positions/linked-products';
+} from '../../trading/positions/linked-products';
+import { optionSeriesExpiration } from '../settings/series-names';
 
 export interface ChartSubject {
   readonly profile: ProductProfile;

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
-import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
-import { useProductProfilesQuery } from '../../../shared/products/product-runtime';
-import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { useWorkspaceProductSelection } from '../../products/link/use-workspace-product-selection';
+import { useProductProfilesQuery } from '../../products/product-runtime';
+import { useCtpTradingState } from '../../trading/provider/hooks';
 import { resolveChartSubject } from './chart-subject';
 
 const NO_PROFILES: readonly ProductProfile[] = [];

@@ -1,0 +1,76 @@
+import { create } from 'zustand';
+import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
+import { isRecord } from '@/shared-core/records';
+import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { readChartIndicators, readIndicatorParams } from '../../../shared/candles/settings/chart-indicators';
+import { readChartMode, readShowAtmv } from '../../../shared/candles/settings/chart-settings';
+import type { ChartSight } from './chart-widget';
+
+/** What a chart draws, whichever contract it shows. */
+export interface ChartSettings {
+  readonly mode: ChartMode;
+  readonly indicators: readonly string[];
+  readonly indicatorParams: Readonly<Record<string, readonly number[]>>;
+  readonly showAtmv: boolean;
+}
+
+export interface OpenLayout {
+  readonly id: string;
+  readonly name: string;
+  /** Of the record that was read or written last: another one there was saved elsewhere. */
+  readonly timestamp: number;
+  /** Until its record is changed elsewhere. */
+  readonly savesItself: boolean;
+}
+
+/** A contract that was picked in the chart itself. */
+interface ChartPick {
+  readonly symbol: string;
+  /** Whether the widget then went along with others: with its switch it goes back to what they show. */
+  readonly isLinked: boolean;
+}
+
+interface ChartMemory {
+  readonly settings: ChartSettings;
+  readonly layout?: OpenLayout | undefined;
+  readonly sight?: ChartSight | undefined;
+  readonly pick?: ChartPick | undefined;
+}
+
+const FRESH: ChartMemory = { settings: readSettings({}) };
+
+export function readSettings(content: unknown): ChartSettings {
+  const { mode, indicators, indicatorParams, showAtmv } = isRecord(content) ? content : {};
+  return {
+    mode: readChartMode(mode),
+    indicators: readChartIndicators(indicators),
+    indicatorParams: readIndicatorParams(indicatorParams),
+    showAtmv: readShowAtmv(showAtmv),
+  };
+}
+
+/** The owner of the page's own chart. */
+export const PAGE_CHART = 'page';
+
+/**
+ * A chart goes when the trading link breaks for a second, or with a look at another tab. The window keeps how it was
+ * for the next one in its place; what shall outlive the window is saved as a layout.
+ */
+const useMemories = create<Readonly<Record<string, ChartMemory>>>()(() => ({}));
+
+export const useChartMemory = (ownerId: string): ChartMemory =>
+  useMemories((memories) => memories[ownerId] ?? FRESH);
+
+export const readChartMemory = (ownerId: string): ChartMemory => useMemories.getState()[ownerId] ?? FRESH;
+
+export function changeChartMemory(ownerId: string, change: Partial<ChartMemory>): void {
+  useMemories.setState((memories) => ({ [ownerId]: { ...(memories[ownerId] ?? FRESH), ...change } }));
+}
+
+useWorkspaceStore.subscribe(({ openTabs }, previous) => {
+  if (openTabs === previous.openTabs) return;
+  const ids = new Set(openTabs.flatMap(({ widgets }) => getWorkspaceMembers(widgets).map(({ id }) => id)));
+  const kept = Object.entries(useMemories.getState()).filter(([id]) => id === PAGE_CHART || ids.has(id));
+  useMemories.setState(Object.fromEntries(kept), true);
+});

@@ -1,0 +1,190 @@
+import { type KeyboardEvent, useState, useSyncExternalStore } from 'react';
+import type { ChartImp } from '@/charts/candlestick/chart';
+import { PaneIdConstants } from '@/charts/candlestick/constants';
+import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import { isTextEntryTarget } from '@/ui/text-entry';
+import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
+import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
+import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
+import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
+import { type ChartSettings, changeChartMemory, useChartMemory } from '../chart/chart-settings';
+import type { ChartWidget } from '../chart/chart-widget';
+import type { ZentDatafeed } from '../feed/datafeed';
+import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { ChartHeader } from './ChartHeader';
+import { ChartMenu } from './ChartMenu';
+import { ChartFailure, ChartState } from './ChartState';
+import { DrawingTools } from './DrawingTools';
+import { PeriodDialog } from './PeriodDialog';
+import { SymbolSearch } from './SymbolSearch';
+import { TimeframeBar } from './TimeframeBar';
+import { useChartWidget } from './use-chart-widget';
+
+interface Props {
+  /** The place of this chart, whose settings the window keeps. */
+  ownerId: string;
+  datafeed: ZentDatafeed;
+  adapter: TradingViewStorageAdapter;
+  symbol: string;
+  freq: ChartFreq;
+  hasGrid?: boolean;
+  /** The search offers only what the trading front knows. */
+  ctpCatalogOnly?: boolean;
+  onSymbolChange: (symbol: string) => void;
+  onFreqChange: (freq: ChartFreq) => void;
+  onOpenLayout: (symbol: string, resolution: string) => void;
+}
+
+type Typed = { readonly kind: 'symbol' | 'period'; readonly text: string } | null;
+
+const isAutoScaled = (chart: ChartImp) =>
+  chart.getYAxes({ paneId: PaneIdConstants.CANDLE }).every((axis) => axis.getAutoCalcTickFlag());
+
+/** A chart of any contract with all its tools. */
+export function AdvancedChart(props: Props) {
+  const { ownerId, datafeed, adapter, symbol, freq, onSymbolChange, onFreqChange } = props;
+  const { settings } = useChartMemory(ownerId);
+  const [typed, setTyped] = useState<Typed>(null);
+  const [drawingId, setDrawingId] = useState<string | null>(null);
+  const [resetYAxis, setResetYAxis] = useState(0);
+  const followPrices = () => setResetYAxis((token) => token + 1);
+  const { containerRef, widget, error, createAnew } = useChartWidget({
+    ...{ ownerId, datafeed, adapter, symbol, freq },
+    onDrawingMenu: setDrawingId,
+  });
+
+  // Letters look for a contract, digits for a period: only where the user has clicked, and never with a key for orders.
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { key, shiftKey, ctrlKey, altKey, metaKey, nativeEvent } = event;
+    const isPlain = !shiftKey && !ctrlKey && !altKey && !metaKey && !nativeEvent.isComposing;
+    if (!isPlain || isTextEntryTarget(event.target) || !/^[a-z\d]$/i.test(key)) return;
+    if (!event.currentTarget.contains(event.target as Node)) return;
+    event.preventDefault();
+    setTyped({ kind: /\d/.test(key) ? 'period' : 'symbol', text: key.toUpperCase() });
+  };
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys that are typed over the chart open its dialogs
+    <div
+      tabIndex={-1}
+      onKeyDown={onKeyDown}
+      className="flex size-full flex-col bg-card text-xs outline-hidden [container-type:size]"
+    >
+      {widget && (
+        <ChartHeader
+          {...{ ownerId, widget, adapter, symbol, freq, settings, onFreqChange }}
+          onSearch={() => setTyped({ kind: 'symbol', text: '' })}
+          onOpen={props.onOpenLayout}
+        />
+      )}
+      <div className="flex min-h-0 flex-1">
+        {widget && <DrawingTools widget={widget} />}
+        <div className="flex min-w-0 flex-1 flex-col">
+          {widget && <Legend widget={widget} showAtmv={settings.showAtmv} />}
+          <ChartMenu
+            widget={widget}
+            drawingId={drawingId}
+            onOpen={() => setDrawingId(null)}
+            onSearch={() => setTyped({ kind: 'symbol', text: '' })}
+            onAutoScale={followPrices}
+          >
+            <div className="relative min-h-0 flex-1" onPointerLeave={() => widget?.hovered.publish(null)}>
+              <div ref={containerRef} className="absolute inset-0" />
+              {widget && (
+                <Panes {...{ ownerId, widget, settings, resetYAxis }} hasGrid={props.hasGrid ?? false} />
+              )}
+              {widget && <ChartState widget={widget} />}
+              {error !== null && (
+                <ChartFailure message={error instanceof Error ? error.message : ''} onRetry={createAnew} />
+              )}
+            </div>
+          </ChartMenu>
+        </div>
+      </div>
+      {widget && <Foot widget={widget} datafeed={datafeed} onAutoScale={followPrices} />}
+      {typed?.kind === 'symbol' && (
+        <SymbolSearch
+          initialText={typed.text}
+          ctpCatalogOnly={props.ctpCatalogOnly ?? false}
+          onClose={() => setTyped(null)}
+          onPick={(next) => {
+            setTyped(null);
+            onSymbolChange(next);
+          }}
+        />
+      )}
+      {typed?.kind === 'period' && (
+        <PeriodDialog
+          initialText={typed.text}
+          onClose={() => setTyped(null)}
+          onPick={(next) => {
+            setTyped(null);
+            onFreqChange(next);
+          }}
+        />
+      )}
+    </div>
+  );
+}
+
+function Legend({
+  widget: { series, snapshots, hovered },
+  showAtmv,
+}: {
+  widget: ChartWidget;
+  showAtmv: boolean;
+}) {
+  const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  return (
+    <KlineChartLegend
+      hovered={hovered}
+      series={shown}
+      source={snapshots}
+      showAtmv={showAtmv && shown.symbolId !== ''}
+    />
+  );
+}
+
+interface PanesProps {
+  ownerId: string;
+  widget: ChartWidget;
+  settings: ChartSettings;
+  resetYAxis: number;
+  hasGrid: boolean;
+}
+
+/** Keeps the drawing of the bars in step with the settings. */
+function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
+  const { chart, series, hovered } = widget;
+  const { symbolId, hideVolume } = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  const showAtmv = settings.showAtmv && symbolId !== '';
+  const panes = useCandleLook(chart, { ...settings, showAtmv, resetYAxis, hasGrid }, hideVolume);
+  const change = (patch: Partial<ChartSettings>) =>
+    changeChartMemory(ownerId, { settings: { ...settings, ...patch } });
+  return (
+    <IndicatorPanes
+      chart={chart}
+      panes={panes}
+      hovered={hovered}
+      onParamsChange={(id, values) =>
+        change({ indicatorParams: { ...settings.indicatorParams, [id]: values } })
+      }
+      onRemove={(id) => change({ indicators: settings.indicators.filter((one) => one !== id) })}
+    />
+  );
+}
+
+function Foot({
+  widget,
+  datafeed,
+  onAutoScale,
+}: {
+  widget: ChartWidget;
+  datafeed: ZentDatafeed;
+  onAutoScale: () => void;
+}) {
+  const isFollowing = useChartRoom(widget.chart, isAutoScaled);
+  return (
+    <TimeframeBar widget={widget} datafeed={datafeed} isAutoScaled={isFollowing} onAutoScale={onAutoScale} />
+  );
+}

@@ -1,0 +1,206 @@
+import { useQuery } from '@tanstack/react-query';
+import { CameraIcon, ChevronDownIcon, ExpandIcon, SearchIcon } from 'lucide-react';
+import { useSyncExternalStore } from 'react';
+import { tradingViewQueries } from '@/http/charts/trading-view-queries';
+import { CHART_FREQ_LABELS, CHART_FREQS, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import { formatTime } from '@/shared-core/clock';
+import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
+import { getCssVarColor } from '@/ui/colors';
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuTrigger,
+} from '@/ui/DropdownMenu';
+import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
+import { IndicatorChooser } from '../../../shared/candles/toolbar/IndicatorChooser';
+import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
+import { ProductExpirationPrice } from '../../../shared/candles/view/ProductExpirationPrice';
+import { type ChartSettings, changeChartMemory, readChartMemory } from '../chart/chart-settings';
+import type { ChartWidget } from '../chart/chart-widget';
+import { useChartLayout } from '../chart/use-chart-layout';
+import { useStudyTemplates } from '../chart/use-study-templates';
+import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { LayoutMenu } from './LayoutMenu';
+
+interface Props {
+  ownerId: string;
+  widget: ChartWidget;
+  adapter: TradingViewStorageAdapter;
+  symbol: string;
+  freq: ChartFreq;
+  settings: ChartSettings;
+  onSearch: () => void;
+  onFreqChange: (freq: ChartFreq) => void;
+  /** Shows contract and period of a layout. */
+  onOpen: (symbol: string, resolution: string) => void;
+}
+
+const MODES = [
+  { value: 'candlestick', label: 'K线图' },
+  { value: 'bar', label: '美国线' },
+  { value: 'baseline', label: '涨跌面积' },
+] as const;
+
+/** What the chart shows and how, and the ways to keep it. */
+export function ChartHeader(props: Props) {
+  const { ownerId, widget, adapter, symbol, freq, settings } = props;
+  const change = (patch: Partial<ChartSettings>) =>
+    changeChartMemory(ownerId, { settings: { ...readChartMemory(ownerId).settings, ...patch } });
+  const layouts = useChartLayout({
+    ...{ ownerId, adapter, symbol, onOpen: props.onOpen },
+    resolution: getChartResolution(freq),
+  });
+  const templates = useStudyTemplates(ownerId, adapter);
+  const { indicators, indicatorParams, showAtmv, mode } = settings;
+  const name = useQuery(tradingViewQueries.symbol(symbol)).data?.description;
+  return (
+    <div className="@container shrink-0 border-b">
+      <div
+        role="toolbar"
+        aria-label="图表工具"
+        className="flex h-8 items-center gap-1 overflow-hidden px-1.5"
+      >
+        <Button
+          variant="ghost"
+          size="mini"
+          aria-label="搜索品种"
+          title={`${symbol}，点击搜索品种`}
+          onClick={props.onSearch}
+        >
+          <SearchIcon className="text-muted-foreground" />
+          <span className="text-xs font-semibold">{name || symbol}</span>
+        </Button>
+        <Price symbol={symbol} widget={widget} />
+        <Periods freq={freq} onChange={props.onFreqChange} />
+        <div className="ml-auto flex items-center gap-1">
+          <Choice label="图表类型" items={MODES} value={mode} onChange={(value) => change({ mode: value })} />
+          <IndicatorChooser
+            indicators={indicators}
+            indicatorParams={indicatorParams}
+            showAtmv={showAtmv}
+            onIndicatorChange={(id, enabled) =>
+              change({ indicators: enabled ? [...indicators, id] : indicators.filter((one) => one !== id) })
+            }
+            onShowAtmvChange={(on) => change({ showAtmv: on })}
+            onParamsChange={(id, values) => change({ indicatorParams: { ...indicatorParams, [id]: values } })}
+          />
+          <LayoutMenu adapter={adapter} layouts={layouts} templates={templates} />
+          <Button
+            variant="ghost"
+            size="icon-mini"
+            className="hidden @min-[30rem]:inline-flex"
+            aria-label="保存图片"
+            title="保存图片"
+            onClick={() => savePicture(widget, `${symbol} ${CHART_FREQ_LABELS[freq]}`)}
+          >
+            <CameraIcon />
+          </Button>
+          <Button
+            variant="ghost"
+            size="icon-mini"
+            className="hidden @min-[30rem]:inline-flex"
+            aria-label="窗口全屏"
+            title="窗口全屏"
+            onClick={toggleFullScreen}
+          >
+            <ExpandIcon />
+          </Button>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+function Price({ symbol, widget: { series, snapshots } }: { symbol: string; widget: ChartWidget }) {
+  const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  const price = useKlineChartPriceValue('last', shown, snapshots);
+  const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
+  return (
+    <span className="flex items-center gap-1.5 text-2xs">
+      <ProductExpirationPrice
+        price={price}
+        // Until the first quote nobody knows the previous close, and so no change.
+        preClose={preClose || undefined}
+        priceIndicatorId={`advanced-chart:${symbol}`}
+        decimals={shown.pricePrecision}
+      />
+    </span>
+  );
+}
+
+const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFreq) => void }) => (
+  <>
+    <fieldset aria-label="周期" className="hidden items-center @min-[38rem]:flex">
+      {CHART_FREQS.map((item) => (
+        <Button
+          key={item}
+          variant="ghost"
+          size="mini"
+          aria-pressed={item === freq}
+          className={cn('text-muted-foreground', item === freq && 'bg-secondary text-foreground')}
+          onClick={() => onChange(item)}
+        >
+          {CHART_FREQ_LABELS[item]}
+        </Button>
+      ))}
+    </fieldset>
+    <div className="@min-[38rem]:hidden">
+      <Choice
+        label="周期"
+        items={CHART_FREQS.map((value) => ({ value, label: CHART_FREQ_LABELS[value] }))}
+        value={freq}
+        onChange={onChange}
+      />
+    </div>
+  </>
+);
+
+interface ChoiceProps<Value extends string> {
+  label: string;
+  items: readonly { value: Value; label: string }[];
+  value: string;
+  onChange: (value: Value) => void;
+}
+
+function Choice<Value extends string>({ label, items, value, onChange }: ChoiceProps<Value>) {
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger asChild>
+        <Button variant="ghost" size="mini" aria-label={label} title={label}>
+          {items.find((item) => item.value === value)?.label}
+          <ChevronDownIcon className="text-muted-foreground" />
+        </Button>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent>
+        <DropdownMenuRadioGroup
+          value={value}
+          onValueChange={(next) => {
+            const chosen = items.find((item) => item.value === next);
+            if (chosen) onChange(chosen.value);
+          }}
+        >
+          {items.map((item) => (
+            <DropdownMenuRadioItem key={item.value} value={item.value}>
+              {item.label}
+            </DropdownMenuRadioItem>
+          ))}
+        </DropdownMenuRadioGroup>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  );
+}
+
+function savePicture({ chart }: ChartWidget, name: string): void {
+  const link = document.createElement('a');
+  link.href = chart.getConvertPictureUrl(true, 'png', getCssVarColor('--card'));
+  link.download = `${name} ${formatTime(Date.now(), 'YYYY-MM-DD HHmm')}.png`;
+  link.click();
+}
+
+function toggleFullScreen(): void {
+  if (document.fullscreenElement) void document.exitFullscreen();
+  else void document.documentElement.requestFullscreen();
+}
