@@ -1,9 +1,13 @@
 import { useMemo } from 'react';
+import { OptionStrategyAnalysisView } from '@/renderer/shared/payoff/analysis/OptionStrategyAnalysisView';
 import { StrategyChart } from '@/renderer/shared/payoff/chart/StrategyChart';
+import { useOrderTicketStrategySession } from '@/renderer/shared/payoff/sessions/use-order-ticket-strategy-session';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
+import type { OptionLeg, OrderSide } from '@/strategy-core/legs/leg-types';
+import type { SessionProfile } from '@/strategy-core/session/session-types';
 import { OutputType } from '@/strategy-core/strategy/output-type';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
-import { createContext, freezeClock, type MonthOptions } from '@/strategy-core/test-market';
+import { createContext, createMarketData, freezeClock, type MonthOptions } from '@/strategy-core/test-market';
 import { Sample } from '../Sample';
 
 // The engine's market stands on the day that its quotes were made for.
@@ -87,9 +91,61 @@ function Cards() {
   );
 }
 
+const PROFILE: SessionProfile = {
+  productOpt: 'M',
+  productUnd: 'M',
+  productAlias: '豆粕',
+  availableExpirations: [
+    { exp: '202507', expDate: '20250625' },
+    { exp: '202509', expDate: '20250808' },
+  ],
+};
+const MARKET = createMarketData([NEAR, FAR]);
+const leg = (orderSide: OrderSide, strike: number, optionType: 'C' | 'P', price: number): OptionLeg => ({
+  id: `${optionType}${strike}`,
+  symbol: '',
+  strike,
+  optionType,
+  expiration: '202507',
+  orderSide,
+  quantity: 2,
+  price,
+});
+const LEGS = [
+  leg('buy', 3150, 'P', 10.5),
+  leg('sell', 3250, 'P', 28),
+  leg('sell', 3450, 'C', 34),
+  leg('buy', 3550, 'C', 14.5),
+];
+
+/** As in an order's ticket and, wider, on a page. */
+function Analysis({ className }: { className: string }) {
+  const session = useOrderTicketStrategySession({
+    optionLegs: LEGS,
+    activeProfile: PROFILE,
+    activeExpiration: '202507',
+    marketDataDto: MARKET,
+    scope: 'local',
+  });
+  return (
+    <div className={className}>
+      <OptionStrategyAnalysisView
+        activeExpiration="202507"
+        activeProfile={PROFILE}
+        marketDataDto={MARKET}
+        session={session}
+      />
+    </div>
+  );
+}
+
 function Content() {
   return (
     <>
+      <Sample label="Analysis, in the width of a ticket and of a page" className="items-start">
+        <Analysis className="h-96 w-110 rounded border p-3" />
+        <Analysis className="h-96 min-w-110 flex-1 rounded border p-3" />
+      </Sample>
       <Charts />
       <Sample label="On cards, laid out for another size; small">
         <Cards />

@@ -173,8 +173,11 @@ export class SharedStrategySession {
     const range = view.range ?? output.impliedRange ?? computed.impliedRange;
     const timelineIndex = followMoment(view.timelineIndex, computed.timelinePoints, output.timelinePoints);
     const isSameView = range === view.range && timelineIndex === view.timelineIndex;
+    const isNew = Object.keys(output).length > 0;
+    // Whoever reads the store is drawn anew by every change of it, and may ask for the results again.
+    if (isSameView && !isNew && runtime.error === undefined) return;
     this.store.setState({
-      computed: Object.keys(output).length > 0 ? { ...computed, ...output } : computed,
+      computed: isNew ? { ...computed, ...output } : computed,
       view: isSameView ? view : { ...view, range, timelineIndex },
       runtime: runtime.error === undefined ? runtime : { ...runtime, error: undefined },
     });
