@@ -74,6 +74,11 @@ export class CanvasStudyHost {
     return [...this.#studies.keys()];
   }
 
+  /** The panes that studies have made for themselves. */
+  ownPaneIds(): string[] {
+    return [...this.#studies.values()].filter(({ pane }) => pane === 'separate').map(({ paneId }) => paneId);
+  }
+
   definition(id: string, version: number): StudyDefinition | undefined {
     try {
       return this.#registry.resolve(id, version);
