@@ -1,6 +1,7 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { OrderSubmissionMode } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
@@ -54,14 +55,16 @@ export interface FeedbackNotification {
   readonly type: 'notification';
   readonly title: string;
   readonly description: string;
-  readonly tone: 'success' | 'error';
+  readonly tone: 'success' | 'info' | 'warning' | 'error';
   readonly sound?: SoundCue;
   readonly suppressOnLoginRoute?: boolean;
   /** A toast with the key of the one shown less than 1500 ms before is dropped. */
   readonly dedupKey?: string;
   readonly multiline?: boolean;
-  /** Nothing else on the screen tells of it: the toast stays for longer. */
-  readonly stays?: boolean;
+  /** Nothing else on the screen tells of it: the toast stays for longer, or until the user closes it. */
+  readonly stays?: boolean | 'until-closed';
+  /** What the user can do about it with one click. */
+  readonly action?: { readonly label: string; readonly commands: readonly RequestCommand[] };
   readonly presentation?: 'toast' | 'dialog';
   /** Set per window on the way: whether this window plays the cue. */
   readonly playSound?: boolean;

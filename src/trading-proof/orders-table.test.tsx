@@ -99,7 +99,7 @@ it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
   ['one for another price', 'accepted', ['撤单中', '改单已提交'], 3],
   ['one for another price', 'refused', ['撤单中', '改单未执行'], 3],
   ['one for another price', 'unanswered', ['撤单中', '撤单结果未确认', '无法继续改单'], 2],
-  ['one for another price', 'sent without a session', ['撤单中', '撤单结果未确认', '撤单失败'], 3],
+  ['one for another price', 'sent without a session', ['撤单中', '改单未执行'], 3],
 ])('cancels %s, %s', async (what, fault, notices, left) => {
   desk.broker.misbehave(...FAULTS[fault]);
   ACTIONS[what]();

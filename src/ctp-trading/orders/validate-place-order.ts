@@ -1,6 +1,6 @@
 import { isDisplayablePrice, isTradableSpreadQuotePrice } from '@/shared-core/format/prices';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { PRODUCT_CLASS } from '../records/catalog';
+import { type Instrument, PRODUCT_CLASS } from '../records/catalog';
 import type { PlaceOrderInput } from '../requests/place-order';
 import type { TradingState } from '../state/trading-state';
 import { type CtpError, ctpError } from '../vocabulary/errors';
@@ -41,11 +41,7 @@ function findOrderError(state: OrderCheckState, input: PlaceOrderInput): CtpErro
   }
 
   const isLimit = isLimitOrder(input.priceType);
-  if (isLimit) {
-    const isSpread = instrument.productClass === PRODUCT_CLASS.combination;
-    const isPrice = isSpread ? isTradableSpreadQuotePrice : isDisplayablePrice;
-    if (!isPrice(input.price)) return ctpError('invalid-price', '限价必须大于 0');
-  }
+  if (isLimit && !isLimitPrice(input.price, instrument)) return ctpError('invalid-price', '限价必须大于 0');
 
   if (input.openCloseMode) {
     if (!isLimit || (input.timeInForce ?? 'GFD') !== 'GFD') {
@@ -54,4 +50,13 @@ function findOrderError(state: OrderCheckState, input: PlaceOrderInput): CtpErro
     if (!input.parentIntentId?.trim()) return ctpError('order-rejected', '自动开平缺少 parentIntentId');
   }
   return undefined;
+}
+
+/** A spread may trade at 0 or below, everything else costs something. */
+export function isLimitPrice(
+  price: number,
+  instrument: Pick<Instrument, 'productClass'> | undefined,
+): boolean {
+  const isSpread = instrument?.productClass === PRODUCT_CLASS.combination;
+  return isSpread ? isTradableSpreadQuotePrice(price) : isDisplayablePrice(price);
 }

@@ -119,11 +119,18 @@ export function isThresholdReached(value: number, { op, threshold }: ThresholdEn
   }
 }
 
-/** What one more cancel would make of an indicator. */
-export function predictedCancelValue(indicator: InfoRateIndicator, stats: InfoRateStats): number {
+/** What one more cancel would make of an indicator, and the new order that may follow it. */
+export function predictedCancelValue(
+  indicator: InfoRateIndicator,
+  stats: InfoRateStats,
+  newOrders = 0,
+): number {
   const cancels = stats.cancelCount + 1;
-  const messages = stats.infoCount + 1;
+  const orders = stats.orderCount + newOrders;
+  const messages = stats.infoCount + 1 + newOrders;
   switch (indicator) {
+    case 'order_count':
+      return orders;
     case 'cancel_count':
       return cancels;
     case 'info_count':
@@ -131,8 +138,6 @@ export function predictedCancelValue(indicator: InfoRateIndicator, stats: InfoRa
     case 'otr':
       return stats.tradeCount === 0 ? Number(messages > 0) : Math.max(messages / stats.tradeCount - 1, 0);
     case 'cancel_order_ratio':
-      return stats.orderCount === 0 ? 0 : cancels / stats.orderCount;
-    default:
-      return stats[INFO_RATE_INDICATORS[indicator]];
+      return orders === 0 ? 0 : cancels / orders;
   }
 }

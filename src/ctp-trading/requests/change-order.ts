@@ -33,6 +33,8 @@ export type RepriceOrderResult =
   | { readonly status: 'cancel-not-sent'; readonly errorMessage?: string }
   | { readonly status: 'cancel-timeout' }
   | { readonly status: 'original-filled' }
+  /** By the user himself, while its price was being changed: nothing new was placed. */
+  | { readonly status: 'order-cancelled' }
   | { readonly status: 'replacement-not-sent'; readonly volume: number; readonly errorMessage?: string }
   /** The old order has ended; the new one may or may not have reached the counter. */
   | {

@@ -63,8 +63,12 @@ export class OrderCancel {
       });
       if (!goesOn) return null;
     }
+    return this.sendCancel(input);
+  }
 
-    const reqId = this.#send(payload);
+  /** At once: all questions are over. */
+  async sendCancel(input: CancelOrderInput): Promise<OrderSubmissionResult> {
+    const reqId = this.#send(buildCancelRequest(input, this.#context.store.getState().orders));
     const clientOrderId = input.clientOrderId ?? '';
     return this.#getSubmissionMode() === 'ack-wait'
       ? this.#acks.waitForOrderAck(reqId, 'cancel', clientOrderId)
@@ -127,10 +131,11 @@ function payloadOf(
   };
 }
 
-/** The thresholds that one more cancel of the instrument would reach. */
+/** The thresholds that one more cancel of the instrument would reach, and the new order that may follow it. */
 export function findTriggeredThresholds(
-  { instrument_id: instrumentId, exchange_id }: CancelPayload,
+  { instrument_id: instrumentId, exchange_id }: Pick<CancelPayload, 'instrument_id' | 'exchange_id'>,
   state: TradingState,
+  newOrders = 0,
 ): ThresholdCheckItem[] {
   const stats = state.infoRateStats[instrumentId];
   if (!stats) return [];
@@ -140,10 +145,11 @@ export function findTriggeredThresholds(
     ...state.productThresholdConfig[exchangeId]?.[productId],
     ...state.instrumentThresholdCache[instrumentId],
   };
-  return CANCEL_INDICATORS.flatMap((indicator) => {
+  const indicators = newOrders > 0 ? [...CANCEL_INDICATORS, 'order_count' as const] : CANCEL_INDICATORS;
+  return indicators.flatMap((indicator) => {
     const rule = rules[indicator];
     const current = stats[INFO_RATE_INDICATORS[indicator]];
-    const predicted = predictedCancelValue(indicator, stats);
+    const predicted = predictedCancelValue(indicator, stats, newOrders);
     const isKnown = Number.isFinite(current) && Number.isFinite(predicted);
     if (!rule || !isKnown || !isThresholdReached(predicted, rule)) return [];
     return { indicator, ...rule, current_value: current, predicted_value: predicted, triggered: true };

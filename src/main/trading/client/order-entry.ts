@@ -5,11 +5,12 @@ import type {
   OrderSubmissionResult,
   PlaceOrderInput,
 } from '@/ctp-trading/requests/place-order';
+import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { createSentOrderResult, type OrderAcks } from './order-acks';
-import { checkThenSendOrder, type OrderPayload } from './order-precheck';
+import { mayOrder, type OrderPayload } from './order-precheck';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 import type { ThresholdRequests } from './threshold-requests';
 
@@ -38,7 +39,6 @@ export class OrderEntry {
   ): Promise<OrderSubmissionResult | null> {
     const { logger, store } = this.#context;
     const startedAt = Date.now();
-    const clientOrderId = input.clientOrderId ?? generateSubmissionClientOrderId();
     const refusal = findAutoOrderRefusal(input);
     if (refusal) {
       logger.warn(refusal);
@@ -47,24 +47,41 @@ export class OrderEntry {
     if (isLimitOrder(input.priceType) && isBetweenSteps(input.price, input.instrumentId, store.getState())) {
       throw new Error(`下单失败: ${BETWEEN_STEPS}`);
     }
-    const payload = buildOrderPayload(input, clientOrderId);
-    const requiresAck = needsOrderAck(input);
+    const named = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };
+    const { clientOrderId, instrumentId, submissionSource = 'MANUAL' } = named;
     logger.info('TradingClient placeOrder start', {
       clientOrderId,
-      instrumentId: input.instrumentId,
-      submissionSource: payload.submission_source,
+      instrumentId,
+      submissionSource,
       ackWait: this.#getSubmissionMode() === 'ack-wait',
       closeOnly: input.offset !== 'OPEN',
       requiredAckForOperation: input.operation === 'LOCK',
     });
-
-    const reqId = await checkThenSendOrder(this.#context, this.#thresholds, payload, confirmOrderRisk);
+    const mayGo = await this.mayOrder(named, confirmOrderRisk);
     const elapsedMs = Date.now() - startedAt;
-    logger.info('TradingClient placeOrder precheck complete', { reqId, elapsedMs });
-    if (!reqId) return null;
+    logger.info('TradingClient placeOrder precheck complete', { clientOrderId, mayGo, elapsedMs });
+    return mayGo ? this.sendOrder(named) : null;
+  }
+
+  /** Asks the user where a threshold stands in the way; `besides`: those that a cancel before the order reaches. */
+  mayOrder(
+    input: NamedOrder,
+    confirmOrderRisk: ConfirmOrderRisk,
+    besides?: readonly ThresholdCheckItem[],
+  ): Promise<boolean> {
+    return mayOrder(this.#context, this.#thresholds, buildOrderPayload(input), confirmOrderRisk, besides);
+  }
+
+  /** At once: all checks and questions are over. */
+  async sendOrder(input: NamedOrder): Promise<OrderSubmissionResult> {
+    const { gateway, logger } = this.#context;
+    const { clientOrderId, instrumentId } = input;
+    const payload = buildOrderPayload(input);
+    const reqId = gateway.send('order.new', payload);
+    logger.info('TradingClient order.new sent', { reqId, clientOrderId, instrumentId });
     this.#acks.noteSent(reqId, 'new', payload);
 
-    if (this.#getSubmissionMode() === 'fire-and-forget' && !requiresAck) {
+    if (this.#getSubmissionMode() === 'fire-and-forget' && !needsOrderAck(input)) {
       logger.info('TradingClient placeOrder return fire-and-forget', { reqId, clientOrderId });
       return createSentOrderResult('new', clientOrderId);
     }
@@ -75,8 +92,10 @@ export class OrderEntry {
   }
 }
 
+type NamedOrder = PlaceOrderInput & { readonly clientOrderId: string };
+
 /** Whoever closes or locks a position must know whether the order stands, in either mode. */
-export function needsOrderAck(input: PlaceOrderInput): boolean {
+function needsOrderAck(input: PlaceOrderInput): boolean {
   return input.offset !== 'OPEN' || input.openCloseMode !== undefined || input.operation === 'LOCK';
 }
 
@@ -88,7 +107,8 @@ function findAutoOrderRefusal(input: PlaceOrderInput): string | undefined {
 }
 
 /** The data of `order.new`. */
-export function buildOrderPayload(input: PlaceOrderInput, clientOrderId: string): OrderPayload {
+function buildOrderPayload(input: NamedOrder): OrderPayload {
+  const { clientOrderId } = input;
   const optional = {
     operation: input.operation,
     protected_position_side: input.protectedPositionSide,

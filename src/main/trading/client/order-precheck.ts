@@ -1,4 +1,5 @@
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
+import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { findProductId } from '@/shared-core/instruments/catalogue-index';
@@ -17,29 +18,31 @@ const NEW_ORDER_INDICATORS: readonly InfoRateIndicator[] = [
 export type OrderPayload = GatewayData & { readonly instrument_id: string };
 
 /**
- * Sends an order once the gateway's thresholds allow it or the user goes on in spite of them. Yields the id
- * of the request; null when the user declined or the session ended meanwhile: then nothing was sent.
+ * Whether an order may go out: the gateway's thresholds allow it, or the user goes on in spite of them. `besides`: what
+ * the cancel that comes before it reaches. False, too, when the session has ended meanwhile.
  */
-export async function checkThenSendOrder(
+export async function mayOrder(
   context: ClientContext,
   thresholds: ThresholdRequests,
   orderPayload: OrderPayload,
   confirmOrderRisk: ConfirmOrderRisk,
-): Promise<string | null> {
-  const { gateway, logger, orderFlow } = context;
+  besides: readonly ThresholdCheckItem[] = [],
+): Promise<boolean> {
+  const { logger, orderFlow } = context;
   const instrumentId = orderPayload.instrument_id;
   const { epoch } = orderFlow;
   const startedAt = Date.now();
   const hasEnded = () => orderFlow.epoch !== epoch;
 
   const question = await fillInThresholds(context, thresholds, instrumentId);
-  if (hasEnded()) return null;
-  if (question && !(await confirmOrderRisk({ ...question, orderPayload }))) return null;
-  if (hasEnded()) return null;
+  if (hasEnded()) return false;
+  if (question && !(await confirmOrderRisk({ ...question, orderPayload }))) return false;
+  if (hasEnded()) return false;
 
   const check = await thresholds.checkOrder(instrumentId);
-  if (hasEnded()) return null;
-  const { success, anyTriggered, items, errorMsg } = check;
+  if (hasEnded()) return false;
+  const { success, anyTriggered, errorMsg } = check;
+  const items = [...check.items.filter(({ indicator }) => !besides.some(isAbout(indicator))), ...besides];
   logger.info('TradingClient threshold check complete', {
     instrumentId,
     elapsedMs: Date.now() - startedAt,
@@ -51,23 +54,22 @@ export async function checkThenSendOrder(
   if (!success) {
     const message = `阈值预检查失败：${errorMsg}`;
     const reason = 'threshold_check_failed';
-    if (!(await confirmOrderRisk({ reason, orderPayload, message, items }))) return null;
+    if (!(await confirmOrderRisk({ reason, orderPayload, message, items }))) return false;
   } else {
-    const alarms = items.filter((item) => item.triggered && NEW_ORDER_INDICATORS.includes(item.indicator));
-    const message = '下单将触发委托次数阈值告警';
+    const isCounted = ({ indicator }: ThresholdCheckItem) =>
+      NEW_ORDER_INDICATORS.includes(indicator) || besides.some(isAbout(indicator));
+    const alarms = items.filter((item) => item.triggered && isCounted(item));
+    const action = orderPayload.submission_source === 'REPRICE' ? '改单' : '下单';
+    const message = `${action}将触发委托次数阈值告警`;
     const reason = 'threshold_triggered';
     const goesOn =
       alarms.length === 0 || (await confirmOrderRisk({ reason, orderPayload, message, items: alarms }));
-    if (!goesOn) return null;
+    if (!goesOn) return false;
   }
-  if (hasEnded()) return null;
-
-  const reqId = gateway.send('order.new', orderPayload);
-  const clientOrderId = orderPayload.client_order_id;
-  const elapsedMs = Date.now() - startedAt;
-  logger.info('TradingClient order.new sent', { reqId, clientOrderId, instrumentId, elapsedMs });
-  return reqId;
+  return !hasEnded();
 }
+
+const isAbout = (indicator: InfoRateIndicator) => (item: ThresholdCheckItem) => item.indicator === indicator;
 
 /** Sets the product's thresholds for the instrument where they are missing; yields what to ask when it fails. */
 async function fillInThresholds(

@@ -6,7 +6,7 @@ import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { OrderReplaceAck, OrderReplaceUpdate } from '../events/trading-event-emitter';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
-import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
+import { BETWEEN_STEPS, isBetweenSteps, isPriceOf } from './price-step';
 
 export const ORDER_REPLACE_ACK_TIMEOUT_MS = 5_000;
 export const ORDER_REPLACE_UPDATE_TIMEOUT_MS = 20_000;
@@ -87,7 +87,7 @@ function checkReplacement({ cancelOrderIds, newOrder }: ReplaceCloseOrdersInput,
   if (cancelOrderIds.length === 0) throw new Error('撤旧挂新失败: 缺少撤单目标');
   if (offset === 'OPEN') throw new Error('撤旧挂新失败: replacement 必须是平仓单');
   if (!Number.isInteger(volume) || volume <= 0) throw new Error('撤旧挂新失败: replacement 数量无效');
-  if (!Number.isFinite(price) || price <= 0) throw new Error('撤旧挂新失败: replacement 价格无效');
+  if (!isPriceOf(price, instrumentId, state)) throw new Error('撤旧挂新失败: replacement 价格无效');
   if (isBetweenSteps(price, instrumentId, state)) throw new Error(`撤旧挂新失败: ${BETWEEN_STEPS}`);
 }
 

@@ -15,17 +15,24 @@ import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-conte
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
 import { findOrderBySysId, isSameNumber } from './find-order';
-import type { OrderCancel } from './order-cancel';
+import { findTriggeredThresholds, type OrderCancel } from './order-cancel';
 import type { OrderEntry } from './order-entry';
-import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
+import { BETWEEN_STEPS, isBetweenSteps, isPriceOf } from './price-step';
 
 export const REPRICE_CANCEL_TIMEOUT_MS = 15_000;
 const FREEZE_RELEASE_TIMEOUT_MS = 5_000;
 const FREEZE_REFRESH_MS = 400;
+const SLEEP_MS = 1_000;
 
 interface EndedOrder {
   readonly order?: Order;
   readonly errorMessage: string;
+}
+
+interface Amendment {
+  readonly order: Order;
+  /** The user has cancelled the order itself since: he wants no other one in its place. */
+  isUnwanted: boolean;
 }
 
 /** Changes the price of a working order: cancels it, waits for its end, places the rest anew. */
@@ -34,52 +41,86 @@ export class OrderReprice {
   readonly #entry: OrderEntry;
   readonly #cancel: OrderCancel;
   readonly #refreshPositions: () => void;
-  readonly #repricingOrderSysIds = new Set<string>();
+  readonly #amendments = new Set<Amendment>();
+  #isSendingOwnCancel = false;
 
   constructor(context: ClientContext, entry: OrderEntry, cancel: OrderCancel, refreshPositions: () => void) {
     this.#context = context;
     this.#entry = entry;
     this.#cancel = cancel;
     this.#refreshPositions = refreshPositions;
+    context.listen('orderRequestSent', ({ operation, orderDetail }) => {
+      const amendment = operation === 'cancel' && this.#find(orderDetail);
+      if (amendment && !this.#isSendingOwnCancel) amendment.isUnwanted = true;
+    });
   }
 
+  /** Another order takes its place: its end is no end for the user. */
+  isAmending(order: Order): boolean {
+    return this.#find(order)?.isUnwanted === false;
+  }
+
+  /** All questions come first: nobody shall stand without an order because he has said no to the new one. */
   async repriceOrder(
     input: RepriceOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<RepriceOrderResult> {
     const ids = readIntentIds(input);
-    const order = checkReprice(input, this.#context.store.getState());
-    const key = `${order.exchangeId}|${order.orderSysId}`;
-    if (this.#repricingOrderSysIds.has(key)) throw new Error('改价失败: 该委托正在改价');
-    this.#repricingOrderSysIds.add(key);
-    const { orderFlow } = this.#context;
+    const { orderFlow, store } = this.#context;
+    const order = checkReprice(input, store.getState());
+    if (this.#find(order)) throw new Error('改价失败: 该委托正在改价');
+    const amendment: Amendment = { order, isUnwanted: false };
+    this.#amendments.add(amendment);
     const { epoch } = orderFlow;
+    const isOver = () => orderFlow.epoch !== epoch;
     // It may come in one go with the cancel's acknowledgement, before anybody can act on that.
     const refusal = this.#listenForRefusal(order);
     try {
-      const { orderSysId, exchangeId } = order;
-      const cancelInput = { ...input.cancelInput, orderSysId, exchangeId };
-      const cancelled = await this.#cancel.cancelOrder(cancelInput, confirmOrderRisk);
-      if (!cancelled) return { status: 'cancel-not-sent' };
-      if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
-      if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
+      const wanted = requestedVolume(input) ?? order.volume - order.volumeTraded;
+      const alarms = findTriggeredThresholds(
+        { instrument_id: order.instrumentId, exchange_id: order.exchangeId },
+        store.getState(),
+        1,
+      );
+      const planned = buildReplacement(order, input.newPrice, wanted, ids);
+      if (!(await this.#entry.mayOrder(planned, confirmOrderRisk, alarms))) {
+        return withMessage({ status: 'cancel-not-sent' }, isOver() ? orderFlow.reason : '');
+      }
+      // Somebody may have cancelled it, or filled it, while the question stood open.
+      const current = findOrderBySysId(store.getState().orders, order.orderSysId, order.exchangeId);
+      if (!amendment.isUnwanted && !(current && hasEnded(current))) {
+        const cancelled = await this.#sendCancel(input, order);
+        if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
+        if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
+      }
       const ended = await this.#waitForOrderTerminal(order, refusal.message);
       if (ended.errorMessage) return withMessage({ status: 'cancel-not-sent' }, ended.errorMessage);
       if (!ended.order) return { status: 'cancel-timeout' };
       const volume = volumeToReplace(input, order, ended.order);
       if (volume <= 0) return { status: 'original-filled' };
-      const place = () => {
+      const place = async () => {
         // The user has not asked for an order in a later session, and not for one after he has cancelled all.
-        if (orderFlow.epoch !== epoch) throw new Error(orderFlow.reason);
-        return this.#entry.placeOrder(
-          buildReplacement(ended.order!, input.newPrice, volume, ids),
-          confirmOrderRisk,
-        );
+        if (isOver()) throw new Error(orderFlow.reason);
+        if (amendment.isUnwanted) return undefined;
+        return this.#entry.sendOrder(buildReplacement(ended.order!, input.newPrice, volume, ids));
       };
       return await this.#placeReplacement(ended.order, volume, place);
     } finally {
       refusal.stop();
-      this.#repricingOrderSysIds.delete(key);
+      this.#amendments.delete(amendment);
+    }
+  }
+
+  #find(order: Pick<Order, 'orderSysId' | 'exchangeId'>): Amendment | undefined {
+    return [...this.#amendments].find((amendment) => isSameNumber(amendment.order, order));
+  }
+
+  #sendCancel({ cancelInput }: RepriceOrderInput, { orderSysId, exchangeId }: Order) {
+    this.#isSendingOwnCancel = true;
+    try {
+      return this.#cancel.sendCancel({ ...cancelInput, orderSysId, exchangeId });
+    } finally {
+      this.#isSendingOwnCancel = false;
     }
   }
 
@@ -100,10 +141,10 @@ export class OrderReprice {
   async #placeReplacement(
     ended: Order,
     volume: number,
-    place: () => Promise<OrderSubmissionResult | null>,
+    place: () => Promise<OrderSubmissionResult | undefined>,
   ): Promise<RepriceOrderResult> {
     const isClose = ended.offset !== 'OPEN';
-    let placed: OrderSubmissionResult | null;
+    let placed: OrderSubmissionResult | undefined;
     try {
       if (isClose) await this.#waitForCloseFreezeRelease(ended);
       placed = await place();
@@ -115,14 +156,15 @@ export class OrderReprice {
       const message = error instanceof Error && error.message ? error.message : '未知错误';
       return withMessage({ status: 'replacement-not-sent', volume }, message);
     }
-    if (placed?.success && placed.accepted !== false) {
+    if (!placed) return { status: 'order-cancelled' };
+    if (placed.success && placed.accepted !== false) {
       return { status: 'submitted', clientOrderId: placed.clientOrderId, volume };
     }
-    if (placed?.errorCode === ORDER_SUBMISSION_UNKNOWN) {
+    if (placed.errorCode === ORDER_SUBMISSION_UNKNOWN) {
       const errorMessage = gatewayOrderErrorMessage(ORDER_SUBMISSION_UNKNOWN)!;
       return { status: 'replacement-unknown', clientOrderId: placed.clientOrderId, volume, errorMessage };
     }
-    return withMessage({ status: 'replacement-not-sent', volume }, placed?.errorMessage || placed?.errorCode);
+    return withMessage({ status: 'replacement-not-sent', volume }, placed.errorMessage || placed.errorCode);
   }
 
   /** Ends with the order's end, with the broker's refusal to cancel it, or without either after a while. */
@@ -153,11 +195,11 @@ export class OrderReprice {
   }
 
   /** A cancelled close order keeps its volume frozen until the broker has caught up. */
-  #waitForCloseFreezeRelease(order: Order): Promise<void> {
+  async #waitForCloseFreezeRelease(order: Order): Promise<void> {
     const { store } = this.#context;
-    if (closeFreezeVolume(order, store.getState()) <= 0) return Promise.resolve();
-
-    return new Promise((resolve) => {
+    if (!isStillFrozen(order, store.getState())) return;
+    const startedAt = Date.now();
+    await new Promise<void>((resolve) => {
       const end = () => {
         clearTimeout(timer);
         clearInterval(refresh);
@@ -167,10 +209,13 @@ export class OrderReprice {
       const timer = setTimeout(end, FREEZE_RELEASE_TIMEOUT_MS);
       const refresh = setInterval(this.#refreshPositions, FREEZE_REFRESH_MS);
       const unsubscribe = store.subscribe((state) => {
-        if (closeFreezeVolume(order, state) <= 0) end();
+        if (!isStillFrozen(order, state)) end();
       });
       this.#refreshPositions();
     });
+    // A computer that was asleep has held the timer, but not the market.
+    if (Date.now() - startedAt > FREEZE_RELEASE_TIMEOUT_MS + SLEEP_MS)
+      throw new Error('等待时间过长，未发出');
   }
 }
 
@@ -203,7 +248,7 @@ function checkReprice(input: RepriceOrderInput, state: TradingState): Order {
   if (!isWorkingOrderStatus(order.status)) throw new Error('改价失败: 原委托已不可撤销');
   if (!order.orderSysId) throw new Error('改价失败: 原委托缺少交易所订单号');
   if (order.priceType !== 'LIMIT') throw new Error('改价失败: 仅限价委托支持改价');
-  if (!Number.isFinite(newPrice) || newPrice <= 0) throw new Error('改价失败: 新价格无效');
+  if (!isPriceOf(newPrice, order.instrumentId, state)) throw new Error('改价失败: 新价格无效');
   if (isBetweenSteps(newPrice, order.instrumentId, state)) throw new Error(`改价失败: ${BETWEEN_STEPS}`);
   const volume = requestedVolume(input);
   if (volume !== undefined && (!Number.isInteger(volume) || volume < 1)) {
@@ -237,7 +282,7 @@ function volumeToReplace(input: RepriceOrderInput, before: Order, ended: Order):
   return requested === undefined ? remaining : requested - (ended.volumeTraded - known);
 }
 
-function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds): PlaceOrderInput {
+function buildReplacement(ended: Order, price: number, volume: number, ids: IntentIds) {
   const { instrumentId, exchangeId, direction, offset, hedgeFlag } = ended;
   return {
     instrumentId,
@@ -253,18 +298,28 @@ function buildReplacement(ended: Order, price: number, volume: number, ids: Inte
     rendererPrecheck: 'NOT_PROVIDED',
     priceType: 'LIMIT',
     timeInForce: 'GFD',
-  };
+  } satisfies PlaceOrderInput;
 }
 
 function requestedVolume({ newVolume, replacementVolume }: RepriceOrderInput): number | undefined {
   return newVolume ?? replacementVolume;
 }
 
-/** What is frozen of the position that a close order closes, which lies on the other side. */
-export function closeFreezeVolume(order: Order, { positions }: Pick<TradingState, 'positions'>): number {
-  const side = oppositeDirection(order.direction);
-  const position = positions[positionKey(order.instrumentId, side, order.hedgeFlag)];
-  return position ? closeFrozenVolume(position) : 0;
+/** More of the position is frozen than the other orders that close it account for. */
+function isStillFrozen(ended: Order, { positions, orders }: TradingState): boolean {
+  const side = oppositeDirection(ended.direction);
+  const position = positions[positionKey(ended.instrumentId, side, ended.hedgeFlag)];
+  if (!position) return false;
+  const others = orders.filter(
+    (order) =>
+      isWorkingOrderStatus(order.status) &&
+      order.offset !== 'OPEN' &&
+      order.instrumentId === ended.instrumentId &&
+      order.direction === ended.direction &&
+      order.hedgeFlag === ended.hedgeFlag,
+  );
+  const held = others.reduce((sum, order) => sum + order.volume - order.volumeTraded, 0);
+  return closeFrozenVolume(position) > held;
 }
 
 function withMessage<Result extends RepriceOrderResult>(result: Result, message = ''): Result {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { RiskRequest } from '@/bridge';
 import type { OrderSubmissionResult, PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import type { OrderFailure } from '../events/trading-event-emitter';
@@ -392,6 +393,95 @@ describe('changing the price of an order', () => {
       hedge_flag: 'HEDGE',
       submission_source: 'REPRICE',
     });
+  });
+
+  it('may ask for a spread at 0 or below, as a new order may', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    const spread = sampleInstrument({ instrumentId: 'SP m2609&m2701', productClass: '3', priceTick: 1 });
+    store.updateInstruments([spread]);
+    const order = { ...working, instrumentId: spread.instrumentId };
+    store.upsertOrder(order);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: -5 });
+    await settle();
+    store.upsertOrder({ ...order, status: 'CANCELED' });
+    await expect(repricing).resolves.toMatchObject({ status: 'submitted' });
+    expect(requestsOf('order.new')[0]?.data).toMatchObject({ price: -5 });
+  });
+
+  it('asks once, before the old order is touched, and leaves that alone after a no', async () => {
+    const confirm = vi.fn(async (_request: RiskRequest) => false);
+    const { client, store, sent } = openClientDesk();
+    store.upsertOrder(working);
+    const counts = {
+      orderCount: 8,
+      cancelCount: 3,
+      tradeCount: 1,
+      infoCount: 11,
+      otr: 1,
+      cancelOrderRatio: 0,
+    };
+    store.updateInfoRateStats('rb2610', { instrumentId: 'rb2610', ...counts });
+    store.updateInstrumentThresholdCache('rb2610', 'cancel_count', '>=', 4);
+    // Neither the cancel nor the new order alone reaches it.
+    store.updateInstrumentThresholdCache('rb2610', 'info_count', '>=', 13);
+    const result = await client.repriceOrder({ cancelInput, newPrice: 3510 }, confirm);
+    expect(result).toEqual({ status: 'cancel-not-sent' });
+    expect(sent.map(({ type }) => type)).toEqual(['order.inforate.check']);
+    const asked = confirm.mock.calls.map(([{ message, items }]) => [message, items?.map((i) => i.indicator)]);
+    expect(asked).toEqual([['改单将触发委托次数阈值告警', ['cancel_count', 'info_count']]]);
+  });
+
+  it('ends with a cancel by the user: he wants no other order in its place', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    store.upsertOrder(working);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    expect(client.isAmending(working)).toBe(true);
+    await client.cancelOrder(cancelInput);
+    expect(client.isAmending(working)).toBe(false);
+    store.upsertOrder({ ...working, status: 'CANCELED' });
+    await expect(repricing).resolves.toEqual({ status: 'order-cancelled' });
+    expect(requestsOf('order.new')).toEqual([]);
+  });
+
+  it('does not wait for lots that another close order holds', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    const position = samplePosition({ shortFrozen: 8 });
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': position });
+    const closing = { ...working, offset: 'CLOSETODAY', direction: 'SHORT' } as const;
+    const other = {
+      ...closing,
+      orderId: '2',
+      orderSysId: '2',
+      clientOrderId: 'b',
+      volume: 2,
+      volumeTraded: 0,
+    };
+    store.upsertOrder(closing);
+    store.upsertOrder({ ...other, status: 'SUBMITTED' });
+    void client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    store.upsertOrder({ ...closing, status: 'CANCELED' });
+    await settle();
+    expect(requestsOf('order.new')).toEqual([]);
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': { ...position, shortFrozen: 2 } });
+    await settle();
+    expect(requestsOf('order.new')).toHaveLength(1);
+  });
+
+  it('sends nothing when the computer has slept before the broker released the lots', async () => {
+    const { client, store, requestsOf } = openClientDesk();
+    store.commitPositionsSnapshot({ 'rb2610-LONG-SPECULATION': samplePosition({ shortFrozen: 6 }) });
+    const closing = { ...working, offset: 'CLOSETODAY', direction: 'SHORT' } as const;
+    store.upsertOrder(closing);
+    const repricing = client.repriceOrder({ cancelInput, newPrice: 3510 });
+    await settle();
+    store.upsertOrder({ ...closing, status: 'CANCELED' });
+    await settle();
+    vi.setSystemTime(Date.now() + 3_600_000);
+    await vi.advanceTimersByTimeAsync(5000);
+    await expect(repricing).resolves.toMatchObject({ status: 'replacement-not-sent' });
+    expect(requestsOf('order.new')).toEqual([]);
   });
 
   it('waits until the broker has released what a close order froze', async () => {

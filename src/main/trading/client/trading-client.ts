@@ -272,6 +272,11 @@ export class TradingClient {
     return this.#orderReprice.repriceOrder(input, confirmOrderRisk);
   }
 
+  /** Another order takes its place: its end is no end for the user. */
+  isAmending(order: Order): boolean {
+    return this.#orderReprice.isAmending(order);
+  }
+
   replaceCloseOrders(input: ReplaceCloseOrdersInput) {
     return this.#orderReplace.replaceCloseOrders(input);
   }

@@ -48,6 +48,17 @@ export function cancellationNotification(order: Order): FeedbackNotification {
   };
 }
 
+/** The old order has ended, and the new one is still to come. */
+export function amendmentNotification({ instrumentId, direction }: Order): FeedbackNotification {
+  return {
+    type: 'notification',
+    title: '改单中',
+    description: `${instrumentId} ${formatDirection(direction)}：原委托已撤，正在发出新委托，请勿重复平仓`,
+    tone: 'info',
+    suppressOnLoginRoute: true,
+  };
+}
+
 export function tradeNotification(trade: Trade): FeedbackNotification {
   const { instrumentId, direction, volume, price } = trade;
   return {

@@ -69,7 +69,7 @@ export const cancelOrder = record<CancelOrderInput>({
 
 export const reprice = record<RepriceOrderInput>({
   cancelInput: cancelOrder,
-  newPrice: price,
+  newPrice: number,
   newVolume: volume.optional(),
   replacementVolume: volume.optional(),
   tradedVolume: number.optional(),
@@ -84,7 +84,7 @@ const replacement = record<ReplaceCloseOrdersInput['newOrder']>({
   direction,
   offset,
   priceType,
-  price,
+  price: number,
   volume,
   timeInForce: timeInForce.optional(),
   hedgeFlag,

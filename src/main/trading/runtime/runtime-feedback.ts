@@ -1,9 +1,10 @@
-import type { OrderCommit } from '@/ctp-trading/records/order';
+import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import type { Trade } from '@/ctp-trading/records/trade';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { GatewayFailure, OrderFailure, OrderUpdated } from '../events/trading-event-emitter';
 import {
+  amendmentNotification,
   cancellationNotification,
   errorNotification,
   getOrderUserFeedback,
@@ -17,6 +18,8 @@ interface FeedbackContext {
   readonly store: TradingStore;
   /** While the user logs out, errors are no news. */
   readonly isLeaving: () => boolean;
+  /** Another order is about to take its place. */
+  readonly isAmending: (order: Order) => boolean;
 }
 
 type Observed = Pick<
@@ -110,9 +113,11 @@ export class RuntimeFeedback {
     const feedback = getOrderUserFeedback(commit);
     if (!feedback) return;
     const { sound, isSuccessfulCancellation } = feedback;
-    this.#context.options.publishFeedback(
-      isSuccessfulCancellation ? cancellationNotification(commit.current) : { type: 'sound', sound },
-    );
+    const { options, isAmending } = this.#context;
+    if (!isSuccessfulCancellation) options.publishFeedback({ type: 'sound', sound });
+    else if (!isAmending(commit.current)) options.publishFeedback(cancellationNotification(commit.current));
+    // The broker may take a while to release the lots; an order that opens is replaced at once.
+    else if (commit.current.offset !== 'OPEN') options.publishFeedback(amendmentNotification(commit.current));
   }
 
   #publishError(title: string, message: string): void {

@@ -26,7 +26,12 @@ export class RuntimeTrading {
     const { storage, logger, requestRisk, publishFeedback } = options;
     const { emitter, store, ensureClient, findClient } = link;
     this.#link = link;
-    this.feedback = new RuntimeFeedback({ options, store, isLeaving: () => session.login.isLeaving() });
+    this.feedback = new RuntimeFeedback({
+      options,
+      store,
+      isLeaving: () => session.login.isLeaving(),
+      isAmending: (order) => findClient()?.isAmending(order) === true,
+    });
     this.#undo = this.#followEvents(options, session);
     this.sentOrders = new SentOrders(emitter, store, () => findClient()?.refreshOrders());
     this.unwantedOrders = new UnwantedOrders(emitter, store, (order) => ensureClient().cancelReported(order));

@@ -68,6 +68,8 @@ export async function sendAmendment(
         );
       case 'original-filled':
         return closeTicket('refused', '原委托已全部成交', '撤单确认前已无剩余数量，未发送新委托', 'warning');
+      case 'order-cancelled':
+        return closeTicket('refused', '改单未执行', '原委托已撤，新委托未发出', 'warning');
       case 'replacement-unknown':
         return closeTicket(
           'unknown',

@@ -68,6 +68,8 @@ async function replaceOne(
       return closeTicket('refused', '原平仓委托已成交', NOTHING_LEFT, 'warning');
     case 'replacement-unknown':
       return closeTicket('unknown', UNKNOWN_ORDER_TITLE, `原平仓委托已撤，新委托：${result.errorMessage}`);
+    case 'order-cancelled':
+      return closeTicket('refused', NOT_DONE, '原委托已撤，新委托未发出', 'warning');
     case 'cancel-timeout':
       return closeTicket('refused', NOT_DONE, '原委托撤单确认超时，请检查委托状态');
     default: {

@@ -20,11 +20,23 @@ import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
 
-function showToast({ tone, title, description, multiline, stays }: FeedbackNotification): void {
-  const show = tone === 'error' ? toast.error : toast.success;
-  show(title, {
+function showToast(notification: FeedbackNotification): void {
+  const { tone, title, description, multiline, stays, action } = notification;
+  toast[tone](title, {
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
-    ...(stays && { duration: STAYING_MS }),
+    ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
+    ...(action && {
+      action: {
+        label: action.label,
+        onClick: () => {
+          // Of what fails the main process tells.
+          for (const command of action.commands)
+            getElectronAPI()
+              ?.invokeCtp(command)
+              .catch(() => {});
+        },
+      },
+    }),
   });
 }
 

@@ -14,7 +14,7 @@ export function createHeldNotices(show: (notice: FeedbackNotification) => void) 
   return {
     /** Failures of orders come with a sound; others say nothing any more after a while. */
     hold(notice: FeedbackNotification): void {
-      if (notice.tone === 'error' && notice.sound) held.push(notice);
+      if ((notice.tone === 'error' || notice.tone === 'warning') && notice.sound) held.push(notice);
     },
     /** This user has his pages before him. */
     deliver(userId: number): void {
