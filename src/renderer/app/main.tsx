@@ -7,6 +7,7 @@ import { OverseasMarketConfigProvider } from '../ground/navigation/overseas-mark
 import { authActions } from '../ground/session/account-session';
 import { followSignOut } from '../ground/session/follow-sign-out';
 import { TarvikErrorBoundary } from '../ground/window/errors/TarvikErrorBoundary';
+import { refuseStrayInput } from '../ground/window/stray-input';
 import { startThemeSync } from '../ground/window/theme/use-tarvik-theme';
 import { App } from './App';
 import { AppErrorFallback } from './fallbacks';
@@ -25,6 +26,7 @@ installRendererDiagnostics();
 configureApiClient();
 void authActions.checkAuth();
 startThemeSync();
+refuseStrayInput();
 followSignOut();
 
 const root = createRoot(document.getElementById('root')!);

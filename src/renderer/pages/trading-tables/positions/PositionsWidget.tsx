@@ -10,7 +10,12 @@ import { useRowPick } from '../shared/use-row-pick';
 import { useFooterTotals } from './footer-live';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
-import { type PositionTableRow, positionsIn } from './model/position-groups';
+import {
+  getPositionTableRowId,
+  groupRowId,
+  type PositionTableRow,
+  positionsIn,
+} from './model/position-groups';
 import { getPositionRowId, type PositionRow } from './model/position-row';
 import { PositionCommandsContext } from './PositionRowActions';
 import { PositionsBatchActionBar } from './PositionsBatchActionBar';
@@ -33,9 +38,6 @@ import { useRowSelection } from './use-row-selection';
 
 const PINNING = { left: [POSITION_FIXED_LEFT_ID] };
 
-const groupRowId = (underlyingId: string) => `group|${underlyingId}`;
-const rowIdOf = (row: PositionTableRow) =>
-  row.kind === 'group' ? groupRowId(row.underlyingId) : getPositionRowId(row);
 const subRowsOf = (row: PositionTableRow) => (row.kind === 'group' ? row.subRows : undefined);
 
 /** The position as it is now: lots may be closed while its exercise is being declared. */
@@ -90,7 +92,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
   };
   const expand = (expanded: DataTableExpanded) => {
     const groups = rows.filter((row) => row.kind === 'group');
-    const open = groups.filter((row) => expanded === true || expanded[rowIdOf(row)]);
+    const open = groups.filter((row) => expanded === true || expanded[getPositionTableRowId(row)]);
     table.patchConfig({ expandedUnderlyingIds: open.map(({ underlyingId }) => underlyingId) });
   };
 
@@ -113,7 +115,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
           cellClassName="px-1"
           data={rows}
           columns={positionsColumns}
-          getRowId={rowIdOf}
+          getRowId={getPositionTableRowId}
           initialPinning={PINNING}
           manualSorting
           enableExpanding={isGrouped}

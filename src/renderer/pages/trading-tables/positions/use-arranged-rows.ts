@@ -1,12 +1,13 @@
 import { useMemo } from 'react';
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { useSteadyOrder } from '../../../ground/window/use-steady-order';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataBatchValue } from '../../../shared/trading/quotes/quote-hooks';
 import { selectEquity } from './CapitalRatioCell';
 import { arrangeRows } from './model/arrange-rows';
 import { isLiveField } from './model/live-figures';
-import { type PositionTableRow, positionsIn } from './model/position-groups';
+import { getPositionTableRowId, type PositionTableRow, positionsIn } from './model/position-groups';
 import { getPositionRowId, type PositionRow } from './model/position-row';
 import { useLiveMarket } from './use-live-market';
 
@@ -32,5 +33,6 @@ export function useArrangedRows(
   );
   const stamp = useCtpMarketDataBatchValue(ids, () => (isLive ? stampOf(arrange()) : ''));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the stamp tells when the market has changed the order
-  return useMemo(arrange, [positions, isGrouped, sorting, isFunded, market, stamp]);
+  const rows = useMemo(arrange, [positions, isGrouped, sorting, isFunded, market, stamp]);
+  return useSteadyOrder(rows, getPositionTableRowId);
 }

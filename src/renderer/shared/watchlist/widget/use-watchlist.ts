@@ -3,6 +3,7 @@ import type { DataTableSorting } from '@/components/data-table/table-model';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
+import { useSteadyOrder } from '../../../ground/window/use-steady-order';
 import { useOpenSingleOrderTicket } from '../../order-tickets/hosts/use-open-single-order-ticket';
 import { useWidgetOrderInstrument } from '../../order-tickets/order-keys/use-widget-order-instrument';
 import { useWorkspaceProductEmitter } from '../../products/link/use-workspace-product-emitter';
@@ -18,6 +19,7 @@ import type { WatchlistMenu } from './WatchlistActionsCell';
 
 const NO_EXPIRATIONS: readonly AvailableExpiration[] = [];
 const NO_INSTRUMENTS: readonly string[] = [];
+const watchlistRowId = ({ id }: WatchlistRow) => String(id);
 
 /** The rows in the order of a sort by live values. Quotes draw the table anew only when rows change places. */
 function useMarketSortedRows(
@@ -47,7 +49,10 @@ export function useWatchlist(
 ) {
   const source = useWatchlistMarketRows(ownerId);
   const { rows: marketRows, profiles, groupId, getFrontMonthExpiration, instrumentCatalog } = source;
-  const sortedRows = useMarketSortedRows(marketRows, source.instrumentIds, sorting);
+  const sortedRows = useSteadyOrder(
+    useMarketSortedRows(marketRows, source.instrumentIds, sorting),
+    watchlistRowId,
+  );
   const { rows, reorder: handleRowReorder } = useRowReorder(sortedRows, groupId);
 
   const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);

@@ -1,4 +1,4 @@
-import type { PositionRow } from './position-row';
+import { getPositionRowId, type PositionRow } from './position-row';
 
 const SUMMED = [
   'position',
@@ -45,6 +45,10 @@ export function buildPositionGroupRows(rows: readonly PositionRow[]): PositionGr
     };
   });
 }
+
+export const groupRowId = (underlyingId: string) => `group|${underlyingId}`;
+export const getPositionTableRowId = (row: PositionTableRow) =>
+  row.kind === 'group' ? groupRowId(row.underlyingId) : getPositionRowId(row);
 
 export const positionsIn = (row: PositionTableRow): readonly PositionRow[] =>
   row.kind === 'group' ? row.subRows : [row];

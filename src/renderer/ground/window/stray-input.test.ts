@@ -1,0 +1,99 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { refuseStrayInput } from './stray-input';
+import { inOrderOf } from './use-steady-order';
+
+vi.useFakeTimers({ toFake: ['performance'] });
+refuseStrayInput();
+
+const pressed: string[] = [];
+const point = (type: string, thing: string, x: number, more: PointerEventInit = {}) =>
+  document
+    .querySelector(`#${thing} button`)!
+    .dispatchEvent(
+      new PointerEvent(type, { bubbles: true, cancelable: true, screenX: x, screenY: 5, ...more }),
+    );
+/** The pointer goes there, or the thing comes to the pointer. */
+const arrive = (thing: string, x: number) => point('pointerover', thing, x);
+const moveTo = (thing: string, x: number) => {
+  arrive(thing, x);
+  point('pointermove', thing, x);
+};
+const click = (thing: string, x: number) => {
+  pressed.length = 0;
+  point('pointerdown', thing, x);
+  point('click', thing, x, { detail: 1 });
+  return pressed.join();
+};
+
+beforeEach(() => {
+  const row = (id: string) => `<tr id="${id}"><td><button>撤单</button></td></tr>`;
+  document.body.innerHTML = `<table>${row('a')}${row('b')}</table><p id="page"><button>全部撤单</button></p>
+    <section id="notice" role="dialog"><button>×</button></section>`;
+  for (const button of document.querySelectorAll('button')) {
+    button.addEventListener('click', () => pressed.push(button.closest('[id]')!.id));
+  }
+  vi.advanceTimersByTime(5000);
+  moveTo('a', 1);
+});
+
+it('takes a click on what the pointer was moved to, however often and soon', () => {
+  expect([click('a', 1), click('a', 1)]).toEqual(['a', 'a']);
+  moveTo('b', 2);
+  expect(click('b', 2)).toBe('b');
+});
+
+it('takes none on the row that has come in its place, until the pointer has moved and some time has passed', () => {
+  // Nobody has told of it yet, as when the rows move with the click itself.
+  expect(click('b', 1)).toBe('');
+  vi.advanceTimersByTime(1000);
+  expect(click('b', 1)).toBe('');
+  point('pointermove', 'b', 2);
+  expect(click('b', 2)).toBe('b');
+
+  arrive('a', 2);
+  point('pointermove', 'a', 3);
+  expect(click('a', 3)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('a', 3)).toBe('a');
+});
+
+it('takes none on what a notice has uncovered', () => {
+  moveTo('notice', 4);
+  expect([click('notice', 4), click('page', 4)]).toEqual(['notice', '']);
+});
+
+it('takes one on what the user has scrolled there', () => {
+  document.body.dispatchEvent(new WheelEvent('wheel', { bubbles: true }));
+  arrive('b', 1);
+  expect(click('b', 1)).toBe('b');
+});
+
+it.each(['Enter', ' '])('lets a held %j press no second button', (key) => {
+  const press = (repeat: boolean) =>
+    document
+      .querySelector('#notice button')!
+      .dispatchEvent(new KeyboardEvent('keydown', { key, repeat, bubbles: true, cancelable: true }));
+  expect([press(false), press(true)]).toEqual([true, false]);
+});
+
+it('keeps rows in their order, and new ones where they belong', () => {
+  const row = (id: string, subRows?: string) => ({
+    id,
+    ...(subRows && { subRows: [...subRows].map((sub) => ({ id: sub })) }),
+  });
+  const arrange = (before: string, now: string) =>
+    inOrderOf(
+      [...before],
+      [...now].map((id) => row(id)),
+      ({ id }) => id,
+    )
+      .map(({ id }) => id)
+      .join('');
+  expect([arrange('abc', 'cba'), arrange('abc', 'cxbay'), arrange('abc', 'xca')]).toEqual([
+    'abc',
+    'aybcx',
+    'xac',
+  ]);
+  expect(inOrderOf([...'gab'], [row('g', 'ba')], ({ id }) => id)).toEqual([row('g', 'ab')]);
+});

@@ -1,0 +1,105 @@
+import { useSyncExternalStore } from 'react';
+import { isComposing } from '@/ui/composition';
+
+/** What can take another's place under a pointer: rows, labels on a chart, and whatever lies over the page. */
+const THINGS =
+  'tr, li, [role="row"], [data-chart-label], [role="dialog"], [role="alertdialog"], [data-sonner-toast]';
+/** Lists that open at a click are where the user wants them. */
+const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
+
+/** Nobody stops a finger that is already on its way. */
+const REACTION_MS = 300;
+/** A page goes on scrolling for a while after the wheel or the key. */
+const SCROLLING_MS = 400;
+const SCROLL_KEYS = /^(Arrow|Page|Home|End|Tab)/;
+
+const closest = (target: EventTarget | null, selector: string): Element | null =>
+  target instanceof Element ? target.closest(selector) : null;
+
+/**
+ * A click counts only for what the user has pointed at. What has come under a resting pointer, because a list has moved
+ * on or something above it has gone, takes no click until the pointer has moved, and none at once.
+ */
+class PointedThing {
+  #thing: Element | null = null;
+  #place = { x: Number.NaN, y: Number.NaN };
+  #scrolledAt = Number.NEGATIVE_INFINITY;
+  #cameAt = Number.NEGATIVE_INFINITY;
+  #isPointedAt = true;
+
+  /** The browser tells of a new element under the pointer whichever of the two has moved. */
+  enter({ target, screenX: x, screenY: y }: PointerEvent): void {
+    const thing = closest(target, THINGS);
+    if (thing === this.#thing) return;
+    this.#thing = thing;
+    const now = performance.now();
+    const isResting = x === this.#place.x && y === this.#place.y;
+    const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
+    this.#isPointedAt = !isResting || isWanted;
+    this.#cameAt = this.#isPointedAt ? Number.NEGATIVE_INFINITY : now;
+  }
+
+  move({ screenX: x, screenY: y }: PointerEvent): void {
+    this.#place = { x, y };
+    this.#isPointedAt = true;
+  }
+
+  noteScrolling(): void {
+    this.#scrolledAt = performance.now();
+  }
+
+  isStray(event: PointerEvent): boolean {
+    this.enter(event);
+    return !this.#isPointedAt || performance.now() - this.#cameAt < REACTION_MS;
+  }
+}
+
+/** Keeps clicks from what has slipped under the pointer, and a held key from pressing one button after the other. */
+export function refuseStrayInput(target: Window = window): void {
+  const pointed = new PointedThing();
+  let isStray = false;
+  const refuse = (event: Event) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const listen = <Type extends keyof WindowEventMap>(
+    type: Type,
+    listener: (event: WindowEventMap[Type]) => void,
+  ) => target.addEventListener(type, listener, { capture: true, passive: type === 'wheel' });
+
+  listen('pointerover', (event) => event.pointerType !== 'touch' && pointed.enter(event));
+  listen('pointermove', (event) => pointed.move(event));
+  listen('wheel', () => pointed.noteScrolling());
+  listen('pointerdown', (event) => {
+    isStray = event.button === 0 && event.pointerType !== 'touch' && pointed.isStray(event);
+    if (isStray) refuse(event);
+  });
+  for (const type of ['mousedown', 'click', 'dblclick'] as const) {
+    // A key's click has no count, and nothing to do with the pointer.
+    listen(type, (event) => isStray && event.button === 0 && event.detail > 0 && refuse(event));
+  }
+
+  listen('keydown', (event) => {
+    if (SCROLL_KEYS.test(event.key)) pointed.noteScrolling();
+    const presses = event.key === 'Enter' || event.key === ' ';
+    if (event.repeat && presses && !isComposing(event) && closest(event.target, 'button')) refuse(event);
+  });
+  listen('pointerover', ({ target: element }) => noteRowButton(closest(element, 'tr button') !== null));
+}
+
+let isOnRowButton = false;
+const listeners = new Set<() => void>();
+
+function noteRowButton(isThere: boolean): void {
+  if (isThere === isOnRowButton) return;
+  isOnRowButton = isThere;
+  for (const listener of listeners) listener();
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+};
+
+/** Whether the user is about to press a button of some table's row. */
+export const usePointerOnRowButton = (): boolean => useSyncExternalStore(subscribe, () => isOnRowButton);
