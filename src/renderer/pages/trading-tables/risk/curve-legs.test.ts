@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest';
+import type { Instrument } from '@/ctp-trading/records/catalog';
+import type { Position } from '@/ctp-trading/records/position';
+import { buildCurveInput } from './curve-legs';
+import type { PositionRiskEntry } from './risk-context';
+
+const IDS = ['m2609-C-3000', 'm2607-P-2900', 'm2609', 'm2608'];
+const instruments = IDS.map((instrumentId) => ({ instrumentId, volumeMultiple: 10 }) as Instrument);
+
+/** Lots above 0 are long; the price is that of one unit. */
+const held = (instrumentId: string, lots: number, price: number, change: Partial<Position> = {}) => {
+  const position = Math.abs(lots);
+  const posDirection = lots > 0 ? 'LONG' : 'SHORT';
+  const costs = { openCost: price * position * 10, positionCost: 5 };
+  const record = { instrumentId, posDirection, position, openVolume: 99, ...costs, ...change } as Position;
+  const context = { productUnd: 'M', expiration: undefined };
+  return { position: record, context } as unknown as PositionRiskEntry;
+};
+const build = (...entries: PositionRiskEntry[]) =>
+  buildCurveInput({
+    entries,
+    productUnd: 'm',
+    listedMonths: ['202607', '202609'],
+    instruments,
+    products: [],
+  });
+
+it('prices a leg by the side that remains, whatever was opened since', () => {
+  const curve = build(
+    held('m2609-C-3000', 2, 90),
+    held('m2609-C-3000', 1, 120, { hedgeFlag: 'HEDGE' }),
+    held('m2609-C-3000', -1, 200),
+  );
+  expect(curve?.optionLegs).toEqual([
+    expect.objectContaining({ strike: 3000, optionType: 'C', orderSide: 'buy', quantity: 2, price: 100 }),
+  ]);
+  expect(curve?.leftOut).toEqual([{ instrumentId: 'm2609-C-3000', lots: 1, reason: 'offset' }]);
+});
+
+it('knows no cost where the counter names none, and never calls it 0', () => {
+  const none = { openCost: 0, positionCost: 0 };
+  expect(build(held('m2609', -2, 0, none))?.underlyingLegs[0]).toMatchObject({ price: null, quantity: 2 });
+  const half = build(held('m2609', 1, 3000), held('m2609', 1, 0, none));
+  expect(half?.underlyingLegs[0]?.price).toBeNull();
+  const day = build(held('m2609', 1, 0, { openCost: 0, positionCost: 30_500 }));
+  expect(day?.underlyingLegs[0]?.price).toBe(3050);
+});
+
+it('stands on the earliest month with options', () => {
+  const read = (...entries: PositionRiskEntry[]) => {
+    const curve = build(...entries);
+    return curve && [curve.activeExpiration, curve.expirations];
+  };
+  expect(read(held('m2609-C-3000', 1, 9), held('m2607-P-2900', -1, 9), held('m2608', 1, 9))).toEqual([
+    '202607',
+    ['202607', '202608', '202609'],
+  ]);
+  expect(read(held('m2608', 1, 9), held('m2609', 1, 9))).toEqual(['202609', ['202608', '202609']]);
+  expect(read(held('m2608', 1, 9))).toEqual(['202607', ['202607', '202608']]);
+  expect([read(held('m2609', 1, 9), held('m2609', -1, 8)), read()]).toEqual([undefined, undefined]);
+});
