@@ -36,14 +36,14 @@ const LABELS = MARKS.map((mark) => `${mark}x`);
 
 type StrategyIvSliderProps = {
   ivMultiplier: number;
-  /** As a fraction. */
+  /** As a fraction; not a number while nobody knows it. */
   currentIv: number;
   onIvMultiplierChange: (value: number) => void;
   showTooltip?: boolean;
   isMobile?: boolean;
 };
 
-const toPercent = (iv: number) => `${formatNumber(100 * iv, 2)}%`;
+const toPercent = (iv: number) => (Number.isNaN(iv) ? '--' : `${formatNumber(100 * iv, 2)}%`);
 
 /** What the strategy would be worth if all volatilities rose or fell by one factor. */
 export function StrategyIvSlider({
