@@ -56,6 +56,14 @@ describe('toast queue', () => {
     expect(messages()).toEqual(['断线', '资金不足', '已登录']);
   });
 
+  it('gives what stands until it is closed a place besides the three', () => {
+    for (const message of ['a', 'b', 'c', 'd']) queue.enqueueToast('info', message);
+    queue.enqueueToast('error', 'stands', { duration: Number.POSITIVE_INFINITY });
+    expect(messages()).toEqual(['a', 'b', 'c', 'stands']);
+    close('a');
+    expect(messages()).toEqual(['b', 'c', 'stands', 'd']);
+  });
+
   it('updates by id, on screen and while waiting, without another slot', () => {
     queue.enqueueToast('loading', '委托提交中', { id: 'order', description: 'm2605 买入 3 手' });
     for (const message of ['b', 'c', 'd']) queue.enqueueToast('info', message, { id: message });

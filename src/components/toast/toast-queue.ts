@@ -41,6 +41,11 @@ export function createToastQueue(library: ToastLibrary) {
   const timesClosed = new Map<string, number>();
   const nameOnScreen = (id: string) => (timesClosed.has(id) ? `${id}~${timesClosed.get(id)}` : id);
 
+  /** What stands until the user closes it takes no place from the others. */
+  const isStanding = ({ options }: ToastEntry) => options.duration === Number.POSITIVE_INFINITY;
+  const isFull = () =>
+    [...activeToasts.values()].filter((entry) => !isStanding(entry)).length >= MAX_ACTIVE_TOASTS;
+
   const createToastId = () => `workspace-toast-${++lastId}`;
 
   function forget(id: string): boolean {
@@ -79,7 +84,7 @@ export function createToastQueue(library: ToastLibrary) {
   }
 
   function drainToastQueue(): void {
-    while (activeToasts.size < MAX_ACTIVE_TOASTS) {
+    while (!isFull()) {
       const next = pendingToasts.shift();
       if (!next) return;
       activeToasts.set(next.id, next);
@@ -99,8 +104,7 @@ export function createToastQueue(library: ToastLibrary) {
       failure,
       ...waiting.filter((pending) => !isFailure(pending)),
     ];
-    const isFull = activeToasts.size >= MAX_ACTIVE_TOASTS;
-    const seen = isFull ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
+    const seen = isFull() ? [...activeToasts.values()].find(({ type }) => GIVES_WAY.has(type)) : undefined;
     if (seen) dismissQueuedToast(seen.id);
     else drainToastQueue();
   }
@@ -111,7 +115,7 @@ export function createToastQueue(library: ToastLibrary) {
     const waiting = pendingToasts.findIndex((pending) => pending.id === id);
     const isNewFailure = URGENT.has(type) && !URGENT.has(pendingToasts[waiting]?.type);
 
-    if (activeToasts.has(id)) {
+    if (activeToasts.has(id) || isStanding(entry)) {
       activeToasts.set(id, entry);
       showQueuedToast(entry);
     } else if (isNewFailure) {
