@@ -40,6 +40,8 @@ export interface ReversePositionTask {
   readonly openFilledVolume: number;
   readonly closeLegs: readonly ReversePositionLeg[];
   readonly openLegs: readonly ReversePositionLeg[];
+  /** The terminal was not running when it ended: the user still has to hear of it. */
+  readonly isUntold?: boolean;
   /** Milliseconds since the epoch. */
   readonly createdAt: number;
   readonly updatedAt: number;

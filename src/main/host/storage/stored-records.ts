@@ -50,6 +50,7 @@ const TASK_FIELDS: Readonly<Record<keyof ReversePositionTask, Check>> = {
   openFilledVolume: isNumber,
   closeLegs: isLegs,
   openLegs: isLegs,
+  isUntold: (value) => value === undefined || typeof value === 'boolean',
   createdAt: isNumber,
   updatedAt: isNumber,
 };

@@ -36,6 +36,7 @@ export class OrderEntry {
   async placeOrder(
     input: PlaceOrderInput,
     confirmOrderRisk: ConfirmOrderRisk,
+    mayStillGo = () => true,
   ): Promise<OrderSubmissionResult | null> {
     const { logger, store } = this.#context;
     const startedAt = Date.now();
@@ -57,7 +58,7 @@ export class OrderEntry {
       closeOnly: input.offset !== 'OPEN',
       requiredAckForOperation: input.operation === 'LOCK',
     });
-    const mayGo = await this.mayOrder(named, confirmOrderRisk);
+    const mayGo = (await this.mayOrder(named, confirmOrderRisk)) && mayStillGo();
     const elapsedMs = Date.now() - startedAt;
     logger.info('TradingClient placeOrder precheck complete', { clientOrderId, mayGo, elapsedMs });
     return mayGo ? this.sendOrder(named) : null;

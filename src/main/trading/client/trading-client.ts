@@ -251,8 +251,13 @@ export class TradingClient {
     this.#thresholds.checkAhead(instrumentId);
   }
 
-  placeOrder(input: PlaceOrderInput, confirmOrderRisk = this.#config.confirmOrderRisk) {
-    return this.#orderEntry.placeOrder(input, confirmOrderRisk);
+  /** `mayStillGo` is asked at the last moment, when all checks and questions are over. */
+  placeOrder(
+    input: PlaceOrderInput,
+    confirmOrderRisk = this.#config.confirmOrderRisk,
+    mayStillGo?: () => boolean,
+  ) {
+    return this.#orderEntry.placeOrder(input, confirmOrderRisk, mayStillGo);
   }
 
   cancelOrder(input: CancelOrderInput, confirmOrderRisk = this.#config.confirmOrderRisk) {

@@ -134,25 +134,41 @@ describe('a reversal', () => {
     expect(task().status).toBe('completed');
   });
 
-  it('closes at the price of its turn, after another one has waited for an answer', async () => {
-    const { service, store, sent, answer, quote, input } = setUp();
+  it('does not wait for the question of another one', async () => {
+    const { service, store, sent, answer, input, task } = setUp();
     const hedge = samplePosition({ hedgeFlag: 'HEDGE' });
     store.commitPositionsSnapshot({ long, hedge });
-    let goOn = () => {};
-    answer.mockImplementationOnce(async ({ clientOrderId }) => {
-      await new Promise<void>((resolve) => (goOn = resolve));
-      return { success: true, clientOrderId } as OrderSubmissionResult;
-    });
-    const first = service.start(WINDOW, input);
+    answer.mockReturnValueOnce(new Promise(() => {}));
+    void service.start(WINDOW, input);
     const expectedPlan = { ...input.expectedPlan, hedgeFlag: 'HEDGE' };
-    const second = service.start(WINDOW, { ...input, hedgeFlag: 'HEDGE', expectedPlan });
-    await settle();
-    quote.bidPrice1 = 3450;
-    goOn();
-    await Promise.all([first, second]);
-    expect(sent.filter(({ hedgeFlag }) => hedgeFlag === 'HEDGE').map(({ price }) => price)).toEqual([
-      3450, 3450,
-    ]);
+    await service.start(WINDOW, { ...input, hedgeFlag: 'HEDGE', expectedPlan });
+    expect(sent.map(({ hedgeFlag }) => hedgeFlag)).toEqual(['SPECULATION', 'HEDGE', 'HEDGE']);
+    expect(task().status).toBe('waiting_close_fills');
+  });
+
+  it('sends nothing when its checks take too long, the time for its own question aside', async () => {
+    const { service, client, requestRisk, input, task, sent } = setUp();
+    const question = { reason: 'threshold_triggered', message: '', orderPayload: {} } as const;
+    let reply = (_yes: boolean) => {};
+    requestRisk.mockReturnValueOnce(new Promise((resolve) => (reply = resolve)));
+    const mayGo = vi.fn();
+    client.placeOrder.mockImplementationOnce(async (_input, confirm, mayStillGo) => {
+      mayGo(await confirm(question));
+      await new Promise((resolve) => setTimeout(resolve, 6000));
+      mayGo(mayStillGo());
+      return null;
+    });
+    const started = service.start(WINDOW, input);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(task().status).toBe('submitting_close_batch');
+    reply(true);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(task()).toMatchObject({
+      status: 'failed_close',
+      statusMessage: expect.stringContaining('未发送'),
+    });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([await started, mayGo.mock.calls, sent]).toEqual([null, [[true], [false]], []]);
   });
 
   it('asks the window that started it', async () => {
@@ -278,6 +294,20 @@ describe('a reversal stops', () => {
     expect(set.task().status).toBe(status);
   });
 
+  it('and names the close orders that go on working, with a way to cancel them', async () => {
+    const { service, input, report, sent, publishFeedback } = setUp();
+    await service.start(WINDOW, input);
+    report(sent[0]);
+    report(sent[1], { orderSysId: '77', volumeTraded: 1, status: 'PART_FILLED' });
+    await vi.advanceTimersByTimeAsync(ORDER_WAIT_TIMEOUT_MS);
+    expect(publishFeedback).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        description: 'rb2610：等待反手平仓成交超时\n平仓委托 77 仍有 3 手未成交',
+        action: { label: '撤单', commands: [{ type: 'cancel-order', input: expect.anything() }] },
+      }),
+    );
+  });
+
   it('in the middle of a batch, and sends no more of it', async () => {
     const { service, answer, sent, input, task } = setUp();
     answer.mockImplementationOnce(async ({ clientOrderId }) => {
@@ -347,11 +377,24 @@ describe('the journal', () => {
         ...running,
         status: 'interrupted',
         statusMessage: '客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托',
+        isUntold: true,
         updatedAt: expect.any(Number),
       },
     ]);
     after.store.reset();
     expect(after.store.getState().reversePositionTasks).toHaveLength(2);
     expect(after.publishFeedback).not.toHaveBeenCalled();
+
+    // Whose it was is told of it at his next login, once.
+    const logIn = (accountId: string) => {
+      after.store.updateLoginStatus(false, false);
+      after.store.updateAccount({ accountId });
+      after.store.updateLoginStatus(true, false);
+    };
+    for (const accountId of ['another', running.accountId, running.accountId]) logIn(accountId);
+    expect(after.descriptions()).toEqual([`rb2610：${after.task().statusMessage}`]);
+    expect(after.storage.saveReversePositionTasks.mock.lastCall?.[0].at(-1)).toMatchObject({
+      isUntold: false,
+    });
   });
 });

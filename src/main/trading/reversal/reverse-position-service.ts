@@ -19,10 +19,11 @@ import type {
 import { isTerminalReversePositionStatus } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { describeEnd } from './describe-end';
 import { describeOrderError } from './describe-order-error';
 import { planReversePositionTask } from './plan-task';
 import { describeMissingPrice, findReversalPrice, type GetMarketData } from './reversal-price';
-import { SerialQueue } from './serial-queue';
+import { StartLimit } from './start-limit';
 import { type ReversePositionStorage, TaskJournal } from './task-journal';
 import { hasExpectedPositions, readTaskProgress } from './task-progress';
 import { waitForState } from './wait-for-state';
@@ -36,6 +37,8 @@ export interface ReversePositionClient {
   placeOrder(
     input: PlaceOrderInput,
     confirmOrderRisk: (request: RiskRequest) => Promise<boolean>,
+    /** Asked at the last moment. */
+    mayStillGo: () => boolean,
   ): Promise<OrderSubmissionResult | null>;
   queryOrderMarginPreview: OrderTransport['queryOrderMarginPreview'];
   refreshPositions(): void;
@@ -54,6 +57,8 @@ export interface ReversePositionServiceOptions {
 }
 
 const NO_SENDER = 0;
+const CUT_SHORT = '客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托';
+const CLOSED_TOO_SLOWLY = '平仓委托未能在 5 秒内发出，已放弃，未发送任何委托';
 const CLOSED_TOO_LATE = '平仓已成交，但已超过等待时间，未反向开仓';
 
 const CLOSE_ORDERS_OUT: readonly ReversePositionStatus[] = ['submitting_close_batch', 'waiting_close_fills'];
@@ -77,31 +82,19 @@ type Failure = 'failed_close' | 'failed_open' | 'interrupted';
 export class ReversePositionService {
   readonly #options: ReversePositionServiceOptions;
   readonly #journal: TaskJournal;
-  readonly #orderRuntime: CtpOrderRuntime;
-  readonly #submissions = new SerialQueue();
   readonly #timers = new Map<string, OrderWait>();
   /** The window that started each running task: it answers the risk questions. */
   readonly #senders = new Map<string, number>();
-  #activeSender = NO_SENDER;
   readonly #unsubscribe: () => void;
   readonly #disposal = new AbortController();
 
   constructor(options: ReversePositionServiceOptions) {
-    const { store, storage, logger, getClient } = options;
+    const { store, storage, logger } = options;
     this.#options = options;
-    this.#orderRuntime = new CtpOrderRuntime({
-      getOrderSubmissionMode: () => getClient().getOrderSubmissionMode(),
-      queryOrderMarginPreview: (inputs) => getClient().queryOrderMarginPreview(inputs),
-      placeOrder: async (input) => {
-        const sender = this.#activeSender;
-        // The first orders of a batch may be out when it is stopped; the others stay here.
-        if (this.#find(input.submissionOwnerId ?? '', 'interrupted')) return null;
-        return getClient().placeOrder(input, (request) => options.requestRisk(sender, request));
-      },
-    });
     this.#journal = new TaskJournal(store, storage, logger);
-    this.#journal.restoreInterrupted('客户端重启后任务状态不确定，已停止自动续单，请人工核对持仓和委托');
+    this.#journal.restoreInterrupted(CUT_SHORT, true);
     this.#unsubscribe = store.subscribe((state, patch) => {
+      if (patch.isLoggedIn) this.#tellCutShort(state.account.accountId);
       if (patch.reversePositionTasks && state.reversePositionTasks.length === 0) this.#recoverFromReset();
       else if (patch.orders) this.#reconcileOrders(state.orders);
     });
@@ -130,7 +123,7 @@ export class ReversePositionService {
       this.#fail(taskId, 'failed_close', reason);
       throw new Error(reason, { cause });
     }
-    await this.#submissions.run(() => this.#submitCloseLegs(taskId));
+    await this.#submitCloseLegs(taskId);
     const status = this.#find(taskId)?.status;
     const stands = status && (status === 'completed' || !isTerminalReversePositionStatus(status));
     return stands ? taskId : null;
@@ -161,21 +154,16 @@ export class ReversePositionService {
   async #submitCloseLegs(taskId: string): Promise<void> {
     const task = this.#find(taskId, 'submitting_close_batch');
     if (!task) return;
-    const { store, getMarketData } = this.#options;
-    // Its turn may come late: another reversal may have waited for the user's answer.
-    const price = findReversalPrice(task, task.priceMode, store.getState(), getMarketData);
-    if (!price) {
-      this.#fail(taskId, 'failed_close', describeMissingPrice(store.getState(), '反手平仓'));
-      return;
-    }
-    const closeLegs = withPrice(task.closeLegs, price);
-    this.#change(taskId, { closeLegs });
+    // Nobody wants at the price of one moment what goes out in another.
+    const limit = new StartLimit(() => this.#fail(taskId, 'failed_close', CLOSED_TOO_SLOWLY));
     let refusal: string | undefined;
     try {
-      refusal = await this.#submitLegs(taskId, closeLegs, '平仓批次提交失败');
+      refusal = await this.#submitLegs(taskId, task.closeLegs, '平仓批次提交失败', limit);
     } catch (error) {
       this.#fail(taskId, 'failed_close', describeOrderError(error, '平仓批次提交异常'));
       return;
+    } finally {
+      limit.end();
     }
     if (!this.#find(taskId, 'submitting_close_batch')) return;
     if (refusal !== undefined) {
@@ -184,7 +172,7 @@ export class ReversePositionService {
     }
     this.#change(taskId, { status: 'waiting_close_fills', statusMessage: '等待全部反手平仓委托成交' });
     this.#startTimer(taskId, 'failed_close', '等待反手平仓成交超时');
-    this.#reconcileOrders(store.getState().orders);
+    this.#reconcileOrders(this.#options.store.getState().orders);
   }
 
   async #openAfterClose(taskId: string): Promise<void> {
@@ -201,7 +189,7 @@ export class ReversePositionService {
         signal: this.#disposal.signal,
       });
       if (!this.#find(taskId, 'validating_post_close_position')) return;
-      if (isAsExpected) await this.#submissions.run(() => this.#submitOpenLegs(taskId));
+      if (isAsExpected) await this.#submitOpenLegs(taskId);
       else this.#fail(taskId, 'interrupted', '平仓后持仓与预期不一致，已停止自动开仓');
     } catch (error) {
       this.#fail(taskId, 'failed_open', describeOrderError(error, '反向开仓提交失败'));
@@ -231,14 +219,37 @@ export class ReversePositionService {
     this.#reconcileOrders(store.getState().orders);
   }
 
-  /** Yields why the batch was not taken as a whole; nothing when it was. */
+  /**
+   * Yields why the batch was not taken as a whole; nothing when it was. Each has an order runtime of its own: a question
+   * holds up nobody else's reversal.
+   */
   async #submitLegs(
     taskId: string,
     legs: readonly ReversePositionLeg[],
     fallback: string,
+    limit?: StartLimit,
   ): Promise<string | undefined> {
-    this.#activeSender = this.#senders.get(taskId) ?? NO_SENDER;
-    const batch = await this.#orderRuntime.submitMany(this.#options.store.getState(), legs);
+    const { store, getClient, requestRisk } = this.#options;
+    const sender = this.#senders.get(taskId) ?? NO_SENDER;
+    const isRunning = () => {
+      const task = this.#find(taskId);
+      return task !== undefined && !isTerminalReversePositionStatus(task.status);
+    };
+    const ask = async (request: RiskRequest) => {
+      if (!isRunning()) return false;
+      const answer = requestRisk(sender, request);
+      return limit ? limit.pauseFor(answer) : answer;
+    };
+    const orderRuntime = new CtpOrderRuntime({
+      getOrderSubmissionMode: () => getClient().getOrderSubmissionMode(),
+      queryOrderMarginPreview: (inputs) => getClient().queryOrderMarginPreview(inputs),
+      placeOrder: async (input) => {
+        // The first orders of a batch may be out when it is stopped; the others stay here.
+        if (!isRunning()) return null;
+        return getClient().placeOrder(input, ask, () => isRunning() && limit?.pass() !== false);
+      },
+    });
+    const batch = await orderRuntime.submitMany(store.getState(), legs);
     return isFullyTaken(batch, legs)
       ? undefined
       : describeOrderError(batch.items.find((item) => item.error)?.error, fallback);
@@ -315,14 +326,17 @@ export class ReversePositionService {
     return task !== undefined;
   }
 
-  #publishEnd({ status, instrumentId, statusMessage }: ReversePositionTask): void {
-    const isCompleted = status === 'completed';
-    this.#options.publishFeedback({
-      type: 'notification',
-      title: isCompleted ? '反手完成' : '反手任务已停止',
-      description: `${instrumentId}：${statusMessage}`,
-      tone: isCompleted ? 'success' : 'error',
-    });
+  /** A restart has cut them short, and nobody was there to be told. */
+  #tellCutShort(accountId: string): void {
+    for (const task of this.#journal.tasks) {
+      if (!task.isUntold || task.accountId !== accountId) continue;
+      this.#journal.markTold(task.taskId);
+      this.#publishEnd(task);
+    }
+  }
+
+  #publishEnd(task: ReversePositionTask): void {
+    this.#options.publishFeedback(describeEnd(task, this.#options.store.getState().orders));
   }
 
   #startTimer(taskId: string, status: Failure, reason: string): void {

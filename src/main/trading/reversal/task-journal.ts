@@ -55,11 +55,21 @@ export class TaskJournal {
     return task;
   }
 
-  /** Shows all written tasks again, those that were running as interrupted. Yields these. */
-  restoreInterrupted(statusMessage: string): readonly ReversePositionTask[] {
+  /** The user knows how it ended. */
+  markTold(taskId: string): void {
+    this.#replaceAnyway(
+      this.tasks.map((task) => (task.taskId === taskId ? { ...task, isUntold: false } : task)),
+    );
+  }
+
+  /**
+   * Shows all written tasks again, those that were running as interrupted. Yields these. `isUntold`: nobody is there to
+   * hear of it.
+   */
+  restoreInterrupted(statusMessage: string, isUntold = false): readonly ReversePositionTask[] {
     if (this.#written.length === 0) return [];
     const running = this.#written.filter((task) => !isTerminalReversePositionStatus(task.status));
-    const changes = { status: 'interrupted', statusMessage, updatedAt: Date.now() } as const;
+    const changes = { status: 'interrupted', statusMessage, isUntold, updatedAt: Date.now() } as const;
     this.#replaceAnyway(
       this.#written.map((task) => (running.includes(task) ? { ...task, ...changes } : task)),
     );

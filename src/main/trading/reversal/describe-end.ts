@@ -1,0 +1,43 @@
+import type { FeedbackNotification } from '@/bridge';
+import type { Order } from '@/ctp-trading/records/order';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+
+/** What the user is told of a reversal that has ended, with the orders that go on working without it. */
+export function describeEnd(task: ReversePositionTask, orders: readonly Order[]): FeedbackNotification {
+  const { status, instrumentId, statusMessage } = task;
+  const description = `${instrumentId}：${statusMessage}`;
+  if (status === 'completed') {
+    return { type: 'notification', title: '反手完成', description, tone: 'success' };
+  }
+  const ids = [...task.closeLegs, ...task.openLegs].map(({ clientOrderId }) => clientOrderId);
+  // Whoever has stopped it by cancelling all orders has cancelled these, too.
+  const working =
+    status === 'interrupted'
+      ? []
+      : orders.filter((order) => ids.includes(order.clientOrderId) && isWorkingOrderStatus(order.status));
+  const stopped = {
+    type: 'notification',
+    title: '反手任务已停止',
+    tone: 'error',
+    stays: 'until-closed',
+    sound: 'newAlertNotification',
+  } as const;
+  if (working.length === 0) return { ...stopped, description };
+  const lines = working.map(({ orderSysId, offset, volume, volumeTraded }) => {
+    const action = offset === 'OPEN' ? '开仓' : '平仓';
+    return `${action}委托 ${orderSysId || '（无编号）'} 仍有 ${volume - volumeTraded} 手未成交`;
+  });
+  return {
+    ...stopped,
+    description: [description, ...lines].join('\n'),
+    multiline: true,
+    action: {
+      label: '撤单',
+      commands: working.map(({ orderSysId, exchangeId, instrumentId, clientOrderId, orderRef }) => ({
+        type: 'cancel-order',
+        input: { orderSysId, exchangeId, instrumentId, clientOrderId, orderRef },
+      })),
+    },
+  };
+}
