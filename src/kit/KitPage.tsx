@@ -2,7 +2,7 @@ import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { cn } from '@/ui/cn';
-import { scaledPageStyle } from '@/ui/page-scale';
+import { ScaledPage } from '@/ui/ScaledPage';
 import { TooltipProvider } from '@/ui/Tooltip';
 import { sections } from './sections';
 
@@ -18,9 +18,9 @@ function Page({ children }: { children: ReactNode }) {
   if (!zoom) return <main className="min-w-0 flex-1 space-y-4 p-4">{children}</main>;
   return (
     <main className="relative h-screen min-w-0 flex-1 overflow-hidden">
-      <div className="absolute space-y-4 overflow-auto p-4" style={scaledPageStyle(zoom)}>
+      <ScaledPage className="absolute space-y-4 overflow-auto p-4" scale={zoom}>
         {children}
-      </div>
+      </ScaledPage>
     </main>
   );
 }

@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { type ButtonProps, buttonVariants } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop, modalSurface } from './surface';
 
 export const AlertDialog = AlertDialogPrimitive.Root;
@@ -30,14 +31,17 @@ export function AlertDialogContent({
   className,
   overlayClassName,
   onEscapeKeyDown,
+  style,
   ...props
 }: AlertDialogContentProps) {
+  const layer = useLayerStyle(style);
   return (
     <AlertDialogPortal>
       <AlertDialogOverlay className={overlayClassName} />
       <AlertDialogPrimitive.Content
         data-slot="alert-dialog-content"
         className={cn(modalSurface, className)}
+        style={layer}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
       />

@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { ContextMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from './surface';
 
 export const ContextMenu = MenuPrimitive.Root;
@@ -11,16 +12,22 @@ export const ContextMenuGroup = MenuPrimitive.Group;
 export const ContextMenuSub = MenuPrimitive.Sub;
 export const ContextMenuRadioGroup = MenuPrimitive.RadioGroup;
 
-export function ContextMenuContent({ className, ...props }: ComponentProps<typeof MenuPrimitive.Content>) {
+export function ContextMenuContent({
+  className,
+  style,
+  ...props
+}: ComponentProps<typeof MenuPrimitive.Content>) {
+  const layer = useLayerStyle(style);
   return (
     <MenuPrimitive.Portal>
       <MenuPrimitive.Content
         data-slot="context-menu-content"
         collisionPadding={8}
+        style={layer}
         className={cn(
           floatingSurface,
           menuList,
-          'max-h-(--radix-context-menu-content-available-height) origin-(--radix-context-menu-content-transform-origin)',
+          'max-h-(--room-height) max-w-(--room-width) origin-(--radix-context-menu-content-transform-origin)',
           className,
         )}
         {...props}
@@ -136,17 +143,20 @@ export function ContextMenuSubTrigger({
 
 export function ContextMenuSubContent({
   className,
+  style,
   ...props
 }: ComponentProps<typeof MenuPrimitive.SubContent>) {
+  const layer = useLayerStyle(style);
   return (
     <MenuPrimitive.Portal>
       <MenuPrimitive.SubContent
         data-slot="context-menu-sub-content"
         collisionPadding={8}
+        style={layer}
         className={cn(
           floatingSurface,
           menuList,
-          'origin-(--radix-context-menu-content-transform-origin)',
+          'max-h-(--room-height) max-w-(--room-width) origin-(--radix-context-menu-content-transform-origin)',
           className,
         )}
         {...props}

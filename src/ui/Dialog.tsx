@@ -5,6 +5,7 @@ import { Button } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
 import { DOUBLE_CLICK_MS } from './double-click';
+import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop, modalSurface } from './surface';
 
 export const Dialog = DialogPrimitive.Root;
@@ -31,8 +32,10 @@ export function DialogContent({
   onEscapeKeyDown,
   onOpenAutoFocus,
   onPointerDownOutside,
+  style,
   ...props
 }: DialogContentProps) {
+  const layer = useLayerStyle(style);
   const openedAt = useRef(0);
   return (
     <DialogPortal>
@@ -40,6 +43,7 @@ export function DialogContent({
       <DialogPrimitive.Content
         data-slot="dialog-content"
         className={cn(modalSurface, className)}
+        style={layer}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         onOpenAutoFocus={(event) => {
           openedAt.current = performance.now();

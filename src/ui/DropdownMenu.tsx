@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { DropdownMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from './surface';
 
 export const DropdownMenu = MenuPrimitive.Root;
@@ -13,19 +14,22 @@ export const DropdownMenuRadioGroup = MenuPrimitive.RadioGroup;
 
 export function DropdownMenuContent({
   className,
+  style,
   sideOffset = 4,
   ...props
 }: ComponentProps<typeof MenuPrimitive.Content>) {
+  const layer = useLayerStyle(style);
   return (
     <MenuPrimitive.Portal>
       <MenuPrimitive.Content
         data-slot="dropdown-menu-content"
         sideOffset={sideOffset}
         collisionPadding={8}
+        style={layer}
         className={cn(
           floatingSurface,
           menuList,
-          'max-h-(--radix-dropdown-menu-content-available-height) origin-(--radix-dropdown-menu-content-transform-origin)',
+          'max-h-(--room-height) max-w-(--room-width) origin-(--radix-dropdown-menu-content-transform-origin)',
           className,
         )}
         {...props}
@@ -141,17 +145,20 @@ export function DropdownMenuSubTrigger({
 
 export function DropdownMenuSubContent({
   className,
+  style,
   ...props
 }: ComponentProps<typeof MenuPrimitive.SubContent>) {
+  const layer = useLayerStyle(style);
   return (
     <MenuPrimitive.Portal>
       <MenuPrimitive.SubContent
         data-slot="dropdown-menu-sub-content"
         collisionPadding={8}
+        style={layer}
         className={cn(
           floatingSurface,
           menuList,
-          'origin-(--radix-dropdown-menu-content-transform-origin)',
+          'max-h-(--room-height) max-w-(--room-width) origin-(--radix-dropdown-menu-content-transform-origin)',
           className,
         )}
         {...props}

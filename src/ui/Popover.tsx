@@ -2,6 +2,7 @@ import { Popover as PopoverPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { useLayerStyle } from './ScaledPage';
 import { floatingSurface } from './surface';
 
 export function Popover(props: ComponentProps<typeof PopoverPrimitive.Root>) {
@@ -29,8 +30,10 @@ export function PopoverContent({
   sideOffset = 4,
   disablePortal = false,
   onEscapeKeyDown,
+  style,
   ...props
 }: PopoverContentProps) {
+  const layer = useLayerStyle(style);
   const content = (
     <PopoverPrimitive.Content
       data-slot="popover-content"
@@ -39,9 +42,10 @@ export function PopoverContent({
       collisionPadding={8}
       className={cn(
         floatingSurface,
-        'w-72 origin-(--radix-popover-content-transform-origin) p-3 outline-hidden',
+        'max-h-(--room-height) w-72 max-w-(--room-width) origin-(--radix-popover-content-transform-origin) overflow-y-auto p-3 outline-hidden',
         className,
       )}
+      style={disablePortal ? style : layer}
       onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
       {...props}
     />

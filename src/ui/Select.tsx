@@ -2,6 +2,7 @@ import { CheckIcon, ChevronDownIcon, ChevronUpIcon } from 'lucide-react';
 import { Select as SelectPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { useLayerStyle } from './ScaledPage';
 import { fieldSurface, floatingSurface, menuItem, menuLabel, menuSeparator } from './surface';
 import { type VariantOf, variants } from './variants';
 
@@ -42,8 +43,10 @@ export function SelectContent({
   className,
   children,
   position = 'popper',
+  style,
   ...props
 }: ComponentProps<typeof SelectPrimitive.Content>) {
+  const layer = useLayerStyle(style);
   const beside = position === 'popper';
   return (
     <SelectPrimitive.Portal>
@@ -51,9 +54,10 @@ export function SelectContent({
         data-slot="select-content"
         position={position}
         sideOffset={beside ? 4 : undefined}
+        style={layer}
         className={cn(
           floatingSurface,
-          'relative max-h-(--radix-select-content-available-height) origin-(--radix-select-content-transform-origin) overflow-hidden',
+          'relative max-h-(--room-height) origin-(--radix-select-content-transform-origin) overflow-hidden',
           className,
         )}
         {...props}
@@ -61,7 +65,7 @@ export function SelectContent({
         <SelectPrimitive.ScrollUpButton className="flex h-5 items-center justify-center">
           <ChevronUpIcon className="size-3.5 text-muted-foreground" />
         </SelectPrimitive.ScrollUpButton>
-        <SelectPrimitive.Viewport className={cn('p-1', beside && 'min-w-(--radix-select-trigger-width)')}>
+        <SelectPrimitive.Viewport className={cn('p-1', beside && 'min-w-(--anchor-width)')}>
           {children}
         </SelectPrimitive.Viewport>
         <SelectPrimitive.ScrollDownButton className="flex h-5 items-center justify-center">

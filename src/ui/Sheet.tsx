@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react';
 import { Button } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop } from './surface';
 
 export const Sheet = SheetPrimitive.Root;
@@ -37,8 +38,10 @@ export function SheetContent({
   side = 'right',
   showCloseButton = true,
   onEscapeKeyDown,
+  style,
   ...props
 }: SheetContentProps) {
+  const layer = useLayerStyle(style);
   return (
     <SheetPortal>
       <SheetOverlay className={overlayClassName} />
@@ -50,6 +53,7 @@ export function SheetContent({
           SIDES[side],
           className,
         )}
+        style={layer}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
       >

@@ -1,6 +1,7 @@
 import { Tooltip as TooltipPrimitive } from 'radix-ui';
 import { type ComponentProps, createContext, useContext } from 'react';
 import { cn } from './cn';
+import { useLayerStyle } from './ScaledPage';
 import { floatingSurface } from './surface';
 
 const InsideProvider = createContext(false);
@@ -28,14 +29,17 @@ export const TooltipTrigger = TooltipPrimitive.Trigger;
 export function TooltipContent({
   className,
   sideOffset = 4,
+  style,
   ...props
 }: ComponentProps<typeof TooltipPrimitive.Content>) {
+  const layer = useLayerStyle(style);
   return (
     <TooltipPrimitive.Portal>
       <TooltipPrimitive.Content
         data-slot="tooltip-content"
         sideOffset={sideOffset}
         collisionPadding={8}
+        style={layer}
         className={cn(
           floatingSurface,
           'w-fit max-w-80 origin-(--radix-tooltip-content-transform-origin) px-2 py-1 text-xs text-balance',

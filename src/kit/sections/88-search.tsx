@@ -8,7 +8,7 @@ import { MobileSymbolSelector } from '@/renderer/shared/search/selector/MobileSy
 import type { SymbolFilterData } from '@/renderer/shared/search/use-symbol-filter-model';
 import { normalizeProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
-import { scaledPageStyle } from '@/ui/page-scale';
+import { ScaledPage } from '@/ui/ScaledPage';
 import { Sample } from '../Sample';
 
 const MONTHS = ['202605', '202606', '202607', '202609', '202611', '202701'].map((exp) => ({ exp }));
@@ -97,9 +97,9 @@ function Content() {
       {[0.75, 1, 1.5].map((scale) => (
         <Sample key={scale} label={`Product of a page at ${scale * 100} %`}>
           <div className="h-16 w-80">
-            <div style={scaledPageStyle(scale)}>
+            <ScaledPage scale={scale}>
               <Selector />
-            </div>
+            </ScaledPage>
           </div>
         </Sample>
       ))}

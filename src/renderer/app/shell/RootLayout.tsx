@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { scaledPageStyle } from '@/ui/page-scale';
+import { ScaledPage } from '@/ui/ScaledPage';
 import { Spinner } from '@/ui/Spinner';
 import { useNavigation, usePathname } from '../../ground/navigation/navigation';
 import { isPathWithin, SIGN_IN_PATHS } from '../../ground/navigation/paths';
@@ -67,11 +67,11 @@ export function RootLayout({ children }: { children: ReactNode }) {
           <div className="relative min-w-0 flex-1 overflow-hidden">
             {!showWorkspace && <Spinner className="absolute inset-0 m-auto size-5 text-muted-foreground" />}
             {showWorkspace && (
-              <div className="absolute top-0 left-0 overflow-auto" style={scaledPageStyle(contentZoom)}>
+              <ScaledPage className="absolute top-0 left-0 overflow-auto" scale={contentZoom}>
                 <TarvikErrorBoundary fallback={ErrorBoundaryFallback} resetKey={pathname}>
                   {children}
                 </TarvikErrorBoundary>
-              </div>
+              </ScaledPage>
             )}
             {showWorkspace && !isPathWithin(pathname, workspace.path) && <WatchlistNavShortcuts />}
             <ConnectionOverlay>

@@ -16,7 +16,7 @@ export function ContactDialog({ open, onOpenChange, description, pictureSize }: 
   const { qrCodeUrl, email } = QUORVANE_CONTACT;
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-h-[85vh]">
+      <DialogContent className="max-h-[85%]">
         <DialogHeader>
           <DialogTitle>联系我们</DialogTitle>
           <DialogDescription>{description}</DialogDescription>

@@ -16,7 +16,7 @@ export function KeyboardShortcutsDialog({ open, onOpenChange, shortcuts }: Keybo
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         aria-describedby={undefined}
-        className="max-h-[85vh] w-[min(52rem,calc(100vw-2rem))] max-w-none gap-0 p-0"
+        className="max-h-[85%] w-[min(52rem,calc(100%-2rem))] max-w-none gap-0 p-0"
       >
         <DialogTitle className="border-b px-5 py-3">键盘快捷键</DialogTitle>
         <div className="grid gap-x-10 gap-y-6 p-5 sm:grid-cols-2">

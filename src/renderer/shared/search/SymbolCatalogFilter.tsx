@@ -53,7 +53,7 @@ export function SymbolCatalogFilter(props: SymbolCatalogFilterProps) {
       <PopoverContent
         align={contentAlign}
         sideOffset={8}
-        className="flex max-h-(--radix-popover-content-available-height) w-190 max-w-[calc(100vw-1rem)] flex-col border-0 bg-transparent p-0 shadow-none"
+        className="flex w-190 flex-col border-0 bg-transparent p-0 shadow-none"
         onOpenAutoFocus={keepFocus}
       >
         {content}

@@ -65,7 +65,7 @@ export function SymbolFilterContent(props: SymbolFilterContentProps) {
       <div
         className={cn(
           !embedded && 'flex flex-col overflow-hidden rounded-lg border border-input bg-popover shadow-float',
-          !embedded && (isMobile ? 'h-full' : 'h-[64vh] max-h-155'),
+          !embedded && (isMobile ? 'h-full' : 'h-[calc(var(--window-height)*0.64)] max-h-155'),
         )}
       >
         {(!embedded || showFilters) && (

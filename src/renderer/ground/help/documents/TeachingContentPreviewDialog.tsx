@@ -15,7 +15,7 @@ export function TeachingContentPreviewDialog(props: TeachingContentPreviewDialog
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         aria-describedby={undefined}
-        className="flex max-h-[85vh] flex-col gap-0 overflow-hidden p-0 sm:max-w-3xl"
+        className="flex max-h-[85%] flex-col gap-0 overflow-hidden p-0 sm:max-w-3xl"
       >
         <DialogTitle className="shrink-0 border-b py-3 pr-12 pl-5">
           {content?.title ?? '教学文档'}

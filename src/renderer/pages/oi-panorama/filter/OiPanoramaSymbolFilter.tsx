@@ -21,7 +21,7 @@ export const OiPanoramaSymbolFilter = () => (
         <ListFilterIcon className="size-3.5" /> 品种筛选
       </Button>
     </PopoverTrigger>
-    <PopoverContent className="flex max-h-[min(480px,var(--radix-popover-content-available-height))] w-[min(520px,calc(100vw-2rem))] flex-col p-0">
+    <PopoverContent className="flex max-h-[min(480px,var(--room-height))] w-130 flex-col p-0">
       <header className="flex shrink-0 items-center justify-between border-b px-3 py-2">
         <h2 className="font-semibold">品种筛选</h2>
         <ResetButton />

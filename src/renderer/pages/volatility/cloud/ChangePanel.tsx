@@ -14,7 +14,7 @@ export const ChangePanel = ({ productUnd, expiry, profile }: Props) => (
     <h3 className="text-center font-semibold">
       {buildUnderlyingSeriesTitle({ exp: expiry, productAlias: profile?.productAlias || productUnd })}
     </h3>
-    <div className="grid h-[35vh] min-h-75 [&>*]:min-h-0">
+    <div className="grid h-[calc(var(--window-height)*0.35)] min-h-75 [&>*]:min-h-0">
       <UnderlyingSeriesPanel productUnd={productUnd} exp={expiry} isEtf={profile?.isETF} />
     </div>
   </section>

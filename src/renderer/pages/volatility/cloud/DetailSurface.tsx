@@ -1,5 +1,4 @@
 import { type ReactNode, useRef } from 'react';
-import { cn } from '@/ui/cn';
 import { Popover, PopoverAnchor, PopoverContent } from '@/ui/Popover';
 import type { DetailKind } from './VolatilityGrid';
 
@@ -11,8 +10,8 @@ interface Props {
 }
 
 const SIZES: Record<DetailKind, string> = {
-  change: 'max-h-[80vh] w-120 p-3',
-  volatility: 'max-h-(--radix-popover-content-available-height) w-105 p-2',
+  change: 'w-120 p-3',
+  volatility: 'w-105 p-2',
 };
 
 /** What a tile tells when it is clicked, beside the part that was. */
@@ -26,7 +25,7 @@ export function DetailSurface({ kind, trigger, onClose, children }: Props) {
         data-no-drag=""
         side="right"
         align={kind === 'change' ? 'start' : 'center'}
-        className={cn('overflow-y-auto', SIZES[kind])}
+        className={SIZES[kind]}
         // A second click on the trigger closes by itself.
         onInteractOutside={(event) => {
           if (event.target instanceof Node && trigger.contains(event.target)) event.preventDefault();

@@ -36,7 +36,7 @@ export function AddWidgetPopover({ panel }: { panel: AddWidgetPanel }) {
         align="end"
         sideOffset={8}
         aria-label="添加组件"
-        className="flex max-h-[min(34rem,var(--radix-popover-content-available-height))] w-96 flex-col gap-2 p-2"
+        className="flex max-h-[min(34rem,var(--room-height))] w-96 flex-col gap-2 p-2"
         // On an empty tab the panel opens by itself, perhaps while the tab is being given its name.
         onOpenAutoFocus={(event) => {
           if (isTextEntryTarget(document.activeElement)) event.preventDefault();

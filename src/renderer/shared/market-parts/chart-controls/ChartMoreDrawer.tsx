@@ -19,7 +19,7 @@ export function ChartMoreDrawer({ modeSlot, children }: Props) {
           <SlidersHorizontalIcon />
         </Button>
       </DrawerTrigger>
-      <DrawerContent className="max-h-[80vh]!" aria-describedby={undefined}>
+      <DrawerContent className="max-h-[80%]!" aria-describedby={undefined}>
         <DrawerHeader>
           <DrawerTitle>图表选项</DrawerTitle>
         </DrawerHeader>

@@ -16,13 +16,13 @@ interface Props {
 /** The running day of a future, for a month that was picked on a term structure. */
 export const ConnectedUnderlyingSeriesDialog = ({ onClose, undTitle = '', ...month }: Props) => (
   <Dialog open onOpenChange={(open) => !open && onClose()}>
-    <DialogContent className="max-w-[min(90vw,1000px)] gap-3">
+    <DialogContent className="max-w-[min(90%,1000px)] gap-3">
       <DialogTitle className="flex items-baseline gap-2 pr-8">
         期货价格分时图
         {undTitle && <span className="text-xs font-normal text-muted-foreground">{undTitle}</span>}
       </DialogTitle>
       <DialogDescription className="sr-only">查看期货分时走势及平值隐含波动率</DialogDescription>
-      <div className="grid h-[50vh] [&>*]:min-h-0">
+      <div className="grid h-[calc(var(--window-height)*0.5)] [&>*]:min-h-0">
         <UnderlyingSeriesPanel {...month} />
       </div>
     </DialogContent>

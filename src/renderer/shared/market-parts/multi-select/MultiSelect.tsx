@@ -99,10 +99,7 @@ export function MultiSelect({
         align="start"
         sideOffset={10}
         aria-label={ariaLabel ?? placeholder}
-        className={cn(
-          'flex max-h-(--radix-popover-content-available-height) w-75 max-w-[calc(100vw-1rem)] flex-col p-0',
-          popoverContentClassName,
-        )}
+        className={cn('flex w-75 flex-col p-0', popoverContentClassName)}
         onInteractOutside={(event) => {
           if (trigger.current?.contains(event.target as Node)) event.preventDefault();
         }}

@@ -43,7 +43,7 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
     <Dialog open onOpenChange={(open) => !open && onClose()}>
       <DialogContent
         aria-describedby={undefined}
-        className="max-h-[90vh] max-w-[min(94vw,1400px)] gap-3 overflow-y-auto"
+        className="max-h-[90%] max-w-[min(94%,1400px)] gap-3 overflow-y-auto"
       >
         <div className="flex flex-wrap items-center gap-x-4 gap-y-2 pr-8">
           <DialogTitle>期权与标的分时图</DialogTitle>
@@ -58,7 +58,11 @@ export function TimeSeriesDialog({ option, onClose }: Props) {
           </div>
         </div>
         {profile ? (
-          <QueryStateBoundary query={series} overlayOnRefetch={false} className="min-h-[50vh]">
+          <QueryStateBoundary
+            query={series}
+            overlayOnRefetch={false}
+            className="min-h-[calc(var(--window-height)*0.5)]"
+          >
             {(data) => (
               <TimeSeriesPanels
                 option={option}

@@ -18,7 +18,7 @@ import type { OptionSeriesRef } from '../smile-card/open-interest-click';
 import { OptionSmile } from './OptionSmile';
 import { useOptionSmile } from './use-option-smile';
 
-const HEIGHT = 'h-[30vh] lg:h-[50vh]';
+const HEIGHT = 'h-[calc(var(--window-height)*0.3)] lg:h-[calc(var(--window-height)*0.5)]';
 
 const RIGHT_PANELS = [
   { key: 'underlying', label: '标的分时', icon: <ChartAreaIcon /> },

@@ -49,7 +49,7 @@ export function SeriesChart({
   const toggle = (key: string) =>
     setHidden((keys) => new Set(keys.has(key) ? [...keys].filter((other) => other !== key) : [...keys, key]));
   return (
-    <div className={cn('flex min-w-0 flex-col gap-1', className ?? 'h-[50vh]')}>
+    <div className={cn('flex min-w-0 flex-col gap-1', className ?? 'h-[calc(var(--window-height)*0.5)]')}>
       {isEmpty ? (
         <EmptyDataState variant="inline" className="my-auto" />
       ) : (

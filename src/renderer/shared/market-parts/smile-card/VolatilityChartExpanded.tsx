@@ -26,7 +26,7 @@ export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...
   const { options, ...figures } = chart;
   return (
     <Dialog open onOpenChange={(open) => !open && onClose()}>
-      <DialogContent aria-describedby={undefined} className="max-w-[min(90vw,1200px)] gap-2">
+      <DialogContent aria-describedby={undefined} className="max-w-[min(90%,1200px)] gap-2">
         <div className="flex items-center gap-3 pr-8">
           <DialogTitle className="min-w-0 truncate">{title}</DialogTitle>
           <ShinyButton
@@ -43,7 +43,7 @@ export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...
           productHref={props.productHref}
           priceDecimals={props.priceDecimals}
         />
-        <div className="h-[40vh] lg:h-[50vh]">
+        <div className="h-[calc(var(--window-height)*0.4)] lg:h-[calc(var(--window-height)*0.5)]">
           <VolatilityChartCanvas
             ref={canvas}
             options={options}

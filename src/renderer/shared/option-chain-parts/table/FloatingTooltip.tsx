@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import type { Point } from '@/ui/page-scale';
+import { useLayerStyle } from '@/ui/ScaledPage';
 
 /** Floats above a point of the window. */
 export function FloatingTooltip({
@@ -10,14 +11,20 @@ export function FloatingTooltip({
   position: Point | null | undefined;
   children: ReactNode;
 }) {
+  const layer = useLayerStyle();
   if (!position) return null;
   return createPortal(
     <div
-      role="tooltip"
-      className="pointer-events-none fixed z-[100] max-w-[calc(100vw-16px)] rounded-md border bg-popover px-2 py-1 text-xs whitespace-nowrap text-popover-foreground shadow-raised"
+      className="pointer-events-none fixed z-[100]"
       style={{ left: position.x, top: position.y, transform: 'translate(-50%, calc(-100% - 12px))' }}
     >
-      {children}
+      <div
+        role="tooltip"
+        style={layer}
+        className="max-w-[calc(var(--room-width)-16px)] rounded-md border bg-popover px-2 py-1 text-xs whitespace-nowrap text-popover-foreground shadow-raised"
+      >
+        {children}
+      </div>
     </div>,
     document.body,
   );

@@ -38,7 +38,7 @@ export function InstrumentCombobox({ selectedInstrumentId, onSelect }: Props) {
       </PopoverTrigger>
       <PopoverContent
         align="start"
-        className="w-(--radix-popover-trigger-width) overflow-hidden p-0"
+        className="w-(--anchor-width) overflow-hidden p-0"
         // The search field takes the focus by itself.
         onOpenAutoFocus={(event) => event.preventDefault()}
       >

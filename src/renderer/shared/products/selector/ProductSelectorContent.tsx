@@ -71,7 +71,7 @@ export function ProductSelectorContent({ profiles, choice, listHeight, onPick, o
 
   return (
     // In a low window the list gives way, not the search.
-    <div className="flex max-h-(--radix-popover-content-available-height) flex-col">
+    <div className="flex max-h-[calc(var(--room-height)-2px)] flex-col">
       <span className="flex h-9 shrink-0 items-center gap-2 border-b px-3">
         <SearchIcon className="size-3.5 shrink-0 text-muted-foreground" />
         <ComposedInput

@@ -39,7 +39,7 @@ export function TarvikWatchlistHost() {
         side="right"
         align="end"
         sideOffset={8}
-        className="h-[min(80vh,560px)] w-80 overflow-hidden p-0"
+        className="h-140 w-80 overflow-hidden p-0"
       >
         <WatchlistPanel onClose={close} />
       </PopoverContent>

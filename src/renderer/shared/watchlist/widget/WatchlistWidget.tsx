@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { Button } from '@/ui/Button';
+import { useLayerStyle } from '@/ui/ScaledPage';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
@@ -44,6 +45,7 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
   const isSorted = sorting.length > 0;
   const list = useWatchlist(instrumentLink, widgetId, sorting);
   const { tip, onPointerDown } = useSortBlockTip(isSorted);
+  const layer = useLayerStyle();
 
   const { handleTrade, menu } = list;
   const columns = useMemo(() => createWatchlistColumns(handleTrade, menu), [handleTrade, menu]);
@@ -94,7 +96,11 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
             role="status"
             className="pointer-events-none fixed z-60 max-w-64 -translate-x-1/2 -translate-y-full rounded-md border border-input bg-popover px-2.5 py-1.5 text-xs text-popover-foreground shadow-float"
             // Above the pointer, and whole beside the window's edges.
-            style={{ left: `clamp(8.5rem, ${tip.x}px, 100vw - 8.5rem)`, top: tip.y - 10 }}
+            style={{
+              ...layer,
+              left: `clamp(8.5rem, ${tip.x}px / var(--page-scale), var(--room-width) - 8.5rem)`,
+              top: `calc(${tip.y - 10}px / var(--page-scale))`,
+            }}
           >
             如需手动调整自选顺序，请再次点击排序列表头以清除排序
           </div>,
