@@ -90,6 +90,43 @@ describe('profit and loss at expiry', () => {
     expect(stats.chance).toBeLessThan(0.8);
   });
 
+  it('of any legs of one month is their plain sum', () => {
+    let seed = 7;
+    const draw = (count: number) => {
+      seed = (seed * 16807) % 2147483647;
+      return seed % count;
+    };
+    for (let round = 0; round < 200; round++) {
+      const legs = Array.from({ length: 1 + draw(8) }, () => ({
+        type: draw(2) === 0 ? 'C' : 'P',
+        strike: 85 + 2.5 * draw(13),
+        quantity: (draw(2) === 0 ? -1 : 1) * (1 + draw(3)),
+        basis: draw(200) / 10,
+      }));
+      const { stats } = strategyOf(
+        ...legs.map((leg): [string, number, number] => [
+          `${leg.type}:${leg.strike}`,
+          leg.quantity,
+          leg.basis,
+        ]),
+      );
+      const profitAt = (price: number) =>
+        legs.reduce((sum, { type, strike, quantity, basis }) => {
+          const worth = Math.max(type === 'C' ? price - strike : strike - price, 0);
+          return sum + 10 * quantity * (worth - basis);
+        }, 0);
+      const prices = [0, ...Array.from({ length: 13 }, (_, index) => 85 + 2.5 * index)];
+      const profits = prices.map(profitAt);
+      const rise = profitAt(1001) - profitAt(1000);
+      expect(stats.maxProfit).toBeCloseTo(rise > 1 ? Infinity : Math.max(...profits), 6);
+      expect(stats.maxLoss).toBeCloseTo(rise < -1 ? Infinity : -Math.min(...profits), 6);
+      for (const { at } of stats.breakevens) expect(profitAt(at)).toBeCloseTo(0, 6);
+      const turns = profits.filter((profit, index) => index > 0 && profit * profits[index - 1]! < 0).length;
+      expect(stats.breakevens.length).toBeGreaterThanOrEqual(turns);
+      expect(stats.chance >= 0 && stats.chance <= 1).toBe(true);
+    }
+  });
+
   it('of several months is limited when their lots cancel out', () => {
     const calendar = strategyOf(['C:100', -1, 2.8], ['C:100', 1, 4, '250725']);
     const reverse = strategyOf(['C:100', 1, 2.8], ['C:100', -1, 4, '250725']);
