@@ -1,5 +1,5 @@
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { cn } from '@/ui/cn';
-import { countWatchedStops } from '../../../shared/order-tickets/stop-orders/count-watched-stops';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 
 /** The gateway watches them as long as their account is logged in, and no longer than the app runs. */

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import type { Order } from '@/ctp-trading/records/order';
 import { Checkbox } from '@/ui/Checkbox';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
-import { countWatchedStops } from '../../../shared/order-tickets/stop-orders/count-watched-stops';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { cancelBatch } from './cancel-batch';
 

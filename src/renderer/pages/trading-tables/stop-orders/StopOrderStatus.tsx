@@ -1,9 +1,6 @@
+import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { describeMissingLots } from '../../../shared/order-tickets/ticket/contended-lots';
-import {
-  isUnlistedContract,
-  UNLISTED_CONTRACT,
-} from '../../../shared/order-tickets/ticket/unlisted-contract';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { formatConditionalOrderStatus } from './conditional-order-state';
 

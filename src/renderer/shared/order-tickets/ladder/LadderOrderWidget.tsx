@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { readCombinationDisplayQuote } from '../../trading/instruments/combination-quote';
@@ -10,7 +11,6 @@ import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
 import type { StopOrderRequest } from '../stop-orders/stop-order-request';
 import { isOpenCloseMode } from '../ticket/order-options';
 import { findAutoRefusal } from '../ticket/ticket-checks';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '../ticket/unlisted-contract';
 import { LadderMarketPanel } from './LadderMarketPanel';
 import { LadderOrderTopBar } from './LadderOrderTopBar';
 import { fitOffset, type LadderConfig, patchLadderConfig, readLadderConfig } from './ladder-config';

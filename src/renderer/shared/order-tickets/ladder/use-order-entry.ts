@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import {
@@ -14,7 +15,6 @@ import { isOpenCloseMode } from '../ticket/order-options';
 import { findAutoRefusal } from '../ticket/ticket-checks';
 import { buildPlaceOrderInputsFromOrderTicket } from '../ticket/ticket-orders';
 import { normalizeOrderTicketVolumeLimits } from '../ticket/ticket-volume-limits';
-import { isUnlistedContract, UNLISTED_CONTRACT } from '../ticket/unlisted-contract';
 import { useOpenOrderTicket } from '../ticket/workspace-order-ticket';
 import { CloseIntents } from './close-intents';
 import type { LadderChoices } from './ladder-config';

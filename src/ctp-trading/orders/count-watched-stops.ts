@@ -1,6 +1,6 @@
-import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
-import type { TradingState } from '@/ctp-trading/state/trading-state';
-import { isUnlistedContract } from '../ticket/unlisted-contract';
+import { isWaitingStop } from '../records/conditional-order';
+import type { TradingState } from '../state/trading-state';
+import { isUnlistedContract } from './unlisted-contract';
 
 /** Those that may still send an order. Those of contracts that trade no more wait in vain. */
 export const countWatchedStops = (state: TradingState): number =>

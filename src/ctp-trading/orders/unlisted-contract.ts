@@ -1,4 +1,4 @@
-import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { TradingState } from '../state/trading-state';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 
 export const UNLISTED_CONTRACT = '合约已不在交易列表中，可能已到期';
