@@ -17,9 +17,13 @@ export function calculateDTE(expiry: string, clamp = true): number {
   return clamp ? Math.max(0, days) : days;
 }
 
-/** Days left to an expiry date, to the nearest whole one: all screens count them this way. */
+/**
+ * Days left to an expiry date, to the nearest whole one; the last one counts to its end. All screens and the service
+ * count them this way.
+ */
 export function calculateRemainingDays(expiry: string): number {
-  return Math.round(calculateDTE(expiry));
+  const days = calculateDTE(expiry);
+  return days > 0 ? Math.max(1, Math.round(days)) : 0;
 }
 
 export function calculateTimeRemaining(expiry: string): string {
