@@ -5,6 +5,7 @@ import { EngineClock } from '../calendar/clock-context';
 import { findStrategyDefinition } from '../definitions/catalog';
 import { StrategyDefinition } from '../definitions/strategy-definition';
 import { STRATEGY_LABEL_ZH } from '../definitions/strategy-labels';
+import type { OptionSeries } from '../instruments/option-series';
 import { isEquityItem, isOptionItem } from '../strategy/item-kinds';
 import type { OptionItem } from '../strategy/option-item';
 import type { Strategy } from '../strategy/strategy';
@@ -41,7 +42,14 @@ export function getOptionMatchedExpiration(
   item: OptionItem,
   expirations: readonly CatalogueExpiry[],
 ): string | undefined {
-  const { string } = item.instrument.series.expiration;
+  return getSeriesMonth(item.instrument.series, expirations);
+}
+
+export function getSeriesMonth(
+  series: OptionSeries,
+  expirations: readonly CatalogueExpiry[],
+): string | undefined {
+  const { string } = series.expiration;
   const date = string.length === 6 ? `20${string}` : string;
   const match = expirations.find(({ expDate }) => String(expDate) === date);
   return match && String(match.exp);

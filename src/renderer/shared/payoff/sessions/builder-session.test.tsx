@@ -7,6 +7,8 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { createMarketData, freezeClock, JULY, JUNE } from '@/strategy-core/test-market';
+import { announceSessionCleared } from '../../../ground/session/session-cleared';
+import { getLastStrategy, keepLastStrategy } from './last-strategy';
 import { useStrategyBuilderSession } from './use-strategy-builder-session';
 
 const MONTHS = [
@@ -68,6 +70,7 @@ it('keeps what was built through new quotes, failed loads and new lists of month
   });
   const built = [TEMPLATE[0], ['CU:250725:C:110', -1]];
   expect(legs()).toEqual(built);
+  expect(hook.result.current.newLegExpiration).toBe('202506');
 
   answer = createMarketData([{ ...JUNE, last: 103 }, JULY]);
   const { renderVersion } = hook.result.current;
@@ -97,6 +100,21 @@ it('restores a record once, and begins with the template after another choice', 
   expect(item?.basis).toBe(item?.quote.bid);
   rerender({ definitionId: Kind.longPut.id, initialStrategyDto: record });
   expect(legs()).toEqual([['CU:250625:P:100', 1]]);
+});
+
+it('finds the last strategy again, with the costs that were typed and no others', async () => {
+  const { hook } = open();
+  await waitFor(() => expect(hook.result.current.isInitialized).toBe(true));
+  act(() => hook.result.current.handleOptionBasisChange(hook.result.current.strategyState.openItems[0]!, 7));
+  const place = { productUnd: 'CU', activeExpiration: '202506', definitionId: 15, locationKey: 'a' };
+  keepLastStrategy(hook.result.current.currentStrategy!, place);
+  answer = createMarketData([{ ...JUNE, last: 104 }, JULY]);
+  const back = open({ initialStrategyDto: getLastStrategy()!.strategy });
+  await waitFor(() => expect(back.legs()).toEqual(TEMPLATE));
+  const [bought, sold] = back.hook.result.current.currentStrategy!.options;
+  expect([bought!.basis, sold!.basis]).toEqual([7, sold!.quote.bid]);
+  announceSessionCleared();
+  expect(getLastStrategy()).toBeUndefined();
 });
 
 it('says what is missing, and tries again with new data', async () => {

@@ -3,7 +3,7 @@ import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { marketQueries } from '@/http/market/market-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { PriceFormat } from '@/strategy-core/format/price-format';
-import { getSaveTradeSpec } from '@/strategy-core/records/order-items';
+import { getSaveTradeSpec, getSeriesMonth } from '@/strategy-core/records/order-items';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
 import { type BuilderInput, BuilderStrategySession } from './BuilderStrategySession';
 import { createBuilderActions } from './builder-actions';
@@ -107,6 +107,10 @@ export function useStrategyBuilderSession(inputs: Inputs) {
       ivMultiplier: view.ivMultiplier,
       currentIv: computed.currentIv,
     },
+    /** The month (YYYYMM) that a new leg lands in: the strategy's earliest, not always that of the page. */
+    newLegExpiration:
+      currentStrategy?.earliestSeries &&
+      getSeriesMonth(currentStrategy.earliestSeries, productProfile?.availableExpirations ?? []),
     timelinePoints: computed.timelinePoints,
     tableData: computed.tableData,
     profitStats: computed.metrics,
