@@ -2,6 +2,7 @@ import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { pointIn } from '@/ui/page-scale';
 import type { OptionType } from '../model/chain-model';
+import { ChainCursor } from './chain-cursor';
 import { ChainSurface } from './chain-surface';
 import {
   type ChainActivation,
@@ -20,7 +21,6 @@ import {
   sameHit,
   type TableView,
 } from './geometry';
-import { findAgain, firstCell, moveHorizontally, moveVertically } from './keyboard';
 import type { ChainMarks } from './paint-ground';
 import type { RowSweep } from './row-sweep';
 
@@ -50,8 +50,7 @@ export class ChainCanvas {
   #table: ChainTable;
   #frame: number | undefined;
   #hovered: ChainHit | null = null;
-  #active: ChainHit | null = null;
-  #hasKeys = false;
+  readonly #cursor = new ChainCursor();
   #selected: ChainMarks['selected'] = null;
   #sweep: RowSweep | undefined;
 
@@ -95,7 +94,7 @@ export class ChainCanvas {
       before.putColumns !== table.putColumns
     ) {
       this.#hover(null);
-      this.#active &&= findAgain(this.#active, before, table);
+      this.#cursor.follow(before, table);
     }
     this.#surface.rewrite();
     this.#draw();
@@ -130,7 +129,7 @@ export class ChainCanvas {
     const marks = {
       hovered: this.#hovered,
       selected: this.#selected,
-      active: this.#hasKeys ? this.#active : null,
+      active: this.#cursor.shown,
     };
     if (this.#surface.draw(this.#table, this.viewport, marks, this.#sweep)) this.requestDrawing();
     else this.#sweep = undefined;
@@ -170,7 +169,7 @@ export class ChainCanvas {
   }
 
   #click(hit: ChainHit | null): void {
-    this.#hasKeys = false;
+    this.#cursor.click(hit);
     const row = hit && optionRowAt(this.#table, hit.rowIndex);
     if (hit && row) {
       this.#selected = { strike: row.strike, optionType: hit.kind === 'option' ? hit.optionType : '' };
@@ -196,24 +195,16 @@ export class ChainCanvas {
     // With a modifier the key belongs to the desk: Shift+Enter sends the ticket.
     if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
     const table = this.#table;
-    const hit = this.#active ?? firstCell(table, this.#firstRow);
-    if (!hit) return;
-    this.#hasKeys = true;
-    const moves: Record<string, (() => ChainHit) | undefined> = {
-      ArrowUp: () => moveVertically(table, hit, -1),
-      ArrowDown: () => moveVertically(table, hit, 1),
-      ArrowLeft: () => moveHorizontally(hit, -1, table.callColumns.length),
-      ArrowRight: () => moveHorizontally(hit, 1, table.callColumns.length),
-    };
-    const move = moves[event.key];
-    if (move) {
-      event.preventDefault();
-      this.#active = move();
-      this.#canvas.ariaLabel = describeHit(table, table.source.getSnapshot(), this.#active);
-      this.#actions.revealRow(this.#active.rowIndex);
-    } else if (event.key === 'Enter' || event.key === ' ') {
-      event.preventDefault();
-      this.#activate(hit);
+    const result = this.#cursor.press(event.key, table, this.#firstRow);
+    const { shown } = this.#cursor;
+    if (!result || !shown) return;
+    event.preventDefault();
+    if (result === 'acts') {
+      // A held key picks one price.
+      if (!event.repeat) this.#activate(shown);
+    } else {
+      this.#canvas.ariaLabel = describeHit(table, table.source.getSnapshot(), shown);
+      this.#actions.revealRow(shown.rowIndex);
     }
     this.requestDrawing();
   }

@@ -1,5 +1,6 @@
 import { describe, expect, it, test } from 'vitest';
 import type { OptionChainModel, OptionChainQuote } from '../model/chain-model';
+import { ChainCursor } from './chain-cursor';
 import {
   type ChainRow,
   type ChainTable,
@@ -149,4 +150,16 @@ it('lights up a price that changes, also after it was gone for a while', () => {
   expect([take(12.5, 0), take(12.5, 10), take(12.6, 20), take(12.6, 270)]).toEqual([0, 0, 1, 0.5]);
   expect([flashes.isRunning(519), flashes.isRunning(520)]).toEqual([true, false]);
   expect([take(0, 600), take(12.7, 700), take(12.8, 1300, true)]).toEqual([0, 1, 0]);
+});
+
+test('the keys go on from a click, and pick nothing before their cell is seen', () => {
+  const cursor = new ChainCursor();
+  const press = (...keys: string[]) => keys.map((key) => cursor.press(key, table, 0));
+  expect(press('Enter', 'ArrowDown', 'Enter')).toEqual(['shown', 'shown', 'acts']);
+  expect(cursor.shown).toEqual(hit('C', 3, 2));
+  cursor.click(hit('P', 1));
+  expect(cursor.shown).toBeNull();
+  expect(press('Enter')).toEqual(['shown']);
+  expect(cursor.shown).toEqual(hit('P', 1));
+  expect(press('Enter', 'x')).toEqual(['acts', undefined]);
 });
