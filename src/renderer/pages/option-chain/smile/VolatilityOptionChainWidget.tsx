@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
 import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
 import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { usePickedContract } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
 import { OptionChainEmpty } from '../widget/OptionChainEmpty';
@@ -21,14 +21,12 @@ export function VolatilityOptionChainWidget({
   const { activeProfile: profile, activeExpiration: expiration } = product;
   const { viewMode, sortDirection } = readVolatilityOptionChainConfig(config);
 
-  const month = [product.productUnd, expiration].join('|');
-  const [picked, setPicked] = useState({ instrumentId: '', of: '' });
-  const pickedInstrumentId = picked.of === month ? picked.instrumentId : '';
-  useProductWidgetOrderInstrument(widgetId, profile, expiration, pickedInstrumentId);
+  const [picked, setPicked] = usePickedContract(widgetId, product.productUnd, expiration ?? '');
+  useProductWidgetOrderInstrument(widgetId, profile, expiration, picked);
   const selectInstrument = (code: string) => {
     const instrumentId = code.trim();
     if (!instrumentId) return;
-    setPicked({ instrumentId, of: month });
+    setPicked(instrumentId);
     instrumentLink.submit({ kind: 'instrument', instrumentId });
   };
 
@@ -43,7 +41,7 @@ export function VolatilityOptionChainWidget({
   return (
     <div className="size-full bg-card">
       <VolatilityOptionChainPanel
-        key={month}
+        key={`${product.productUnd}|${expiration}`}
         profile={profile}
         expiration={expiration}
         runtime={runtime}

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -14,6 +14,7 @@ import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/t
 import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
 import { OptionChainHeader } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 import { useOptionChainTableScroll } from '../../../shared/option-chain-parts/table/use-option-chain-table-scroll';
+import { usePickedContract } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
@@ -61,13 +62,12 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
   const { sortDirection, toggleSort } = useChainConfig(props, activeExpiration);
   const sections = useOptionChainSections(profile, expandedExpiration);
 
-  const [picked, setPicked] = useState<{ instrumentId: string; of: string }>();
-  const pickedInstrumentId = picked?.of === expiration ? picked.instrumentId : '';
-  useProductWidgetOrderInstrument(widgetId, profile, expiration, pickedInstrumentId);
+  const [picked, setPicked] = usePickedContract(widgetId, productUnd, expiration);
+  useProductWidgetOrderInstrument(widgetId, profile, expiration, picked);
   const selectInstrument = (code: string) => {
     const instrumentId = code.trim();
     if (!instrumentId) return;
-    setPicked({ instrumentId, of: expiration });
+    setPicked(instrumentId);
     instrumentLink.submit({ kind: 'instrument', instrumentId });
   };
 

@@ -1,5 +1,6 @@
-import { useCallback, useState } from 'react';
+import { useSteadyHandler } from '@/ui/use-latest';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useLinkedInstrumentSelection } from '../../../shared/products/use-linked-instrument-selection';
 
@@ -8,14 +9,11 @@ export function useRowPick({
   widgetId,
   instrumentLink,
 }: Pick<WidgetBodyProps, 'widgetId' | 'instrumentLink'>): (instrumentId: string) => void {
-  const [picked, setPicked] = useState('');
+  const [picked, setPicked] = useFollowedPick(widgetId, instrumentLink);
   const link = useLinkedInstrumentSelection(instrumentLink);
   useWidgetOrderInstrument(widgetId, picked);
-  return useCallback(
-    (instrumentId) => {
-      setPicked(instrumentId);
-      link(instrumentId);
-    },
-    [link],
-  );
+  return useSteadyHandler((instrumentId: string) => {
+    setPicked(instrumentId);
+    link(instrumentId);
+  });
 }

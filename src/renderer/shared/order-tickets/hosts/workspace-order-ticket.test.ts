@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import type { CtpSessionState } from '../../trading/state/session-state';
+import { useFollowedPick } from '../order-keys/picked-contracts';
 import { useWidgetOrderShortcutStore } from '../order-keys/widget-order-shortcuts';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { useWorkspaceOrderTicketStore } from '../ticket/workspace-order-ticket';
@@ -20,6 +21,8 @@ const told = vi.hoisted(() => vi.fn());
 vi.mock('../sending/order-notice', () => ({ showOrderNotice: told }));
 
 const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
+const desk = (id: string, widgetId: string) =>
+  ({ ...tab(id), widgets: [{ id: widgetId, type: 'positions', config: {} }] }) as unknown as WorkspaceTab;
 const ticket = (id: string) => ({ id }) as OrderTicketDraft;
 const tickets = () => useWorkspaceOrderTicketStore.getState();
 const dialogs = () => workspaceOrderDialogStore.getState();
@@ -95,16 +98,45 @@ test('a ticket ends with its trading day, and the user hears of it', () => {
   ]);
 });
 
-test('the keys follow the focused widget, and only real changes are told', () => {
+test('the keys follow the focused widget of each tab, and only real changes are told', () => {
+  const { setTabs, switchTab } = useWorkspaceStore.getState();
+  setTabs([desk('a', 'w'), desk('ab', 'other')]);
   const store = useWidgetOrderShortcutStore;
+  const focused = () => store.getState().focusedWidgetId;
+  switchTab('a');
   store.getState().focusWidget('w');
   store.getState().setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
   const before = store.getState();
-  before.clearFocus('other');
   before.setTarget('other', null);
   before.setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
   expect(store.getState()).toBe(before);
-  before.setTarget('w', null);
-  before.clearFocus('w');
-  expect(store.getState()).toMatchObject({ focusedWidgetId: null, targets: {} });
+
+  switchTab('ab');
+  expect(focused()).toBeNull();
+  before.focusWidget('other');
+  switchTab('a');
+  expect(focused()).toBe('w');
+  setTabs([tab('a'), tab('ab')]);
+  expect(focused()).toBeNull();
+});
+
+test('the contract picked in a linked list follows what its tab turns to afterwards', () => {
+  useWorkspaceStore.getState().setTabs([desk('a', 'list')]);
+  const { result, rerender } = renderHook(
+    (linkedId: string) => useFollowedPick('list', { enabled: true, effectiveInstrumentId: linkedId }),
+    { initialProps: 'au2606' },
+  );
+  const pickedAt = (linkedId: string) => {
+    rerender(linkedId);
+    return result.current[0];
+  };
+  expect(pickedAt('cu2605')).toBe('');
+  act(() => result.current[1]('rb2610'));
+  // The catalogue is still to come: the list has not turned the tab.
+  expect(['cu2605', 'rb2610', 'au2606', 'cu2605'].map(pickedAt)).toEqual([
+    'rb2610',
+    'rb2610',
+    'au2606',
+    'cu2605',
+  ]);
 });

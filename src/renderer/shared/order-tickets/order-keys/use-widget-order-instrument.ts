@@ -23,14 +23,7 @@ export function useWidgetOrderInstrument(widgetId: string, instrumentId: string)
     setTarget(widgetId, hasTarget ? { instrumentId: wanted, exchangeId } : null);
   }, [widgetId, wanted, exchangeId, hasTarget]);
 
-  useEffect(
-    () => () => {
-      const { setTarget, clearFocus } = useWidgetOrderShortcutStore.getState();
-      setTarget(widgetId, null);
-      clearFocus(widgetId);
-    },
-    [widgetId],
-  );
+  useEffect(() => () => useWidgetOrderShortcutStore.getState().setTarget(widgetId, null), [widgetId]);
 }
 
 /** The same for a widget that shows a product's month: a contract that was picked in it goes before the future. */

@@ -1,4 +1,6 @@
 import { create } from 'zustand';
+import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 
 /** The instrument that a widget offers to the keys for buying and selling. */
 export interface OrderShortcutTarget {
@@ -11,8 +13,6 @@ interface WidgetOrderShortcuts {
   readonly focusedWidgetId: string | null;
   readonly targets: Readonly<Record<string, OrderShortcutTarget>>;
   readonly focusWidget: (widgetId: string) => void;
-  /** Only when that widget has the focus. */
-  readonly clearFocus: (widgetId: string) => void;
   readonly setTarget: (widgetId: string, target: OrderShortcutTarget | null) => void;
 }
 
@@ -22,10 +22,6 @@ export const useWidgetOrderShortcutStore = create<WidgetOrderShortcuts>()((set, 
 
   focusWidget: (widgetId) => {
     if (get().focusedWidgetId !== widgetId) set({ focusedWidgetId: widgetId });
-  },
-
-  clearFocus: (widgetId) => {
-    if (get().focusedWidgetId === widgetId) set({ focusedWidgetId: null });
   },
 
   setTarget: (widgetId, target) => {
@@ -38,3 +34,20 @@ export const useWidgetOrderShortcutStore = create<WidgetOrderShortcuts>()((set, 
     if (!isSame) set({ targets: { ...others, [widgetId]: target } });
   },
 }));
+
+/** The focused widget of every tab that has been left. */
+const focusByTabId = new Map<string, string | null>();
+
+useWorkspaceStore.subscribe(({ activeTabId, openTabs }, previous) => {
+  const { focusedWidgetId } = useWidgetOrderShortcutStore.getState();
+  if (activeTabId !== previous.activeTabId) {
+    if (previous.activeTabId) focusByTabId.set(previous.activeTabId, focusedWidgetId);
+    const focused = (activeTabId && focusByTabId.get(activeTabId)) || null;
+    useWidgetOrderShortcutStore.setState({ focusedWidgetId: focused });
+  } else if (openTabs !== previous.openTabs && focusedWidgetId !== null) {
+    const has = (tabs: typeof openTabs) =>
+      tabs.some(({ widgets }) => findWidgetMember(widgets, focusedWidgetId));
+    if (has(previous.openTabs) && !has(openTabs))
+      useWidgetOrderShortcutStore.setState({ focusedWidgetId: null });
+  }
+});

@@ -1,10 +1,12 @@
-import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { useSteadyHandler } from '@/ui/use-latest';
 import type { WidgetInstrumentLink } from '../../../ground/desk/tabs/link-types';
 import { useSteadyOrder } from '../../../ground/window/use-steady-order';
 import { useOpenSingleOrderTicket } from '../../order-tickets/hosts/use-open-single-order-ticket';
+import { useFollowedPick } from '../../order-tickets/order-keys/picked-contracts';
 import { useWidgetOrderInstrument } from '../../order-tickets/order-keys/use-widget-order-instrument';
 import { useWorkspaceProductEmitter } from '../../products/link/use-workspace-product-emitter';
 import { useCtpMarketDataBus } from '../../trading/provider/hooks';
@@ -43,7 +45,7 @@ function useMarketSortedRows(
 }
 
 export function useWatchlist(
-  instrumentLink: Pick<WidgetInstrumentLink, 'submit'>,
+  instrumentLink: WidgetInstrumentLink,
   ownerId: string,
   sorting: DataTableSorting,
 ) {
@@ -57,8 +59,8 @@ export function useWatchlist(
 
   const { changeExpiration, removeRow } = useWatchlistItemActions(groupId);
   const { setProductSelection } = useWorkspaceProductEmitter(instrumentLink);
-  const [clickedInstrumentId, setClickedInstrumentId] = useState('');
-  useWidgetOrderInstrument(ownerId, clickedInstrumentId);
+  const [picked, setPicked] = useFollowedPick(ownerId, instrumentLink);
+  useWidgetOrderInstrument(ownerId, picked);
 
   const bus = useCtpMarketDataBus();
   const openTicket = useOpenSingleOrderTicket(instrumentCatalog.instruments);
@@ -84,14 +86,11 @@ export function useWatchlist(
     [bus, openTicket],
   );
 
-  const handleRowClick = useCallback(
-    (row: WatchlistRow) => {
-      const profile = profiles.find(({ productUnd }) => productUnd === row.productUnd);
-      if (profile) setProductSelection(profile, row.linkExpiration);
-      if (row.instrumentId) setClickedInstrumentId(row.instrumentId);
-    },
-    [profiles, setProductSelection],
-  );
+  const handleRowClick = useSteadyHandler((row: WatchlistRow) => {
+    if (row.instrumentId) setPicked(row.instrumentId);
+    const profile = profiles.find(({ productUnd }) => productUnd === row.productUnd);
+    if (profile) setProductSelection(profile, row.linkExpiration);
+  });
 
   const symbolsKey = rows
     .map(({ symbol }) => symbol)
