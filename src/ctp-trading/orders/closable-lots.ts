@@ -52,14 +52,17 @@ export function countClosable(
   return offset === 'CLOSEYESTERDAY' || hasSplitClose(exchangeId) ? earlier : today + earlier;
 }
 
+/** Not while the session is being opened or recovered, when the broker still has to name them all. */
+export const arePositionsKnown = ({ isLoggedIn, isInitializing, health }: TradingState): boolean =>
+  isLoggedIn && !isInitializing && !health.outdated.includes('positions');
+
 /**
  * How many lots a waiting stop finds to close, when they are too few: some were closed by hand, or another day has
  * begun. The exchange takes all lots of an order or none. Undefined when all is well.
  */
 export function findShortage(stop: ConditionalOrder, state: TradingState): number | undefined {
   const { instrumentId, side, hedgeFlag, volume, enabled } = stop;
-  const isKnown = state.isLoggedIn && !state.isInitializing && !state.health.outdated.includes('positions');
-  if (!isKnown || !enabled || !isWaitingStop(stop)) return undefined;
+  if (!arePositionsKnown(state) || !enabled || !isWaitingStop(stop)) return undefined;
   const closable = countClosable(stop, findClosableLots(state, instrumentId, side, hedgeFlag));
   return closable !== undefined && closable < volume ? closable : undefined;
 }

@@ -1,5 +1,5 @@
-import type { TradingState } from '../state/trading-state';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
+import type { TradingState } from '../state/trading-state';
 
 export const UNLISTED_CONTRACT = '合约已不在交易列表中，可能已到期';
 

@@ -101,9 +101,13 @@ export class TradingStore {
     this.replaceState({ ...DEFAULT_TRADING_STATE });
   }
 
-  /** Forgets what belonged to the trading session, as after its loss; link, sites and fronts stay. */
+  /**
+   * Forgets what belonged to the trading session, as after its loss; link, sites and fronts stay. The gateway keeps the
+   * stop orders: whoever counts on them sees what nobody watches meanwhile.
+   */
   resetTradingSession(): void {
-    this.setState({ ...DEFAULT_SESSION_STATE });
+    const { conditionalOrders } = this.#state;
+    this.setState({ ...DEFAULT_SESSION_STATE, conditionalOrders });
   }
 
   #commit(next: TradingState, patch: TradingStatePatch): void {

@@ -1,5 +1,6 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import { readLoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
 import { readError, readFlag, readText } from '@/gateway-protocol/read-values';
 import { isRecord } from '@/shared-core/records';
@@ -227,7 +228,7 @@ export class ProtocolAdapter {
 
   /** Only a refusal decides anything: how a login goes on is told by the connection status. */
   #handleLoginAck(data: GatewayData): void {
-    const { emitter, store, logger } = this.#context;
+    const { logger } = this.#context;
     if (readFlag(data.success)) {
       // Every gateway counts its sessions from 1: the new one may have the number of the one that was left.
       this.#bootstrap.ignoreSession(0);
@@ -238,18 +239,34 @@ export class ProtocolAdapter {
     if (errorCode !== 'ALREADY_LOGGED_IN') {
       this.#refuseLogin(errorMessage || '登录失败');
     } else if (this.#isChangingPassword()) {
-      const userId = store.getState().account.accountId;
-      emitter.emit('loginSuccess', { userId, isChangePassword: true });
+      this.#askForNewPassword();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
     }
   }
 
   #refuseLogin(reason: string): void {
-    const { emitter, store } = this.#context;
+    const { emitter, store, login } = this.#context;
+    const refusal = readLoginRefusal(reason);
+    if (refusal === 'must-change-password' && this.#isChangingPassword()) {
+      this.#askForNewPassword();
+      return;
+    }
+    // The gateway brings a session back by itself. It goes on trying, or asks for a login in the end.
+    const isOwnLogin = login.isManualLoginInFlight || !store.getState().isLoggedIn;
+    if (!isOwnLogin && (refusal === 'not-yet' || refusal === 'other')) {
+      store.updateWSStatus('disconnected', `交易前置尚未就绪: ${reason}`, 'reconnecting');
+      return;
+    }
     store.updateWSStatus('disconnected', `登录失败: ${reason}`, 'login-refused');
     endFailedLogin(this.#context);
-    emitter.emit('loginFailed', { reason });
+    emitter.emit('loginFailed', { reason, refusal });
+  }
+
+  /** The old password has served its purpose. */
+  #askForNewPassword(): void {
+    const { emitter, store } = this.#context;
+    emitter.emit('loginSuccess', { userId: store.getState().account.accountId, isChangePassword: true });
   }
 
   #handleLogoutAck(data: GatewayData): void {

@@ -22,6 +22,7 @@ import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import type { ExecOrderErrorDetail } from '@/ctp-trading/requests/exec-order';
 import type { OrderMarginPreview } from '@/ctp-trading/requests/margin-preview';
 import type { SiteProbeResult } from '@/ctp-trading/requests/session';
+import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import { EventEmitter } from './event-emitter';
 
 /** Whether a report answers a query or came by itself. */
@@ -127,7 +128,7 @@ export interface TradingEvents {
   // The link and the login
   connectionChanged: { readonly status: TradingConnectionStatus; readonly message: string };
   loginSuccess: { readonly userId: string; readonly isChangePassword: boolean };
-  loginFailed: { readonly reason: string };
+  loginFailed: { readonly reason: string; readonly refusal: LoginRefusal };
   sessionExpired: undefined;
   ctpReconnectWaiting: undefined;
   traderDisconnected: undefined;

@@ -48,6 +48,15 @@ export function cancellationNotification(order: Order): FeedbackNotification {
   };
 }
 
+/** A position may have lost its protection while nobody looks. */
+export const URGENT_NOTICE = {
+  type: 'notification',
+  tone: 'error',
+  stays: 'until-closed',
+  suppressOnLoginRoute: true,
+  sound: 'newAlertNotification',
+} as const;
+
 /** The old order has ended, and the new one is still to come. */
 export function amendmentNotification({ instrumentId, direction }: Order): FeedbackNotification {
   return {

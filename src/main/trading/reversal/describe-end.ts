@@ -2,6 +2,7 @@ import type { FeedbackNotification } from '@/bridge';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
 /** What the user is told of a reversal that has ended, with the orders that go on working without it. */
 export function describeEnd(task: ReversePositionTask, orders: readonly Order[]): FeedbackNotification {
@@ -17,11 +18,9 @@ export function describeEnd(task: ReversePositionTask, orders: readonly Order[])
       ? []
       : orders.filter((order) => ids.includes(order.clientOrderId) && isWorkingOrderStatus(order.status));
   const stopped = {
-    type: 'notification',
+    ...URGENT_NOTICE,
     title: '反手任务已停止',
-    tone: 'error',
-    stays: 'until-closed',
-    sound: 'newAlertNotification',
+    suppressOnLoginRoute: false,
   } as const;
   if (working.length === 0) return { ...stopped, description };
   const lines = working.map(({ orderSysId, offset, volume, volumeTraded }) => {

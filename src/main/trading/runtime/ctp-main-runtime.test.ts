@@ -309,6 +309,64 @@ describe('a lost session', () => {
   });
 });
 
+describe('an automatic login', () => {
+  const REFUSED = { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' };
+  const stop = { conditional_order_id: '1', instrument_id: 'rb2610', side: 'SELL_STP', offset: 'CLOSE' };
+  const lastNotice = () => feedback.findLast((message) => message.type === 'notification');
+  let takeLogin: ScriptedGateway['answers'][keyof ScriptedGateway['answers']];
+
+  async function loseSession(words: string): Promise<void> {
+    takeLogin = gateway.answers['user.login'];
+    await login();
+    gateway.push('conditional_order.snapshot', { items: [{ ...stop, status: 'WAITING' }] });
+    await until(() => state().conditionalOrders.length);
+    gateway.answers['user.login'] = { success: false, error: { code: '-1', message: words } };
+    gateway.push('connection.status', REFUSED);
+  }
+
+  it.each(['CTP:系统忙', 'CTP:还没有初始化'])('outlasts "%s"', async (words) => {
+    await loseSession(words);
+    const times: number[] = [];
+    for (let count = 2; count < 7; count += 1) {
+      await until(() => gateway.count('user.login') === count);
+      times.push(Date.now());
+    }
+    const pauses = times.slice(1).map((time, index) => Math.round((time - times[index]!) / 1000));
+    expect(pauses).toEqual([5, 10, 20, 40]);
+    await until(() => state().statusCode === 'reconnecting');
+    expect(state().connectionOverlay).toBe('recovering');
+    gateway.answers['user.login'] = takeLogin!;
+    await until(() => state().isLoggedIn);
+  });
+
+  it.each([
+    ['CTP:不合法的登录', 1],
+    ['CTP:客户端认证失败', 1],
+    ['CTP:连续登录失败次数超限，登录被禁止', 1],
+    ['CTP:首次登录必须修改密码', 1],
+    ['CTP:交易所未连接', 3],
+  ])('ends after "%s", and says what nobody watches any more', async (words, tries) => {
+    await loseSession(words);
+    await until(() => lastNotice()?.title === '自动登录已停止');
+    const description = `${words}，请重新登录交易账户；此前监控的 1 个条件单已停止监控`;
+    expect(lastNotice()).toMatchObject({ description, stays: 'until-closed' });
+    expect(state()).toMatchObject({ connectionOverlay: 'ctp', statusCode: 'login-refused' });
+    expect(state().statusMessage).toContain(description);
+    expect(gateway.count('user.login')).toBe(1 + tries);
+  });
+
+  it('waits until the gateway, which tries by itself, asks for one', async () => {
+    await login();
+    const away = { ...READY, trader_connected: false, trader_logged_in: false, trader_ready: false };
+    gateway.push('connection.status', away);
+    gateway.push('error', { context: 'Login', error_id: 7, message: 'CTP:还没有初始化' });
+    await until(() => state().statusMessage.includes('还没有初始化'));
+    expect(gateway.count('user.login')).toBe(1);
+    gateway.push('connection.status', REFUSED);
+    await until(() => gateway.count('user.login') === 2);
+  });
+});
+
 describe('another account', () => {
   const other = { type: 'login', userId: 'u2', password: 'p2', siteId: 's1' } as const;
   const EXERCISE = { instrument_id: 'm2609-C-3000', exec_order_sys_id: '7', offset: 'CLOSE' };
@@ -415,6 +473,37 @@ describe('leaving', () => {
     expect(state()).toMatchObject({ isLoggedIn: false, passwordChangeResult: { id: 1, success: true } });
     expect(saveCredentials).not.toHaveBeenCalled();
     expect(gateway.last('user.login')?.data).toMatchObject({ password: 'p1', start_md: false });
+  });
+});
+
+describe('a password that must be changed before the first login', () => {
+  const change = {
+    type: 'change-password',
+    userId: 'u1',
+    oldPassword: 'p1',
+    newPassword: 'p2',
+    siteId: 's1',
+  };
+
+  beforeEach(async () => {
+    gateway.answers['user.login'] = { success: false, error: { message: 'CTP:首次登录必须修改密码' } };
+    await connect();
+    await run(change as TradingCommand);
+    await until(() => gateway.count('user.change_password'));
+  });
+
+  it('is changed, with no session to leave afterwards', async () => {
+    gateway.push('user.change_password.ack', { success: true });
+    await until(() => state().passwordChangeResult.success);
+    expect([feedback, gateway.count('user.logout')]).toEqual([[], 0]);
+  });
+
+  it('does not lock the login when no answer comes', async () => {
+    await until(() => state().passwordChangeResult.success === false);
+    expect(state().passwordChangeResult.errorMsg).toContain('结果未知');
+    gateway.answers['user.login'] = { success: true };
+    await connect();
+    await run({ type: 'login', userId: 'u1', password: 'p2', siteId: 's1' });
   });
 });
 

@@ -2,12 +2,18 @@ import type { PasswordChangeResult } from '@/ctp-trading/records/session';
 import type { ChangePasswordInput, LoginInput } from '@/ctp-trading/requests/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 import type { TradingClient } from '../client/trading-client';
 import type { GatewayLink } from './gateway-link';
 
 const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
 const RELOGIN_ANSWER_MS = 15_000;
+const PASSWORD_ANSWER_MS = 20_000;
+const FIRST_RELOGIN_PAUSE_MS = 5_000;
+const LONGEST_RELOGIN_PAUSE_MS = 60_000;
+/** Of a refusal that may pass or not. */
+const MOST_TRIES = 3;
 
 interface SessionContext {
   readonly store: TradingStore;
@@ -23,6 +29,8 @@ interface SessionContext {
   readonly resetQueries: () => void;
   /** Everything that only makes sense within a session ends. */
   readonly endSession: () => void;
+  /** The session will not come back by itself. */
+  readonly onReloginEnded: (reason: string) => void;
 }
 
 interface LogoutWait {
@@ -40,6 +48,11 @@ export class LoginSession {
   #lastAccount = '';
   #pendingSessionRelogin = false;
   #reloginTimer: ReturnType<typeof setTimeout> | undefined;
+  /** Nobody sits before the login that is under way, or the session that it has brought. */
+  #isUnattended = false;
+  #reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
+  #refusals = 0;
+  #passwordTimer: ReturnType<typeof setTimeout> | undefined;
   #pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
   /** Outlives the reset that follows every change. */
   #pendingPasswordChangeResult: PasswordChangeResult | undefined;
@@ -64,16 +77,23 @@ export class LoginSession {
   async login(credentials: LoginInput): Promise<void> {
     await this.#makeRoomFor(accountOf(credentials));
     this.#pendingPasswordChange = undefined;
+    this.#isUnattended = false;
     this.#sendLogin(credentials);
   }
 
+  /** The session has come by a login that nobody has asked for. */
+  get isUnattended(): boolean {
+    return this.#isUnattended;
+  }
+
   async changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): Promise<void> {
-    const { store, getClient } = this.#context;
+    const { store } = this.#context;
     const change = { userId, oldPassword, newPassword };
     if (store.getState().isLoggedIn) {
-      getClient().changePassword(change);
+      this.#sendPasswordChange(change);
     } else {
       await this.#makeRoomFor(accountOf({ userId, siteId }));
+      this.#isUnattended = false;
       this.#sendLogin({ userId, password: oldPassword, siteId, startMd: false });
     }
     this.#pendingPasswordChange = change;
@@ -81,20 +101,46 @@ export class LoginSession {
 
   handleLoginSuccess(isChangePassword: boolean): void {
     if (isChangePassword) {
-      if (this.#pendingPasswordChange) this.#context.getClient().changePassword(this.#pendingPasswordChange);
+      if (this.#pendingPasswordChange) this.#sendPasswordChange(this.#pendingPasswordChange);
     } else if (this.#lastLoginCredentials) {
       this.#context.saveCredentials(this.#lastLoginCredentials);
+      this.#reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
+      this.#refusals = 0;
     }
   }
 
-  handleLoginFailed(): void {
+  /** From now on a login that brings the session back is nobody's wish of this moment. */
+  handleReady(): void {
+    this.#isUnattended = true;
+  }
+
+  /** A busy front ends no automatic login: positions stand open, and stop orders are not watched. */
+  handleLoginFailed({ reason, refusal }: { readonly reason: string; readonly refusal: LoginRefusal }): void {
     this.#pendingPasswordChange = undefined;
+    this.#refusals += 1;
+    const mayPass = refusal === 'not-yet' || (refusal === 'other' && this.#refusals < MOST_TRIES);
+    if (this.#isUnattended && mayPass) {
+      this.#reloginLater(reason);
+      return;
+    }
+    const hadSession = this.#isUnattended && this.#lastLoginCredentials !== undefined;
+    clearTimeout(this.#reloginTimer);
     this.#lastLoginCredentials = undefined;
+    this.#refusals = 0;
+    if (hadSession) this.#context.onReloginEnded(reason);
   }
 
   /** Whatever the broker says, the session ends: it was opened with the old password. */
   handlePasswordChanged(success: boolean, errorMsg: string): void {
+    clearTimeout(this.#passwordTimer);
+    // Told already that nobody knows, the user has gone on.
+    if (!this.isChangingPassword()) return;
     this.#keepPasswordChangeResult(success, errorMsg);
+    // The broker may ask for another password before it lets anybody in: then there is no session to leave.
+    if (this.#context.store.getState().traderLoggedIn !== true) {
+      this.finishLogout();
+      return;
+    }
     this.#isLoggingOut = true;
     this.#context.link.disableReconnect();
     this.#sendLogout();
@@ -210,6 +256,29 @@ export class LoginSession {
     }, RELOGIN_ANSWER_MS);
   }
 
+  #reloginLater(reason: string): void {
+    const { store } = this.#context;
+    const pauseMs = this.#reloginPauseMs;
+    this.#reloginPauseMs = Math.min(pauseMs * 2, LONGEST_RELOGIN_PAUSE_MS);
+    store.updateWSStatus(
+      'disconnected',
+      `自动登录未成功（${reason}），${pauseMs / 1000} 秒后重试`,
+      'reconnecting',
+    );
+    store.updateConnectionOverlay('recovering');
+    clearTimeout(this.#reloginTimer);
+    this.#reloginTimer = setTimeout(() => this.reloginLastSession(), pauseMs);
+  }
+
+  #sendPasswordChange(change: Omit<ChangePasswordInput, 'siteId'>): void {
+    this.#context.getClient().changePassword(change);
+    clearTimeout(this.#passwordTimer);
+    this.#passwordTimer = setTimeout(
+      () => this.handlePasswordChanged(false, '结果未知，密码可能已经修改，请重新登录确认'),
+      PASSWORD_ANSWER_MS,
+    );
+  }
+
   /** Nobody is there any more who may get the password. */
   forgetCredentials(): void {
     this.#lastLoginCredentials = undefined;
@@ -217,7 +286,6 @@ export class LoginSession {
   }
 
   dispose(): void {
-    clearTimeout(this.#reloginTimer);
     this.#forgetLogin();
     this.#releaseLogout();
   }
@@ -285,6 +353,11 @@ export class LoginSession {
   }
 
   #forgetLogin(): void {
+    clearTimeout(this.#reloginTimer);
+    clearTimeout(this.#passwordTimer);
+    this.#isUnattended = false;
+    this.#refusals = 0;
+    this.#reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
     this.#isLoggingOut = false;
     this.#pendingPasswordChange = undefined;
     this.#pendingPasswordChangeResult = undefined;

@@ -1,6 +1,9 @@
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
 import type { GatewayMessage } from '@/gateway-protocol/message';
 import { ProtocolAdapter } from '../adapter/protocol-adapter';
+import { URGENT_NOTICE } from '../feedback/trading-feedback';
 import { AccountRefresh } from './account-refresh';
 import { InstrumentRefresh } from './instrument-refresh';
 import { LoginSession } from './login-session';
@@ -27,7 +30,7 @@ export class RuntimeSession {
 
   /** `endTrading`: orders and stops that only make sense within a session end with it. */
   constructor(options: CtpMainRuntimeOptions, link: RuntimeLink, endTrading: () => void) {
-    const { logger, storage, publishMarketBatch } = options;
+    const { logger, storage, publishMarketBatch, publishFeedback } = options;
     const { emitter, store, isConnected, ensureClient, findClient } = link;
     this.#link = link;
     this.#endTrading = endTrading;
@@ -70,6 +73,7 @@ export class RuntimeSession {
       resetMarketData: () => this.#resetMarketData(),
       resetQueries: () => link.resetQueries(),
       endSession: () => this.#end(),
+      onReloginEnded: (reason) => tellReloginEnded(store, publishFeedback, reason),
     });
     this.#undo = this.#followEvents();
   }
@@ -118,13 +122,14 @@ export class RuntimeSession {
     const { emitter, store, gateway, ensureClient } = this.#link;
     return [
       emitter.on('loginSuccess', ({ isChangePassword }) => login.handleLoginSuccess(isChangePassword)),
-      emitter.on('loginFailed', () => login.handleLoginFailed()),
+      emitter.on('loginFailed', (failure) => login.handleLoginFailed(failure)),
       emitter.on('logoutAcknowledged', ({ success }) => {
         if (!success) login.handleLogoutRefused();
       }),
       emitter.on('sessionExpired', () => this.#expire()),
       emitter.on('traderDisconnected', () => instrumentRefresh.finishInstrumentRefresh()),
       emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
+        login.handleReady();
         gateway.enableReconnect();
         subscriptions.resubscribe();
         if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
@@ -182,4 +187,18 @@ export class RuntimeSession {
     this.#link.resetQueries();
     this.adapter.leaveSession();
   }
+}
+
+/** Nobody trades any more for somebody who may not sit before the screen. */
+function tellReloginEnded(
+  store: TradingStore,
+  publishFeedback: CtpMainRuntimeOptions['publishFeedback'],
+  reason: string,
+): void {
+  const stops = countWatchedStops(store.getState());
+  const description = [`${reason}，请重新登录交易账户`, stops > 0 && `此前监控的 ${stops} 个条件单已停止监控`]
+    .filter(Boolean)
+    .join('；');
+  store.updateWSStatus('disconnected', `自动登录已停止: ${description}`, 'login-refused');
+  publishFeedback({ ...URGENT_NOTICE, title: '自动登录已停止', description });
 }

@@ -35,7 +35,7 @@ export class RuntimeTrading {
     this.#undo = this.#followEvents(options, session);
     this.sentOrders = new SentOrders(emitter, store, () => findClient()?.refreshOrders());
     this.unwantedOrders = new UnwantedOrders(emitter, store, (order) => ensureClient().cancelReported(order));
-    this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback);
+    this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({
       store,

@@ -71,6 +71,15 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
     },
     ['rb2610 卖 2手：当前只有 0 手可平，触发时会被拒绝，请修改条件单'],
   ],
+  [
+    'waits for somebody who confirms the statement of a login that came by itself',
+    (store) => {
+      store.upsertConditionalOrder(stop({ enabled: true }));
+      store.resetTradingSession();
+      for (const loading of [true, false]) store.updateSettlement({ visible: true, loading });
+    },
+    ['结算单未确认，1 个条件单暂不监控'],
+  ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [
     'had failed before anybody looked',
@@ -80,7 +89,7 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
 ])('tells once when a stop order %s', (_case, happen, expected) => {
   const store = new TradingStore();
   const publish = vi.fn();
-  const watch = new StopOrderWatch(store, publish);
+  const watch = new StopOrderWatch(store, publish, () => true);
   store.upsertConditionalOrder(stop());
   happen(store);
   watch.dispose();

@@ -1,11 +1,13 @@
 import type { FeedbackNotification } from '@/bridge';
 import { findShortage } from '@/ctp-trading/orders/closable-lots';
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { type ConditionalOrder, hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
 import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
 /**
  * Tells the user of a stop order that could not be carried out, also when that happened while the session was away:
@@ -17,11 +19,18 @@ export class StopOrderWatch {
   readonly #trusted = new Set<string>();
   /** Those that he has been told of, as they will find too few lots. */
   readonly #short = new Set<string>();
+  #isToldUnwatched = false;
   readonly #unsubscribe: () => void;
 
-  constructor(store: TradingStore, publishFeedback: (notification: FeedbackNotification) => void) {
+  /** `isUnattended`: nobody sits before the login that goes on. */
+  constructor(
+    store: TradingStore,
+    publishFeedback: (notification: FeedbackNotification) => void,
+    isUnattended: () => boolean,
+  ) {
     this.#publishFeedback = publishFeedback;
     this.#unsubscribe = store.subscribe((state, patch) => {
+      if (patch.settlement && isUnattended()) this.#tellUnwatched(state);
       const { conditionalOrders, orders, isInitializing } = state;
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.
@@ -42,6 +51,17 @@ export class StopOrderWatch {
     this.#unsubscribe();
   }
 
+  /** In the evening the session comes back by itself, and then waits for somebody who confirms the statement. */
+  #tellUnwatched(state: TradingState): void {
+    const isAwaited = state.settlement.visible && !state.settlement.confirmed;
+    const count = isAwaited ? countWatchedStops(state) : 0;
+    if (count > 0 && !this.#isToldUnwatched) {
+      const description = `结算单未确认，${count} 个条件单暂不监控`;
+      this.#publishFeedback({ ...URGENT_NOTICE, title: '条件单暂不监控', description });
+    }
+    this.#isToldUnwatched = count > 0;
+  }
+
   #tellShortages(state: TradingState): void {
     for (const order of state.conditionalOrders) {
       const { conditionalId } = order;
@@ -49,7 +69,7 @@ export class StopOrderWatch {
       if (closable === undefined || this.#short.has(conditionalId)) continue;
       this.#short.add(conditionalId);
       const description = `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`;
-      this.#publishFeedback({ ...NOTICE, title: '条件单可平不足', description });
+      this.#publishFeedback({ ...URGENT_NOTICE, title: '条件单可平不足', description });
     }
   }
 
@@ -59,15 +79,6 @@ export class StopOrderWatch {
     else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
 }
-
-const NOTICE = {
-  type: 'notification',
-  tone: 'error',
-  // A position may have lost its protection while nobody looks.
-  stays: true,
-  suppressOnLoginRoute: true,
-  sound: 'newAlertNotification',
-} as const;
 
 const describeStop = ({ instrumentId, side, volume }: ConditionalOrder) =>
   `${instrumentId} ${formatDirection(side === 'BUY_STP' ? 'LONG' : 'SHORT')} ${volume}手`;
@@ -79,5 +90,5 @@ function describeFailure(order: ConditionalOrder): FeedbackNotification {
     ? '断线时正在报单，请先核对真实委托'
     : errorMsg || statusMsg || gatewayOrderErrorMessage(errorCode) || errorCode || '未知错误';
   const title = isUnknown ? '条件单状态未知' : '条件单触发失败';
-  return { ...NOTICE, title, description: `${describeStop(order)}：${reason}` };
+  return { ...URGENT_NOTICE, title, description: `${describeStop(order)}：${reason}` };
 }

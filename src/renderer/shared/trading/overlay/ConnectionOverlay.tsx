@@ -36,6 +36,7 @@ export function ConnectionOverlay({ children }: Props) {
 
 const selectStatusMessage = ({ statusMessage }: TradingState) => statusMessage;
 const selectIsLoggingIn = ({ statusCode }: TradingState) => statusCode === 'logging-in';
+const selectIsRefused = ({ statusCode }: TradingState) => statusCode === 'login-refused';
 const selectStep = ({ initializationQuery }: TradingState) => bootstrapStepLabel(initializationQuery);
 const selectTrader = ({ traderFrontConnected }: TradingState) => traderFrontConnected;
 const selectMarket = ({ mdFrontConnected }: TradingState) => mdFrontConnected;
@@ -44,6 +45,7 @@ const selectMarket = ({ mdFrontConnected }: TradingState) => mdFrontConnected;
 function ConnectionCard({ overlay, children }: Props & { overlay: OverlayKind }) {
   const statusMessage = useCtpTradingState(selectStatusMessage);
   const isLoggingIn = useCtpTradingState(selectIsLoggingIn);
+  const isRefused = useCtpTradingState(selectIsRefused);
   const step = useCtpTradingState(selectStep);
   const trader = useCtpTradingState(selectTrader);
   const market = useCtpTradingState(selectMarket);
@@ -58,7 +60,7 @@ function ConnectionCard({ overlay, children }: Props & { overlay: OverlayKind })
   const isReconnecting = (seen.trader && trader === true) || (seen.market && market === true);
   const copy = isReconnecting ? CTP_RECONNECTING_COPY : CONNECTION_OVERLAY_COPY[overlay];
   const lines = frontStatusLines(overlay, { trader, market }, seen, isReconnecting);
-  const hasStatusText = !isCtp && lines.length === 0 && !isLoggingIn;
+  const hasStatusText = isRefused || (!isCtp && lines.length === 0 && !isLoggingIn);
 
   return (
     <div className="absolute inset-0 z-40 flex animate-fade-in items-center justify-center bg-overlay p-6">

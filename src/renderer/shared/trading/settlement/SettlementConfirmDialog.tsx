@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import {
@@ -10,6 +11,7 @@ import {
   DialogTitle,
 } from '@/ui/Dialog';
 import { aboveModals } from '@/ui/surface';
+import { useCtpTradingState } from '../provider/hooks';
 import { useHeldValue } from '../use-held-value';
 
 interface SettlementConfirmDialogProps {
@@ -32,6 +34,7 @@ export function SettlementConfirmDialog({
   onCancel,
 }: SettlementConfirmDialogProps) {
   const statement = useRef<HTMLPreElement>(null);
+  const unwatchedStops = useCtpTradingState(countWatchedStops);
   const shown = useHeldValue({ content, loading }, !open);
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onCancel()}>
@@ -51,6 +54,11 @@ export function SettlementConfirmDialog({
         <DialogHeader>
           <DialogTitle>结算单确认</DialogTitle>
           <DialogDescription>请仔细阅读结算单内容，确认无误后点击"确认"按钮继续</DialogDescription>
+          {unwatchedStops > 0 && (
+            <p className="text-xs font-medium text-warning">
+              结算单未确认，{unwatchedStops} 个条件单暂不监控
+            </p>
+          )}
         </DialogHeader>
         <pre
           ref={statement}
