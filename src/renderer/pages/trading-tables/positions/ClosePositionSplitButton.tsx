@@ -30,29 +30,46 @@ const CHOSEN = 'border-primary bg-primary-soft text-primary-ink';
 export function ClosePositionSplitButton(props: Props) {
   const { disabled, title, ariaLabel, spec, onSpecChange, onOpenChange, onClose } = props;
   const [isOpen, setOpen] = useState(false);
+  /** What the user has typed for a number of lots, and has not taken back by another choice. */
+  const [typed, setTyped] = useState<string>();
+  const isRefused = typed !== undefined && parseCustomCloseVolume(typed) === undefined;
   const changeOpen = (open: boolean) => {
+    // A text that is no number of lots stays, and holds the button back, until the user has seen to it.
+    if (!isRefused) setTyped(undefined);
     setOpen(open);
     onOpenChange?.(open);
   };
   const remember = (next: CloseVolumeSpec) => {
+    setTyped(undefined);
     onSpecChange(next);
     changeOpen(false);
   };
+  /** Counts as it is typed: nobody closes all because the Enter key is missing. */
+  const type = (text: string) => {
+    setTyped(text);
+    const volume = parseCustomCloseVolume(text);
+    if (volume !== undefined) onSpecChange({ kind: 'custom', volume });
+  };
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only keeps clicks from the row
-    <span className="inline-flex" title={title} onClick={keepFromRow} onPointerDown={keepFromRow}>
+    <span
+      className="inline-flex"
+      title={title ?? (isRefused ? '平仓手数无效' : undefined)}
+      onClick={keepFromRow}
+      onPointerDown={keepFromRow}
+    >
       <Button
         size="mini"
         variant="secondary"
         className="rounded-r-none"
         aria-label={ariaLabel}
-        disabled={disabled}
+        disabled={disabled || isRefused}
         onClick={(event) => {
           event.currentTarget.blur();
           onClose(spec);
         }}
       >
-        平仓{describeSpec(spec)}
+        平仓{isRefused ? ' ?' : describeSpec(spec)}
       </Button>
       <Popover open={isOpen} onOpenChange={changeOpen}>
         <PopoverTrigger asChild>
@@ -72,7 +89,13 @@ export function ClosePositionSplitButton(props: Props) {
           onClick={keepFromRow}
           onPointerDown={keepFromRow}
         >
-          <CustomVolume spec={spec} onRemember={remember} />
+          <CustomVolume
+            text={typed ?? (spec.kind === 'custom' ? String(spec.volume) : '')}
+            isChosen={spec.kind === 'custom'}
+            isRefused={isRefused}
+            onType={type}
+            onDone={() => changeOpen(false)}
+          />
           {CLOSE_VOLUME_PERCENTS.map((percent) => {
             const preset = { kind: 'percent', percent } as const;
             const isChosen = isSameCloseVolumeSpec(spec, preset);
@@ -101,22 +124,21 @@ function describeSpec(spec: CloseVolumeSpec): string {
   return spec.percent >= 100 ? '' : ` ${spec.percent}%`;
 }
 
-function CustomVolume({
-  spec,
-  onRemember,
-}: {
-  spec: CloseVolumeSpec;
-  onRemember: (spec: CloseVolumeSpec) => void;
-}) {
-  const isChosen = spec.kind === 'custom';
-  const [text, setText] = useState(isChosen ? String(spec.volume) : '');
+interface CustomVolumeProps {
+  text: string;
+  isChosen: boolean;
+  isRefused: boolean;
+  onType: (text: string) => void;
+  onDone: () => void;
+}
+
+function CustomVolume({ text, isChosen, isRefused, onType, onDone }: CustomVolumeProps) {
   const press = (event: KeyboardEvent) => {
     // Escape goes on to the menu.
     if (event.key !== 'Escape') event.stopPropagation();
     if (event.key !== 'Enter' || isComposing(event)) return;
     event.preventDefault();
-    const volume = parseCustomCloseVolume(text);
-    if (volume !== undefined) onRemember({ kind: 'custom', volume });
+    if (!isRefused) onDone();
   };
   return (
     <Input
@@ -124,9 +146,10 @@ function CustomVolume({
       placeholder="自定义"
       title="输入手数后按 Enter 记住，再点平仓提交"
       aria-label="自定义平仓手数"
+      aria-invalid={isRefused || undefined}
       className={cn('h-5.5 px-1 text-center text-2xs', isChosen && CHOSEN)}
       value={text}
-      onChange={(event) => setText(event.target.value)}
+      onChange={(event) => onType(event.target.value)}
       onKeyDown={press}
     />
   );

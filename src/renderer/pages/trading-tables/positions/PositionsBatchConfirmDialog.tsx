@@ -14,6 +14,7 @@ import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/prices/price-m
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BatchOrdersTable } from './BatchOrdersTable';
 import type { BatchAction } from './model/batch-draft';
+import { describeClosedPositions } from './model/closed-positions';
 import { type PositionBatchDraft, QUOTES_STOPPED } from './submit-batch';
 import { useBatchPrices } from './use-batch-prices';
 
@@ -45,7 +46,8 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
 
   const { title: batchTitle, confirm } = ACTION_COPY[draft.action];
   const title = draft.origin === 'row' ? batchTitle.replace(/^批量/, '') : batchTitle;
-  const canSubmit = isLive && draft.rows.length > 0 && unresolved.length === 0;
+  const goneText = useCtpTradingState((state) => describeClosedPositions(draft.rows, state));
+  const canSubmit = isLive && draft.rows.length > 0 && unresolved.length === 0 && !goneText;
   const submit = () => {
     if (!canSubmit) return;
     // Gone before anything is sent: nobody confirms twice.
@@ -88,6 +90,7 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
                 </Button>
               ))}
             </fieldset>
+            {draft.origin === 'all' && <p className="font-semibold">全部持仓，{draft.rows.length} 笔委托</p>}
             <BatchOrdersTable rows={draft.rows} unresolved={unresolved} marginOf={marginOf} />
           </div>
           <footer className="grid shrink-0 gap-2 border-t border-line p-3 text-2xs">
@@ -101,6 +104,11 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
                 {QUOTES_STOPPED}
               </p>
             )}
+            {goneText && (
+              <p role="status" className="text-warning">
+                {goneText}
+              </p>
+            )}
             {isLive && unresolved.length > 0 && (
               <p role="status" className="text-warning">
                 无法解析价格：{unresolved.join('、')}
@@ -111,14 +119,7 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
                 取消
                 <Kbd>Esc</Kbd>
               </Button>
-              <Button
-                size="sm"
-                disabled={!canSubmit}
-                onClick={submit}
-                // The Enter that opened the dialog must not confirm it as well.
-                onKeyDown={(event) => event.repeat && event.preventDefault()}
-                {...{ [CONFIRM_ATTRIBUTE]: '' }}
-              >
+              <Button size="sm" disabled={!canSubmit} onClick={submit} {...{ [CONFIRM_ATTRIBUTE]: '' }}>
                 {confirm}
                 <KbdGroup>
                   {getKeyboardShortcutKeys(KEYBOARD_SHORTCUTS.submitOrder).map((key) => (

@@ -1,12 +1,15 @@
 import { type MouseEvent, useMemo, useState } from 'react';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
+import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
 import { ExerciseDialog } from '../exercise/ExerciseDialog';
 import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
+import { readFolding } from './folded-groups';
 import { useFooterTotals } from './footer-live';
 import type { BatchAction } from './model/batch-draft';
 import { type CloseVolumeSpec, DEFAULT_CLOSE_VOLUME_SPEC } from './model/close-volume';
@@ -25,9 +28,7 @@ import {
   POSITION_FIXED_LEFT_ID,
   POSITION_FIXED_VISIBLE_IDS,
   positionColumnHelpers,
-  readExpandedUnderlyingIds,
   readPositionGrouping,
-  toggleUnderlying,
 } from './position-column-config';
 import { positionsColumns } from './position-columns';
 import { createPositionsFooter } from './positions-footer';
@@ -59,16 +60,20 @@ export function PositionsWidget(props: WidgetBodyProps) {
     defaultSorting: POSITION_DEFAULT_SORTING,
   });
   const isGrouped = readPositionGrouping(table.config) === 'product';
-  const openIds = readExpandedUnderlyingIds(table.config);
 
   const { all, held } = usePositionRows();
   const ids = useMemo(() => held.map(({ instrumentId }) => instrumentId), [held]);
   useCtpMarketDataDemand(`positions:${widgetId}`, ids, true);
   const rows = useArrangedRows(held, isGrouped, table.sorting);
+  const folding = readFolding(table.config, rows);
   const totals = useFooterTotals(held);
   const footerRow = useMemo(() => createPositionsFooter(held, totals), [held, totals]);
 
-  const selection = useRowSelection(useMemo(() => held.map(getPositionRowId), [held]));
+  const selection = useRowSelection(
+    widgetId,
+    useMemo(() => held.map(getPositionRowId), [held]),
+    useCtpTradingState(arePositionsKnown),
+  );
   const chosen = held.filter((row) => selection.selectedRowIds.has(getPositionRowId(row)));
   const batch = usePositionBatch(all, selection.clear);
   const [spec, setSpec] = useState<CloseVolumeSpec>(DEFAULT_CLOSE_VOLUME_SPEC);
@@ -78,23 +83,19 @@ export function PositionsWidget(props: WidgetBodyProps) {
 
   const pick = useRowPick(props);
   const isOpen = (row: PositionTableRow) =>
-    row.kind === 'position' || !openIds || openIds.includes(row.underlyingId);
+    row.kind === 'position' || folding.openIds.includes(row.underlyingId);
   const clickRow = (row: PositionTableRow, event: MouseEvent) => {
     const isChoosing = event.shiftKey || event.ctrlKey || event.metaKey;
     if (row.kind === 'group') {
-      const expandedUnderlyingIds = toggleUnderlying(rows, openIds, row.underlyingId);
-      if (!isChoosing) table.patchConfig({ expandedUnderlyingIds });
+      if (!isChoosing) table.patchConfig(folding.toggle(row.underlyingId));
       return;
     }
     const shown = rows.filter(isOpen).flatMap(positionsIn).map(getPositionRowId);
     selection.click(getPositionRowId(row), shown, event);
     if (!isChoosing) pick(row.instrumentId);
   };
-  const expand = (expanded: DataTableExpanded) => {
-    const groups = rows.filter((row) => row.kind === 'group');
-    const open = groups.filter((row) => expanded === true || expanded[getPositionTableRowId(row)]);
-    table.patchConfig({ expandedUnderlyingIds: open.map(({ underlyingId }) => underlyingId) });
-  };
+  const expand = (expanded: DataTableExpanded) =>
+    table.patchConfig(folding.openOnly((id) => expanded === true || expanded[groupRowId(id)] === true));
 
   return (
     <PositionCommandsContext
@@ -121,7 +122,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
           enableExpanding={isGrouped}
           getSubRows={subRowsOf}
           indentSubRows={false}
-          expanded={openIds ? Object.fromEntries(openIds.map((id) => [groupRowId(id), true])) : true}
+          expanded={Object.fromEntries(folding.openIds.map((id) => [groupRowId(id), true]))}
           onExpandedChange={expand}
           onRowClick={({ original }, event) => clickRow(original, event)}
           preventShiftTextSelection
@@ -136,7 +137,7 @@ export function PositionsWidget(props: WidgetBodyProps) {
             closeVolumeSpec={spec}
             onCloseVolumeSpecChange={setSpec}
             onAction={(action) => batch.ask({ action, rows: chosen, origin: 'batch', spec })}
-            onCloseAll={() => batch.ask({ action: 'close', rows: held, origin: 'batch' })}
+            onCloseAll={() => batch.ask({ action: 'close', rows: held, origin: 'all' })}
             onClear={selection.clear}
           />
         )}

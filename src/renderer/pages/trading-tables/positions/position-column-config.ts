@@ -56,19 +56,3 @@ export type PositionGrouping = 'product' | 'none';
 /** Positions stand under their products until the user wants them flat. */
 export const readPositionGrouping = ({ positionGrouping }: WidgetConfig): PositionGrouping =>
   positionGrouping === 'none' ? 'none' : 'product';
-
-/** The products whose positions are shown; all of them until the user has closed one. */
-export const readExpandedUnderlyingIds = ({
-  expandedUnderlyingIds,
-}: WidgetConfig): readonly string[] | null =>
-  Array.isArray(expandedUnderlyingIds) ? expandedUnderlyingIds.filter((id) => typeof id === 'string') : null;
-
-/** The products shown after a press on the row of one. */
-export function toggleUnderlying(
-  rows: readonly { readonly kind: string; readonly underlyingId?: string }[],
-  openIds: readonly string[] | null,
-  pressedId: string,
-): readonly string[] {
-  const open = openIds ?? rows.flatMap(({ kind, underlyingId }) => (kind === 'group' && underlyingId) || []);
-  return open.includes(pressedId) ? open.filter((id) => id !== pressedId) : [...open, pressedId];
-}

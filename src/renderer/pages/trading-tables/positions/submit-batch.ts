@@ -14,8 +14,8 @@ import {
 export interface PositionBatchDraft extends BatchDraft {
   /** Another for each time that the user is asked. */
   readonly id: string;
-  /** One row's own action, or one of the bar for all that are selected. */
-  readonly origin: 'row' | 'batch';
+  /** One row's own action, one of the bar for the selected positions, or the one for all that there are. */
+  readonly origin: 'row' | 'batch' | 'all';
 }
 
 export interface BatchEnd {

@@ -1,4 +1,5 @@
-import { type MouseEvent, useMemo, useState } from 'react';
+import { type MouseEvent, useEffect, useMemo } from 'react';
+import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import {
   NO_SELECTION,
   pruneSelectionState,
@@ -8,10 +9,18 @@ import {
   toggleSelection,
 } from './model/selection';
 
-/** The positions chosen for a batch. Without the Ctrl or Shift key a click begins no choice, but changes one. */
-export function useRowSelection(rowIds: readonly string[]) {
-  const [state, setState] = useState<SelectionState>(NO_SELECTION);
+const selections = createWidgetMemory<SelectionState>(NO_SELECTION);
+
+/**
+ * The positions chosen for a batch. Without the Ctrl or Shift key a click begins no choice, but changes one. A position
+ * that has been closed is chosen no more, also when its contract is bought anew.
+ */
+export function useRowSelection(widgetId: string, rowIds: readonly string[], areAllThere: boolean) {
+  const [state, setState] = useWidgetMemory(selections, widgetId);
   const pruned = useMemo(() => pruneSelectionState(state, new Set(rowIds)), [state, rowIds]);
+  useEffect(() => {
+    if (areAllThere && pruned !== state) setState(pruned);
+  }, [areAllThere, pruned, state, setState]);
   const { selectedRowIds, anchorId } = pruned;
   return {
     selectedRowIds,

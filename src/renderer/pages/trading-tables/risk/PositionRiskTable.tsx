@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { DataTableExpanded } from '@/components/data-table/table-model';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
-import { readExpandedUnderlyingIds, toggleUnderlying } from '../positions/position-column-config';
+import { readFolding } from '../positions/folded-groups';
 import { TradingTable } from '../shared/TradingTable';
 import { buildPositionRiskSubscriptions } from './greeks-subscriptions';
 import { createPositionRiskColumns } from './risk-columns';
@@ -36,7 +36,6 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
     defaultSorting: POSITION_RISK_DEFAULT_SORTING,
   });
   const isGrouped = readPositionRiskGroupingMode(table.config) === 'product';
-  const openIds = readExpandedUnderlyingIds(table.config);
 
   const subscriptions = useMemo(() => buildPositionRiskSubscriptions(entries), [entries]);
   const greeks = usePositionRiskGreeks(subscriptions);
@@ -48,16 +47,12 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
     [positions, greeks, subscriptions],
   );
 
-  const open = (ids: readonly string[]) => table.patchConfig({ expandedUnderlyingIds: ids });
-  const groupIds = rows.flatMap((row) => (row.kind === 'group' ? row.underlyingId : []));
+  const folding = readFolding(table.config, rows);
   const expand = (expanded: DataTableExpanded) =>
-    open(groupIds.filter((id) => expanded === true || expanded[groupRowId(id)]));
+    table.patchConfig(folding.openOnly((id) => expanded === true || expanded[groupRowId(id)] === true));
   const clickRow = (row: RiskTableRow) => {
-    if (row.kind === 'position') {
-      onPick(row.instrumentId);
-      return;
-    }
-    open(toggleUnderlying(rows, openIds, row.underlyingId));
+    if (row.kind === 'position') onPick(row.instrumentId);
+    else table.patchConfig(folding.toggle(row.underlyingId));
   };
 
   return (
@@ -73,7 +68,7 @@ export function PositionRiskTable({ widgetId, entries, onPick }: Props) {
       enableExpanding={isGrouped}
       getSubRows={subRowsOf}
       indentSubRows={false}
-      expanded={openIds ? Object.fromEntries(openIds.map((id) => [groupRowId(id), true])) : true}
+      expanded={Object.fromEntries(folding.openIds.map((id) => [groupRowId(id), true]))}
       onExpandedChange={expand}
       onRowClick={({ original }) => clickRow(original)}
       getRowClassName={({ original }) => (original.kind === 'group' ? 'bg-muted' : undefined)}

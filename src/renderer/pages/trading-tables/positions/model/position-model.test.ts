@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, samplePosition } from '@/ctp-trading/testing/sample-records';
-import { toggleUnderlying } from '../position-column-config';
+import { readFolding } from '../folded-groups';
 import { arrangeRows } from './arrange-rows';
 import { type Market, readLiveFigures } from './live-figures';
 import { buildPositionGroupRows, type PositionTableRow } from './position-groups';
@@ -150,10 +150,12 @@ describe('a selection', () => {
 });
 
 it.each([
-  ['all are open until one is closed', null, ['b']],
-  ['a closed one opens', ['b'], ['b', 'a']],
-  ['an open one closes', ['a', 'b'], ['b']],
-])('a press on a product: %s', (_case, openIds, expected) => {
+  ['all are open until one is closed', {}, 'ab', 'b'],
+  ['a closed one opens', { expandedUnderlyingIds: ['b'] }, 'b', 'ba'],
+  ['one that is new since then is open', { expandedUnderlyingIds: [], knownUnderlyingIds: ['a'] }, 'b', 'ba'],
+])('of the products %s', (_case, config, open, afterPress) => {
   const rows = ['a', 'b'].map((underlyingId) => ({ kind: 'group', underlyingId }));
-  expect(toggleUnderlying(rows, openIds, 'a')).toEqual(expected);
+  const folding = readFolding(config, rows);
+  expect(folding.openIds.join('')).toBe(open);
+  expect(readFolding(folding.toggle('a'), rows).openIds.toSorted()).toEqual([...afterPress].sort());
 });

@@ -1,0 +1,25 @@
+import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
+import type { BatchRow } from './batch-draft';
+
+/** A stop or another window may close what a batch is about while the user is still asked. */
+export function describeClosedPositions(rows: readonly BatchRow[], state: TradingState): string | undefined {
+  if (!arePositionsKnown(state)) return undefined;
+  const positions = Object.values(state.positions);
+  const lacksLots = (row: BatchRow): boolean => {
+    const isOfSame = (other: Pick<BatchRow, 'instrumentId' | 'hedgeFlag'>) =>
+      other.instrumentId === row.instrumentId && other.hedgeFlag === row.hedgeFlag;
+    const asked = rows
+      .filter((other) => isOfSame(other) && other.offset !== 'OPEN' && other.direction === row.direction)
+      .reduce((sum, { volume }) => sum + volume, 0);
+    const held = positions.find(
+      (position) => isOfSame(position) && position.posDirection === oppositeDirection(row.direction),
+    );
+    return (held?.position ?? 0) < asked;
+  };
+  const gone = rows
+    .filter((row) => row.offset !== 'OPEN' && lacksLots(row))
+    .map(({ instrumentId }) => instrumentId);
+  return gone.length > 0 ? `持仓已减少，请重新操作：${[...new Set(gone)].join('、')}` : undefined;
+}
