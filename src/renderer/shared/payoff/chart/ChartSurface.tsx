@@ -1,6 +1,8 @@
 import { type PointerEvent, type ReactNode, type RefObject, useState } from 'react';
 import { pointIn } from '@/ui/page-scale';
 import { ChartCursor } from './ChartCursor';
+import { ChartLabels } from './ChartTexts';
+import { isCovered, readCursor } from './chart-cursor';
 import type { ChartBox } from './chart-frame';
 import type { StrategyChartModel } from './chart-model';
 
@@ -15,9 +17,12 @@ type ChartSurfaceProps = {
 
 /** The drawing with the cursor on top. What lies below it is not drawn anew when the pointer moves. */
 export function ChartSurface({ element, model, box, live, children }: ChartSurfaceProps) {
-  const [cursor, setCursor] = useState<number>();
+  const [pointer, setPointer] = useState<number>();
+  const cursor = live && pointer !== undefined ? readCursor(model, box, pointer) : undefined;
+  // The cursor's figures hide a name as a whole or not at all.
+  const labels = cursor ? model.labels.filter((label) => !isCovered(cursor, label, box)) : model.labels;
   const follow = (event: PointerEvent<HTMLElement>) =>
-    setCursor(pointIn(event.currentTarget, event).x / box.scaleX);
+    setPointer(pointIn(event.currentTarget, event).x / box.scaleX);
   // A finger moves the cursor, and nothing of the page around.
   const followAlone = (event: PointerEvent<HTMLElement>) => {
     if (event.pointerType === 'touch') event.stopPropagation();
@@ -26,7 +31,7 @@ export function ChartSurface({ element, model, box, live, children }: ChartSurfa
   const lift = (event: PointerEvent<HTMLElement>) => {
     if (event.pointerType === 'mouse') return;
     event.stopPropagation();
-    setCursor(undefined);
+    setPointer(undefined);
   };
   return (
     <div
@@ -35,18 +40,20 @@ export function ChartSurface({ element, model, box, live, children }: ChartSurfa
       onPointerDown={followAlone}
       onPointerEnter={follow}
       onPointerMove={followAlone}
-      onPointerLeave={() => setCursor(undefined)}
+      onPointerLeave={() => setPointer(undefined)}
       onPointerUp={lift}
       onPointerCancel={lift}
     >
       <svg
-        aria-hidden="true"
+        role="img"
+        aria-label="策略盈亏图"
         className="absolute inset-0 size-full overflow-hidden"
         viewBox={`0 0 ${box.width} ${box.height}`}
         preserveAspectRatio="none"
       >
         {children}
-        {live && cursor !== undefined && <ChartCursor model={model} box={box} x={cursor} />}
+        <ChartLabels labels={labels} box={box} />
+        {cursor && <ChartCursor cursor={cursor} frame={model.frame} box={box} />}
       </svg>
     </div>
   );

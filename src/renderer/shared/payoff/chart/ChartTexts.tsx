@@ -1,26 +1,14 @@
 import type { ChartBox } from './chart-frame';
 import { type ChartHeader, type PlacedLegendItem, SAMPLE_GAP, SAMPLE_WIDTH } from './chart-header';
 import type { ChartLabel } from './chart-labels';
-import { CHART_COLORS, DISTRIBUTION_OPACITY, MARK_COLORS } from './chart-theme';
+import { CHART_COLORS, DISTRIBUTION_OPACITY, MARK_COLORS, TEXT_HALO } from './chart-theme';
 import { FixedSvgGroup, FixedSvgText } from './FixedSvg';
 import { FONT_SIZE } from './use-chart-box';
 
 /** The names of the marked prices. */
 export function ChartLabels({ labels, box }: { labels: readonly ChartLabel[]; box: ChartBox }) {
   return labels.map(({ key, kind, text, x, y }) => (
-    <FixedSvgText
-      key={key}
-      box={box}
-      x={x}
-      y={y}
-      fontWeight="bold"
-      fill={MARK_COLORS[kind]}
-      stroke={CHART_COLORS.surface}
-      strokeWidth={3}
-      strokeOpacity={0.7}
-      strokeLinejoin="round"
-      paintOrder="stroke"
-    >
+    <FixedSvgText key={key} box={box} x={x} y={y} fontWeight="bold" fill={MARK_COLORS[kind]} {...TEXT_HALO}>
       {text}
     </FixedSvgText>
   ));

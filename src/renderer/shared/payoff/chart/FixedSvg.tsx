@@ -1,4 +1,5 @@
 import type { ReactNode, SVGProps } from 'react';
+import { type ChartTooltip, TOOLTIP_HEIGHT } from './chart-cursor';
 import type { ChartBox } from './chart-frame';
 import { CHART_COLORS } from './chart-theme';
 import { FONT_SIZE } from './use-chart-box';
@@ -24,23 +25,13 @@ export function FixedSvgText({ box, x, y, children, ...props }: TextProps) {
   );
 }
 
-const TOOLTIP_HEIGHT = 16;
 const TOOLTIP_BASELINE = 12;
-const TOOLTIP_PADDING = 7;
 
-/** As wide as asked, or as its text needs. */
-export function getTooltipWidth(text: string, leastWidth: number, box: ChartBox): number {
-  return Math.max(leastWidth, Math.ceil(box.measureText(text, true)) + 2 * TOOLTIP_PADDING);
-}
+type TooltipProps = { box: ChartBox; tooltip: ChartTooltip; color: string };
 
-export function FixedSvgTooltip({
-  text,
-  width,
-  color,
-  ...place
-}: Place & { text: string; width: number; color: string }) {
+export function FixedSvgTooltip({ box, tooltip: { text, width, x, y }, color }: TooltipProps) {
   return (
-    <FixedSvgGroup {...place}>
+    <FixedSvgGroup box={box} x={x} y={y}>
       <rect
         width={width}
         height={TOOLTIP_HEIGHT}

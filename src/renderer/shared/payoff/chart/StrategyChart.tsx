@@ -3,7 +3,7 @@ import { ChartAxes } from './ChartAxes';
 import { ChartCurvesLayer } from './ChartCurvesLayer';
 import { ChartDefs } from './ChartDefs';
 import { ChartSurface } from './ChartSurface';
-import { ChartLabels, ChartLegend } from './ChartTexts';
+import { ChartLegend } from './ChartTexts';
 import { getGreekColor } from './chart-curves';
 import { buildStrategyChart, type StrategyChartView } from './chart-model';
 import { useChartBox } from './use-chart-box';
@@ -34,7 +34,6 @@ export const StrategyChart = memo(function StrategyChart({
       {!view.small && <ChartAxes frame={model.frame} box={box} named={model.header !== undefined} />}
       <ChartCurvesLayer {...paint} />
       {model.header && <ChartLegend header={model.header} box={box} />}
-      <ChartLabels labels={model.labels} box={box} />
     </ChartSurface>
   );
 });

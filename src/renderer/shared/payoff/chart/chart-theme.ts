@@ -21,3 +21,12 @@ export const MARK_COLORS: Record<LabelKind, string> = {
 };
 
 export const DISTRIBUTION_OPACITY = 0.12;
+
+/** Sets a text on the drawing off from the lines behind it. */
+export const TEXT_HALO = {
+  stroke: CHART_COLORS.surface,
+  strokeWidth: 3,
+  strokeOpacity: 0.7,
+  strokeLinejoin: 'round',
+  paintOrder: 'stroke',
+} as const;
