@@ -1,3 +1,4 @@
+import { wcagContrast } from 'culori';
 import type { ColorSource } from '../contract';
 
 export const TRANSPARENT = 'transparent';
@@ -25,4 +26,20 @@ export function withCssAlpha(color: string, alpha: number): string {
   if (!hex) return color;
   const [red, green, blue] = hex.slice(1).map((part) => Number.parseInt(part, 16));
   return `rgba(${red}, ${green}, ${blue}, ${alpha})`;
+}
+
+const LEAST_CONTRAST = 4.2;
+const DARK_TEXT = '#0b0e14';
+const texts = new Map<string, string>();
+
+/** The text colour for a filled ground: the wished one, unless nobody could read it there. */
+export function readableOn(ground: string, wished: string): string {
+  const key = `${ground}|${wished}`;
+  let text = texts.get(key);
+  if (text === undefined) {
+    const contrast = (color: string) => wcagContrast(ground, color);
+    text = contrast(wished) >= LEAST_CONTRAST || contrast(wished) >= contrast(DARK_TEXT) ? wished : DARK_TEXT;
+    texts.set(key, text);
+  }
+  return text;
 }

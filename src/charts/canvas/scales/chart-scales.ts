@@ -42,9 +42,9 @@ export class ChartScales {
   }
 
   addIndependent(id: string, scale: PriceScale, format: PriceFormatOptions = {}): void {
-    const formatter = hasOwnFormat(format)
-      ? createChartPriceFormatter('linear', format)
-      : this.#withUnit(scale.mode);
+    const own = hasOwnFormat(format) ? createChartPriceFormatter('linear', format) : this.#plainFormatter;
+    const formatter =
+      scale.mode === 'percentage' ? { format: (value: number) => `${own.format(value)}%` } : own;
     this.#entries.set(id, { scale, formatter, tickMarkBase: tickMarkBaseFromFormatOptions(format) });
   }
 
@@ -61,6 +61,10 @@ export class ChartScales {
   require(id: string): PriceScale {
     return this.#require(id).scale;
   }
+  /** A price as its axis shows it, which may be in per cent. */
+  shown(id: string, price: number): number {
+    return this.require(id).priceToDisplayValue(price);
+  }
   tickMarkBase(id: string): number {
     return this.#require(id).tickMarkBase;
   }
@@ -74,9 +78,5 @@ export class ChartScales {
     const entry = this.#entries.get(id);
     if (!entry) throw new RangeError(`Unknown Canvas price scale: ${id}`);
     return entry;
-  }
-  #withUnit(mode: PriceScaleMode): PriceFormatter {
-    const plain = this.#plainFormatter;
-    return mode === 'percentage' ? { format: (value) => `${plain.format(value)}%` } : plain;
   }
 }

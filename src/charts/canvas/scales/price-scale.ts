@@ -123,6 +123,12 @@ export class PriceScale implements PriceAxis {
     if (this.autoScale) this.#fit();
   }
 
+  /** There is nothing to show any more. */
+  forgetAutoscaleRange(): void {
+    this.#candidate = undefined;
+    if (this.autoScale) this.#fit();
+  }
+
   alignAutoscaleExtent(range: PriceRange): void {
     if (!this.autoScale || !(range.min < range.max)) return;
     if (this.mode === 'logarithmic' && range.min <= 0) return;

@@ -23,6 +23,7 @@ export type DataControllerOptions = PriceDataRules & {
   shiftVisibleRangeOnWhitespaceChange: boolean;
   isDestroyed(): boolean;
   updateBaseValue(value: number | undefined): void;
+  /** Studies read the primary series alone. */
   studiesChanged(mode: 'full' | 'replace-last'): void;
   updateTotalBars(count: number): void;
   invalidate(mask: number): void;
@@ -33,6 +34,7 @@ export type DataControllerOptions = PriceDataRules & {
   emitCrosshairDataChange(): void;
 };
 
+type StudyChange = 'full' | 'replace-last';
 type ViewBefore = { length: number; isFollowing: boolean; anchor: ViewportAnchor | undefined };
 
 /**
@@ -48,8 +50,8 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
   #timeScale: TimeScale | undefined;
   #validateSeriesData: ((id: string, bars: readonly Bar[]) => void) | undefined;
   #revision = 0;
-  #isCommitting = false;
-  #hasTransactionChanged = false;
+  /** While a transaction is done: what it means for studies, once it has changed anything. */
+  #commit: { studies?: StudyChange } | undefined;
 
   constructor(options: DataControllerOptions) {
     this.#options = options;
@@ -93,7 +95,7 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     this.#dataMoved();
     this.#options.updateBaseValue(firstFiniteClose(bars));
     this.#restoreView(view);
-    this.#finish('set-data', InvalidationMask.All);
+    this.#finish('set-data', InvalidationMask.All, 'full');
   }
 
   appendData(bars: readonly Bar[]): void {
@@ -105,7 +107,7 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     this.#dataMoved();
     if (wasEmpty) this.#options.updateBaseValue(firstFiniteClose(bars));
     this.#followLatest(view);
-    this.#finish('append-data', this.#liveMask(true));
+    this.#finish('append-data', this.#liveMask(true), 'full');
   }
 
   updateData(bar: Bar): void {
@@ -114,13 +116,17 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     const view = this.#captureView(this.#options.shiftVisibleRangeOnNewBar);
     if (this.store.updateData(bar) === 'replace-last') {
       this.#updateAverage();
-      this.#finish('update-data', this.#liveMask(this.#options.liveReplaceNeedsAutoscale(bar)), true);
+      this.#finish(
+        'update-data',
+        this.#liveMask(this.#options.liveReplaceNeedsAutoscale(bar)),
+        'replace-last',
+      );
       return;
     }
     this.#dataMoved();
     if (wasEmpty && hasPrices(bar)) this.#options.updateBaseValue(bar.close);
     this.#followLatest(view);
-    this.#finish('update-data', this.#liveMask(true));
+    this.#finish('update-data', this.#liveMask(true), 'full');
   }
 
   prependData(bars: readonly Bar[]): void {
@@ -135,7 +141,7 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     if (this.store.removeRange(fromTime, toTime).removedCount === 0) return;
     this.#dataMoved();
     this.#restoreView(view);
-    this.#finish('remove-range', this.#historyMask);
+    this.#finish('remove-range', this.#historyMask, 'full');
   }
 
   /** Does all changes that `update` notes, or none: as one change with one notice. */
@@ -145,29 +151,20 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     update(createRecorder(operations));
     if (operations.length === 0) return;
     const tried = this.#tryOut(operations);
-    const previousLength = this.timeDomain.length;
-
-    this.#isCommitting = true;
-    this.#hasTransactionChanged = tried.size > 0;
+    const commit: { studies?: StudyChange } = {};
+    this.#commit = commit;
     try {
       for (const { seriesId, apply } of operations) if (seriesId === undefined) apply(this);
       for (const [id, copy] of tried) this.resolveStore(id).adopt(copy);
     } finally {
-      this.#isCommitting = false;
+      this.#commit = undefined;
     }
-    if (!this.#hasTransactionChanged) return;
-    if (tried.size > 0 && previousLength > 0) this.#requireTimeScale().dataChanged(previousLength);
-    this.#finish('transaction', InvalidationMask.All);
+    if (tried.size > 0 || commit.studies) this.#finish('transaction', this.#historyMask, commit.studies);
   }
 
   /** After a managed series has changed its data by itself. */
   noteSeriesGraphCommitted(): void {
-    if (this.#isCommitting) {
-      this.#hasTransactionChanged = true;
-      return;
-    }
     this.#revision++;
-    this.#options.studiesChanged('full');
   }
 
   primaryIndexAtTime(time: number): number | undefined {
@@ -213,7 +210,7 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     this.#dataMoved();
     this.#restoreView(view);
     if (wasEmpty) this.#options.updateBaseValue(firstFiniteClose(bars));
-    this.#finish(reason, this.#historyMask);
+    this.#finish(reason, this.#historyMask, 'full');
   }
 
   #requireTimeScale(): TimeScale {
@@ -278,16 +275,17 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     return InvalidationMask.Series | InvalidationMask.AutoScale | InvalidationMask.Interaction;
   }
 
-  #finish(reason: string, mask: number, isLastReplaced = false): void {
-    if (this.#isCommitting) {
-      this.#hasTransactionChanged = true;
+  #finish(reason: string, mask: number, studies: StudyChange | undefined): void {
+    if (this.#commit) {
+      if (this.#commit.studies !== 'full' && studies) this.#commit.studies = studies;
       return;
     }
     const options = this.#options;
     this.#revision++;
     options.invalidate(mask);
-    options.studiesChanged(isLastReplaced ? 'replace-last' : 'full');
-    if (!isLastReplaced) options.emitVisibleRangeChange(reason);
+    if (studies) options.studiesChanged(studies);
+    // With the live bar alone the view stands still.
+    if (studies !== 'replace-last' || reason === 'transaction') options.emitVisibleRangeChange(reason);
     options.emitCrosshairDataChange();
   }
 }

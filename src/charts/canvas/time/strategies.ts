@@ -37,3 +37,29 @@ export const ContinuousTimeScaleStrategy: TimeScaleStrategy = {
     source.length === 0 ? undefined : toTimestamp(source.timeAt(0) + domain),
   baseDomainInterval: (source) => medianInterval(source, timesOf(source)),
 };
+
+/** A market's hours in a row: closed hours take no trading time. */
+export type MarketCalendar = {
+  isTradingTime(time: number): boolean;
+  /** Nothing outside the sessions. */
+  timeToTradingTime(time: number): number | undefined;
+  tradingTimeToTime(tradingTime: number): number | undefined;
+};
+
+/** Closed hours take no room; pauses of trade within a session do. */
+export function createMarketTimeScaleStrategy(calendar: MarketCalendar): TimeScaleStrategy {
+  const tradingTimes = (source: TimeSource) => (index: number) =>
+    calendar.timeToTradingTime(source.timeAt(index));
+  return {
+    mode: 'market',
+    domainAtLogical: (logical, source) => interpolate(logical, source, tradingTimes(source)),
+    logicalAtDomain(domain, source) {
+      const time = calendar.tradingTimeToTime(domain);
+      if (time === undefined) return undefined;
+      return locate(domain, source.findIndexAtOrAfter(time), source, tradingTimes(source));
+    },
+    domainAtTime: (time) => calendar.timeToTradingTime(time),
+    timeAtDomain: (domain) => calendar.tradingTimeToTime(domain),
+    baseDomainInterval: (source) => medianInterval(source, tradingTimes(source)),
+  };
+}

@@ -1,0 +1,27 @@
+import { requirePositiveFiniteOption } from './checks';
+import type { CanvasChartOptions } from './options';
+
+/** Before anything of a chart is built. */
+export function checkChartOptions(options: CanvasChartOptions): void {
+  const { priceAxisWidth, timeScale = {}, barWidthRatio } = options;
+  const { minBarSpacing, maxBarSpacing } = timeScale;
+  const sizes = {
+    priceAxisWidth: priceAxisWidth === 'auto' ? undefined : priceAxisWidth,
+    timeAxisHeight: options.timeAxisHeight,
+    barSpacing: options.barSpacing,
+    barWidthRatio,
+    'timeScale.minBarSpacing': minBarSpacing,
+    'timeScale.maxBarSpacing': maxBarSpacing,
+    'timeScale.wheelZoomSensitivity': timeScale.wheelZoomSensitivity,
+    'movingAverage.lineWidth': options.movingAverage?.lineWidth,
+  };
+  for (const [name, size] of Object.entries(sizes)) requirePositiveFiniteOption(name, size);
+  if (minBarSpacing !== undefined && maxBarSpacing !== undefined && minBarSpacing > maxBarSpacing)
+    throw new RangeError('Canvas timeScale.minBarSpacing must be less than or equal to maxBarSpacing');
+  if (barWidthRatio !== undefined && barWidthRatio > 1)
+    throw new RangeError('Canvas barWidthRatio must be less than or equal to 1');
+  if (timeScale.marketCalendar && timeScale.mode !== 'market')
+    throw new RangeError('Canvas marketCalendar requires timeScale mode "market"');
+  if (timeScale.mode === 'market' && !timeScale.marketCalendar)
+    throw new RangeError('Canvas timeScale mode "market" requires a marketCalendar');
+}

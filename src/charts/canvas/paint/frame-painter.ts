@@ -1,0 +1,135 @@
+import { textWidth } from '@/charts/surface/text-width';
+import type { CrosshairChange } from '../contract';
+import { InvalidationMask } from '../invalidation-mask';
+import type { ChartMetrics } from '../metrics';
+import type { LegendItem, StatusKind } from '../options';
+import type { ChartArea } from '../scene/chart-area';
+import {
+  enumeratePriceAxisTickCandidates,
+  type PriceAxisTick,
+  priceMarkHeight,
+} from '../ticks/price-axis-ticks';
+import { type TimeAxisTick, timeAxisTickLabels } from '../ticks/time-axis-ticks';
+import type { CanvasTimeDomain } from '../time/time-domain';
+import type { TimeScale } from '../time/time-scale';
+import { limitColumnWidths, measureColumnWidth } from './axis-width';
+import { drawBackgroundLayer } from './background-layer';
+import type { ChartLayers } from './chart-layers';
+import type { PriceScaleFitting } from './fit-price-scales';
+import { drawInteractionLayer } from './interaction-layer';
+import type { PaintFrame } from './paint-frame';
+import { drawSeriesLayer } from './series-layer';
+
+/** Labels wider than before make the plot narrower, which may show other prices: seldom more than once. */
+const MOST_WIDENINGS = 3;
+
+/** Looked up anew for every frame. */
+type FrameSource = Omit<
+  PaintFrame,
+  'layouts' | 'indexRange' | 'priceTicks' | 'timeTicks' | keyof ChartArea['plan']
+>;
+
+export type PainterNeeds = {
+  layers: ChartLayers;
+  area: ChartArea;
+  fitting: PriceScaleFitting;
+  timeScale: TimeScale;
+  times: CanvasTimeDomain;
+  metrics: ChartMetrics;
+  timeZone: string;
+  /** Of one column; without it the labels decide. */
+  fixedAxisWidth: number | undefined;
+  read(): FrameSource;
+  /** Plot or panes have other sizes. */
+  areaChanged(): void;
+  legendItems(): readonly LegendItem[];
+  status(): StatusKind;
+  crosshair(): CrosshairChange;
+  isVerticalVisible(): boolean;
+};
+
+/** Draws what a mask asks for. */
+export class FramePainter {
+  readonly #needs: PainterNeeds;
+  // From the last painting of the series, for frames that draw only the crosshair.
+  #priceTicks: readonly PriceAxisTick[] = [];
+  #timeTicks: readonly TimeAxisTick[] = [];
+
+  constructor(needs: PainterNeeds) {
+    this.#needs = needs;
+  }
+
+  /** Returns what it has drawn in the end. */
+  draw(mask: number): { mask: number; priceTicks: readonly PriceAxisTick[] } {
+    const { Background, Series, Overlays, Interaction, Axes, AutoScale, SkipAutoScale, All } =
+      InvalidationMask;
+    const { layers, metrics, fitting, legendItems, status, crosshair, isVerticalVisible } = this.#needs;
+    const startedAt = performance.now();
+    let drawn = mask & (Axes | Overlays) ? mask | Series : mask;
+    if (drawn & Series) {
+      const isFitted = (mask & AutoScale) !== 0 || (mask & SkipAutoScale) === 0;
+      this.#prepare(isFitted);
+      for (let times = 0; times < MOST_WIDENINGS && this.#fitAxes(); times++) {
+        drawn = All;
+        this.#prepare(true);
+      }
+    }
+    const indexRange = fitting.visibleSlots();
+    const frame = this.#compose(indexRange);
+    if (drawn & Background) drawBackgroundLayer(frame, layers.begin('background'));
+    if (drawn & Series) {
+      metrics.live.visibleBars = indexRange ? indexRange.to - indexRange.from + 1 : 0;
+      drawSeriesLayer(frame, layers.begin('series'), legendItems());
+    }
+    if (drawn & Interaction) {
+      const state = { status: status(), crosshair: crosshair(), isVerticalVisible: isVerticalVisible() };
+      drawInteractionLayer(frame, layers.begin('interaction'), state);
+    }
+    metrics.frameDrawn(startedAt);
+    return { mask: drawn, priceTicks: this.#priceTicks };
+  }
+
+  #compose(indexRange = this.#needs.fitting.visibleSlots()): PaintFrame {
+    const source = this.#needs.read();
+    return {
+      ...source,
+      ...this.#needs.area.plan,
+      layouts: source.geometry.paneLayouts(),
+      indexRange,
+      priceTicks: this.#priceTicks,
+      timeTicks: this.#timeTicks,
+    };
+  }
+
+  /** Fits the scales, and finds the labels of both axes. */
+  #prepare(isFitted: boolean): void {
+    const { fitting, area, timeScale, times, timeZone, read } = this.#needs;
+    if (isFitted) fitting.run(fitting.visibleSlots());
+    const { geometry, scales, fonts } = read();
+    const source = {
+      axisColumnForScale: geometry.axisColumnForScale.bind(geometry),
+      requireScale: (id: string) => scales.require(id),
+      tickMarkBase: (id: string) => scales.tickMarkBase(id),
+      formatScaleValue: (id: string, value: number) => scales.format(id, value),
+    };
+    const markHeight = priceMarkHeight(fonts.fontSize);
+    this.#priceTicks = enumeratePriceAxisTickCandidates(source, geometry.paneLayouts(), markHeight);
+    const labelWidth = textWidth('88/88', fonts.axis);
+    const { plotWidth } = area.plan;
+    this.#timeTicks = timeAxisTickLabels({ timeScale, times, plotWidth, timeZone, labelWidth });
+  }
+
+  /** True when the price axes have another width now. */
+  #fitAxes(): boolean {
+    const { area, fixedAxisWidth, metrics, areaChanged } = this.#needs;
+    const frame = this.#compose();
+    const columns = { left: frame.geometry.maxColumns('left'), right: frame.geometry.maxColumns('right') };
+    const widthOf = (side: 'left' | 'right') => fixedAxisWidth ?? measureColumnWidth(frame, side);
+    const widths = { left: widthOf('left'), right: widthOf('right') };
+    const { left, right } = limitColumnWidths(widths, columns, frame.width);
+    metrics.live.priceAxisWidth = left + right;
+    if (!area.setAxisWidths(left, right)) return false;
+    areaChanged();
+    return true;
+  }
+}

@@ -1,0 +1,42 @@
+import type { LegendItem } from '../options';
+import { drawAxes, drawTickAlignedGrid } from './axes';
+import { drawPriceAxisBadges } from './badges';
+import { drawLegend, drawTitle } from './headings';
+import type { PaintFrame } from './paint-frame';
+import { Pen } from './pen';
+import { drawLastValues, drawPriceLines } from './price-marks';
+
+function drawSeries(frame: PaintFrame, context: CanvasRenderingContext2D): void {
+  const { indexRange, plotLeft, plotWidth, timeScale, scales } = frame;
+  if (!indexRange) return;
+  for (const { pane, top, height } of frame.layouts) {
+    context.save();
+    context.translate(plotLeft, top);
+    context.beginPath();
+    context.rect(0, 0, plotWidth, height);
+    context.clip();
+    for (const { implementation, priceScaleId } of pane.series) {
+      const priceScale = scales.require(priceScaleId);
+      implementation.draw({ context, width: plotWidth, height, indexRange, timeScale, priceScale });
+    }
+    context.restore();
+  }
+}
+
+export function drawSeriesLayer(
+  frame: PaintFrame,
+  context: CanvasRenderingContext2D,
+  legend: readonly LegendItem[],
+): void {
+  const pen = new Pen(context);
+  drawTickAlignedGrid(frame, pen);
+  frame.drawLayers('underlay', context);
+  drawSeries(frame, context);
+  frame.drawLayers('series', context);
+  drawAxes(frame, pen);
+  drawPriceLines(frame, pen);
+  drawLastValues(frame, pen);
+  drawPriceAxisBadges(frame, pen);
+  drawTitle(frame, pen);
+  drawLegend(frame, pen, legend);
+}

@@ -1,0 +1,67 @@
+import type { ChartTheme } from '../contract';
+import type { ChartLook } from '../look';
+import type { LegendItem, SeriesType } from '../options';
+import { resolveSeriesColor } from '../paint/colors';
+import type { LastValueMarker } from '../paint/paint-frame';
+import type { CandlestickStore } from '../store/candlestick-store';
+import type { ManagedSeries } from './managed-series';
+
+const SERIES_TYPE_LABELS: Record<SeriesType, string> = {
+  line: '折线',
+  area: '面积图',
+  baseline: '基准线',
+  bar: 'OHLC 柱',
+  'hollow-candlestick': '空心 K 线',
+  histogram: '直方图',
+  columns: '柱状图',
+  candlestick: 'K 线',
+};
+export const seriesTypeLabel = (type: SeriesType): string =>
+  SERIES_TYPE_LABELS[type] ?? SERIES_TYPE_LABELS.candlestick;
+
+/** The primary series, then the others that have data. */
+export function listLegendItems(
+  store: CandlestickStore,
+  { title, seriesType }: ChartLook,
+  { series }: ChartTheme,
+  managed: Iterable<ManagedSeries>,
+): LegendItem[] {
+  if (store.liveIndex < 0) return [];
+  const isLine = seriesType === 'line' || seriesType === 'area';
+  const main = {
+    id: 'main',
+    name: title || seriesTypeLabel(seriesType),
+    color: isLine ? series.line : series.up.body,
+    close: store.closeAt(store.liveIndex),
+  };
+  const others = [...managed]
+    .filter((one) => one.store.liveIndex >= 0)
+    .map(({ id, options, store: own }) => ({
+      id,
+      name: options.name ?? id,
+      color: resolveSeriesColor(options.color),
+      close: own.closeAt(own.liveIndex),
+    }));
+  return [main, ...others];
+}
+
+/** The last value that each series has; a time without one after it doesn't count. */
+export function listLastValues(managed: Iterable<ManagedSeries>): LastValueMarker[] {
+  return [...managed].flatMap(({ lastValue, store, valueSource, paneId, scaleId, options, animation }) => {
+    const index = store.liveIndex;
+    if (!lastValue?.visible || index < 0) return [];
+    const { lineVisible, labelVisible, markerVisible, labelAxis, color = options.color } = lastValue;
+    return {
+      paneId,
+      priceScaleId: scaleId,
+      value: valueSource === 'volume' ? (store.volumeAt(index) ?? 0) : store.closeAt(index),
+      color: resolveSeriesColor(color),
+      lineVisible,
+      labelVisible,
+      markerVisible,
+      labelAxis,
+      time: store.timeAt(index),
+      animation,
+    };
+  });
+}
