@@ -32,8 +32,12 @@ it.each<[string, Partial<QueryState<string[]>>, string]>([
   ['switched off', { isPending: true }, ''],
   ['empty', { data: [], isSuccess: true }, '暂无数据'],
   ['data', { data: ['m2605'], isSuccess: true }, 'm2605'],
-  ['data although the refresh failed', { data: ['m2605'], ...failure, error: new Error('x') }, 'm2605'],
-  ['failed', { ...failure, error: new Error('服务不可用') }, '服务不可用重试'],
+  [
+    'data although the refresh failed',
+    { data: ['m2605'], ...failure, error: new Error('x'), dataUpdatedAt: Date.parse('2026-03-18T02:35:00Z') },
+    '刷新失败，下面的数字截至 03-18 10:35:00重试m2605',
+  ],
+  ['failed', { ...failure, error: new Error('服务不可用') }, '加载失败服务不可用重试'],
   ['failed without a word', { ...failure, error: new Error(' ') }, '加载失败，请稍后重试重试'],
 ])('%s', (_name, query, text) => {
   expect(render(draw(query)).container.textContent).toBe(text);

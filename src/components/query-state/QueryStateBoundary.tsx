@@ -1,11 +1,10 @@
-import { type ReactNode, useState } from 'react';
-import { Button } from '@/ui/Button';
+import type { ReactNode } from 'react';
 import { cn } from '@/ui/cn';
 import { Spinner } from '@/ui/Spinner';
 import { EmptyDataState } from './EmptyDataState';
-import { ErrorBanner } from './ErrorBanner';
+import { FailedRefreshNotice } from './FailedRefreshNotice';
+import { LoadFailed } from './LoadFailed';
 import { Loading } from './Loading';
-import { RateLimitedState } from './RateLimitedState';
 
 /** What the boundary reads of a query; every query of the query cache has it. */
 export type QueryState<T> = {
@@ -15,12 +14,12 @@ export type QueryState<T> = {
   error: unknown;
   isSuccess: boolean;
   isFetching: boolean;
+  /** When the data came. */
+  dataUpdatedAt?: number;
   /** "idle" without data: the query is switched off. */
   fetchStatus?: 'fetching' | 'paused' | 'idle';
   refetch: () => unknown;
 };
-
-type ErrorFallbackProps = { error: unknown; retry: () => void };
 
 type QueryStateBoundaryProps<T> = {
   query: QueryState<T>;
@@ -28,52 +27,20 @@ type QueryStateBoundaryProps<T> = {
   isEmpty?: (data: T) => boolean | undefined;
   loadingFallback?: ReactNode;
   emptyFallback?: ReactNode;
-  errorFallback?: (props: ErrorFallbackProps) => ReactNode;
+  /** What could not be loaded, where "加载失败" alone would leave that open. */
+  failedTitle?: string;
   overlayOnRefetch?: boolean;
   className?: string;
 };
 
-function getErrorMessage(error: unknown): string {
-  // An answer that can't be read fails in the words of the language, which tell a user nothing.
-  if (error instanceof TypeError) return '返回的数据无法读取，请稍后重试';
-  const message = error instanceof Error ? error.message : error;
-  return typeof message === 'string' && message.trim() ? message : '加载失败，请稍后重试';
-}
-
-/** The seconds to wait when the service was asked too often; undefined for any other failure. */
-function getRetryAfter(error: unknown): { seconds: number | undefined } | undefined {
-  if (typeof error !== 'object' || error === null) return undefined;
-  const { status, retryAfter } = error as { status?: unknown; retryAfter?: unknown };
-  if (status !== 429) return undefined;
-  return { seconds: typeof retryAfter === 'number' && retryAfter > 0 ? Math.ceil(retryAfter) : undefined };
-}
-
-export function DefaultErrorFallback({ error, retry }: ErrorFallbackProps) {
-  // Each failure counts down anew, also when the next one takes the place of the last.
-  const [last, setLast] = useState({ error, number: 0 });
-  if (last.error !== error) setLast({ error, number: last.number + 1 });
-
-  const limited = getRetryAfter(error);
-  if (limited)
-    return <RateLimitedState key={last.number} retryAfterSeconds={limited.seconds} onReady={retry} />;
-  return (
-    <div className="flex max-w-full flex-col items-center gap-3">
-      <ErrorBanner message={getErrorMessage(error)} />
-      <Button variant="outline" size="sm" onClick={retry}>
-        重试
-      </Button>
-    </div>
-  );
-}
-
-/** Draws the data of a query, or what stands in for it while there is none. */
+/** Draws the data of a query, also when they could not be renewed, or what stands in for them while there are none. */
 export function QueryStateBoundary<T>({
   query,
   children,
   isEmpty,
   loadingFallback,
   emptyFallback,
-  errorFallback,
+  failedTitle,
   overlayOnRefetch = true,
   className,
 }: QueryStateBoundaryProps<T>) {
@@ -83,10 +50,9 @@ export function QueryStateBoundary<T>({
       return loadingFallback ?? <Loading text="加载中..." className={className} />;
     }
     if (query.isError && query.error) {
-      const failure = { error: query.error, retry: () => void query.refetch() };
       return (
-        <div className={cn('flex size-full items-center justify-center p-4', className)}>
-          {errorFallback ? errorFallback(failure) : <DefaultErrorFallback {...failure} />}
+        <div className={cn('flex size-full', className)}>
+          <LoadFailed title={failedTitle} error={query.error} onRetry={query.refetch} />
         </div>
       );
     }
@@ -99,8 +65,15 @@ export function QueryStateBoundary<T>({
 
   const refreshing = overlayOnRefetch && query.isFetching;
   return (
-    <div className={cn('relative size-full', className)}>
-      {children(data)}
+    <div className={cn('relative flex size-full flex-col', className)}>
+      {query.isError && (
+        <FailedRefreshNotice
+          since={query.dataUpdatedAt}
+          onRetry={query.refetch}
+          className="m-0 mb-2 shrink-0"
+        />
+      )}
+      <div className="min-h-0 flex-1">{children(data)}</div>
       {refreshing && (
         // Late enough for an answer that comes at once: a table that renews itself must not flicker.
         <div className="pointer-events-none absolute inset-0 z-10 flex animate-fade-in items-center justify-center bg-card/50 [animation-delay:300ms] [animation-fill-mode:backwards]">

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { ChartLoading, Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { Button } from '@/ui/Button';
 import { Sample } from '../Sample';
 
@@ -23,10 +23,10 @@ function Content() {
           <ChartLoading />
         </Area>
         <Area>
-          <DefaultErrorFallback error={new Error('服务暂时不可用')} retry={retry} />
+          <LoadFailed error={new Error('服务暂时不可用')} onRetry={retry} />
         </Area>
         <Area>
-          <DefaultErrorFallback error={{ status: 429, retryAfter: 8 }} retry={retry} />
+          <LoadFailed error={{ status: 429, retryAfter: 8 }} onRetry={retry} />
         </Area>
       </Sample>
       <Sample label="Empty" className="grid grid-cols-2 items-stretch">

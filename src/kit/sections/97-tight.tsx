@@ -5,7 +5,7 @@ import type { DataTableColumn } from '@/components/data-table/table-model';
 import { NumberInput } from '@/components/number-input/NumberInput';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { toast } from '@/components/toast/toast';
 import { ActionTip } from '@/components/values/ActionTip';
 import { TooltipContents } from '@/renderer/ground/shortcuts/help-texts';
@@ -98,7 +98,7 @@ function NarrowPanel() {
         <NumberInput id="tight-price" value={123456789.125} fractionDigits={3} className="w-24" />
         <ActionTip trigger="隐波百分位" content={TooltipContents.atmv_percentile} />
         <ErrorBanner message={REASON} />
-        <DefaultErrorFallback error={{ status: 429, retryAfter: 30 }} retry={() => {}} />
+        <LoadFailed error={{ status: 429, retryAfter: 30 }} onRetry={() => {}} />
         <EmptyDataState description={REASON} />
       </div>
     </Card>

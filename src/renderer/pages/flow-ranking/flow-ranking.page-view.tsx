@@ -4,7 +4,6 @@ import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { FlowRankingToolbar } from './FlowRankingToolbar';
 import { FilterPanel } from './filters/FilterPanel';
 import { createFilterStore } from './filters/filter-store';
@@ -55,13 +54,6 @@ export default function FlowRankingPage() {
         columns={columnConfig}
         onSaveColumnConfig={(columns) => void saveColumnConfig(columns)}
       />
-      {query.isRefetchError && (
-        <FailedRefreshNotice
-          className="m-0"
-          since={query.dataUpdatedAt}
-          onRetry={() => void query.refetch()}
-        />
-      )}
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1">
           <QueryStateBoundary

@@ -36,7 +36,7 @@ it('shows the front month, whichever it is, until another one is chosen', () => 
 
 it.each([
   ['none', reply({}), null, '暂无日线数据'],
-  ['a failure', undefined, new Error('x'), '合约月份加载失败重试'],
+  ['a failure', undefined, new Error('离线'), '合约月份加载失败离线'],
   ['waiting', undefined, null, '加载中'],
 ])('tells %s from the rest', (_name, data, error, expected) => {
   render(card('M', data, error));

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { marketQueries } from '@/http/market/market-queries';
 import { isEtfProduct } from '@/shared-core/products/product-profile';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { useFutureProductProfiles, useProductRuntime } from '../../shared/products/product-runtime';
 import { DailyKlineCard } from './DailyKlineCard';
 import { FutureTermCard } from './FutureTermCard';

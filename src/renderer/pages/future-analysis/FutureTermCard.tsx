@@ -1,8 +1,8 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import type { FutureTermStructureReply } from '@/http/market/market-contract';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { buildFutureDataByExpiry } from '../../shared/market-parts/term-structure/futures-data';
 import { TermStructureContent } from '../../shared/market-parts/term-structure/TermStructureContent';
 import { buildTermStructureBundle } from '../../shared/market-parts/term-structure/term-bundle';

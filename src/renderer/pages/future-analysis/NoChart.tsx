@@ -1,13 +1,13 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 
 interface Props {
   query: Pick<UseQueryResult, 'data' | 'error' | 'refetch'>;
   /** When the answer has nothing to draw. */
   emptyText: string;
-  /** Instead of what the service says. */
+  /** What has failed; the service says why. */
   errorText?: string;
 }
 
@@ -15,9 +15,5 @@ interface Props {
 export function NoChart({ query: { data, error, refetch }, emptyText, errorText }: Props) {
   if (data !== undefined) return <EmptyDataState variant="inline" title={emptyText} className="m-auto" />;
   if (!error) return <Loading text="加载中..." />;
-  return (
-    <div className="m-auto">
-      <DefaultErrorFallback error={errorText ?? error} retry={() => void refetch()} />
-    </div>
-  );
+  return <LoadFailed title={errorText} error={error} onRetry={refetch} />;
 }

@@ -1,11 +1,11 @@
 import { useEffect, useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { MarketFilterTabs } from '../../shared/market-parts/filters/MarketFilterTabs';
 import { useProductMarketFilterTabs } from '../../shared/market-parts/filters/use-product-market-filter-tabs';
-import { OverviewFailure } from '../../shared/market-parts/overview/OverviewFailure';
 import { WatchlistBoundary } from '../../shared/market-parts/overview/WatchlistBoundary';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { useProductProfiles } from '../../shared/products/product-runtime';
 import { useWatchlist } from '../../shared/watchlist/account-watchlist';
 import { setWatchlistPageSelect } from '../../shared/watchlist/page-select';
@@ -80,7 +80,7 @@ export default function MarketPage() {
           </PreviewSeries>
         </WatchlistBoundary>
       ) : (
-        <OverviewFailure error={list.error} retry={list.refetch} />
+        <LoadFailed title="行情加载失败" error={list.error} onRetry={list.refetch} className="py-16" />
       )}
     </main>
   );

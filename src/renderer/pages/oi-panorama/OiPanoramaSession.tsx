@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useEffect } from 'react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { oiQueries } from '@/http/panorama/panorama-queries';
 import { Button } from '@/ui/Button';
 import { trackGexOiPageViewed, useProductPageViewed } from '../../ground/session/page-events';
-import { failureMessage } from '../../ground/window/failure-message';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { resetPanorama } from './data/panorama-store';
 import { OiFrameView } from './view-context';
 
@@ -21,14 +22,14 @@ export function OiPanoramaSession({ children }: { children: ReactNode }) {
 
   if (isPending || (isFetching && !data?.bundle)) return <Loading text="加载价仓全景" className="h-full" />;
   if (!data?.bundle) {
-    return (
-      <div role="status" className="flex h-full flex-col items-center justify-center gap-3">
-        <p className="text-muted-foreground">{error ? failureMessage(error, '加载失败') : '暂无持仓数据'}</p>
-        <Button variant="outline" size="sm" onClick={() => void refetch()}>
-          重试
-        </Button>
-      </div>
+    if (error)
+      return <LoadFailed title="价仓全景加载失败" error={error} onRetry={refetch} className="h-full" />;
+    const again = (
+      <Button variant="outline" size="sm" onClick={() => void refetch()}>
+        重试
+      </Button>
     );
+    return <EmptyDataState title="暂无持仓数据" action={again} className="h-full" />;
   }
   return (
     <div className="flex h-full flex-col">

@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
-import { RetryNotice } from '../../shared/market-parts/refresh/RetryNotice';
 import { useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { LOAD_FAILURE } from './alerts/use-option-flow-data';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { ArrowDownIcon, ArrowUpIcon, XIcon } from 'lucide-react';
 import { useCallback, useDeferredValue, useMemo } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
@@ -9,10 +11,8 @@ import { useNavigation } from '../../ground/navigation/navigation';
 import { buildLightChartPath } from '../../ground/navigation/page-paths';
 import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
 import { OverviewContent } from '../../shared/market-parts/overview/OverviewContent';
-import { OverviewFailure } from '../../shared/market-parts/overview/OverviewFailure';
 import { OverviewToolbar } from '../../shared/market-parts/overview/OverviewToolbar';
 import { useOverviewRefresh } from '../../shared/market-parts/overview/use-overview-refresh';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import { useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { FloatingControls } from './cloud/FloatingControls';
 import { SurfacemapChart } from './cloud/SurfacemapChart';
@@ -55,7 +55,12 @@ export default function VolatilityCloudPage() {
   if (!rows || !profiles.data) {
     const failed = [map, profiles].find((query) => query.isError && !query.data);
     return failed ? (
-      <OverviewFailure error={failed.error} retry={failed.refetch} />
+      <LoadFailed
+        title="波动率云图加载失败"
+        error={failed.error}
+        onRetry={failed.refetch}
+        className="h-full"
+      />
     ) : (
       <Loading text="加载波动率云图" className="h-full" />
     );

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { marketQueries } from '@/http/market/market-queries';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
 import { OverviewContent } from '../../shared/market-parts/overview/OverviewContent';
-import { OverviewFailure } from '../../shared/market-parts/overview/OverviewFailure';
 import { passesOverviewFilters } from '../../shared/market-parts/overview/overview-filter';
-import { FailedRefreshNotice } from '../../shared/market-parts/refresh/FailedRefreshNotice';
 import {
   getAllWarehouseReceiptYears,
   resolveActiveWarehouseReceiptYears,
@@ -54,7 +54,7 @@ export default function FutureWarehouseReceiptPage() {
   if (options.isPending || futures.isPending) return <Loading text="加载仓单总览" className="h-full" />;
   if (!entries) {
     return receipts.error ? (
-      <OverviewFailure error={receipts.error} retry={receipts.refetch} />
+      <LoadFailed title="仓单加载失败" error={receipts.error} onRetry={receipts.refetch} className="h-full" />
     ) : (
       <Loading text="加载中..." className="h-full" />
     );

@@ -1,8 +1,8 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
-import { FailedRefreshNotice } from '../../../shared/market-parts/refresh/FailedRefreshNotice';
-import { RetryNotice } from '../../../shared/market-parts/refresh/RetryNotice';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { useKlinePanelData } from '../use-kline-panel-data';
 import { KlineChartContent } from './KlineChartContent';
 
@@ -20,11 +20,7 @@ export function DailyKlinePanel({ productUnd, exp, isEtf, priceDecimals }: Props
   if (panel.empty) return <EmptyDataState variant="inline" title="暂无日线数据" className="m-auto" />;
   if (panel.isLoading) return <Loading />;
   if (panel.error) {
-    return (
-      <div className="m-auto">
-        <DefaultErrorFallback error={panel.error} retry={panel.retry} />
-      </div>
-    );
+    return <LoadFailed title="日线加载失败" error={panel.error} onRetry={panel.retry} />;
   }
   return (
     <div className="flex size-full flex-col">

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { TableChartView } from '@/components/navigation/TableChartViewTabs';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { Button } from '@/ui/Button';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
 import { readVolatilityExpiryData } from '../../../shared/market-parts/smile/read-expiry-data';
@@ -41,12 +41,7 @@ export function VolatilityOptionChainPanel(props: Props) {
   if (runtime.staticRows.length === 0) {
     if (runtime.isLoading) return <WidgetSkeleton type="volatilityOptionChain" config={config} />;
     if (!runtime.isError) return <OptionChainEmpty title="当前到期月暂无实时期权链数据" />;
-    const retry = (
-      <Button size="sm" variant="outline" onClick={runtime.retry}>
-        重试
-      </Button>
-    );
-    return <OptionChainEmpty title="实时期权链加载失败，请稍后重试" action={retry} />;
+    return <LoadFailed title="实时期权链加载失败，请稍后重试" onRetry={runtime.retry} className="h-full" />;
   }
   return viewMode === 'table' ? <LiveTable {...props} /> : <LiveChart {...props} />;
 }

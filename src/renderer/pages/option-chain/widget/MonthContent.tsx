@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionChainColumn } from '@/shared-core/quotes/option-chain-columns';
-import { Button } from '@/ui/Button';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import { useTimeSeriesDialog } from '../../../shared/market-parts/option-day/use-time-series-dialog';
 import type { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
@@ -38,11 +38,6 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
   const { staticRows, source } = runtime;
   const series = useTimeSeriesDialog();
 
-  const retry = (
-    <Button size="sm" variant="outline" onClick={runtime.retry}>
-      重试
-    </Button>
-  );
   if (runtime.isLoading) {
     return (
       <div className="h-64">
@@ -52,7 +47,7 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
   }
   if (staticRows.length === 0) {
     return runtime.isError ? (
-      <OptionChainEmpty title="加载失败" description="请稍后重试或切换到期月。" action={retry} />
+      <LoadFailed error="请稍后重试或切换到期月。" onRetry={runtime.retry} className="min-h-40" />
     ) : (
       <OptionChainEmpty title="暂无 T型报价数据" description="当前标的和到期月暂无可展示报价。" />
     );

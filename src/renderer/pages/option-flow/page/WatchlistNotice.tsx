@@ -1,11 +1,11 @@
-import { RetryNotice } from '../../../shared/market-parts/refresh/RetryNotice';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { useWatchlist } from '../../../shared/watchlist/account-watchlist';
 
 /** Why the tab of the watchlist shows the whole market: there are no products to narrow it to. */
 export function WatchlistNotice() {
-  const { isLoading, error, refetch } = useWatchlist();
+  const { items, isLoading, error, refetch } = useWatchlist();
   if (isLoading) return null;
-  if (error) {
+  if (error && items.length === 0) {
     return (
       <RetryNotice onRetry={refetch} className="mt-0 mb-2">
         自选加载失败，下面是全部品种的异动

@@ -1,4 +1,5 @@
 import { ChevronDownIcon } from 'lucide-react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { Button } from '@/ui/Button';
 import { Checkbox } from '@/ui/Checkbox';
@@ -36,14 +37,7 @@ export function HistoryOverlayControl(props: HistoryOverlayControlProps) {
 
 function Dates({ dates, shown, awaited, onToggle, isError, onRetry }: HistoryOverlayControlProps) {
   if (!dates && isError) {
-    return (
-      <div className="flex flex-col items-center gap-2 py-2">
-        历史日期加载失败
-        <Button variant="outline" size="mini" onClick={onRetry}>
-          重试
-        </Button>
-      </div>
-    );
+    return <LoadFailed title="历史日期加载失败" onRetry={onRetry} />;
   }
   if (!dates) return <Loading size="sm" text="正在加载历史日期..." className="py-2" />;
   return (

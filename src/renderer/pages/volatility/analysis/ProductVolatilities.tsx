@@ -1,8 +1,8 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { FailedRefreshNotice } from '../../../shared/market-parts/refresh/FailedRefreshNotice';
 import type { VolatilityViewModel } from '../../../shared/market-parts/volatility-view-model';
 import { AnalysisToolbar } from './AnalysisToolbar';
 import { SmileGrid } from './SmileGrid';
@@ -56,7 +56,5 @@ function Views({ profile, viewModel }: { profile: ProductProfile; viewModel: Vol
 }
 
 const Failure = ({ retry }: { retry: () => void }) => (
-  <div className="flex flex-1 items-center justify-center">
-    <DefaultErrorFallback error="波动率数据加载失败" retry={retry} />
-  </div>
+  <LoadFailed title="波动率数据加载失败" onRetry={retry} className="flex-1" />
 );

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Spinner } from '@/ui/Spinner';
@@ -59,7 +59,7 @@ function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'produ
   );
   if (!view) {
     if (!isError) return <Loading />;
-    return <DefaultErrorFallback error={new Error('波动率数据加载失败')} retry={() => void refetch()} />;
+    return <LoadFailed title="波动率数据加载失败" onRetry={refetch} />;
   }
   return (
     <>

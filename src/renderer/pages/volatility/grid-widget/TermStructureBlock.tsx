@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { SidewaysRow } from '@/components/navigation/SidewaysRow';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import { useFutureDayDialog } from '../../../shared/market-parts/future-day/use-future-day-dialog';
@@ -11,7 +12,10 @@ import type { TermKind } from '../../../shared/market-parts/term-structure/term-
 import type { VolatilityShellContext } from '../widget/VolatilityShell';
 
 interface Props
-  extends Pick<VolatilityShellContext, 'activeProfile' | 'isTermStructureLoading' | 'isTermStructureError'> {
+  extends Pick<
+    VolatilityShellContext,
+    'activeProfile' | 'isTermStructureLoading' | 'isTermStructureError' | 'retryTermStructure'
+  > {
   termStructure: TermStructureBundle | undefined;
   className: string;
 }
@@ -34,11 +38,10 @@ export function TermStructureBlock({ activeProfile: profile, termStructure, clas
       );
     }
     if (state.isTermStructureLoading) return <WidgetSkeleton type="volatility2dGrid" />;
-    return (
-      <WidgetNotice>
-        {state.isTermStructureError ? '期限结构数据加载失败' : '暂无可展示的期限结构数据'}
-      </WidgetNotice>
-    );
+    if (state.isTermStructureError) {
+      return <LoadFailed title="期限结构数据加载失败" onRetry={state.retryTermStructure} />;
+    }
+    return <WidgetNotice>暂无可展示的期限结构数据</WidgetNotice>;
   };
   return (
     <section aria-label="期限结构" className={className}>

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
-import { Button } from '@/ui/Button';
-import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import { FailedRefreshNotice } from '../../../shared/market-parts/refresh/FailedRefreshNotice';
 import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
@@ -45,14 +44,7 @@ export function VolatilityShell({
   if (!productUnd) return <NoProduct />;
   if (!surface.data) {
     if (!surface.isError) return loadingFallback;
-    return (
-      <WidgetNotice>
-        波动率数据加载失败
-        <Button size="xs" variant="outline" onClick={() => void surface.refetch()}>
-          重试
-        </Button>
-      </WidgetNotice>
-    );
+    return <LoadFailed title="波动率数据加载失败" onRetry={surface.refetch} className="h-full" />;
   }
   return (
     <div className="flex size-full min-h-0 flex-col overflow-hidden">

@@ -33,5 +33,6 @@ export function useShellData(productUnd: string, includeTermStructure: boolean) 
     termStructureInput,
     isTermStructureLoading: futures.isLoading,
     isTermStructureError: futures.isError,
+    retryTermStructure: futures.refetch,
   };
 }

@@ -1,7 +1,7 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import { Button } from '@/ui/Button';
-import { cn } from '@/ui/cn';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import type { KlineSeries } from '../loader/kline-series';
 import type { SnapshotSource } from '../values/kline-price';
 
@@ -20,19 +20,17 @@ export function KlineChartStatus({ onRetry, series, source }: Props) {
   const error = useSyncExternalStore(source.subscribe, () => read()?.error ?? null);
   const hasBars = useSyncExternalStore(source.subscribe, () => read()?.bar !== null);
   if (error !== null) {
+    // Bars that were loaded before stay in sight.
+    if (hasBars) {
+      return (
+        <RetryNotice onRetry={onRetry} className="absolute inset-x-2 top-2 z-20 m-0 bg-card">
+          {error}
+        </RetryNotice>
+      );
+    }
     return (
-      <div
-        role="alert"
-        className={cn(
-          'absolute inset-x-0 top-0 z-20 flex items-center justify-center gap-3 bg-card p-2 text-destructive',
-          // Bars that were loaded before stay in sight.
-          hasBars ? 'border-b' : 'bottom-0 flex-col',
-        )}
-      >
-        <span className="text-center wrap-anywhere">{error}</span>
-        <Button size="xs" variant="outline" onClick={onRetry}>
-          重试
-        </Button>
+      <div className="absolute inset-0 z-20 flex bg-card">
+        <LoadFailed title={error} onRetry={onRetry} />
       </div>
     );
   }

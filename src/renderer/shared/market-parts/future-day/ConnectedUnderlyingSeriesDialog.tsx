@@ -1,6 +1,6 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/ui/Dialog';
 import { UnderlyingSeriesContent } from '../series/UnderlyingSeriesContent';
 import { useUnderlyingSeriesPanelData } from './use-underlying-series-panel-data';
@@ -38,14 +38,7 @@ export function UnderlyingSeriesPanel({
   if (!productUnd || !exp)
     return <EmptyDataState variant="inline" title="暂无分时图数据" className="m-auto" />;
   if (isLoading) return <Loading />;
-  if (isError) {
-    const again = (
-      <Button size="sm" variant="outline" onClick={() => void retry()}>
-        重试
-      </Button>
-    );
-    return <EmptyDataState variant="compact" title="分时图加载失败" action={again} />;
-  }
+  if (isError) return <LoadFailed title="分时图加载失败" onRetry={retry} />;
   return (
     <UnderlyingSeriesContent data={data} atmvData={atmvData} hideOpenInterest={isEtf} className="size-full" />
   );

@@ -1,7 +1,7 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { VolatilityChartCard } from '../smile-card/VolatilityChartCard';
 import type { useOptionSmile } from './use-option-smile';
@@ -27,20 +27,11 @@ export function OptionSmile({ smile, profile, className }: Props) {
       />
     );
   }
-  const retry = (
-    <Button size="sm" variant="outline" onClick={() => void refetch()}>
-      重试
-    </Button>
-  );
   return (
     <div className={cn('grid place-items-center', className)}>
       {chart === null && <EmptyDataState variant="inline" title="暂无该到期波动率曲线" />}
       {chart === undefined &&
-        (isError ? (
-          <EmptyDataState variant="compact" title="波动率曲线加载失败" action={retry} />
-        ) : (
-          <Loading />
-        ))}
+        (isError ? <LoadFailed title="波动率曲线加载失败" onRetry={refetch} /> : <Loading />)}
     </div>
   );
 }

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { usePortions } from '@/ui/use-portions';
 import type { MarketFilterTab } from '../filters/market-filter';
-import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { OverviewContent } from './OverviewContent';
-import { OverviewFailure } from './OverviewFailure';
 
 interface Props {
   toolbar: ReactNode;
@@ -29,7 +29,7 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
   const drawn = usePortions(cards?.length ?? 0, PORTION);
   if (!cards) {
     return failure ? (
-      <OverviewFailure error={failure} retry={onRetry} text={props.failureText} />
+      <LoadFailed title={props.failureText} error={failure} onRetry={onRetry} className="h-full" />
     ) : (
       <Loading text={props.loadingText} className="h-full" />
     );

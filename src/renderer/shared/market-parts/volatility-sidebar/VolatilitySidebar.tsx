@@ -1,10 +1,10 @@
 import { type RefObject, useCallback, useEffect, useMemo } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { DefaultErrorFallback } from '@/components/query-state/QueryStateBoundary';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
-import { FailedRefreshNotice } from '../refresh/FailedRefreshNotice';
 import { useVolatilityData } from '../smile/use-volatility-data';
 import { buildFutureDataByExpiry } from '../term-structure/futures-data';
 import { createVolatilityViewModel } from '../volatility-view-model';
@@ -65,7 +65,7 @@ export function VolatilitySidebar(props: Props) {
         />
       );
     if (!isError) return <Loading text="加载波动率" />;
-    return <DefaultErrorFallback error="波动率数据加载失败" retry={retry} />;
+    return <LoadFailed title="波动率数据加载失败" onRetry={retry} />;
   };
   return (
     <div

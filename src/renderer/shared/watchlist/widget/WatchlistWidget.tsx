@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { createPortal } from 'react-dom';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import { Button } from '@/ui/Button';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { useLayerStyle } from '@/ui/ScaledPage';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -84,7 +84,7 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
         getRowClickEffectKey={({ original }) => pickedAboveTheDesk(original, instrumentLink)}
         emptyState={
           list.error ? (
-            <LoadFailed reason={list.error} onRetry={list.refetch} />
+            <LoadFailed title={list.error} onRetry={list.refetch} />
           ) : (
             <EmptyDataState variant="inline" title="暂无自选" />
           )
@@ -109,12 +109,3 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
     </div>
   );
 }
-
-const LoadFailed = ({ reason, onRetry }: { reason: string; onRetry: () => void }) => (
-  <div className="flex flex-col items-center gap-2 py-6 text-xs text-muted-foreground">
-    {reason}
-    <Button size="xs" variant="outline" onClick={() => onRetry()}>
-      重试
-    </Button>
-  </div>
-);
