@@ -142,7 +142,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   async function resolve(): Promise<void> {
     const mine = {};
     choice = mine;
-    drawings.show('', undefined);
+    drawings.hide();
     const pending = pendingSeries(freq);
     showSeries(pending);
     const report = (error: string | null) =>

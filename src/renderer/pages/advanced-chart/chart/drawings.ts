@@ -1,7 +1,6 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { ChartPoint, OverlayEvent, OverlayRequest } from '@/charts/candlestick/contract';
-import { createId } from '@/charts/candlestick/utils/create-id';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { isRecord, recordsIn } from '@/shared-core/records';
 import { DRAWING_TOOLS, type DrawingTool } from '../../../shared/candles/toolbar/drawing-tools';
@@ -63,22 +62,33 @@ export class ChartDrawings {
   #firstBar: number | undefined;
   /** The chart's drawings go with its contract, not by the user's will. */
   #isClearing = false;
+  /** Nothing can be drawn, or taken back, between two contracts. */
+  #isHidden = true;
 
   constructor(needs: Needs) {
     this.#needs = needs;
   }
 
-  /** Another contract or layout has its own drawings. What was not finished ends with the one before. */
+  /** Until the next bars are there. What was not finished ends here. */
+  hide(): void {
+    this.#isHidden = true;
+    this.#held.clear();
+    this.#isClearing = true;
+    this.#needs.chart.removeOverlay();
+    this.#isClearing = false;
+  }
+
+  /** Another contract or layout has its own drawings, and its own steps to take back. */
   show(contract: string, layoutId: string | undefined): void {
-    this.#clearChart();
+    this.hide();
     if (contract !== this.#contract || layoutId !== this.#layoutId) {
       this.#done = [];
       this.#undone = [];
     }
     this.#contract = contract;
     this.#layoutId = layoutId;
-    const sources =
-      contract === '' ? [] : (this.#needs.adapter.loadLineToolsAndGroups(layoutId, contract)?.sources ?? []);
+    this.#isHidden = false;
+    const sources = this.#needs.adapter.loadLineToolsAndGroups(layoutId, contract)?.sources ?? [];
     this.#held = new Map(
       [...sources].flatMap(([id, state]) => {
         const drawing = readDrawing(state);
@@ -104,10 +114,11 @@ export class ChartDrawings {
 
   start(name: DrawingTool): void {
     const { chart } = this.#needs;
+    if (this.#isHidden) return;
     this.cancel();
     chart.createOverlay({
       ...this.#callbacks(),
-      id: createId('drawing_'),
+      id: crypto.randomUUID(),
       name,
       paneId: PaneIdConstants.CANDLE,
       onDrawEnd: ({ overlay }) => this.#take(overlay.id),
@@ -135,14 +146,14 @@ export class ChartDrawings {
   }
 
   undo(): void {
-    const changes = this.#done.pop();
+    const changes = this.#isHidden ? undefined : this.#done.pop();
     if (!changes) return;
     this.#undone.push(changes);
     this.#apply(changes.map(({ id, before, after }) => ({ id, before: after, after: before })));
   }
 
   redo(): void {
-    const changes = this.#undone.pop();
+    const changes = this.#isHidden ? undefined : this.#undone.pop();
     if (!changes) return;
     this.#done.push(changes);
     this.#apply(changes);
@@ -162,7 +173,7 @@ export class ChartDrawings {
         if (after) this.#held.set(id, after);
         else this.#held.delete(id);
         if (after) this.#put(id, after);
-        else this.#withoutRemoval(() => chart.removeOverlay({ id }));
+        else chart.removeOverlay({ id });
         adapter.changeLineTool(this.#layoutId, this.#contract, id, after);
       }
     } catch (error) {
@@ -184,7 +195,8 @@ export class ChartDrawings {
         this.#needs.onMenu(event.overlay.id, event);
       },
       onRemoved: ({ overlay }) => {
-        if (!this.#isClearing && !overlay.isDrawing()) this.change(overlay.id, null);
+        // Of what the user has taken away himself there is nothing left to hold.
+        if (!this.#isClearing && this.#held.has(overlay.id)) this.change(overlay.id, null);
       },
     };
   }
@@ -228,15 +240,5 @@ export class ChartDrawings {
     };
     if (chart.getOverlays({ id }).length > 0) chart.overrideOverlay({ id, ...look });
     else chart.createOverlay({ ...this.#callbacks(), ...look, id, name, paneId: PaneIdConstants.CANDLE });
-  }
-
-  #clearChart(): void {
-    this.#withoutRemoval(() => this.#needs.chart.removeOverlay());
-  }
-
-  #withoutRemoval(remove: () => void): void {
-    this.#isClearing = true;
-    remove();
-    this.#isClearing = false;
   }
 }

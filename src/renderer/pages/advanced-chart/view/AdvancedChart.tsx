@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useState, useSyncExternalStore } from 'react';
+import { type KeyboardEvent, useRef, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import { pointIn } from '@/ui/page-scale';
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
@@ -12,7 +13,7 @@ import type { ChartWidget } from '../chart/chart-widget';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { ChartHeader } from './ChartHeader';
-import { ChartMenu } from './ChartMenu';
+import { ChartMenu, type ChartMenuPlace } from './ChartMenu';
 import { ChartFailure, ChartState } from './ChartState';
 import { DrawingTools } from './DrawingTools';
 import { PeriodDialog } from './PeriodDialog';
@@ -45,12 +46,17 @@ export function AdvancedChart(props: Props) {
   const { ownerId, datafeed, adapter, symbol, freq, onSymbolChange, onFreqChange } = props;
   const { settings } = useChartMemory(ownerId);
   const [typed, setTyped] = useState<Typed>(null);
-  const [drawingId, setDrawingId] = useState<string | null>(null);
+  const [menu, setMenu] = useState<ChartMenuPlace | null>(null);
+  /** Told by the chart before the page hears of the right button. */
+  const pointedDrawing = useRef<string | null>(null);
   const [resetYAxis, setResetYAxis] = useState(0);
+  const search = () => setTyped({ kind: 'symbol', text: '' });
   const followPrices = () => setResetYAxis((token) => token + 1);
   const { containerRef, widget, error, createAnew } = useChartWidget({
     ...{ ownerId, datafeed, adapter, symbol, freq },
-    onDrawingMenu: setDrawingId,
+    onDrawingMenu: (id) => {
+      pointedDrawing.current = id;
+    },
   });
 
   // Letters look for a contract, digits for a period: only where the user has clicked, and never with a key for orders.
@@ -73,7 +79,7 @@ export function AdvancedChart(props: Props) {
       {widget && (
         <ChartHeader
           {...{ ownerId, widget, adapter, symbol, freq, settings, onFreqChange }}
-          onSearch={() => setTyped({ kind: 'symbol', text: '' })}
+          onSearch={search}
           onOpen={props.onOpenLayout}
         />
       )}
@@ -81,24 +87,34 @@ export function AdvancedChart(props: Props) {
         {widget && <DrawingTools widget={widget} />}
         <div className="flex min-w-0 flex-1 flex-col">
           {widget && <Legend widget={widget} showAtmv={settings.showAtmv} />}
-          <ChartMenu
-            widget={widget}
-            drawingId={drawingId}
-            onOpen={() => setDrawingId(null)}
-            onSearch={() => setTyped({ kind: 'symbol', text: '' })}
-            onAutoScale={followPrices}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the same can be done by the buttons around the chart */}
+          <div
+            className="relative min-h-0 flex-1"
+            onPointerLeave={() => widget?.hovered.publish(null)}
+            onContextMenu={(event) => {
+              const drawingId = pointedDrawing.current;
+              pointedDrawing.current = null;
+              setMenu({ ...pointIn(event.currentTarget, event), drawingId });
+            }}
           >
-            <div className="relative min-h-0 flex-1" onPointerLeave={() => widget?.hovered.publish(null)}>
-              <div ref={containerRef} className="absolute inset-0" />
-              {widget && (
-                <Panes {...{ ownerId, widget, settings, resetYAxis }} hasGrid={props.hasGrid ?? false} />
-              )}
-              {widget && <ChartState widget={widget} />}
-              {error !== null && (
-                <ChartFailure message={error instanceof Error ? error.message : ''} onRetry={createAnew} />
-              )}
-            </div>
-          </ChartMenu>
+            <div ref={containerRef} className="absolute inset-0" />
+            {widget && (
+              <Panes {...{ ownerId, widget, settings, resetYAxis }} hasGrid={props.hasGrid ?? false} />
+            )}
+            {widget && <ChartState widget={widget} />}
+            {widget && menu && (
+              <ChartMenu
+                widget={widget}
+                at={menu}
+                onClose={() => setMenu(null)}
+                onSearch={search}
+                onAutoScale={followPrices}
+              />
+            )}
+            {error !== null && (
+              <ChartFailure message={error instanceof Error ? error.message : ''} onRetry={createAnew} />
+            )}
+          </div>
         </div>
       </div>
       {widget && <Foot widget={widget} datafeed={datafeed} onAutoScale={followPrices} />}
