@@ -2,6 +2,7 @@ import { textWidth } from '@/charts/surface/text-width';
 import type { Coordinate } from '../bar';
 import type { Overlay, OverlayFigure } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../eventful';
+import { PeriodTypeCrosshairTooltipFormat } from '../time/formats';
 import { fontOf } from '../utils/fonts';
 import { wholeLabel, yAxisLabelPlace } from '../view/axis-label';
 import { OverlayView } from './overlay-view';
@@ -85,11 +86,12 @@ export class OverlayXAxisView extends AxisOverlayView {
 
   protected override marksOf(overlay: Overlay, coordinates: Coordinate[]): OverlayFigure[] {
     const { formatDate } = this.getStore().getInnerFormatter();
+    const template = PeriodTypeCrosshairTooltipFormat[this.getStore().getPeriod()?.type ?? 'minute'];
     const { width, height } = this.getWidget().getBounding();
     const style = this.styleOf('text', overlay);
     const labels = overlay.points.flatMap(({ timestamp }, at) => {
       if (timestamp === undefined) return [];
-      const text = formatDate(timestamp, 'YYYY-MM-DD HH:mm', 'crosshair');
+      const text = formatDate(timestamp, template, 'crosshair');
       const labelWidth = style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight;
       return [{ x: labelPlace(coordinates[at]?.x ?? 0, labelWidth, width), y: 0, text, align: 'center' }];
     });
