@@ -1,2 +1,3 @@
+export { benchOptimizer } from './optimizer';
 export { benchGreeks, benchImpliedVolatilities, benchPrices } from './pricing';
-export { benchMarketContext, benchStrategyRecompute } from './sessions';
+export { benchMarketContext, benchStrategySession } from './sessions';

@@ -1,11 +1,7 @@
+import { BuilderStrategySession } from '@/renderer/shared/payoff/sessions/BuilderStrategySession';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
-import { getStrategyMetrics } from '@/strategy-core/display/strategy-metrics';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';
-import { VendorStrategyAdapter } from '@/strategy-core/session/vendor-strategy-adapter';
-import { OutputType } from '@/strategy-core/strategy/output-type';
-import { generatePricePoints } from '@/strategy-core/table/price-points';
-import { formatTableData } from '@/strategy-core/table/profit-table';
-import { generateTimeline } from '@/strategy-core/table/timeline';
 import { type Figure, measure } from '../measure';
 import { createMarketData, MONTHS, STRIKES } from './market-data';
 
@@ -23,23 +19,32 @@ export function benchMarketContext(): Figure[] {
   ];
 }
 
-/** New quotes for a strategy of four legs, and all that its page shows of it. */
-export function benchStrategyRecompute(): Figure[] {
+/** What the builder does while a leg is dragged, and with new quotes: all that its page shows is worked out anew. */
+export function benchStrategySession(): Figure[] {
   const data = createMarketData();
-  const [symbol = ''] = Object.keys(data.context.i.c ?? {});
-  return [StrategyDefinition.ironCondor, StrategyDefinition.doubleDiagonal].map((definition) => {
-    const adapter = new VendorStrategyAdapter(definition.id);
-    const strategy = adapter.initialize(symbol, data);
-    const recompute = () => {
-      const series = strategy.earliestSeries!;
-      for (const item of strategy.options) adapter.currentContext!.updateQuote(item.instrument, item.quote);
-      const timeline = generateTimeline(series);
-      const rows = generatePricePoints(600, strategy, 0.1);
-      const request = { pricingTimes: timeline.times, pricePoints: rows, outputType: OutputType.ProfitLoss };
-      const { table, maxValue, minValue } = adapter.calculateStrategyTableData(request);
-      formatTableData(timeline, rows, table, maxValue, minValue);
-      getStrategyMetrics(strategy.stats);
+  const months = Object.values(data.context.i.c ?? {}).flat();
+  const availableExpirations = months.map(({ exp }) => ({
+    exp: `20${String(exp).slice(0, 4)}`,
+    expDate: `20${exp}`,
+  }));
+  const productProfile = { productUnd: 'CU', productOpt: 'CU', productAlias: '沪铜', availableExpirations };
+  return [StrategyDefinition.ironCondor, StrategyDefinition.doubleDiagonal].flatMap((definition) => {
+    const session = new BuilderStrategySession();
+    session.shared.setSurroundings({ activeProfile: productProfile, tableWidth: 1600, tableHeight: 600 });
+    const activeExpiration = availableExpirations[0]!.exp;
+    const sync = (marketDataDto: MarketDataDto) =>
+      session.sync({ productProfile, definitionId: definition.id, activeExpiration, marketDataDto });
+    sync(data);
+    const [item] = session.shared.helpers.getCurrentStrategy()?.options ?? [];
+    if (!item) throw new Error(session.shared.store.getState().runtime.error);
+    const { strike } = item;
+    const drag = () => {
+      const desiredStrike = item.strike === strike ? strike - 1 : strike;
+      session.shared.actions.runMutation({ type: 'update-option-strike', item, desiredStrike });
     };
-    return { name: `Recompute a four-leg ${definition.slug}`, value: measure(recompute), unit: 'ms' };
+    return [
+      { name: `Drag a leg of a ${definition.slug}`, value: measure(drag), unit: 'ms' },
+      { name: `Refresh a ${definition.slug}`, value: measure(() => sync({ ...data })), unit: 'ms' },
+    ];
   });
 }

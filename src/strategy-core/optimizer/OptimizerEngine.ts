@@ -122,12 +122,12 @@ export class OptimizerEngine {
       const items = this.#createItems(legs, strikes);
       const strategy = items && new Strategy(this.#context, items);
       if (strategy) strategy.isCashSecured = model.isCashSecured;
-      return strategy?.definition === definition ? strategy : undefined;
+      return strategy;
     };
     const rejected = new Set<OptimizationCandidate>();
     const candidates = getPermutations(definition, model.options.length, choice).flatMap((strikes) => {
       const strategy = createStrategy(strikes);
-      const candidate = strategy && this.#evaluate(strategy, strikes);
+      const candidate = strategy && this.#evaluate(strategy, definition, strikes);
       if (!candidate) return [];
       if (CREDIT_ONLY.includes(definition) && strategy.stats.basis > 0) rejected.add(candidate);
       return [candidate];
@@ -159,10 +159,12 @@ export class OptimizerEngine {
     return items;
   }
 
-  #evaluate(strategy: Strategy, strikes: number[]): OptimizationCandidate | undefined {
+  /** What costs least to tell is asked first: most combinations fail at it. */
+  #evaluate(strategy: Strategy, definition: Kind, strikes: number[]): OptimizationCandidate | undefined {
     const { stats } = strategy;
     const profit = this.#getProfit(strategy);
-    if (!(profit > LEAST_PROFIT && stats.chance >= LEAST_CHANCE)) return undefined;
+    if (!(profit > LEAST_PROFIT) || strategy.definition !== definition) return undefined;
+    if (!(stats.chance >= LEAST_CHANCE)) return undefined;
     const candidate = new OptimizationCandidate();
     candidate.profit = profit;
     candidate.strikes = strikes;
