@@ -45,7 +45,7 @@ function normalizeLegOrder<T extends { id: string }>(legs: readonly T[]): T[] {
 }
 
 /** Every series with its strikes. */
-export function getMarketDataContractsKey(data: MarketDataDto | null | undefined): string | undefined {
+function getMarketDataContractsKey(data: MarketDataDto | null | undefined): string | undefined {
   const chains = data?.context.i.c;
   if (!chains) return undefined;
   return Object.entries(chains)

@@ -21,7 +21,7 @@ export interface SessionView {
 }
 
 /** A session computes at once, so that there is no "loading": either the results are there or an error is. */
-export interface SessionRuntime {
+interface SessionRuntime {
   /** A text for the user. */
   error?: string;
   /**
@@ -32,7 +32,7 @@ export interface SessionRuntime {
 }
 
 /** The last results; nothing before the first. */
-export type ComputedStrategy = Partial<StrategySessionOutput>;
+type ComputedStrategy = Partial<StrategySessionOutput>;
 
 export interface StrategySessionState {
   view: SessionView;
@@ -40,7 +40,7 @@ export interface StrategySessionState {
   computed: ComputedStrategy;
 }
 
-export interface StrategySessionActions {
+interface StrategySessionActions {
   /** A range that is cleared is set anew by the next result. */
   setView(change: Partial<SessionView>): void;
   setIvMultiplier(value: number): void;
