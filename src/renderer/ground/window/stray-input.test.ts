@@ -61,6 +61,8 @@ it('takes none on the row that has come in its place, until the pointer has move
 it('takes none on what a notice has uncovered', () => {
   moveTo('notice', 4);
   expect([click('notice', 4), click('page', 4)]).toEqual(['notice', '']);
+  moveTo('page', 5);
+  expect(click('page', 5)).toBe('page');
 });
 
 it('takes one on what the user has scrolled there', () => {

@@ -30,10 +30,11 @@ class PointedThing {
   /** The browser tells of a new element under the pointer whichever of the two has moved. */
   enter({ target, screenX: x, screenY: y }: PointerEvent): void {
     const thing = closest(target, THINGS);
-    if (thing === this.#thing) return;
+    const isResting = x === this.#place.x && y === this.#place.y;
+    // Outside of all of them every element is a thing of its own.
+    if (thing === this.#thing && (thing !== null || isResting)) return;
     this.#thing = thing;
     const now = performance.now();
-    const isResting = x === this.#place.x && y === this.#place.y;
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
     this.#isPointedAt = !isResting || isWanted;
     this.#cameAt = this.#isPointedAt ? Number.NEGATIVE_INFINITY : now;
