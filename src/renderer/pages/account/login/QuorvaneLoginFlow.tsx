@@ -33,7 +33,7 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
         <span
           role="note"
           aria-label={`当前版本 ${appVersion}`}
-          className="absolute right-3 bottom-2 text-2xs text-disabled [app-region:no-drag]"
+          className="absolute right-3 bottom-2 text-2xs text-muted-foreground [app-region:no-drag]"
         >
           v{appVersion}
         </span>

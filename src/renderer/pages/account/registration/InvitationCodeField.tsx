@@ -44,7 +44,7 @@ function InvitationCodeFieldComponent({
   return (
     <div className={cn('grid gap-1.5', className)}>
       <Label htmlFor="invitation-code" className={cn(hideLabel && 'sr-only')}>
-        邀请码<span className="text-disabled">可选</span>
+        邀请码<span className="text-muted-foreground">可选</span>
       </Label>
       <div className="relative">
         <Input
