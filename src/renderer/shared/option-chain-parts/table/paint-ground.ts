@@ -13,6 +13,8 @@ import {
 } from './geometry';
 import type { PriceFlashes } from './price-flashes';
 
+const FLASH_GROUND = 0.12;
+
 /** Where the user is on the table. */
 export interface ChainMarks {
   readonly hovered: ChainHit | null;
@@ -119,11 +121,18 @@ function paintButtons(
     context.fill();
   }
   context.fillStyle = colours.plain;
+  context.strokeStyle = colours.plain;
+  context.lineWidth = 1.5;
   for (const { code, quote, y } of side.rows) {
     const strength = code && flashes.take(`${code}:${key}`, quote?.[key] ?? 0, now, isCalm);
     if (!strength) continue;
-    context.globalAlpha = strength / 2;
-    context.fillRect(x + 0.5, y + 2, 63, 28);
+    context.beginPath();
+    context.roundRect(x + 1.25, y + 2.75, 61.5, 26.5, 5.25);
+    context.globalAlpha = strength;
+    context.stroke();
+    // The price has the same colour: on a strong ground nobody could read it.
+    context.globalAlpha = strength * FLASH_GROUND;
+    context.fill();
   }
   context.globalAlpha = 1;
 }
