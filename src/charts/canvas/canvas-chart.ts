@@ -495,8 +495,9 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       if (next.length > 0) this.#lastPriceAnimation.onRealtimeUpdate();
     }
     if (delta.kind === 'patch') {
-      if (delta.live) this.updateData(delta.live);
-      this.appendData(delta.appended);
+      if (delta.live) this.#data.updateData(delta.live);
+      this.#data.appendData(delta.appended);
+      this.#lastPriceAnimation.onRealtimeUpdate();
     }
     return delta.kind;
   }

@@ -1,6 +1,7 @@
 import { clamp } from '@/shared-core/format/numbers';
 import { drawPriceAxisAutoButtons, enumeratePriceAxisAutoButtons } from './auto-buttons';
-import { AXIS_PADDING } from './axis-places';
+import { AXIS_PADDING, BADGE_HEIGHT } from './axis-places';
+import { placePriceAxisBadges } from './badges';
 import type { PaintFrame } from './paint-frame';
 import { dashOf, type Pen } from './pen';
 
@@ -16,16 +17,13 @@ export function drawTickAlignedGrid(frame: PaintFrame, pen: Pen): void {
     pen.verticals(0, plotHeight, places, { color: vertical.color, dash: dashOf(vertical.lineStyle) });
   }
   if (!horizontal.visible) return;
-  const places = layouts.flatMap(({ pane, top, height }) => {
+  const places = layouts.flatMap(({ pane }) => {
     const primary = pane.priceScales[0];
     const column = primary && geometry.axisColumnForScale(pane, primary.id);
     return priceTicks
       .filter(
         (tick) =>
-          tick.position === column?.position &&
-          tick.column === column.column &&
-          tick.y >= top - 0.5 &&
-          tick.y <= top + height + 0.5,
+          tick.paneId === pane.id && tick.position === column?.position && tick.column === column.column,
       )
       .map(({ y }) => y);
   });
@@ -35,18 +33,29 @@ export function drawTickAlignedGrid(frame: PaintFrame, pen: Pen): void {
   });
 }
 
+const badgeBoxes = (frame: PaintFrame) =>
+  placePriceAxisBadges(frame).map(({ position, column, y }) => ({
+    position,
+    column,
+    top: y - BADGE_HEIGHT / 2,
+    height: BADGE_HEIGHT,
+  }));
+
+/** Where a value has its own label, the axis writes none. */
 function drawPriceLabels(frame: PaintFrame, pen: Pen): void {
-  const { theme, plotLeft, plotWidth, layouts, geometry } = frame;
+  const { theme, plotLeft, plotWidth, geometry } = frame;
   const buttons = enumeratePriceAxisAutoButtons(frame);
-  for (const { text, y, position, column } of frame.priceTicks) {
-    const isCovered = buttons.some(
-      (button) =>
-        button.position === position &&
-        button.column === column &&
-        y + HALF_LABEL > button.top &&
-        y - HALF_LABEL < button.top + button.height,
+  const badges = badgeBoxes(frame);
+  for (const { text, y, paneId, position, column } of frame.priceTicks) {
+    const isCovered = [...buttons, ...badges].some(
+      (box) =>
+        box.position === position &&
+        box.column === column &&
+        y + HALF_LABEL > box.top &&
+        y - HALF_LABEL < box.top + box.height,
     );
-    if (isCovered) continue;
+    const layout = geometry.paneLayout(paneId);
+    if (isCovered || !layout) continue;
     const width = geometry.columnWidth(position);
     const isLeft = position === 'left';
     const x = isLeft

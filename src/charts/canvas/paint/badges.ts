@@ -118,6 +118,18 @@ export function resolvePriceAxisBadgeLayout(
   });
 }
 
+const placed = new WeakMap<PaintFrame, (PriceAxisBadge & { y: number })[]>();
+
+/** Worked out once a frame: the axis makes room for them before they are drawn. */
+export function placePriceAxisBadges(frame: PaintFrame): readonly (PriceAxisBadge & { y: number })[] {
+  let badges = placed.get(frame);
+  if (!badges) {
+    badges = resolvePriceAxisBadgeLayout(collectPriceAxisBadges(frame));
+    placed.set(frame, badges);
+  }
+  return badges;
+}
+
 type AxisLabel = Pick<BadgePlace, 'position' | 'left'> & { y: number; text: string; color: string };
 
 /** A filled label whose figures stand under those of the axis. */
@@ -135,7 +147,7 @@ export function drawPriceAxisBadges(frame: PaintFrame, pen: Pen): void {
   pen.context.font = fonts.axis;
   pen.context.textBaseline = 'middle';
   // The most important one lies on top.
-  for (const badge of resolvePriceAxisBadgeLayout(collectPriceAxisBadges(frame)).reverse())
+  for (const badge of placePriceAxisBadges(frame).toReversed())
     drawAxisLabel(frame, pen, badge, readableOn(badge.color, theme.axis.priceLabelText));
   pen.context.restore();
 }

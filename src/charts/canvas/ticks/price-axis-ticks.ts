@@ -2,7 +2,10 @@ import type { AxisColumn, PaneLayout, PaneView, PriceAxis } from '../contract';
 import { buildPriceAxisMarks } from './price-axis-marks';
 
 /** `y` counts from the chart's top. */
-export type PriceAxisTick = { text: string; y: number } & Pick<AxisColumn, 'column' | 'position'>;
+export type PriceAxisTick = { text: string; y: number; paneId: string } & Pick<
+  AxisColumn,
+  'column' | 'position'
+>;
 
 export interface PriceTickSource {
   axisColumnForScale(pane: PaneView, scaleId: string): AxisColumn | undefined;
@@ -25,7 +28,13 @@ function ticksOfPane({ pane, top, height }: PaneLayout, source: PriceTickSource,
   if (!primary || !primaryColumn) return ticks;
 
   const add = (scaleId: string, { position, column }: AxisColumn, value: number, coordinate: number) =>
-    ticks.push({ text: source.formatScaleValue(scaleId, value), y: top + coordinate, position, column });
+    ticks.push({
+      text: source.formatScaleValue(scaleId, value),
+      y: top + coordinate,
+      paneId: pane.id,
+      position,
+      column,
+    });
 
   const scale = source.requireScale(primary.id);
   const ends = [scale.coordinateToDisplayValue(0), scale.coordinateToDisplayValue(height)];
