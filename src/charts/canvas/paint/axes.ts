@@ -61,8 +61,6 @@ function drawPriceLabels(frame: PaintFrame, pen: Pen): void {
     const x = isLeft
       ? plotLeft - (column + 1) * width + AXIS_PADDING
       : plotLeft + plotWidth + (column + 1) * width - AXIS_PADDING;
-    const layout =
-      layouts.find(({ top, height }) => y >= top - 0.5 && y <= top + height + 0.5) ?? layouts[0]!;
     const lowest = Math.max(layout.top + HALF_LABEL, layout.top + layout.height - HALF_LABEL);
     const middle = clamp(y, layout.top + HALF_LABEL, lowest);
     pen.write(text, x, middle, theme.axis.priceText, isLeft ? 'left' : 'right');
