@@ -1,5 +1,5 @@
-import { useMemo } from 'react';
-import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { lazy, Suspense, useMemo } from 'react';
+import { Loading } from '@/components/query-state/Loading';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -13,6 +13,8 @@ import { PositionRiskTable } from './PositionRiskTable';
 import { readPositionRiskViewMode } from './risk-config';
 import { filterPositionRiskPositions, resolvePositionRiskContexts } from './risk-context';
 import { useRiskPick } from './use-risk-pick';
+
+const AnalysisPanel = lazy(() => import('./PositionRiskAnalysisPanel'));
 
 const NO_PROFILES: never[] = [];
 
@@ -48,12 +50,9 @@ export function PositionRiskWidget(props: WidgetBodyProps) {
     <div className="flex size-full flex-col bg-card">
       <TableNotice records="positions" />
       {readPositionRiskViewMode(config) === 'chart' ? (
-        <EmptyDataState
-          variant="compact"
-          className="border-0"
-          title="盈亏曲线尚未开放"
-          description="请在表格中查看持仓风险。"
-        />
+        <Suspense fallback={<Loading />}>
+          <AnalysisPanel {...props} entries={entries} />
+        </Suspense>
       ) : (
         <PositionRiskTable widgetId={widgetId} entries={entries} onPick={pick} />
       )}

@@ -11,6 +11,7 @@ import { onTradingDayStart } from './trading-day-start';
  * main months.
  */
 const OF_ONE_DAY = [
+  marketKeys.dto('').slice(0, 2),
   marketKeys.lastBars([]).slice(0, 2),
   marketKeys.lastBar('').slice(0, 2),
   marketKeys.warehouseHistory('').slice(0, 2),

@@ -1,0 +1,116 @@
+import { useEffect, useMemo } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { WidgetNotice } from '../../../ground/desk/catalogue/WidgetNotice';
+import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
+import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { OptionStrategyAnalysisView } from '../../../shared/payoff/analysis/OptionStrategyAnalysisView';
+import { useOrderTicketStrategySession } from '../../../shared/payoff/sessions/use-order-ticket-strategy-session';
+import { NoProduct } from '../../../shared/products/link/NoProduct';
+import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
+import { useLiveMarketData } from '../../../shared/products/live-market/use-live-market-data';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { buildCurveInput, type CurveInput, getCurveKey } from './curve-legs';
+import { LeftOutNote } from './LeftOutNote';
+import type { PositionRiskEntry } from './risk-context';
+
+type PanelProps = WidgetBodyProps & {
+  /** Those that the widget's table would show. */
+  entries: readonly PositionRiskEntry[];
+};
+
+/** What the positions in one product stand to gain or lose, at any price of the underlying. */
+export default function PositionRiskAnalysisPanel({ entries, ...props }: PanelProps) {
+  const { config, onConfigChange, instrumentLink, widgetId } = props;
+  const { activeProfile } = useWorkspaceProductSelection(instrumentLink, widgetId);
+
+  const firstProduct = entries[0]?.context.productUnd;
+  const hasChoice = Boolean(instrumentLink.productSelection || String(config.productUnd ?? '').trim());
+  useEffect(() => {
+    if (!hasChoice && firstProduct) onConfigChange({ ...config, productUnd: firstProduct });
+  }, [hasChoice, firstProduct, config, onConfigChange]);
+
+  const input = useCurveInput(entries, activeProfile);
+  if (!activeProfile) {
+    return (
+      <NoProduct>
+        <WidgetNotice>请在右上角选择品种以查看盈亏曲线</WidgetNotice>
+      </NoProduct>
+    );
+  }
+  if (!input) return <WidgetNotice>{activeProfile.productAlias} 暂无持仓</WidgetNotice>;
+  return <Curve key={activeProfile.productUnd} widgetId={widgetId} profile={activeProfile} input={input} />;
+}
+
+/** The same input as long as it says the same: prices come and go many times a second. */
+function useCurveInput(
+  entries: readonly PositionRiskEntry[],
+  profile: ProductProfile | null | undefined,
+): CurveInput | undefined {
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const products = useCtpTradingState((state) => state.products);
+  const current = useMemo(
+    () =>
+      profile
+        ? buildCurveInput({
+            entries,
+            productUnd: profile.productUnd,
+            listedMonths: profile.availableExpirations.map(({ exp }) => exp),
+            instruments,
+            products,
+          })
+        : undefined,
+    [entries, profile, instruments, products],
+  );
+  const key = getCurveKey(current);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  return useMemo(() => current, [key]);
+}
+
+type CurveProps = { widgetId: string; profile: ProductProfile; input: CurveInput };
+
+function Curve({ widgetId, profile, input }: CurveProps) {
+  const { activeExpiration, expirations, optionLegs, underlyingLegs } = input;
+  const market = useLiveMarketData({
+    ownerId: `position-risk-chart:${widgetId}`,
+    profile,
+    activeExpiration,
+    expirations,
+  });
+  const session = useOrderTicketStrategySession({
+    scope: 'local',
+    optionLegs,
+    underlyingLegs,
+    activeProfile: profile,
+    activeExpiration,
+    marketDataDto: market.dto,
+    marketDataEpoch: market.epoch,
+    spotDto: market.spotDto,
+    spotEpoch: market.spotEpoch,
+  });
+
+  // There is no slider for the range here: other legs and another day take the one that suits them.
+  const { setView } = session.actions;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => setView({ range: undefined }), [input, setView]);
+  useEffect(() => onTradingDayStart(() => setView({ range: undefined })), [setView]);
+
+  if (market.isError) return <LoadFailed title="期权链数据加载失败" onRetry={market.retry} />;
+  if (!market.dto) return <WidgetNotice>正在加载期权链数据...</WidgetNotice>;
+  return (
+    <div className="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto p-2">
+      <div className="min-h-64 flex-1">
+        <OptionStrategyAnalysisView
+          activeExpiration={activeExpiration}
+          activeProfile={profile}
+          marketDataDto={market.dto}
+          session={session}
+          showControls={false}
+          domainUnderlyingPrice={market.domainPrice}
+          overlayUnderlyingPrice={market.spotPrice}
+        />
+      </div>
+      <LeftOutNote lots={input.leftOut} />
+    </div>
+  );
+}
