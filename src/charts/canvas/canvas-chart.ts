@@ -13,6 +13,7 @@ import type {
   TimeRange,
   VisibleRangeChange,
 } from './contract';
+import { CanvasDrawingController, type DrawingsApi } from './drawings/canvas-drawing-controller';
 import { createChartPriceFormatter } from './formats/price-formatters';
 import { FrameScheduler } from './frame-scheduler';
 import { CanvasInteractionController } from './input/canvas-interaction-controller';
@@ -45,6 +46,9 @@ import { LastPriceAnimationController } from './paint/last-price-animation';
 import type { LastValueMarker } from './paint/paint-frame';
 import { joinRanges } from './paint/series/visible-bars';
 import { createErrorReporter } from './plugin-errors';
+import { CanvasChartPluginHost, type PluginsApi } from './plugins/canvas-chart-plugin-host';
+import { type PluginChart, pluginChartOf } from './plugins/plugin-chart';
+import { type CanvasPluginContext, createPluginContext } from './plugins/plugin-context';
 import { CanvasPriceLineController, type PriceLinesApi } from './price-line-controller';
 import { ChartScales, createChartPriceScale } from './scales/chart-scales';
 import { ChartArea } from './scene/chart-area';
@@ -58,6 +62,9 @@ import { PriceScaleControls, type PriceScalesApi } from './scene/price-scales';
 import { registerOwnedPaneScale, type Scene } from './scene/scene';
 import { type SeriesApi, SeriesControls } from './scene/series';
 import { createPrimarySeriesRenderer } from './scene/series-renderers';
+import { CanvasStateLifecycle } from './state/canvas-state-lifecycle';
+import type { CanvasChartState } from './state/chart-state';
+import type { CanvasStateExtension } from './state/state-extensions';
 import { hasPrices } from './store/bars';
 import { CanvasDataController } from './store/data-controller';
 import type { SeriesDataOperations, SeriesRecorder } from './store/transaction';
@@ -65,23 +72,26 @@ import type { StudiesApi } from './studies/studies-api';
 import { CanvasStudyHost } from './studies/study-host';
 import { resolveChartFonts } from './theme/chart-fonts';
 import { LiveTheme } from './theme/live-theme';
+import { ChinaAShareCalendar } from './time/china-a-share-calendar';
 import { createFormatTime } from './time/format-time';
 import {
   ContinuousTimeScaleStrategy,
   createMarketTimeScaleStrategy,
   LogicalTimeScaleStrategy,
+  type MarketCalendar,
 } from './time/strategies';
 import { TimeScale } from './time/time-scale';
 
 const MAIN_SCALE_ID = 'main-right';
 const PRIMARY_SERIES_ID = 'primary';
 
+type PluginContext = CanvasPluginContext<PluginChart<CanvasChart>>;
 type PaintNews = { mask: number; priceTicks: readonly { text: string; y: number }[] };
 type PriceRangeState = { autoScale: boolean; range: PriceRange };
 
 const PULSING_TYPES: readonly SeriesType[] = ['line', 'area', 'baseline'];
 
-function strategyOf({ mode, marketCalendar }: NonNullable<CanvasChartOptions['timeScale']>) {
+function strategyOf(mode: string | undefined, marketCalendar: MarketCalendar | undefined) {
   if (marketCalendar) return createMarketTimeScaleStrategy(marketCalendar);
   return mode === 'continuous' ? ContinuousTimeScaleStrategy : LogicalTimeScaleStrategy;
 }
@@ -100,6 +110,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
   readonly studies: StudiesApi;
   /** What pages paint on the chart. */
   readonly extensions: ExtensionsApi;
+  readonly drawings: DrawingsApi;
+  readonly plugins: PluginsApi<PluginContext>;
   readonly insight: InsightApi;
   readonly layout = Object.freeze({
     get: (): ChartLayout => readChartLayout(this.#area.plan, this.#geometry, this.#paneControls),
@@ -128,6 +140,9 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
   readonly #studyHost: CanvasStudyHost;
   readonly #overlayHost: CanvasOverlayHost;
   readonly #primitiveHost: CanvasPrimitiveHost;
+  readonly #drawingController: CanvasDrawingController;
+  readonly #pluginHost: CanvasChartPluginHost<PluginContext>;
+  readonly #state: CanvasStateLifecycle;
   readonly #viewportEvents: CanvasViewportEvents;
   readonly #interaction: CanvasInteractionController;
   readonly #lastPriceAnimation: LastPriceAnimationController;
@@ -144,6 +159,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
   #pointer: Point | undefined;
   #isVerticalVisible = true;
   #isHidden = false;
+  #isRestoringState = false;
   #isDestroyed = false;
 
   constructor(container: HTMLElement, options: CanvasChartOptions = {}) {
@@ -157,6 +173,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     } = options;
     const { mode: priceMode = 'linear' } = priceOptions;
     const priceFormatter = createChartPriceFormatter(priceMode, priceOptions);
+    const marketCalendar =
+      timeOptions.mode === 'market' ? (timeOptions.marketCalendar ?? new ChinaAShareCalendar()) : undefined;
     const volumeFormatter = new Intl.NumberFormat('zh-CN', {
       notation: 'compact',
       maximumFractionDigits: 1,
@@ -178,7 +196,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     const automaticBaseValue = hasOwnBase && priceOptions.baseValue === undefined;
     this.#data = new CanvasDataController({
       movingAveragePeriod: movingAverage?.period,
-      marketCalendar: timeOptions.marketCalendar,
+      marketCalendar,
       priceScaleMode: priceMode,
       automaticBaseValue,
       shiftVisibleRangeOnNewBar: timeOptions.shiftVisibleRangeOnNewBar !== false,
@@ -219,7 +237,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     const timeScale = new TimeScale({
       width: this.#area.plan.plotWidth,
       source: times,
-      strategy: strategyOf(timeOptions),
+      strategy: strategyOf(timeOptions.mode, marketCalendar),
       barSpacing: options.barSpacing,
       minBarSpacing: timeOptions.minBarSpacing,
       maxBarSpacing: timeOptions.maxBarSpacing,
@@ -244,9 +262,23 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       assertMutable,
       invalidate,
       defaultColor: () => theme.axis.priceText,
-      resolveBinding: (paneId, priceScaleId) => this.#resolveBinding(paneId, priceScaleId),
+      resolveBinding: (paneId, priceScaleId) => this.#resolveBinding('price line', paneId, priceScaleId),
     });
     this.priceLines = this.#priceLineController.api;
+    this.#drawingController = new CanvasDrawingController({
+      style: options.drawings ?? {},
+      isDestroyed,
+      invalidate,
+      timeScale,
+      geometry: this.#geometry,
+      plan: () => this.#area.plan,
+      requireScale: (id) => scales.require(id),
+      axisFont: () => this.#fonts.axis,
+      pointer: () => this.#pointer,
+      resolveBinding: (paneId, priceScaleId) => this.#resolveBinding('drawing', paneId, priceScaleId),
+      onCancelInteraction: () => this.#interaction.releasePointers(),
+    });
+    this.drawings = this.#drawingController.api;
 
     this.#scene = {
       model: this.#model,
@@ -259,6 +291,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       managedSeries: this.#managedSeries,
       publicScaleIds: new Set(),
       plotHeight,
+      hasBoundDrawing: (paneId, scaleId) => this.#drawingController.hasBoundDrawing(paneId, scaleId),
       assertMutable,
       changed: () => this.#sceneChanged(),
       invalidate,
@@ -282,6 +315,15 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     });
     this.marks = this.#marksHost.api;
 
+    const studyColors = () => ({
+      palette: theme.study.palette,
+      trend: {
+        up: theme.series.up.body,
+        down: theme.series.down.body,
+        oscillator: theme.text.primary,
+        signal: theme.drawing.line,
+      },
+    });
     this.#studyHost = new CanvasStudyHost({
       ...options.studies,
       store,
@@ -292,15 +334,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       dataVersion: () => store.version,
       isDestroyed,
       invalidate,
-      colors: () => ({
-        palette: theme.study.palette,
-        trend: {
-          up: theme.series.up.body,
-          down: theme.series.down.body,
-          oscillator: theme.text.primary,
-          signal: theme.drawing.line,
-        },
-      }),
+      colors: studyColors,
       registerPaneScale: (scale, pane) => {
         registerOwnedPaneScale(this.#scene, scale);
         this.#weights.set(pane.id, DEFAULT_SECONDARY_PANE_HEIGHT_WEIGHT);
@@ -323,10 +357,42 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       reportError: reportPluginError,
     });
     this.extensions = this.#primitiveHost.api;
+    this.#state = new CanvasStateLifecycle({
+      scene: this.#scene,
+      panes: this.panes,
+      priceScales: this.priceScales,
+      series: this.series,
+      studyHost: this.#studyHost,
+      studyColors,
+      drawings: this.#drawingController,
+      timeScale,
+      plotWidth: () => this.#area.plan.plotWidth,
+      setRestoringState: (isRestoring) => {
+        this.#isRestoringState = isRestoring;
+      },
+      emitCrosshairChange: (reason) => this.#viewportEvents.emitCrosshairChange(reason),
+    });
+    this.#pluginHost = new CanvasChartPluginHost({
+      isDestroyed,
+      reportError: reportPluginError,
+      createContext: (pluginId, onDispose) =>
+        createPluginContext(
+          {
+            chart: pluginChartOf<CanvasChart>(this),
+            overlayHost: this.#overlayHost,
+            registerStateExtension: (extension) => this.registerStateExtension(extension),
+            isDestroyed,
+            invalidate,
+          },
+          pluginId,
+          onDispose,
+        ),
+    });
+    this.plugins = this.#pluginHost.api;
 
     this.#viewportEvents = new CanvasViewportEvents({
       isDestroyed,
-      isRestoringState: () => false,
+      isRestoringState: () => this.#isRestoringState,
       timeScale,
       times,
       store,
@@ -369,6 +435,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         invalidate(InvalidationMask.All);
       },
       notifyPaneLayoutChange: this.#paneControls.notifyLayoutChange,
+      drawings: this.#drawingController,
       pointer: () => this.#pointer,
       setPointer: (point) => {
         this.#pointer = point;
@@ -437,7 +504,11 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         drawLayers: (layer, context) => {
           const { plotLeft } = this.#area.plan;
           const coordinates = this.#overlayCoordinates();
-          const hosts = { overlayHost: this.#overlayHost, marksHost: this.#marksHost };
+          const hosts = {
+            drawings: this.#drawingController,
+            overlayHost: this.#overlayHost,
+            marksHost: this.#marksHost,
+          };
           drawCanvasPluginOverlays(
             { ...hosts, plotLeft, overlayCoordinates: () => coordinates },
             layer,
@@ -634,6 +705,19 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     return this.#metrics.read();
   }
 
+  // Make-up
+
+  /** Panes, scales, series without their data, studies, drawings and the view, as a record that can be stored. */
+  exportState(): CanvasChartState {
+    return this.#state.exportState();
+  }
+  restoreState(state: unknown): void {
+    this.#state.restoreState(state);
+  }
+  registerStateExtension(extension: CanvasStateExtension): () => void {
+    return this.#state.registerStateExtension(extension);
+  }
+
   // News
 
   subscribeVisibleRangeChange(listener: (change: VisibleRangeChange) => void): () => void {
@@ -671,6 +755,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     this.#isDestroyed = true;
     this.#destroyListeners.notify('destroyed');
     this.#destroyListeners.clear();
+    this.#pluginHost.destroy();
+    this.#state.destroy();
     this.#primitiveHost.clear();
     this.#overlayHost.clear();
     this.#studyHost.destroy();
@@ -770,13 +856,13 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
     return range;
   }
 
-  #resolveBinding(paneId?: string, priceScaleId?: string) {
+  #resolveBinding(kind: 'drawing' | 'price line', paneId?: string, priceScaleId?: string) {
     const scale = priceScaleId === undefined ? undefined : this.#model.priceScale(priceScaleId);
     const pane = this.#model.pane(paneId ?? scale?.paneId ?? MAIN_PANE_ID);
     if (scale && scale.paneId !== pane.id)
-      throw new RangeError(`Canvas price line scale ${scale.id} does not belong to pane ${pane.id}`);
+      throw new RangeError(`Canvas ${kind} scale ${scale.id} does not belong to pane ${pane.id}`);
     const bound = scale ?? pane.priceScales[0];
-    if (!bound) throw new Error(`Canvas price line pane has no price scale: ${pane.id}`);
+    if (!bound) throw new Error(`Canvas ${kind} pane has no price scale: ${pane.id}`);
     return { paneId: pane.id, priceScaleId: bound.id };
   }
 

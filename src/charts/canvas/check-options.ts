@@ -14,6 +14,9 @@ export function checkChartOptions(options: CanvasChartOptions): void {
     'timeScale.maxBarSpacing': maxBarSpacing,
     'timeScale.wheelZoomSensitivity': timeScale.wheelZoomSensitivity,
     'movingAverage.lineWidth': options.movingAverage?.lineWidth,
+    'drawings.lineWidth': options.drawings?.lineWidth,
+    'drawings.handleSize': options.drawings?.handleSize,
+    'drawings.hitTolerance': options.drawings?.hitTolerance,
   };
   for (const [name, size] of Object.entries(sizes)) requirePositiveFiniteOption(name, size);
   if (minBarSpacing !== undefined && maxBarSpacing !== undefined && minBarSpacing > maxBarSpacing)
@@ -22,6 +25,4 @@ export function checkChartOptions(options: CanvasChartOptions): void {
     throw new RangeError('Canvas barWidthRatio must be less than or equal to 1');
   if (timeScale.marketCalendar && timeScale.mode !== 'market')
     throw new RangeError('Canvas marketCalendar requires timeScale mode "market"');
-  if (timeScale.mode === 'market' && !timeScale.marketCalendar)
-    throw new RangeError('Canvas timeScale mode "market" requires a marketCalendar');
 }

@@ -8,6 +8,7 @@ import type {
   PriceScaleOptions,
   Primitive,
 } from './contract';
+import type { DrawingOptions } from './drawings/drawing-options';
 import type { InteractionOptions } from './input/interaction-options';
 import type { LastPriceAnimationMode } from './paint/last-price-animation';
 import type { StudyHostSettings } from './studies/study-host';
@@ -79,6 +80,7 @@ export type CanvasChartOptions = CanvasChartOptionsPatch & {
   timeScale?: {
     /** One slot for each bar, room for each minute, or for each minute in which the market is open. */
     mode?: 'logical' | 'continuous' | 'market';
+    /** That of the stock exchanges when absent. */
     marketCalendar?: MarketCalendar;
     minBarSpacing?: number;
     maxBarSpacing?: number;
@@ -96,6 +98,7 @@ export type CanvasChartOptions = CanvasChartOptionsPatch & {
     smooth?: boolean | number;
   };
   interaction?: InteractionOptions;
+  drawings?: DrawingOptions;
   studies?: StudyHostSettings;
   extensions?: readonly Primitive[];
   onPluginError?: (event: PluginError) => void;

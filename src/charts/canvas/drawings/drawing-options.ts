@@ -1,4 +1,3 @@
-import { requirePositiveFiniteOption } from '../checks';
 import type { ChartTheme } from '../contract';
 import type { DrawingStyle } from './drawing';
 
@@ -15,12 +14,6 @@ export type ResolvedDrawingOptions = DrawingOptions &
   Required<Pick<DrawingOptions, 'color' | 'selectedColor' | 'lineWidth' | 'handleSize' | 'hitTolerance'>>;
 
 const DEFAULTS = { lineWidth: 1.5, handleSize: 8, hitTolerance: 6 };
-
-export function checkDrawingOptions({ lineWidth, handleSize, hitTolerance }: DrawingOptions): void {
-  requirePositiveFiniteOption('drawings.lineWidth', lineWidth);
-  requirePositiveFiniteOption('drawings.handleSize', handleSize);
-  requirePositiveFiniteOption('drawings.hitTolerance', hitTolerance);
-}
 
 /** Colours that are not given are the theme's, whichever it is. */
 export function resolveDrawingOptions(

@@ -5,9 +5,10 @@ interface PaintedParts {
   overlayCoordinates(): OverlayCoordinates;
   readonly overlayHost: { draw(layer: LayerName, scope: OverlayScope): void };
   readonly marksHost: { draw(scope: OverlayScope): void };
+  readonly drawings: { draw(layer: LayerName, scope: OverlayScope): void };
 }
 
-/** All that stands on the plot and is no series, on one layer; marks lie over everything else. */
+/** All that stands on the plot and is no series, on one layer: drawings, over them the overlays, over those the marks. */
 export function drawCanvasPluginOverlays(
   parts: PaintedParts,
   layer: LayerName,
@@ -20,6 +21,7 @@ export function drawCanvasPluginOverlays(
   context.rect(0, 0, coordinates.width, coordinates.height);
   context.clip();
   const scope = { ...coordinates, context };
+  parts.drawings.draw(layer, scope);
   parts.overlayHost.draw(layer, scope);
   if (layer === 'series') parts.marksHost.draw(scope);
   context.restore();

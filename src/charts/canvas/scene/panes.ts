@@ -106,6 +106,8 @@ export class PaneControls {
     if (id === MAIN_PANE_ID) throw new RangeError('Canvas main pane cannot be removed');
     const pane = model.pane(id);
     if (pane.series.length > 0) throw new Error(`Cannot remove Canvas pane with bound series: ${id}`);
+    if (this.#scene.hasBoundDrawing(id))
+      throw new Error(`Cannot remove Canvas pane with bound drawing: ${id}`);
     const scaleIds = scaleIdsOf(pane);
     model.removePane(id);
     for (const scaleId of scaleIds) this.#scene.publicScaleIds.delete(scaleId);

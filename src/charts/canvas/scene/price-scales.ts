@@ -84,6 +84,8 @@ export class PriceScaleControls {
     const { paneId } = model.priceScale(id);
     if (model.pane(paneId).priceScales.length === 1)
       throw new Error(`Cannot remove the last Canvas price scale from pane: ${paneId}`);
+    if (this.#scene.hasBoundDrawing(paneId, id))
+      throw new Error(`Cannot remove Canvas price scale with bound drawing: ${id}`);
     model.removePriceScale(id);
     scales.remove(id);
     publicScaleIds.delete(id);
@@ -95,7 +97,8 @@ export class PriceScaleControls {
   removeIfUnused(id: string): void {
     const { model, publicScaleIds } = this.#scene;
     const pane = model.pane(model.priceScale(id).paneId);
-    const isUsed = pane.series.some(({ priceScaleId }) => priceScaleId === id);
+    const isUsed =
+      pane.series.some(({ priceScaleId }) => priceScaleId === id) || this.#scene.hasBoundDrawing(pane.id, id);
     if (publicScaleIds.has(id) && pane.priceScales.length > 1 && !isUsed) this.remove(id);
   }
 

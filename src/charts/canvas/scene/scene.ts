@@ -20,6 +20,7 @@ export type Scene = {
   /** Added through the chart's interface, or for a series: these can be removed one by one. */
   publicScaleIds: Set<string>;
   plotHeight(): number;
+  hasBoundDrawing(paneId: string, priceScaleId?: string): boolean;
   assertMutable(): void;
   /** Panes, scales or series came or went. */
   changed(): void;
