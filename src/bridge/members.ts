@@ -113,7 +113,10 @@ export const bridgeMembers = {
   replyCtpRisk: message<(requestId: string, confirmed: boolean) => void>('ctp:risk-reply'),
   onCtpStatePatch: event<StateUpdate>('ctp:state-patch'),
   onCtpMarketBatch: event<MarketBatchText>('ctp:market-batch'),
-  onCtpRiskRequest: event<{ readonly requestId: string; readonly request: RiskRequest }>('ctp:risk-request'),
+  /** Without a request it withdraws the one of before: nothing is sent any more, whatever the user says. */
+  onCtpRiskRequest: event<{ readonly requestId: string; readonly request: RiskRequest | null }>(
+    'ctp:risk-request',
+  ),
   onCtpBankTransferStage: event<BankTransferStage>('ctp:bank-transfer-stage'),
   onCtpFeedback: event<CtpFeedback>('ctp:feedback'),
 } as const;

@@ -59,9 +59,9 @@ export class DeskWindow {
     this.#on('onCtpFeedback', (feedback: CtpFeedback) => {
       if (feedback.type === 'notification') this.notices.push(feedback);
     });
-    this.#on('onCtpRiskRequest', ({ requestId, request }) =>
-      bridge.handlers.replyCtpRisk(this.shellWindow, requestId, this.answerRisk(request)),
-    );
+    this.#on('onCtpRiskRequest', ({ requestId, request }) => {
+      if (request) bridge.handlers.replyCtpRisk(this.shellWindow, requestId, this.answerRisk(request));
+    });
   }
 
   open(): void {

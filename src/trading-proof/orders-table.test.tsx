@@ -95,7 +95,7 @@ it.each<[keyof typeof ACTIONS, keyof typeof FAULTS, string[], number]>([
   ['all', 'refused', ['正在撤销全部委托', ...Array(3).fill('撤单失败')], 3],
   ['all', 'unanswered', ['正在撤销全部委托'], 0],
   // They are cancelled as soon as the session is back.
-  ['all', 'sent without a session', ['正在撤销全部委托', ...Array(3).fill('撤单失败')], 0],
+  ['all', 'sent without a session', ['正在撤销全部委托'], 0],
   ['one for another price', 'accepted', ['撤单中', '改单已提交'], 3],
   ['one for another price', 'refused', ['撤单中', '改单未执行'], 3],
   ['one for another price', 'unanswered', ['撤单中', '撤单结果未确认', '无法继续改单'], 2],

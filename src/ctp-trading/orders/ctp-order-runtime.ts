@@ -84,7 +84,7 @@ export class CtpOrderRuntime {
       const mode = (await this.#transport.getOrderSubmissionMode?.()) ?? 'fire-and-forget';
       const submitAll = mode === 'fire-and-forget' ? submitTogether : submitInOrder;
       return this.#withinBatch(batchId, async () =>
-        summarizeBatch(await submitAll(this.#transport, state, items)),
+        summarizeBatch(await submitAll(this.#ofBatch(batchId), state, items)),
       );
     });
   }
@@ -97,6 +97,12 @@ export class CtpOrderRuntime {
     } catch (cause) {
       throw ctpError('margin-preview-failed', '保证金预览失败', { cause, retryable: true });
     }
+  }
+
+  /** Whoever stops a batch means its orders alone. */
+  #ofBatch(batchId: string | undefined): Pick<OrderTransport, 'placeOrder'> {
+    if (!batchId || !this.#transport.beginStrategyBatch) return this.#transport;
+    return { placeOrder: (input) => this.#transport.placeOrder({ ...input, batchId }) };
   }
 
   #refuseWhenBusy(): void {
@@ -142,7 +148,7 @@ export async function submitBatchItem<Item extends OrderBatchItem>(
 }
 
 async function submitTogether<Item extends OrderBatchItem>(
-  transport: OrderTransport,
+  transport: Pick<OrderTransport, 'placeOrder'>,
   state: OrderCheckState,
   items: readonly Item[],
 ): Promise<OrderBatchItemResult<Item>[]> {
@@ -158,7 +164,7 @@ async function submitTogether<Item extends OrderBatchItem>(
 
 /** After an order whose fate is unknown nothing more is sent: the counter may hold it already. */
 async function submitInOrder<Item extends OrderBatchItem>(
-  transport: OrderTransport,
+  transport: Pick<OrderTransport, 'placeOrder'>,
   state: OrderCheckState,
   items: readonly Item[],
 ): Promise<OrderBatchItemResult<Item>[]> {

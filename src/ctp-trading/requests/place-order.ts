@@ -7,6 +7,8 @@ export interface PlaceOrderInput {
   readonly instrumentId: string;
   readonly exchangeId: string;
   readonly direction: Direction;
+  /** The strategy that is sent in several orders; the terminal's own affair. */
+  readonly batchId?: string;
   /** Left to the gateway when `openCloseMode` is given. */
   readonly offset?: Offset;
   /** "LIMIT" when absent. */

@@ -1,3 +1,5 @@
+import type { Order } from '@/ctp-trading/records/order';
+import { findOrderBySysId } from '../client/find-order';
 import type { PacedQueryType } from '../queries/query-manager';
 import type { AdapterContext } from './adapter-context';
 
@@ -9,16 +11,24 @@ const POSITION_PRIORITY = 5;
 const ORDER_PRIORITY = 4;
 const SNAPSHOT_PRIORITY = 3;
 
+interface Batch {
+  /** By the ids that the client gave them. */
+  readonly orders: Set<string>;
+  readonly timer: ReturnType<typeof setTimeout>;
+}
+
+/** The order that has changed something; reports on trades name it by its number alone. */
+type Cause = Partial<Pick<Order, 'clientOrderId' | 'orderSysId' | 'exchangeId'>>;
+
 /**
  * Asks for the account and the positions again after trades and orders have changed them: once after a burst,
  * once after all orders of a strategy batch, and once after a login that they came in the middle of.
  */
 export class FollowUpQueries {
   readonly #context: AdapterContext;
-  #strategyBatchId: string | undefined;
-  #strategyBatchTimer: ReturnType<typeof setTimeout> | undefined;
-  #needsPositionQueryAfterStrategyBatch = false;
-  #needsAccountQueryAfterStrategyBatch = false;
+  readonly #batches = new Map<string, Batch>();
+  #needsPositionQueryAfterBatch = false;
+  #needsAccountQueryAfterBatch = false;
   #needsPositionQueryAfterLogin = false;
   #needsPositionQueryAfterCurrent = false;
   #positionQueryCoalesceTimer: ReturnType<typeof setTimeout> | undefined;
@@ -28,40 +38,36 @@ export class FollowUpQueries {
   }
 
   beginStrategyBatch(batchId: string): void {
-    const { logger } = this.#context;
-    if (!batchId.trim()) return;
-    if (this.#strategyBatchId !== undefined) {
-      logger.warn('策略批次已存在，忽略重复 begin', { open: this.#strategyBatchId, batchId });
-      return;
-    }
-    this.#strategyBatchId = batchId;
-    this.#strategyBatchTimer = setTimeout(() => this.endStrategyBatch(batchId), LONGEST_BATCH_MS);
-    this.#needsAccountQueryAfterStrategyBatch = false;
-    this.#needsPositionQueryAfterStrategyBatch = this.#positionQueryCoalesceTimer !== undefined;
-    this.#cancelPositionTimer();
-    logger.info('策略批次开始，延迟自动账户/持仓查询', { batchId });
+    if (!batchId.trim() || this.#batches.has(batchId)) return;
+    const timer = setTimeout(() => this.endStrategyBatch(batchId), LONGEST_BATCH_MS);
+    this.#batches.set(batchId, { orders: new Set(), timer });
+  }
+
+  noteBatchOrder(batchId: string, clientOrderId: string): void {
+    this.#batches.get(batchId)?.orders.add(clientOrderId);
   }
 
   endStrategyBatch(batchId: string): void {
-    const { logger } = this.#context;
-    if (this.#strategyBatchId === undefined || this.#strategyBatchId !== batchId) {
-      logger.warn('策略批次 end 与当前 owner 不匹配，忽略', { open: this.#strategyBatchId, batchId });
-      return;
-    }
-    const positionQuery = this.#needsPositionQueryAfterStrategyBatch;
-    const accountQuery = this.#needsAccountQueryAfterStrategyBatch;
-    this.#closeStrategyBatch();
+    const batch = this.#batches.get(batchId);
+    if (!batch) return;
+    clearTimeout(batch.timer);
+    this.#batches.delete(batchId);
+    const positionQuery = this.#needsPositionQueryAfterBatch;
+    const accountQuery = this.#needsAccountQueryAfterBatch;
+    this.#needsPositionQueryAfterBatch = false;
+    this.#needsAccountQueryAfterBatch = false;
     if (positionQuery) this.#queryPositionsUnlessPending('trade_update_after_strategy_batch');
     if (accountQuery) this.#enqueue('query.account', 'order_submitted_after_strategy_batch', ORDER_PRIORITY);
-    logger.info('策略批次结束，已提交延迟查询', { batchId, positionQuery, accountQuery });
+    this.#context.logger.info('策略批次结束，已提交延迟查询', { batchId, positionQuery, accountQuery });
   }
 
-  queryAccountAfterOrder(source: 'order_submitted' | 'order_canceled'): void {
-    this.#queryAccount(source, ORDER_PRIORITY);
+  queryAccountAfterOrder(source: 'order_submitted' | 'order_canceled', cause: Cause): void {
+    if (this.#isOfBatch(cause)) this.#needsAccountQueryAfterBatch = true;
+    else this.#enqueue('query.account', source, ORDER_PRIORITY);
   }
 
   queryAccountAfterSnapshot(source: 'position_update' | 'backend_position_snapshot'): void {
-    this.#queryAccount(source, SNAPSHOT_PRIORITY);
+    this.#enqueue('query.account', source, SNAPSHOT_PRIORITY);
   }
 
   /** An exercise order stands for itself: no batch holds its query back. */
@@ -70,13 +76,12 @@ export class FollowUpQueries {
   }
 
   /** Trades change positions, and so do orders that close them. */
-  queryPositionsSoon(): void {
+  queryPositionsSoon(cause: Cause = {}): void {
     const { queries, login } = this.#context;
     if (login.isInitializing) {
       this.#needsPositionQueryAfterLogin = true;
-    } else if (this.#strategyBatchId !== undefined) {
-      this.#needsPositionQueryAfterStrategyBatch = true;
-      this.#cancelPositionTimer();
+    } else if (this.#isOfBatch(cause)) {
+      this.#needsPositionQueryAfterBatch = true;
     } else if (queries.isWaitingFor('query.positions')) {
       this.#needsPositionQueryAfterCurrent = true;
       this.#cancelPositionTimer();
@@ -99,10 +104,7 @@ export class FollowUpQueries {
   /** After the answer to a position query. False: nobody has asked for another one meanwhile. */
   continueAfterPositionQuery(): boolean {
     if (!this.#needsPositionQueryAfterCurrent) return false;
-    if (this.#strategyBatchId !== undefined) {
-      this.#needsPositionQueryAfterStrategyBatch = true;
-      this.#needsPositionQueryAfterCurrent = false;
-    } else if (!this.#context.queries.isWaitingFor('query.positions')) {
+    if (!this.#context.queries.isWaitingFor('query.positions')) {
       this.#needsPositionQueryAfterCurrent = false;
       this.#queryPositionsUnlessPending('trade_update_after_pending_position_query');
     }
@@ -110,22 +112,20 @@ export class FollowUpQueries {
   }
 
   reset(): void {
-    this.#closeStrategyBatch();
+    for (const { timer } of this.#batches.values()) clearTimeout(timer);
+    this.#batches.clear();
+    this.#needsPositionQueryAfterBatch = false;
+    this.#needsAccountQueryAfterBatch = false;
     this.#needsPositionQueryAfterCurrent = false;
     this.#needsPositionQueryAfterLogin = false;
     this.#cancelPositionTimer();
   }
 
-  #closeStrategyBatch(): void {
-    clearTimeout(this.#strategyBatchTimer);
-    this.#strategyBatchId = undefined;
-    this.#needsPositionQueryAfterStrategyBatch = false;
-    this.#needsAccountQueryAfterStrategyBatch = false;
-  }
-
-  #queryAccount(source: string, priority: number): void {
-    if (this.#strategyBatchId !== undefined) this.#needsAccountQueryAfterStrategyBatch = true;
-    else this.#enqueue('query.account', source, priority);
+  #isOfBatch({ clientOrderId, orderSysId = '', exchangeId }: Cause): boolean {
+    if (this.#batches.size === 0) return false;
+    const { orders } = this.#context.store.getState();
+    const id = clientOrderId || findOrderBySysId(orders, orderSysId, exchangeId)?.clientOrderId;
+    return id !== undefined && [...this.#batches.values()].some((batch) => batch.orders.has(id));
   }
 
   #queryPositionsUnlessPending(source: string): void {

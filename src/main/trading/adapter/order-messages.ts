@@ -63,14 +63,14 @@ export class OrderMessages {
     const isNew = status === 'SUBMITTED' && this.#isNewOrder(data);
     if (status === 'CANCELED') {
       this.#reportRejection(data, order);
-      this.#followUps.queryAccountAfterOrder('order_canceled');
+      this.#followUps.queryAccountAfterOrder('order_canceled', order ?? {});
     } else if (isNew) {
-      this.#followUps.queryAccountAfterOrder('order_submitted');
+      this.#followUps.queryAccountAfterOrder('order_submitted', order ?? {});
     }
     // Orders that close a position freeze it, and their end sets it free.
     // One that cannot be read may be among them.
     const mayClose = order?.offset !== 'OPEN';
-    if (mayClose && (isNew || status === 'CANCELED')) this.#followUps.queryPositionsSoon();
+    if (mayClose && (isNew || status === 'CANCELED')) this.#followUps.queryPositionsSoon(order ?? {});
   }
 
   handleTrade(data: GatewayData): void {
@@ -89,7 +89,7 @@ export class OrderMessages {
     if (isQueryResponse) this.#endAnswer('query.trades', data);
     const eventSource = readText(data.event_source);
     const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
-    if (isRealtime && readText(data.instrument_id)) this.#followUps.queryPositionsSoon();
+    if (isRealtime && readText(data.instrument_id)) this.#followUps.queryPositionsSoon(trade ?? {});
   }
 
   handleExecOrder(data: GatewayData): void {

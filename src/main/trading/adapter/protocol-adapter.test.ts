@@ -136,25 +136,30 @@ describe('trades and orders', () => {
     expect(sent).toEqual(['query.positions', 'query.positions', 'query.account']);
   });
 
-  it('inside a strategy batch ask when it ends', () => {
+  it('about orders of a strategy batch ask when it ends, about all others at once', () => {
     const { adapter, receive, sent } = openAdapterDesk();
-    receive('trade.update', LIVE_TRADE);
     adapter.beginStrategyBatch('b');
-    adapter.beginStrategyBatch('other');
-    receive('order.update', ORDER);
+    adapter.noteBatchOrder('b', 'leg');
+    receive('order.update', { ...ORDER, order_sys_id: '7', client_order_id: 'leg' });
+    receive('trade.update', { ...LIVE_TRADE, order_sys_id: '7' });
     vi.advanceTimersByTime(5000);
-    adapter.endStrategyBatch('other');
     expect(sent).toEqual([]);
-    adapter.endStrategyBatch('b');
+    receive('trade.update', { ...LIVE_TRADE, order_sys_id: '8' });
+    vi.advanceTimersByTime(2000);
+    expect(sent).toEqual(['query.positions']);
     receive('position.update', LAST);
     vi.advanceTimersByTime(2000);
-    expect(sent).toEqual(['query.positions', 'query.account']);
+    receive('account.update', LAST);
+    adapter.endStrategyBatch('b');
+    vi.advanceTimersByTime(2000);
+    expect(sent).toEqual(['query.positions', 'query.account', 'query.positions']);
   });
 
   it('do not wait for a batch that is held up', () => {
     const { adapter, receive, sent } = openAdapterDesk();
     adapter.beginStrategyBatch('b');
-    receive('trade.update', LIVE_TRADE);
+    adapter.noteBatchOrder('b', 'leg');
+    receive('order.update', { ...ORDER, order_sys_id: '7', client_order_id: 'leg', offset: 'CLOSE' });
     vi.advanceTimersByTime(15_000);
     expect(sent).toEqual(['query.positions']);
   });

@@ -145,6 +145,10 @@ export class ProtocolAdapter {
     this.#followUps.beginStrategyBatch(batchId);
   }
 
+  noteBatchOrder(batchId: string, clientOrderId: string): void {
+    this.#followUps.noteBatchOrder(batchId, clientOrderId);
+  }
+
   endStrategyBatch(batchId: string): void {
     this.#followUps.endStrategyBatch(batchId);
   }

@@ -29,6 +29,15 @@ export class RiskQuestions {
     question.answer(confirmed === true);
   }
 
+  /** Whatever the user says now, nothing is sent any more. */
+  withdraw(windows: readonly ShellWindow[]): void {
+    for (const [requestId, { senderId }] of this.#pending) {
+      const win = windows.find(({ id }) => id === senderId);
+      if (win) sendToWindow(win, 'onCtpRiskRequest', { requestId, request: null });
+    }
+    this.decline();
+  }
+
   /** The page that was asked is gone; without an id, all of them. */
   decline(senderId?: number): void {
     for (const [requestId, question] of this.#pending) {

@@ -55,6 +55,7 @@ export class TradingBridge {
     | 'publishFeedback'
     | 'publishBankTransferStage'
     | 'requestRisk'
+    | 'withdrawRisks'
   > = {
     publishStatePatch: (patch) => this.#publishState(patch),
     publishMarketBatch: (batch) => {
@@ -68,6 +69,7 @@ export class TradingBridge {
       for (const { win } of this.#ctpSubscribers.values()) sendToWindow(win, 'onCtpBankTransferStage', stage);
     },
     requestRisk: (senderId, request) => this.#requestCtpRisk(senderId, request),
+    withdrawRisks: () => this.#risks.withdraw(this.#options.shell.windows.all()),
   };
 
   /** From now on the windows deal with this runtime; those that follow the trading state stay. */

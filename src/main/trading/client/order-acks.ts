@@ -194,6 +194,17 @@ export function createSentOrderResult(
   };
 }
 
+/** Nothing has left: something else came first. */
+export function createUnsentOrderResult(clientOrderId: string, errorMessage: string): OrderSubmissionResult {
+  return {
+    ...createSentOrderResult('new', clientOrderId),
+    success: false,
+    errorCode: 'ORDER_NOT_SENT',
+    errorMessage,
+    errorSource: 'client',
+  };
+}
+
 function emptyDetails(operation: OrderOperation): Partial<OrderSubmissionResult> {
   return operation === 'new'
     ? { tradingDay: '', submitEvidence: '', activityLifecycle: '' }

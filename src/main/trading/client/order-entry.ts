@@ -9,7 +9,7 @@ import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { directionToCtpCode } from '@/ctp-trading/vocabulary/directions';
 import type { ClientContext, ConfirmOrderRisk } from './client-context';
-import { createSentOrderResult, type OrderAcks } from './order-acks';
+import { createSentOrderResult, createUnsentOrderResult, type OrderAcks } from './order-acks';
 import { mayOrder, type OrderPayload } from './order-precheck';
 import { BETWEEN_STEPS, isBetweenSteps } from './price-step';
 import type { ThresholdRequests } from './threshold-requests';
@@ -38,7 +38,8 @@ export class OrderEntry {
     confirmOrderRisk: ConfirmOrderRisk,
     mayStillGo = () => true,
   ): Promise<OrderSubmissionResult | null> {
-    const { logger, store } = this.#context;
+    const { logger, store, orderFlow } = this.#context;
+    const { epoch } = orderFlow;
     const startedAt = Date.now();
     const refusal = findAutoOrderRefusal(input);
     if (refusal) {
@@ -61,7 +62,8 @@ export class OrderEntry {
     const mayGo = (await this.mayOrder(named, confirmOrderRisk)) && mayStillGo();
     const elapsedMs = Date.now() - startedAt;
     logger.info('TradingClient placeOrder precheck complete', { clientOrderId, mayGo, elapsedMs });
-    return mayGo ? this.sendOrder(named) : null;
+    if (mayGo) return this.sendOrder(named);
+    return orderFlow.epoch === epoch ? null : createUnsentOrderResult(clientOrderId, orderFlow.reason);
   }
 
   /** Asks the user where a threshold stands in the way; `besides`: those that a cancel before the order reaches. */

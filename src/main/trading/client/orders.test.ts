@@ -138,7 +138,8 @@ describe('the checks before an order', () => {
     const first = checking.client.placeOrder(open);
     await settle();
     checking.emitter.emit('traderDisconnected');
-    await expect(first).resolves.toBeNull();
+    const reason = { success: false, errorMessage: '交易会话已重置，请重新登录后重试' };
+    await expect(first).resolves.toMatchObject(reason);
 
     const asking = openClientDesk();
     asking.holdChecks();
@@ -149,7 +150,7 @@ describe('the checks before an order', () => {
     const second = asking.client.placeOrder(open);
     await settle();
     asking.passCheck('r1', [triggered('order_count')]);
-    await expect(second).resolves.toBeNull();
+    await expect(second).resolves.toMatchObject(reason);
     expect([...checking.requestsOf('order.new'), ...asking.requestsOf('order.new')]).toEqual([]);
   });
 

@@ -68,6 +68,38 @@ export function amendmentNotification({ instrumentId, direction }: Order): Feedb
   };
 }
 
+/** Asks about orders that were to be cancelled when nothing could be sent. */
+export function leftOrdersNotification(orders: readonly Order[]): FeedbackNotification {
+  return {
+    ...URGENT_NOTICE,
+    tone: 'warning',
+    title: '全部撤单尚未执行',
+    description: `全部撤单时交易连接已断开，当时的委托仍有 ${orders.length} 笔在挂单`,
+    action: { label: `撤单 ${orders.length} 笔`, commands: orders.map(cancelCommand) },
+  };
+}
+
+export const cancelCommand = ({ orderSysId, exchangeId, instrumentId, clientOrderId, orderRef }: Order) =>
+  ({
+    type: 'cancel-order',
+    input: { orderSysId, exchangeId, instrumentId, clientOrderId, orderRef },
+  }) as const;
+
+/** A cancel has failed, and goes out again by itself. */
+export function repeatedCancelNotification(
+  message: string,
+  { orderDetail }: OrderFailure,
+): FeedbackNotification {
+  const { instrumentId = '', orderSysId = '' } = orderDetail ?? {};
+  return {
+    type: 'notification',
+    title: '撤单未完成',
+    description: [instrumentId, `报单编号 ${orderSysId.trim()}`, message].filter(Boolean).join('，'),
+    tone: 'warning',
+    suppressOnLoginRoute: true,
+  };
+}
+
 export function tradeNotification(trade: Trade): FeedbackNotification {
   const { instrumentId, direction, volume, price } = trade;
   return {

@@ -2,7 +2,7 @@ import type { FeedbackNotification } from '@/bridge';
 import type { Order } from '@/ctp-trading/records/order';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { URGENT_NOTICE } from '../feedback/trading-feedback';
+import { cancelCommand, URGENT_NOTICE } from '../feedback/trading-feedback';
 
 /** What the user is told of a reversal that has ended, with the orders that go on working without it. */
 export function describeEnd(task: ReversePositionTask, orders: readonly Order[]): FeedbackNotification {
@@ -33,10 +33,7 @@ export function describeEnd(task: ReversePositionTask, orders: readonly Order[])
     multiline: true,
     action: {
       label: '撤单',
-      commands: working.map(({ orderSysId, exchangeId, instrumentId, clientOrderId, orderRef }) => ({
-        type: 'cancel-order',
-        input: { orderSysId, exchangeId, instrumentId, clientOrderId, orderRef },
-      })),
+      commands: working.map(cancelCommand),
     },
   };
 }

@@ -4,6 +4,7 @@ import type {
   RequestCommandType,
   TradingCommand,
 } from '@/ctp-trading/requests/trading-command';
+import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import type { ConfirmOrderRisk } from '../client/client-context';
 import type { RuntimeLink } from './runtime-link';
 import type { RuntimeSession } from './runtime-session';
@@ -56,8 +57,9 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'query-bank-transfer-inflight': () => link.findClient()?.queryBankTransferInflight() ?? { stage: null },
 
     'place-order': ({ input }, senderId) => {
-      strategyBatches.requireGoing(senderId);
-      return client().placeOrder(input, confirmWith(senderId));
+      const order = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };
+      strategyBatches.admit(order);
+      return client().placeOrder(order, confirmWith(senderId));
     },
     'check-order-ahead': ({ instrumentId }) => link.findClient()?.checkOrderAhead(instrumentId),
     'cancel-order': async ({ input }, senderId) => {

@@ -71,6 +71,7 @@ function createRuntime(token = 'secret&=') {
     publishFeedback: (message) => feedback.push(message),
     publishBankTransferStage: () => {},
     requestRisk,
+    withdrawRisks: () => {},
     isOrderAckWaitEnabled: () => false,
     orderAckTimeoutMs: 1500,
   });
@@ -514,7 +515,14 @@ describe('a window that goes', () => {
       await run({ type: 'sync-market-owner', ownerId: 'list', symbols: [`IF250${sender}`] }, sender);
     }
     await run({ type: 'begin-strategy-batch', batchId: 'b1' }, 1);
+    gateway.answers['order.inforate.check'] = { success: true };
+    const terms = { exchangeId: 'SHFE', direction: 'LONG', offset: 'OPEN', volume: 1, price: 3500 } as const;
+    const leg = { ...terms, instrumentId: 'rb2610', batchId: 'b1', clientOrderId: 'leg' };
+    const placed = run({ type: 'place-order', input: leg }, 1);
+    await until(() => gateway.count('order.new'));
+    await placed;
     gateway.push('order.update', {
+      client_order_id: 'leg',
       instrument_id: 'rb2610',
       direction: 'BUY',
       offset: 'OPEN',

@@ -42,6 +42,7 @@ it('lets every event change the state first, then reach the runtime, and last th
     publishFeedback: () => {},
     publishBankTransferStage: () => {},
     requestRisk: async () => true,
+    withdrawRisks: () => {},
     isOrderAckWaitEnabled: () => false,
     orderAckTimeoutMs: 1500,
   });

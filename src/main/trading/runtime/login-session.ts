@@ -48,8 +48,8 @@ export class LoginSession {
   #lastAccount = '';
   #pendingSessionRelogin = false;
   #reloginTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Nobody sits before the login that is under way, or the session that it has brought. */
   #isUnattended = false;
+  #hasComeByHand = false;
   #reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
   #refusals = 0;
   #passwordTimer: ReturnType<typeof setTimeout> | undefined;
@@ -81,9 +81,14 @@ export class LoginSession {
     this.#sendLogin(credentials);
   }
 
-  /** The session has come by a login that nobody has asked for. */
+  /** Nobody sits before the login that is under way, or the session that it has brought. */
   get isUnattended(): boolean {
     return this.#isUnattended;
+  }
+
+  /** The user himself has logged in for the session that is ready now. */
+  get hasComeByHand(): boolean {
+    return this.#hasComeByHand;
   }
 
   async changePassword({ userId, oldPassword, newPassword, siteId }: ChangePasswordInput): Promise<void> {
@@ -111,6 +116,7 @@ export class LoginSession {
 
   /** From now on a login that brings the session back is nobody's wish of this moment. */
   handleReady(): void {
+    this.#hasComeByHand = !this.#isUnattended;
     this.#isUnattended = true;
   }
 

@@ -35,6 +35,7 @@ const hedgeFlag = z.string().regex(/^\w*$/).optional();
 
 export const placeOrder = record<PlaceOrderInput>({
   clientOrderId: name.optional(),
+  batchId: name.optional(),
   instrumentId: name,
   exchangeId: text,
   direction,

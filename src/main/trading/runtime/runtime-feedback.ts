@@ -9,9 +9,11 @@ import {
   errorNotification,
   getOrderUserFeedback,
   orderErrorNotification,
+  repeatedCancelNotification,
   tradeNotification,
 } from '../feedback/trading-feedback';
 import type { CtpMainRuntimeOptions, RuntimeError } from './runtime-options';
+import type { Repetition } from './unwanted-orders';
 
 interface FeedbackContext {
   readonly options: Pick<CtpMainRuntimeOptions, 'publishFeedback' | 'observeError'>;
@@ -93,10 +95,15 @@ export class RuntimeFeedback {
     this.#publishError('查询失败', failure.message);
   }
 
-  tellOrderError(failure: OrderFailure, fallbackAccountId: string): void {
+  /** `repetition`: it is no failure yet, as the same goes out again by itself. */
+  tellOrderError(failure: OrderFailure, fallbackAccountId: string, repetition?: Repetition): void {
     this.#observe(ORDER_ERROR, failure.message, failure);
-    if (this.#context.isLeaving()) return;
-    this.#context.options.publishFeedback(orderErrorNotification(failure, fallbackAccountId));
+    if (this.#context.isLeaving() || repetition?.isNews === false) return;
+    this.#context.options.publishFeedback(
+      repetition
+        ? repeatedCancelNotification(repetition.message, failure)
+        : orderErrorNotification(failure, fallbackAccountId),
+    );
   }
 
   /** Fills that a query repeats are known already, and one that is reported twice must not look like two. */

@@ -54,6 +54,8 @@ export interface CtpMainRuntimeOptions {
   readonly addBreadcrumb?: (breadcrumb: RuntimeBreadcrumb) => void;
   /** Asks the window with this id; true to go on. */
   readonly requestRisk: (senderId: number, request: RiskRequest) => Promise<boolean>;
+  /** Closes all such questions. */
+  readonly withdrawRisks: () => void;
   /** Asked anew for every order. */
   readonly isOrderAckWaitEnabled: () => boolean;
   readonly orderAckTimeoutMs: number;

@@ -1,4 +1,5 @@
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { leftOrdersNotification } from '../feedback/trading-feedback';
 import { ReversePositionService } from '../reversal/reverse-position-service';
 import { RuntimeFeedback } from './runtime-feedback';
 import type { RuntimeLink } from './runtime-link';
@@ -34,7 +35,11 @@ export class RuntimeTrading {
     });
     this.#undo = this.#followEvents(options, session);
     this.sentOrders = new SentOrders(emitter, store, () => findClient()?.refreshOrders());
-    this.unwantedOrders = new UnwantedOrders(emitter, store, (order) => ensureClient().cancelReported(order));
+    this.unwantedOrders = new UnwantedOrders(emitter, store, {
+      cancel: (order) => ensureClient().cancelReported(order),
+      isUnattended: () => !session.login.hasComeByHand,
+      ask: (orders) => publishFeedback(leftOrdersNotification(orders)),
+    });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({
@@ -81,6 +86,7 @@ export class RuntimeTrading {
     const { feedback } = this;
     const { emitter, missingAnswers } = this.#link;
     return [
+      emitter.on('allOrdersCancelled', options.withdrawRisks),
       emitter.on('bankTransferStage', options.publishBankTransferStage),
       emitter.on('tradeExecuted', ({ trade }) => feedback.tellTrade(trade)),
       emitter.on('siteListFailed', ({ reason }) => feedback.tellSiteListFailure(reason)),
@@ -90,7 +96,8 @@ export class RuntimeTrading {
         if (clientOrderId && isOrderInsertContext(failure.context)) {
           this.reversals.noteInsertRejected(clientOrderId, failure.message);
         }
-        feedback.tellOrderError(failure, session.thresholds.currentAccountId());
+        const repetition = this.unwantedOrders.describeRepetition(failure);
+        feedback.tellOrderError(failure, session.thresholds.currentAccountId(), repetition);
       }),
       emitter.on('queryError', (failure) => {
         if (missingAnswers.isNews(failure.context)) feedback.tellQueryError(failure);

@@ -1,6 +1,7 @@
+import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 
-/** Remembers which window holds which batch open: one that dies would hold the account's queries back for good. */
+/** Remembers which window holds which batch open: one that dies would hold the queries for its orders back for good. */
 export class StrategyBatches {
   readonly #adapter: ProtocolAdapter;
   readonly #senders = new Map<string, number>();
@@ -21,9 +22,10 @@ export class StrategyBatches {
   }
 
   /** Fails for the rest of a batch that was stopped. */
-  requireGoing(senderId: number): void {
-    const isStopped = [...this.#stopped].some((batchId) => this.#senders.get(batchId) === senderId);
-    if (isStopped) throw new Error('已全部撤单，该批委托的其余部分未发出');
+  admit({ batchId, clientOrderId }: Pick<PlaceOrderInput, 'batchId' | 'clientOrderId'>): void {
+    if (!batchId) return;
+    if (this.#stopped.has(batchId)) throw new Error('已全部撤单，该批委托的其余部分未发出');
+    if (clientOrderId) this.#adapter.noteBatchOrder(batchId, clientOrderId);
   }
 
   end(batchId: string): void {

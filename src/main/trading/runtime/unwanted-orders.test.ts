@@ -20,7 +20,16 @@ const input: PlaceOrderInput = {
 function openDesk() {
   const desk = openClientDesk();
   const { client, emitter, store } = desk;
-  new UnwantedOrders(emitter, store, (order) => client.cancelReported(order));
+  const ask = vi.fn<(orders: readonly Order[]) => void>();
+  let hasComeByHand = false;
+  new UnwantedOrders(emitter, store, {
+    cancel: (order) => client.cancelReported(order),
+    isUnattended: () => !hasComeByHand,
+    ask,
+  });
+  const comeByHand = () => {
+    hasComeByHand = true;
+  };
   const report = (fields: Partial<Order>) => {
     const { orderSysId = '8' } = fields;
     const order = sampleOrder({
@@ -33,7 +42,7 @@ function openDesk() {
     emitter.emit('orderUpdated', { order, eventSource: 'realtime' });
   };
   const cancelled = () => desk.requestsOf('order.cancel').map(({ data }) => data.client_order_id);
-  return { ...desk, report, cancelled };
+  return { ...desk, report, cancelled, ask, comeByHand };
 }
 
 beforeEach(() => vi.useFakeTimers());
@@ -46,7 +55,7 @@ it('"cancel all" keeps an order back that is still being checked', async () => {
   await settle();
   client.cancelAll();
   passCheck(requestsOf('order.inforate.check')[0]!.reqId);
-  expect(await placed).toBeNull();
+  expect(await placed).toMatchObject({ success: false, errorMessage: '已全部撤单，新委托未发出' });
   expect(requestsOf('order.new')).toEqual([]);
 });
 
@@ -137,11 +146,9 @@ describe('an order that still works after "cancel all"', () => {
     expect(cancelled()).toHaveLength(3);
   });
 
-  it.each([
-    ['is cancelled once the session is back, when nothing could be sent', '20260105', ['mine']],
-    ['is not taken for another one with its number on the next day', '20260106', []],
-  ])('%s', (_what, tradingDay, expected) => {
-    const { store, emitter, cancelled } = openWorking();
+  /** The session is lost, all orders are cancelled, and a login brings them again. */
+  const loseSession = (desk: ReturnType<typeof openWorking>, tradingDay = '20260105') => {
+    const { store, emitter } = desk;
     const enter = (day: string) => {
       store.updateTradingDay(day);
       store.updateLoginStatus(true, false);
@@ -152,13 +159,41 @@ describe('an order that still works after "cancel all"', () => {
       });
     };
     enter('20260105');
-    store.updateLoginStatus(false, true);
+    store.resetTradingSession();
     emitter.emit('allOrdersCancelled');
-    emitter.emit('ordersQueried');
-    expect(cancelled()).toEqual([]);
-    enter(tradingDay);
-    emitter.emit('ordersQueried');
-    expect(cancelled()).toEqual(expected);
+    return () => {
+      desk.report({ orderTime: '10:00:00' });
+      desk.report({ orderSysId: '9', clientOrderId: 'newer', orderTime: '10:30:00' });
+      enter(tradingDay);
+      emitter.emit('ordersQueried');
+    };
+  };
+
+  beforeEach(() => vi.setSystemTime('2026-01-05T10:05:00+08:00'));
+
+  it.each([
+    [
+      'is cancelled once the session is back, when nothing could be sent, but no newer one',
+      '20260105',
+      ['mine'],
+    ],
+    ['is not taken for another one with its number on the next day', '20260106', []],
+  ])('%s', (_what, tradingDay, expected) => {
+    const desk = openWorking();
+    const comeBack = loseSession(desk, tradingDay);
+    vi.setSystemTime('2026-01-05T11:05:00+08:00');
+    comeBack();
+    expect([desk.cancelled(), desk.ask.mock.calls]).toEqual([expected, []]);
+  });
+
+  it('is asked about when the trader has to log in himself', () => {
+    const desk = openWorking();
+    const comeBack = loseSession(desk);
+    vi.setSystemTime('2026-01-05T11:05:00+08:00');
+    desk.comeByHand();
+    comeBack();
+    const asked = desk.ask.mock.calls.map(([orders]) => orders.map(({ clientOrderId }) => clientOrderId));
+    expect([desk.cancelled(), asked]).toEqual([[], [['mine']]]);
   });
 
   it('is left to the trader when the exchange refuses', () => {

@@ -6,6 +6,7 @@ import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS, startOfDay } from '@/shared-core/clock';
 import { findOrderBySysId } from '../client/find-order';
 import type { OrderFailure, TradingEventEmitter } from '../events/trading-event-emitter';
 
@@ -17,9 +18,19 @@ const MOST_CANCELS = 3;
 interface Cancel {
   readonly isOut: boolean;
   readonly count: number;
+  /** The trader knows that it is being repeated. */
+  readonly isTold?: boolean;
 }
 
 const NOT_SENT: Cancel = { isOut: false, count: 0 };
+
+interface UnwantedHooks {
+  readonly cancel: (order: Order) => void;
+  /** Nobody has come back by a login of his own. */
+  readonly isUnattended: () => boolean;
+  /** These have stayed wanted for gone while somebody was away: does he still mean it? */
+  readonly ask: (orders: readonly Order[]) => void;
+}
 
 /**
  * The orders that the trader has cancelled, until each has ended or the exchange has refused its cancel. A link that
@@ -28,7 +39,7 @@ const NOT_SENT: Cancel = { isOut: false, count: 0 };
  */
 export class UnwantedOrders {
   readonly #store: TradingStore;
-  readonly #cancel: (order: Order) => void;
+  readonly #hooks: UnwantedHooks;
   /** Sent and not reported yet, by the ids that the client gave them, or their automatic parent. */
   readonly #unreported = new Set<string>();
   /** Unwanted ones, by the same ids. */
@@ -38,24 +49,27 @@ export class UnwantedOrders {
   readonly #cancels = new Map<string, Cancel>();
   /** Whose orders they are, and of which day; empty before the first login. */
   #session = '';
-  /** The list of orders is still to come: whatever it brings is unwanted. */
-  #meansAll = false;
+  /** When all orders were cancelled whose list is still to come: whatever it brings of before is unwanted. */
+  #meansAllBefore: number | undefined;
   readonly #undo: readonly (() => void)[];
 
-  constructor(emitter: TradingEventEmitter, store: TradingStore, cancel: (order: Order) => void) {
+  constructor(emitter: TradingEventEmitter, store: TradingStore, hooks: UnwantedHooks) {
     this.#store = store;
-    this.#cancel = cancel;
+    this.#hooks = hooks;
     const cancelAll = () => this.#cancelUnwanted(store.getState().orders);
     this.#undo = [
       emitter.on('newOrderSent', ({ ids }) => {
         for (const id of ids.filter(Boolean)) this.#unreported.add(id);
       }),
-      emitter.on('allOrdersCancelled', () => this.#giveUpAll()),
+      emitter.on('allOrdersCancelled', () => {
+        this.#meansAllBefore = this.hasSession && !store.getState().isLoggedIn ? Date.now() : undefined;
+        this.#giveUpAll();
+      }),
       emitter.on('orderRequestSent', ({ operation, orderDetail }) => {
         const key = this.#findKey(orderDetail);
         const cancel = this.#cancels.get(key);
         if (operation === 'cancel' && cancel)
-          this.#cancels.set(key, { isOut: true, count: cancel.count + 1 });
+          this.#cancels.set(key, { ...cancel, isOut: true, count: cancel.count + 1 });
       }),
       emitter.on('orderUpdated', ({ order }) => {
         const { orderSysId, exchangeId, clientOrderId, orderRef } = order;
@@ -73,6 +87,7 @@ export class UnwantedOrders {
       emitter.on('ordersQueried', cancelAll),
       emitter.on('bootstrapCompleted', () => {
         this.#takeSession();
+        if (!hooks.isUnattended()) this.#askAgain();
         cancelAll();
       }),
     ];
@@ -93,7 +108,7 @@ export class UnwantedOrders {
   /** The user leaves the session, and with it all that belongs to it. */
   reset(): void {
     this.#session = '';
-    this.#meansAll = false;
+    this.#meansAllBefore = undefined;
     for (const ids of [this.#unreported, this.#awaited, this.#reported, this.#cancels]) ids.clear();
   }
 
@@ -107,15 +122,24 @@ export class UnwantedOrders {
     const session = `${account.accountId} ${tradingDay}`;
     if (session !== this.#session) this.reset();
     this.#session = session;
-    if (this.#meansAll) this.#giveUpAll();
+    if (this.#meansAllBefore !== undefined) this.#giveUpAll(this.#meansAllBefore);
+    this.#meansAllBefore = undefined;
   }
 
-  #giveUpAll(): void {
-    this.#meansAll = this.hasSession && !this.#store.getState().isLoggedIn;
+  /** What was meant while nobody could be reached may not be meant any more by whoever comes back later. */
+  #askAgain(): void {
+    const isPending = (order: Order) =>
+      isWorkingOrderStatus(order.status) && this.#cancels.get(keyOf(order))?.isOut === false;
+    const orders = this.#store.getState().orders.filter(isPending);
+    for (const ids of [this.#awaited, this.#reported, this.#cancels]) ids.clear();
+    if (orders.length > 0) this.#hooks.ask(orders);
+  }
+
+  #giveUpAll(before = Number.POSITIVE_INFINITY): void {
     for (const id of this.#unreported) this.#awaited.add(id);
     this.#unreported.clear();
     for (const order of this.#store.getState().orders) {
-      if (hasEnded(order)) continue;
+      if (hasEnded(order) || placedAt(order) > before) continue;
       if (order.orderSysId) this.#cancels.set(keyOf(order), NOT_SENT);
       else if (idOf(order)) this.#awaited.add(idOf(order));
     }
@@ -128,16 +152,15 @@ export class UnwantedOrders {
   #cancelUnwanted(orders: readonly Order[]): void {
     if (!this.#hasUnwanted()) return;
     this.#takeReported(orders);
-    const { isLoggedIn, isInitializing } = this.#store.getState();
+    const { isLoggedIn, isInitializing, traderLoggedIn } = this.#store.getState();
+    const mayCancel = isLoggedIn && !isInitializing && traderLoggedIn !== false;
     for (const order of orders) {
       const key = keyOf(order);
       const cancel = this.#cancels.get(key);
       if (!cancel) continue;
       // The first reports of an order, even with its number, do not say yet that it works.
       if (hasEnded(order)) this.#cancels.delete(key);
-      else if (isWorkingOrderStatus(order.status) && !cancel.isOut && isLoggedIn && !isInitializing) {
-        this.#send(order);
-      }
+      else if (isWorkingOrderStatus(order.status) && !cancel.isOut && mayCancel) this.#send(order);
     }
   }
 
@@ -154,19 +177,25 @@ export class UnwantedOrders {
 
   #send(order: Order): void {
     try {
-      this.#cancel(order);
+      this.#hooks.cancel(order);
     } catch {
       // The link has just broken: the next one reports the order again.
     }
   }
 
-  #takeFailure({ context, errorCode = '', orderDetail }: OrderFailure): void {
-    if (!orderDetail || !isOrderCancelContext(context)) return;
-    const key = this.#findKey(orderDetail);
-    const cancel = this.#cancels.get(key);
+  /** What to tell of a failed cancel that is repeated by itself; nothing of one that is left to the trader. */
+  describeRepetition(failure: OrderFailure): Repetition | undefined {
+    const { key, cancel, isLost, isTooEarly } = this.#readFailure(failure);
+    if (!cancel || !(isLost || isTooEarly)) return undefined;
+    this.#cancels.set(key, { ...cancel, isTold: true });
+    const message = isLost ? '撤单未确认，正在重试' : '交易柜台尚未就绪，撤单尚未发出，恢复后自动撤单';
+    return { message, isNews: !cancel.isTold };
+  }
+
+  #takeFailure(failure: OrderFailure): void {
+    const { key, cancel, isLost, isTooEarly } = this.#readFailure(failure);
     if (!cancel) return;
-    const isLost = errorCode === ORDER_CANCEL_UNKNOWN && cancel.count < MOST_CANCELS;
-    if (isLost || NOT_YET.includes(String(errorCode))) {
+    if (isLost || isTooEarly) {
       this.#cancels.set(key, { ...cancel, isOut: false });
       if (isLost) this.#cancelUnwanted(this.#store.getState().orders);
     } else {
@@ -175,11 +204,31 @@ export class UnwantedOrders {
     }
   }
 
+  #readFailure({ context, errorCode = '', orderDetail }: OrderFailure) {
+    const key = orderDetail && isOrderCancelContext(context) ? this.#findKey(orderDetail) : '';
+    const cancel = this.#cancels.get(key);
+    const isLost = errorCode === ORDER_CANCEL_UNKNOWN && cancel !== undefined && cancel.count < MOST_CANCELS;
+    return { key, cancel, isLost, isTooEarly: NOT_YET.includes(String(errorCode)) };
+  }
+
   /** Also of an order that is not listed while its session is away. */
   #findKey({ orderSysId, exchangeId }: Numbered): string {
     const order = findOrderBySysId(this.#store.getState().orders, orderSysId, exchangeId);
     return keyOf(order ?? { orderSysId: orderSysId.trim(), exchangeId });
   }
+}
+
+export interface Repetition {
+  readonly message: string;
+  readonly isNews: boolean;
+}
+
+/** By the exchange's clock, which tells the time of the day: the last time that it was that late. */
+function placedAt({ orderTime }: Order): number {
+  const [hours = 0, minutes = 0, seconds = 0] = orderTime.split(':').map(Number);
+  const now = Date.now();
+  const at = startOfDay(now) + hours * HOUR_MS + minutes * MINUTE_MS + seconds * SECOND_MS;
+  return at > now + MINUTE_MS ? at - DAY_MS : at;
 }
 
 type Numbered = Pick<Order, 'orderSysId' | 'exchangeId'>;

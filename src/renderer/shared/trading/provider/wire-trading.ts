@@ -31,7 +31,10 @@ export function wireTrading(
       if (shouldClearPositionRealtimePnlCache(patch)) clearPositionRealtimePnlCache();
       if (patch.isLoggedIn === false) risks.declineAll();
     }),
-    bridge.onCtpRiskRequest((prompt) => risks.add(prompt)),
+    bridge.onCtpRiskRequest(({ requestId, request }) => {
+      if (request) risks.add({ requestId, request });
+      else risks.withdraw(requestId);
+    }),
     followTradingState(bridge, {
       onSnapshot(state, marketData) {
         store.replaceState(state);

@@ -33,6 +33,11 @@ export class RiskQueue {
     this.#reply(requestId, confirmed);
   }
 
+  /** The main process waits for no answer any more. */
+  withdraw(requestId: string): void {
+    this.#change(this.#prompts.filter((prompt) => prompt.requestId !== requestId));
+  }
+
   /** Their session has ended: nobody else is to see them, and a yes would send nothing. */
   declineAll(): void {
     const prompts = this.#prompts;
