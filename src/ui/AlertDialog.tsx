@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { type ButtonProps, buttonVariants } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { FocusReturn, useFocusReturn } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop, modalSurface } from './surface';
 
@@ -30,11 +31,14 @@ type AlertDialogContentProps = ComponentProps<typeof AlertDialogPrimitive.Conten
 export function AlertDialogContent({
   className,
   overlayClassName,
+  children,
   onEscapeKeyDown,
+  onCloseAutoFocus,
   style,
   ...props
 }: AlertDialogContentProps) {
   const layer = useLayerStyle(style);
+  const focus = useFocusReturn(onCloseAutoFocus);
   return (
     <AlertDialogPortal>
       <AlertDialogOverlay className={overlayClassName} />
@@ -42,9 +46,13 @@ export function AlertDialogContent({
         data-slot="alert-dialog-content"
         className={cn(modalSurface, className)}
         style={layer}
+        onCloseAutoFocus={focus.giveBack}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
-      />
+      >
+        <FocusReturn path={focus.path} />
+        {children}
+      </AlertDialogPrimitive.Content>
     </AlertDialogPortal>
   );
 }

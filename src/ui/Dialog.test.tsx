@@ -32,3 +32,40 @@ it('stays open for the second half of the double click that has opened it', asyn
   await clickBeside();
   expect(screen.queryByRole('dialog')).toBeNull();
 });
+
+it('gives the focus back without a trigger, past a menu and what is gone meanwhile', async () => {
+  vi.useFakeTimers();
+  const draw = (open: boolean, hasButton = true) => (
+    <>
+      <div role="menu" aria-labelledby="more" tabIndex={-1}>
+        {open || <button type="button">删除</button>}
+      </div>
+      <section tabIndex={-1} aria-label="订单">
+        {hasButton && (
+          <button type="button" id="more">
+            更多
+          </button>
+        )}
+      </section>
+      <Dialog open={open}>
+        <DialogContent aria-describedby={undefined}>
+          <DialogTitle>确认删除</DialogTitle>
+        </DialogContent>
+      </Dialog>
+    </>
+  );
+  const { rerender } = render(draw(false));
+  const openFrom = (name: string) => {
+    screen.getByText(name).focus();
+    rerender(draw(true));
+  };
+  const close = async (hasButton: boolean) => {
+    rerender(draw(false, hasButton));
+    await act(async () => vi.runAllTimers());
+    return document.activeElement?.textContent || document.activeElement?.getAttribute('aria-label');
+  };
+  openFrom('删除');
+  expect(await close(true)).toBe('更多');
+  openFrom('更多');
+  expect(await close(false)).toBe('订单');
+});

@@ -5,6 +5,7 @@ import { Button } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
 import { DOUBLE_CLICK_MS } from './double-click';
+import { FocusReturn, useFocusReturn } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop, modalSurface } from './surface';
 
@@ -30,12 +31,14 @@ export function DialogContent({
   children,
   showCloseButton = true,
   onEscapeKeyDown,
+  onCloseAutoFocus,
   onOpenAutoFocus,
   onPointerDownOutside,
   style,
   ...props
 }: DialogContentProps) {
   const layer = useLayerStyle(style);
+  const focus = useFocusReturn(onCloseAutoFocus);
   const openedAt = useRef(0);
   return (
     <DialogPortal>
@@ -44,6 +47,7 @@ export function DialogContent({
         data-slot="dialog-content"
         className={cn(modalSurface, className)}
         style={layer}
+        onCloseAutoFocus={focus.giveBack}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         onOpenAutoFocus={(event) => {
           openedAt.current = performance.now();
@@ -56,6 +60,7 @@ export function DialogContent({
         }}
         {...props}
       >
+        <FocusReturn path={focus.path} />
         {children}
         {showCloseButton && (
           <DialogPrimitive.Close asChild>

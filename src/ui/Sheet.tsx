@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react';
 import { Button } from './Button';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { FocusReturn, useFocusReturn } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { modalBackdrop } from './surface';
 
@@ -38,10 +39,12 @@ export function SheetContent({
   side = 'right',
   showCloseButton = true,
   onEscapeKeyDown,
+  onCloseAutoFocus,
   style,
   ...props
 }: SheetContentProps) {
   const layer = useLayerStyle(style);
+  const focus = useFocusReturn(onCloseAutoFocus);
   return (
     <SheetPortal>
       <SheetOverlay className={overlayClassName} />
@@ -54,9 +57,11 @@ export function SheetContent({
           className,
         )}
         style={layer}
+        onCloseAutoFocus={focus.giveBack}
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
       >
+        <FocusReturn path={focus.path} />
         {children}
         {showCloseButton && (
           <SheetPrimitive.Close asChild>

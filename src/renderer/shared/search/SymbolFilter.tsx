@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { cn } from '@/ui/cn';
 import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '@/ui/Dialog';
@@ -23,7 +22,6 @@ export function SymbolFilter(props: SymbolFilterProps) {
 
 function Omnisearch({ open, trigger, ...props }: OmnisearchProps) {
   const { data, onOpenChange, onSelect } = props;
-  const focusedBefore = useRef<Element | null>(null);
   return (
     <Dialog open={open} onOpenChange={onOpenChange} modal={false}>
       {/* A modal dialog would have the whole page styled anew, which takes a full page a tenth of a second. */}
@@ -39,13 +37,6 @@ function Omnisearch({ open, trigger, ...props }: OmnisearchProps) {
         aria-describedby={undefined}
         // Whoever presses "/" types on at once, so nothing fades in, and every opening starts anew.
         className="top-[12vh] max-w-190 translate-y-0 animate-none! gap-0 overflow-hidden p-0"
-        onOpenAutoFocus={() => {
-          focusedBefore.current = document.activeElement;
-        }}
-        onCloseAutoFocus={(event) => {
-          event.preventDefault();
-          if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus();
-        }}
       >
         <DialogTitle className="sr-only">全局搜索</DialogTitle>
         <SymbolCommandContent

@@ -1,0 +1,41 @@
+import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+
+const TAKES_FOCUS = ':is(button, input, select, textarea, a[href], [tabindex]):not(:disabled)';
+
+/** An element and what it lies in. A menu leads on to its button: it is gone before what it has opened. */
+function* pathFrom(start: Element | null): Generator<Element> {
+  for (let element = start; element; ) {
+    yield element;
+    const opener = element.getAttribute('role') === 'menu' && element.getAttribute('aria-labelledby');
+    element = opener ? document.getElementById(opener) : element.parentElement;
+  }
+}
+
+/** Stands first in a dialog: before anything in it takes the focus, it notes who had it. */
+export function FocusReturn({ path }: { path: RefObject<readonly Element[]> }) {
+  useLayoutEffect(() => {
+    path.current = [...pathFrom(document.activeElement)];
+  }, [path]);
+  return null;
+}
+
+/**
+ * Gives the focus back when a dialog closes, whoever has opened it. When that element is gone, or can't be used any
+ * more, the nearest one around it takes the focus.
+ */
+export function useFocusReturn(onCloseAutoFocus?: (event: Event) => void) {
+  const path = useRef<readonly Element[]>([]);
+  const giveBack = useCallback(
+    (event: Event) => {
+      onCloseAutoFocus?.(event);
+      if (event.defaultPrevented) return;
+      // A click elsewhere has taken it along.
+      const isTaken = document.activeElement !== document.body && document.activeElement !== null;
+      const home = path.current.find((element) => element.isConnected && element.matches(TAKES_FOCUS));
+      if (isTaken || home) event.preventDefault();
+      if (!isTaken && home instanceof HTMLElement) home.focus({ preventScroll: true });
+    },
+    [onCloseAutoFocus],
+  );
+  return { path, giveBack };
+}
