@@ -21,6 +21,8 @@ export class ExecOrders {
   readonly #context: ClientContext;
   readonly #refresh: () => void;
   readonly #acks = new OperationAcks<ExecOrderAck['operation']>('行权确认操作类型不匹配');
+  /** By the ids that the client gave them: requests that are not acknowledged yet. */
+  readonly #inserts = new Map<string, string>();
 
   constructor(context: ClientContext, refresh: () => void) {
     this.#context = context;
@@ -39,6 +41,7 @@ export class ExecOrders {
       return { status: 'refused', reason: '' };
     } finally {
       result.stop();
+      this.#inserts.delete(clientExecOrderId);
     }
   }
 
@@ -55,6 +58,7 @@ export class ExecOrders {
       reserve_position_flag: input.reservePositionFlag,
       close_flag: input.closeFlag,
     });
+    this.#inserts.set(clientExecOrderId, reqId);
     return this.#waitForAck(reqId, 'insert');
   }
 
@@ -84,10 +88,16 @@ export class ExecOrders {
   /** Waiting yields false when CTP refuses the request before it has reported it; silence is no refusal. */
   #followInsert(clientExecOrderId: string) {
     const { emitter, logger } = this.#context;
-    let end = (_isAccepted: boolean) => {};
-    const result = new Promise<boolean>((resolve) => {
-      end = resolve;
+    let resolve = (_isAccepted: boolean) => {};
+    const result = new Promise<boolean>((onEnd) => {
+      resolve = onEnd;
     });
+    const end = (isAccepted: boolean) => {
+      resolve(isAccepted);
+      // Whatever the counter says of it, it has arrived: only the acknowledgement is late.
+      const reqId = this.#inserts.get(clientExecOrderId) ?? '';
+      this.#acks.settle({ reqId, operation: 'insert', success: true, errorMsg: '' });
+    };
     const stopErrors = emitter.on('orderError', ({ context, message, execOrderDetail }) => {
       if (!isExecOrderInsertError(context)) return;
       if (execOrderDetail?.clientExecOrderId !== clientExecOrderId) return;
@@ -95,7 +105,8 @@ export class ExecOrders {
       end(false);
     });
     const stopUpdates = emitter.on('execOrderUpdated', ({ execOrder }) => {
-      if (execOrder.clientExecOrderId === clientExecOrderId) end(true);
+      if (execOrder.clientExecOrderId === clientExecOrderId)
+        end(execOrder.submitStatus !== 'INSERT_REJECTED');
     });
     let timer: ReturnType<typeof setTimeout> | undefined;
     return {

@@ -1,4 +1,5 @@
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
+import type { Order } from '@/ctp-trading/records/order';
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import {
   ORDER_CANCEL_UNKNOWN,
@@ -6,6 +7,7 @@ import {
   type OrderSubmissionResult,
 } from '@/ctp-trading/requests/place-order';
 import { ORDER_ERROR_LABELS, type OrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isOrderRejectedStatusMessage } from '@/ctp-trading/vocabulary/order-status';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { readText } from '@/gateway-protocol/read-values';
 import type { OrderAck, OrderFailure } from '../events/trading-event-emitter';
@@ -32,6 +34,8 @@ export class OrderAcks {
   readonly #context: ClientContext;
   readonly #timeoutMs: number;
   readonly #waits = new PendingReplies<OrderSubmissionResult, AckWait>();
+  /** By the ids that the client gave them: the requests for new orders that somebody waits for. */
+  readonly #awaitedOrders = new Map<string, string>();
   /** By request: all that the gateway has not answered yet. */
   readonly #unanswered = new Map<string, OrderErrorDetail>();
 
@@ -46,6 +50,10 @@ export class OrderAcks {
       if (orderDetail && !isAwaited && isRefusal(ack)) {
         context.emitter.emit('orderError', describeRefusal(ack, orderDetail));
       }
+    });
+    context.listen('orderUpdated', ({ order, eventSource }) => {
+      const reqId = eventSource === 'realtime' && this.#awaitedOrders.get(order.clientOrderId);
+      if (reqId) this.#waits.settle(reqId, () => createReportedOrderResult(order));
     });
   }
 
@@ -68,12 +76,14 @@ export class OrderAcks {
     const timeoutMs = this.#timeoutMs;
     logger.info('TradingClient waiting for order ACK', { reqId, operation, clientOrderId, timeoutMs });
     const wait = { operation, clientOrderId, startedAt: Date.now() };
-    return this.#waits.wait(reqId, wait, timeoutMs, () => {
+    if (operation === 'new') this.#awaitedOrders.set(clientOrderId, reqId);
+    const result = this.#waits.wait(reqId, wait, timeoutMs, () => {
       logger.warn('TradingClient order ACK timeout', { reqId, clientOrderId, elapsedMs: timeoutMs });
       const message =
         operation === 'new' ? '订单确认超时，订单可能已在柜台' : '撤单确认超时，撤单请求可能已到达柜台';
       return createUnknownOrderResult(operation, clientOrderId, 'client_ack_timeout', message);
     });
+    return result.finally(() => this.#awaitedOrders.delete(clientOrderId));
   }
 
   /** A cancel names its order by numbers only. */
@@ -174,6 +184,18 @@ export function createUnknownOrderResult(
     replayed: false,
     recoveryState: 'UNKNOWN',
     ...emptyDetails(operation),
+  };
+}
+
+/** The counter has reported the order before the gateway has acknowledged it. */
+function createReportedOrderResult({ clientOrderId, status, statusMsg }: Order): OrderSubmissionResult {
+  const isRejected = status === 'CANCELED' && isOrderRejectedStatusMessage(statusMsg);
+  return {
+    ...createSentOrderResult('new', clientOrderId),
+    success: !isRejected,
+    accepted: !isRejected,
+    errorSource: 'report',
+    ...(isRejected && { errorCode: 'ORDER_REJECTED', errorMessage: statusMsg }),
   };
 }
 

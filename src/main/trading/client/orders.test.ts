@@ -72,6 +72,31 @@ describe('placing an order', () => {
     });
   });
 
+  it.each([
+    [{ status: 'FILLED' as const }, { success: true }],
+    [{ status: 'CANCELED' as const, statusMsg: '已撤单' }, { success: true }],
+    [
+      { status: 'CANCELED' as const, statusMsg: '报单被拒绝' },
+      { success: false, errorMessage: '报单被拒绝' },
+    ],
+  ])('takes a report of the order for the acknowledgement that is late: %o', async (fields, expected) => {
+    const { client, emitter } = openClientDesk();
+    const placed = client.placeOrder(close);
+    await settle();
+    const order = sampleOrder({ clientOrderId: 'mine', ...fields });
+    emitter.emit('orderUpdated', { order, eventSource: 'realtime' });
+    await expect(placed).resolves.toMatchObject(expected);
+  });
+
+  it('takes no report for the acknowledgement of a cancel', async () => {
+    const { client, emitter } = openClientDesk({ isOrderAckWaitEnabled: () => true });
+    const onResult = vi.fn();
+    void client.cancelOrder({ orderSysId: '101', clientOrderId: 'mine' }).then(onResult);
+    emitter.emit('orderUpdated', { order: sampleOrder({ clientOrderId: 'mine' }), eventSource: 'realtime' });
+    await settle();
+    expect(onResult).not.toHaveBeenCalled();
+  });
+
   it('tells the user when an order that nobody waits for is refused after all', async () => {
     const { client, emitter, acknowledge } = openClientDesk();
     const failures: OrderFailure[] = [];

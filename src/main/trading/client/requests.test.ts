@@ -169,6 +169,16 @@ describe('exercise orders', () => {
     await expect(placing).resolves.toEqual(result);
   });
 
+  it.each([
+    ['ACCEPTED', 'sent'],
+    ['INSERT_REJECTED', 'refused'],
+  ])('are known by a report with %s, though the acknowledgement is late', async (submitStatus, status) => {
+    const { client, emitter } = openClientDesk();
+    const placing = client.placeExecOrder(input);
+    emitter.emit('execOrderUpdated', { execOrder: { ...execOrder, submitStatus }, eventSource: 'realtime' });
+    await expect(placing).resolves.toMatchObject({ status });
+  });
+
   it('are in doubt without an answer, and refused only by one', async () => {
     const { client, emitter } = openClientDesk();
     const refused = client.placeExecOrder(input);
