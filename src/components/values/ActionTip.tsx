@@ -3,6 +3,7 @@ import type { ComponentProps, KeyboardEvent, ReactNode } from 'react';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
+import { useTipPress } from './use-tip-press';
 
 type ActionTipProps = Pick<ComponentProps<typeof TooltipContent>, 'side' | 'align' | 'sideOffset'> & {
   trigger?: ReactNode;
@@ -40,6 +41,7 @@ export function ActionTip({
   className,
   triggerClassName,
 }: ActionTipProps) {
+  const press = useTipPress();
   const label = <span className={cn('inline-flex items-center', triggerClassName)}>{trigger}</span>;
   if (disabled || !content) return label;
 
@@ -51,20 +53,19 @@ export function ActionTip({
   );
   const gap = !isMobile && showIcon && trigger ? 'gap-1' : undefined;
   const iconOnly = triggerMode === 'icon' && showIcon;
-  const purpose = isMobile ? 'Toggle popover' : 'Toggle tooltip';
   // A span, since the trigger may hold a button of its own.
   const opener = (
     // biome-ignore lint/a11y/useSemanticElements: see above
     <span
       role="button"
       tabIndex={0}
-      aria-label={iconOnly || !trigger ? purpose : undefined}
+      aria-label={iconOnly || !trigger ? '说明' : undefined}
       onKeyDown={isMobile ? clickByKey : undefined}
+      {...(isMobile ? undefined : press.trigger)}
       className={cn('inline-flex cursor-help items-center rounded-xs', !iconOnly && gap)}
     >
       {!iconOnly && label}
       {icon}
-      {!iconOnly && trigger && <span className="sr-only">{purpose}</span>}
     </span>
   );
   const place = { side, align, sideOffset, className: cn(PANEL, className) };
@@ -74,7 +75,7 @@ export function ActionTip({
       <PopoverContent {...place}>{content}</PopoverContent>
     </Popover>
   ) : (
-    <Tooltip delayDuration={0}>
+    <Tooltip delayDuration={0} {...press.tip}>
       <TooltipTrigger asChild>{opener}</TooltipTrigger>
       <TooltipContent {...place}>{content}</TooltipContent>
     </Tooltip>

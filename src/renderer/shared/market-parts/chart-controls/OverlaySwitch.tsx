@@ -1,5 +1,6 @@
 import { CircleQuestionMarkIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { useTipPress } from '@/components/values/use-tip-press';
 import { cn } from '@/ui/cn';
 import { Switch } from '@/ui/Switch';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
@@ -14,6 +15,28 @@ interface Props {
   disabled?: boolean;
   labelClassName?: string;
   onCheckedChange: (checked: boolean) => void;
+}
+
+function Explanation({ name, children }: { name: string; children: ReactNode }) {
+  const { tip, trigger } = useTipPress();
+  return (
+    <Tooltip {...tip}>
+      <TooltipTrigger asChild>
+        <button
+          type="button"
+          tabIndex={-1}
+          aria-label={name}
+          className="shrink-0 text-muted-foreground"
+          {...trigger}
+        >
+          <CircleQuestionMarkIcon className="size-3.5" />
+        </button>
+      </TooltipTrigger>
+      <TooltipContent side="left" className="max-w-64">
+        {children}
+      </TooltipContent>
+    </Tooltip>
+  );
 }
 
 /** Turns one thing on a chart on and off. */
@@ -42,24 +65,7 @@ export function OverlaySwitch(props: Props) {
         >
           {label}
         </label>
-        {description && (
-          <Tooltip>
-            <TooltipTrigger asChild>
-              <button
-                type="button"
-                tabIndex={-1}
-                aria-label={`${label}说明`}
-                className="shrink-0 text-muted-foreground"
-                onClick={(event) => event.preventDefault()}
-              >
-                <CircleQuestionMarkIcon className="size-3.5" />
-              </button>
-            </TooltipTrigger>
-            <TooltipContent side="left" className="max-w-64">
-              {description}
-            </TooltipContent>
-          </Tooltip>
-        )}
+        {description && <Explanation name={`${label}说明`}>{description}</Explanation>}
         {action}
       </div>
       {/* The row is pale enough. */}

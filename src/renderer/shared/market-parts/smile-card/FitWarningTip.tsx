@@ -1,5 +1,5 @@
 import { TriangleAlertIcon } from 'lucide-react';
-import { useState } from 'react';
+import { useTipPress } from '@/components/values/use-tip-press';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 
@@ -12,18 +12,18 @@ const REASONS = `隐波数据已停止更新，可能不准确。
 
 /** Stands before a month whose volatilities do not follow the market. */
 export function FitWarningTip({ className }: { className?: string }) {
-  const [isOpen, setIsOpen] = useState(false);
+  const { tip, trigger } = useTipPress('toggles');
   return (
-    <Tooltip delayDuration={0} open={isOpen} onOpenChange={setIsOpen}>
+    <Tooltip delayDuration={0} {...tip}>
       <TooltipTrigger asChild>
         <button
           type="button"
           aria-label="隐波数据已停止更新"
           className={cn('text-warning', className)}
+          {...trigger}
           onClick={(event) => {
             event.stopPropagation();
-            event.preventDefault();
-            setIsOpen(!isOpen);
+            trigger.onClick(event);
           }}
         >
           <TriangleAlertIcon className="size-3.5" aria-hidden="true" />
