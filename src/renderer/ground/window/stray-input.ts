@@ -1,9 +1,10 @@
 import { useSyncExternalStore } from 'react';
 import { isComposing } from '@/ui/composition';
 
-/** What can take another's place under a pointer: rows, labels on a chart, and whatever lies over the page. */
-const THINGS =
-  'tr, li, [role="row"], [data-chart-label], [role="dialog"], [role="alertdialog"], [data-sonner-toast]';
+/** What can take another's place under a pointer. */
+const ROWS = 'tr, li, [role="row"], [data-chart-label]';
+/** What comes over the page and uncovers it. */
+const LAYERS = '[role="dialog"], [role="alertdialog"], [data-sonner-toast]';
 /** Lists that open at a click are where the user wants them. */
 const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
 
@@ -29,10 +30,10 @@ class PointedThing {
 
   /** The browser tells of a new element under the pointer whichever of the two has moved. */
   enter({ target, screenX: x, screenY: y }: PointerEvent): void {
-    const thing = closest(target, THINGS);
+    const thing = closest(target, `${ROWS}, ${LAYERS}`);
     const isResting = x === this.#place.x && y === this.#place.y;
-    // Outside of all of them every element is a thing of its own.
-    if (thing === this.#thing && (thing !== null || isResting)) return;
+    // Within a row one button is as strange as the next; elsewhere the pointer was moved to this very element.
+    if (thing === this.#thing && (isResting || thing?.matches(ROWS))) return;
     this.#thing = thing;
     const now = performance.now();
     const isWanted = now - this.#scrolledAt < SCROLLING_MS || closest(target, OPENED_BY_USER) !== null;
