@@ -3,12 +3,12 @@ import type { ChartImp } from '@/charts/candlestick/chart';
 import type { Order } from '@/ctp-trading/records/order';
 import { useSteadyHandler } from '@/ui/use-latest';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
-import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
+import { OrderFacts } from '../../../shared/order-tickets/panel/OrderFacts';
 import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
 import { OrderLabel } from './OrderLabel';
 import { OrderLines } from './OrderLines';
 import { createAnchorSelector } from './order-anchors';
-import { formatOrderSide, type OpenOrderGroup } from './order-groups';
+import type { OpenOrderGroup } from './order-groups';
 import { bandY } from './price-scale';
 import { RepriceDialog } from './RepriceDialog';
 import { RepricePreviewLabel } from './RepricePreviewLabel';
@@ -111,8 +111,7 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
       {cancel.target && (
         <CancelDialog
           key={cancel.target.orderId}
-          order={cancel.target}
-          priceStep={priceStep}
+          order={present.get(cancel.target.orderId) ?? cancel.target}
           onConfirm={cancel.confirm}
           onClose={cancel.close}
         />
@@ -123,12 +122,11 @@ export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Pro
 
 interface CancelDialogProps {
   order: Order;
-  priceStep: number;
   onConfirm: (order: Order) => Promise<boolean>;
   onClose: (order: Order) => void;
 }
 
-const CancelDialog = ({ order, priceStep, onConfirm, onClose }: CancelDialogProps) => (
+const CancelDialog = ({ order, onConfirm, onClose }: CancelDialogProps) => (
   <ConfirmDialog
     scope="chart-order-cancel"
     title="确认撤单"
@@ -136,10 +134,7 @@ const CancelDialog = ({ order, priceStep, onConfirm, onClose }: CancelDialogProp
     onConfirm={() => onConfirm(order)}
     onClose={() => onClose(order)}
   >
-    确定撤销委托 {order.orderSysId.trim()} 吗？
-    <p className="mt-1 text-muted-foreground tabular-nums">
-      {order.instrumentId} {formatOrderSide(order)} {orderRemainingVolume(order)}手 @{' '}
-      {formatLadderPrice(order.price, priceStep)}
-    </p>
+    确定撤销 {order.instrumentId} 的委托 {order.orderSysId.trim()} 吗？
+    <OrderFacts order={order} />
   </ConfirmDialog>
 );

@@ -16,6 +16,7 @@ interface Props {
 export function RepriceDialog({ preview: { price, priceStep }, order, onConfirm, onClose }: Props) {
   const rows = [
     ['合约', order.instrumentId],
+    ['编号', order.orderSysId.trim() || '-'],
     ['方向', formatOrderSide(order)],
     ['价格', `${formatLadderPrice(order.price, priceStep)} → ${formatLadderPrice(price, priceStep)}`],
     ['预计剩余', `${orderRemainingVolume(order)} 手`],

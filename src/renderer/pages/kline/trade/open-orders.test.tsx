@@ -5,6 +5,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { createValueSource } from '../../../shared/candles/values/value-source';
+import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
+import { createTradingCore } from '../../../shared/trading/provider/trading-core';
 import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
 import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';
@@ -20,25 +22,28 @@ const onReprice = vi.fn<OrderDesk['onReprice']>();
 const onCancel = vi.fn<OrderDesk['onCancel']>();
 const onOrderGone = vi.fn<OrderDesk['onOrderGone']>();
 const order = sampleOrder();
+const core = createTradingCore();
 
 function showOrders() {
   const surface = createRef<HTMLDivElement>();
   const draw = (orders: Order[]) => (
-    <div ref={surface}>
-      <OpenOrdersOverlay
-        chart={STILL_CHART}
-        surface={surface}
-        view={view}
-        priceStep={1}
-        desk={{
-          onReprice,
-          onCancel,
-          onOrderGone,
-          repricingOrderId: undefined,
-          groups: buildChartOpenOrderGroups(orders, order.instrumentId),
-        }}
-      />
-    </div>
+    <CtpTradingContext value={core}>
+      <div ref={surface}>
+        <OpenOrdersOverlay
+          chart={STILL_CHART}
+          surface={surface}
+          view={view}
+          priceStep={1}
+          desk={{
+            onReprice,
+            onCancel,
+            onOrderGone,
+            repricingOrderId: undefined,
+            groups: buildChartOpenOrderGroups(orders, order.instrumentId),
+          }}
+        />
+      </div>
+    </CtpTradingContext>
   );
   const { rerender } = render(draw([order]));
   return (...orders: Order[]) => rerender(draw(orders));

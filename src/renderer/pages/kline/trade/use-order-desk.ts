@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
-import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
+import { cancelAndDescribe } from '../../../shared/order-tickets/sending/cancel-order';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { describeAmendment, sendAmendment } from '../../../shared/order-tickets/sending/submit-amendment';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
@@ -31,7 +31,7 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
       groups,
       repricingOrderId,
       async onCancel(order) {
-        const notice = await cancelAndDescribe(cancelOrder, cancelInputOf(order));
+        const notice = await cancelAndDescribe(cancelOrder, order, readState());
         showOrderNotice(notice);
         return notice.tone !== 'error';
       },

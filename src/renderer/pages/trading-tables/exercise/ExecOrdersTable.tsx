@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { formatOffset } from '@/strategy-core/trades/order-offset';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
@@ -9,6 +10,7 @@ import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
 import { useRowPick } from '../shared/use-row-pick';
 import { createExecOrderColumns } from './exec-order-columns';
+import { ACTION_TYPE_LABELS, isCancelableExecOrder } from './exec-order-labels';
 import { cancelExecOrderAndDescribe } from './exec-order-notices';
 import { showExecNotice } from './show-exec-notice';
 
@@ -25,6 +27,8 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
   );
   const { cancelExecOrder } = useCtpTradingActions();
   const [asked, setAsked] = useState<ExecOrder>();
+  const current = asked && orders.find(({ execOrderId }) => execOrderId === asked.execOrderId);
+  const isPending = isCancelableExecOrder(current ?? asked ?? { execResult: '' });
   const [columns] = useState(() => createExecOrderColumns(setAsked));
   const table = useOrderTableConfig('exec', props);
   const pick = useRowPick(props);
@@ -47,10 +51,20 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
           scope="exec-order-cancel"
           title="确认撤单"
           confirmLabel="确定撤单"
+          isDisabled={!isPending}
           onConfirm={async () => showExecNotice(await cancelExecOrderAndDescribe(cancelExecOrder, asked))}
           onClose={() => setAsked(undefined)}
         >
           确定撤销 {asked.instrumentId} 的行权单吗？
+          <p className="mt-1 text-muted-foreground tabular-nums">
+            {ACTION_TYPE_LABELS[asked.actionType]} {formatOffset(asked.offset)} {asked.volume}手
+            {asked.execOrderSysId && `，编号 ${asked.execOrderSysId}`}
+          </p>
+          {!isPending && (
+            <p role="status" className="text-warning">
+              该申报已有结果，无需撤单
+            </p>
+          )}
         </ConfirmDialog>
       )}
     </>

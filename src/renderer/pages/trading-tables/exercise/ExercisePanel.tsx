@@ -1,5 +1,5 @@
 import { XIcon } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
@@ -7,8 +7,9 @@ import { Spinner } from '@/ui/Spinner';
 import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/panel/focus-ticket';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
+import { useOwnClose } from '../../../shared/order-tickets/panel/use-own-close';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
-import { useCtpTradingActions } from '../../../shared/trading/provider/hooks';
+import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { ExerciseFields } from './ExerciseFields';
 import { placeExecOrderAndDescribe } from './exec-order-notices';
 import {
@@ -16,6 +17,7 @@ import {
   type ExerciseAction,
   type ExercisePosition,
   toExecOrderInput,
+  withoutDeclaredLots,
 } from './exercise-form';
 import { showExecNotice } from './show-exec-notice';
 import { useMoneyness } from './use-moneyness';
@@ -33,7 +35,9 @@ interface Props {
   onClose: () => void;
 }
 
-export function ExercisePanel({ position, onClose }: Props) {
+export function ExercisePanel({ position: held, onClose }: Props) {
+  const execOrders = useCtpTradingState((state) => state.execOrders);
+  const position = useMemo(() => withoutDeclaredLots(held, execOrders), [held, execOrders]);
   const { placeExecOrder } = useCtpTradingActions();
   const [form, setForm] = useState(() => createExerciseForm(position));
   const [isSubmitting, setSubmitting] = useState(false);
@@ -41,6 +45,7 @@ export function ExercisePanel({ position, onClose }: Props) {
   const panel = useRef<HTMLElement>(null);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'position-exercise');
   useExclusiveTradingDialog('position-exercise', true, onClose);
+  const closeOwn = useOwnClose(onClose);
   useEffect(() => panel.current?.focus(WITHOUT_SCROLLING), []);
 
   const input = toExecOrderInput(form, position);
@@ -54,7 +59,7 @@ export function ExercisePanel({ position, onClose }: Props) {
     setSubmitting(true);
     const notice = await placeExecOrderAndDescribe(placeExecOrder, input);
     if (notice) showExecNotice(notice);
-    onClose();
+    closeOwn();
   };
   return (
     <OrderTicketPanelShell

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   chooseExerciseAction,
@@ -6,6 +7,7 @@ import {
   createExerciseForm,
   getExerciseOffsetOptions,
   toExecOrderInput,
+  withoutDeclaredLots,
 } from './exercise-form';
 
 const held = (exchangeId: string, ydPosition: number, todayPosition: number) =>
@@ -31,6 +33,27 @@ describe('declaring an option', () => {
     expect(toExecOrderInput(form, held('SHFE', 0, 3))).toBeUndefined();
     const nothing = held('DCE', 0, 0);
     expect(toExecOrderInput(createExerciseForm(nothing), nothing)).toBeUndefined();
+  });
+
+  it('leaves out the lots that are declared already', () => {
+    const position = held('SHFE', 2, 3);
+    const declared = (offset: string, volume: number, execResult = 'NO_EXEC') =>
+      ({
+        ...position,
+        posiDirection: position.posDirection,
+        offset,
+        volume,
+        execResult,
+      }) as unknown as ExecOrder;
+    const orders = [
+      declared('CLOSETODAY', 1),
+      declared('CLOSEYESTERDAY', 2),
+      declared('CLOSETODAY', 2, 'CANCELED'),
+    ];
+    expect(withoutDeclaredLots(position, orders)).toEqual({
+      ...position,
+      ...{ position: position.position - 3, todayPosition: 2, ydPosition: 0 },
+    });
   });
 
   it('closes what the exercise opens only where that is possible', () => {

@@ -1,3 +1,4 @@
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { Position } from '@/ctp-trading/records/position';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
@@ -5,11 +6,45 @@ import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { normalizeCode } from '@/ctp-trading/vocabulary/parse';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import type { OrderOption } from '../../../shared/order-tickets/ticket/order-options';
+import { isCancelableExecOrder } from './exec-order-labels';
 
 export type ExercisePosition = Pick<
   Position,
   'instrumentId' | 'exchangeId' | 'position' | 'todayPosition' | 'ydPosition' | 'hedgeFlag' | 'posDirection'
 >;
+
+type Held = Pick<ExercisePosition, 'instrumentId' | 'posDirection' | 'hedgeFlag'>;
+
+/** The declarations that still wait for their day: their lots can be declared no second time. */
+const findDeclarations = (position: Held, execOrders: readonly ExecOrder[]): readonly ExecOrder[] =>
+  execOrders.filter(
+    (order) =>
+      isCancelableExecOrder(order) &&
+      order.instrumentId === position.instrumentId &&
+      order.posiDirection === position.posDirection &&
+      (order.hedgeFlag || DEFAULT_HEDGE_FLAG) === (position.hedgeFlag || DEFAULT_HEDGE_FLAG),
+  );
+
+const sumVolumes = (orders: readonly ExecOrder[]) => orders.reduce((sum, { volume }) => sum + volume, 0);
+
+export const countDeclaredLots = (position: Held, execOrders: readonly ExecOrder[]): number =>
+  sumVolumes(findDeclarations(position, execOrders));
+
+/** What is left of a position to be declared. */
+export function withoutDeclaredLots(
+  position: ExercisePosition,
+  execOrders: readonly ExecOrder[],
+): ExercisePosition {
+  const declared = findDeclarations(position, execOrders);
+  const today = sumVolumes(declared.filter(({ offset }) => offset === 'CLOSETODAY'));
+  const all = sumVolumes(declared);
+  return {
+    ...position,
+    position: Math.max(0, position.position - all),
+    todayPosition: Math.max(0, position.todayPosition - today),
+    ydPosition: Math.max(0, position.ydPosition - (all - today)),
+  };
+}
 
 export type ExerciseAction = PlaceExecOrderInput['actionType'];
 

@@ -16,6 +16,7 @@ vi.mock('../../../shared/trading/provider/hooks', () => ({
       return { status: 'sent' };
     },
   }),
+  useCtpTradingState: (select: (state: object) => unknown) => select({ execOrders: [] }),
 }));
 vi.mock('../../../ground/desk/tabs/use-exclusive-trading-dialog', () => ({
   useExclusiveTradingDialog: () => {},

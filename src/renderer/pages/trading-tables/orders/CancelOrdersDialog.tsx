@@ -3,8 +3,13 @@ import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import type { Order } from '@/ctp-trading/records/order';
 import { Checkbox } from '@/ui/Checkbox';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
+import { OrderFacts } from '../../../shared/order-tickets/panel/OrderFacts';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
-import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import {
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+  useCtpTradingState,
+} from '../../../shared/trading/provider/hooks';
 import { cancelBatch } from './cancel-batch';
 
 interface Props {
@@ -17,13 +22,14 @@ interface Props {
 export function CancelOrdersDialog({ orders, onClose }: Props) {
   const { cancelOrder, cancelAllOrders } = useCtpTradingActions();
   const stops = useCtpTradingState(countWatchedStops);
+  const readState = useCtpTradingSnapshot();
   const [kept, setKept] = useState<readonly string[]>([]);
   const contracts = [...new Set(orders.map(({ instrumentId }) => instrumentId))].sort();
   const chosen = orders.filter(({ instrumentId }) => !kept.includes(instrumentId));
   const isAll = chosen.length === orders.length;
 
   const confirm = async () => {
-    if (!isAll) return showOrderNotice(await cancelBatch(cancelOrder, chosen));
+    if (!isAll) return showOrderNotice(await cancelBatch(cancelOrder, chosen, readState()));
     // Also means the orders that are still on their way; nobody answers for them one by one.
     cancelAllOrders();
     const description = `共 ${chosen.length} 笔，结果请以委托状态为准`;
@@ -55,6 +61,11 @@ export function CancelOrdersDialog({ orders, onClose }: Props) {
                 {orders.filter(({ instrumentId }) => instrumentId === id).length} 笔
               </span>
             </label>
+            {orders
+              .filter(({ instrumentId }) => instrumentId === id)
+              .map((order) => (
+                <OrderFacts key={`${order.exchangeId}|${order.orderId}`} order={order} />
+              ))}
           </li>
         ))}
       </ul>

@@ -5,8 +5,12 @@ import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
 import { useOpenAmendTicket } from '../../../shared/order-tickets/hosts/use-open-amend-ticket';
-import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
-import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
+import {
+  useCtpTradingActions,
+  useCtpTradingSnapshot,
+  useCtpTradingState,
+} from '../../../shared/trading/provider/hooks';
 import { createDoubleClickReader } from '../shared/row-clicks';
 import { TableNotice } from '../shared/TableNotice';
 import { TradingTable } from '../shared/TradingTable';
@@ -38,6 +42,7 @@ export function OrdersTable(props: WidgetBodyProps) {
   const rows = useMemo(() => sortOrdersRows(orders, sorting, summaries), [orders, sorting, summaries]);
 
   const { cancelOrder } = useCtpTradingActions();
+  const readState = useCtpTradingSnapshot();
   const openAmendTicket = useOpenAmendTicket();
   const [asked, setAsked] = useState<Order>();
   const columns = useMemo(() => createOrdersColumns(setAsked, openAmendTicket), [openAmendTicket]);
@@ -48,7 +53,7 @@ export function OrdersTable(props: WidgetBodyProps) {
     pick(order.instrumentId);
     if (!isDoubleClick(event, rowIdOf(order)) || !isWorkingOrderStatus(order.status)) return;
     event.preventDefault();
-    void submitDirectCancel(cancelOrder, cancelInputOf(order));
+    void submitDirectCancel(cancelOrder, order, readState());
   };
 
   return (

@@ -1,5 +1,5 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
+import { cancelAndDescribe } from '../../../shared/order-tickets/sending/cancel-order';
 import type { OrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import type { CtpTradingActions } from '../../../shared/trading/provider/trading-actions';
 
@@ -7,10 +7,9 @@ import type { CtpTradingActions } from '../../../shared/trading/provider/trading
 export async function cancelBatch(
   cancelOrder: CtpTradingActions['cancelOrder'],
   orders: readonly Order[],
+  catalogue: Parameters<typeof cancelAndDescribe>[2],
 ): Promise<OrderNotice> {
-  const notices = await Promise.all(
-    orders.map((order) => cancelAndDescribe(cancelOrder, cancelInputOf(order))),
-  );
+  const notices = await Promise.all(orders.map((order) => cancelAndDescribe(cancelOrder, order, catalogue)));
   const inDoubt = notices.filter(({ tone }) => tone === 'warning');
   const failed = notices.filter(({ tone }) => tone === 'error');
   const sent = notices.length - inDoubt.length - failed.length;

@@ -1,8 +1,9 @@
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { STOP_SIDE_LABELS } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { useSessionEnd } from '../../../shared/order-tickets/ticket/use-session-end';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { PriceCell } from '../shared/PriceCell';
 
 interface Props {
@@ -15,17 +16,26 @@ interface Props {
 export function StartDueStopDialog({ order, onConfirm, onClose }: Props) {
   const { instrumentId, side, triggerPrice, offset, volume } = order;
   useSessionEnd(onClose);
+  const isWaiting = useCtpTradingState(({ conditionalOrders }) =>
+    conditionalOrders.some((known) => known.conditionalId === order.conditionalId && isWaitingStop(known)),
+  );
   return (
     <ConfirmDialog
       scope="conditional-order"
       title="启动条件单"
       confirmLabel="启动并立即触发"
+      isDisabled={!isWaiting}
       onConfirm={onConfirm}
       onClose={onClose}
     >
       最新价已到触发价 {side === 'BUY_STP' ? '≥' : '≤'}{' '}
       <PriceCell instrumentId={instrumentId} price={triggerPrice} />
       ，启动后会立即报单：{instrumentId} {STOP_SIDE_LABELS[side]} {formatOffset(offset)} {volume}手
+      {!isWaiting && (
+        <p role="status" className="text-warning">
+          该条件单已触发、撤销或删除
+        </p>
+      )}
     </ConfirmDialog>
   );
 }

@@ -2,7 +2,7 @@ import { type MouseEvent, useMemo, useState } from 'react';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { useWidgetTableConfig } from '../../../ground/desk/tabs/use-widget-table-config';
-import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
+import { submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
 import { findAmendOriginalOrder } from '../../../shared/order-tickets/ticket/replaced-order';
 import {
   useCtpTradeOrderPriceIndex,
@@ -51,7 +51,7 @@ export function TradesWidget(props: WidgetBodyProps) {
     const order = findAmendOriginalOrder(trade, readState().orders);
     if (!order || !isWorkingOrderStatus(order.status)) return;
     event.preventDefault();
-    void submitDirectCancel(cancelOrder, cancelInputOf(order));
+    void submitDirectCancel(cancelOrder, order, readState());
   };
 
   return (

@@ -7,6 +7,7 @@ import {
   useExclusiveTradingDialog,
 } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import { useDoubleClickGuard } from './use-double-click-guard';
+import { useOwnClose } from './use-own-close';
 
 interface Props {
   /** Other trading dialogs of the tab close this one, and it closes them. */
@@ -29,6 +30,7 @@ export function ConfirmDialog(props: Props) {
   const confirmButton = useRef<HTMLButtonElement>(null);
   const guardClick = useDoubleClickGuard();
   useExclusiveTradingDialog(scope, true, onClose);
+  const closeOwn = useOwnClose(onClose);
 
   const confirm = async () => {
     setRunning(true);
@@ -37,7 +39,7 @@ export function ConfirmDialog(props: Props) {
       isDone = await onConfirm();
     } finally {
       setRunning(false);
-      if (isDone !== false) onClose();
+      if (isDone !== false) closeOwn();
     }
   };
   return (
@@ -51,8 +53,6 @@ export function ConfirmDialog(props: Props) {
           event.preventDefault();
           confirmButton.current?.focus();
         }}
-        // The Enter that opened the dialog must not confirm it as well.
-        onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
       >
         <DialogHeader>
           <DialogTitle>{title}</DialogTitle>

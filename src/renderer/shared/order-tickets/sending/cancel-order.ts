@@ -3,7 +3,10 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { CancelOrderInput } from '@/ctp-trading/requests/change-order';
 import { ORDER_CANCEL_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import type { CancelOutcome, CtpTradingActions } from '../../trading/provider/trading-actions';
+import { describeOrder } from '../ticket/describe-order';
 import { type OrderNotice, showOrderNotice } from './order-notice';
+
+type Catalogue = Parameters<typeof describeOrder>[1];
 
 /** Names the order to cancel; the exchange gets its own number back with its blanks. */
 export const cancelInputOf = (order: Order, exchangeId = order.exchangeId): CancelOrderInput => ({
@@ -18,25 +21,27 @@ export const cancelInputOf = (order: Order, exchangeId = order.exchangeId): Canc
 /** Cancels a working order at once and tells how that went: for double clicks, and after a confirmation. */
 export async function submitDirectCancel(
   cancelOrder: CtpTradingActions['cancelOrder'],
-  input: CancelOrderInput,
+  order: Order,
+  catalogue: Catalogue,
 ): Promise<void> {
-  showOrderNotice(await cancelAndDescribe(cancelOrder, input));
+  showOrderNotice(await cancelAndDescribe(cancelOrder, order, catalogue));
 }
 
 export async function cancelAndDescribe(
   cancelOrder: CtpTradingActions['cancelOrder'],
-  input: CancelOrderInput,
+  order: Order,
+  catalogue: Catalogue,
 ): Promise<OrderNotice> {
   try {
-    return describeCancel(await cancelOrder(input), input);
+    const outcome = await cancelOrder(cancelInputOf(order));
+    return describeCancel(outcome, `${order.instrumentId} ${describeOrder(order, catalogue)}`);
   } catch (error) {
     const description = error instanceof Error ? error.message : '未知错误';
     return { tone: 'error', title: '撤单失败', description };
   }
 }
 
-function describeCancel(outcome: CancelOutcome, { instrumentId = '', orderSysId }: CancelOrderInput) {
-  const order = `${instrumentId} ${orderSysId.trim()}`;
+function describeCancel(outcome: CancelOutcome, order: string) {
   switch (outcome.status) {
     case 'sent':
       return { tone: 'normal', title: '撤单已提交', description: order } satisfies OrderNotice;
@@ -45,7 +50,7 @@ function describeCancel(outcome: CancelOutcome, { instrumentId = '', orderSysId 
       return { tone: 'warning', title: '撤单状态未知', description } satisfies OrderNotice;
     }
     case 'not-sent': {
-      const description = [instrumentId, outcome.reason].filter(Boolean).join('：');
+      const description = [order, outcome.reason].filter(Boolean).join('：');
       return { tone: 'error', title: '撤单未发送', description } satisfies OrderNotice;
     }
   }

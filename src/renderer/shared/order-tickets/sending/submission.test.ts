@@ -217,5 +217,7 @@ it.each([
   ['without an answer', async () => ({ status: 'unknown' }), '撤单状态未知'],
   ['impossible', async () => Promise.reject(new Error('x')), '撤单失败'],
 ])('a cancel that is %s reads "%s"', async (_name, cancelOrder, title) => {
-  expect(await cancelAndDescribe(cancelOrder as never, cancelInputOf(closing()))).toMatchObject({ title });
+  expect(
+    await cancelAndDescribe(cancelOrder as never, closing(), { instruments: [], products: [] }),
+  ).toMatchObject({ title });
 });

@@ -1,6 +1,8 @@
 import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
+import { countDeclaredLots } from '../../exercise/exercise-form';
 import type { BatchRow } from './batch-draft';
 
 /** A stop or another window may close what a batch is about while the user is still asked. */
@@ -22,4 +24,17 @@ export function describeClosedPositions(rows: readonly BatchRow[], state: Tradin
     .filter((row) => row.offset !== 'OPEN' && lacksLots(row))
     .map(({ instrumentId }) => instrumentId);
   return gone.length > 0 ? `持仓已减少，请重新操作：${[...new Set(gone)].join('、')}` : undefined;
+}
+
+/** How many of the lots that a batch closes have been declared to be exercised or abandoned. */
+export function countClosedDeclarations(rows: readonly BatchRow[], execOrders: readonly ExecOrder[]): number {
+  const closing = new Map<string, { readonly row: BatchRow; readonly volume: number }>();
+  for (const row of rows.filter(({ offset }) => offset !== 'OPEN')) {
+    const key = [row.instrumentId, row.direction, row.hedgeFlag].join('|');
+    closing.set(key, { row, volume: row.volume + (closing.get(key)?.volume ?? 0) });
+  }
+  return [...closing.values()].reduce((sum, { row, volume }) => {
+    const held = { ...row, posDirection: oppositeDirection(row.direction) };
+    return sum + Math.min(volume, countDeclaredLots(held, execOrders));
+  }, 0);
 }
