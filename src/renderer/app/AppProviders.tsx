@@ -29,7 +29,12 @@ export function AppProviders({ children }: { children: ReactNode }) {
   const searchParams = useMemo(() => new URLSearchParams(location.search), [location]);
 
   return (
-    <RouterProvider navigation={navigation} pathname={location.pathname} searchParams={searchParams}>
+    <RouterProvider
+      navigation={navigation}
+      pathname={location.pathname}
+      searchParams={searchParams}
+      locationKey={location.key}
+    >
       <CtpTradingProvider>
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />

@@ -9,20 +9,31 @@ export interface PageNavigation {
 const NavigationContext = createContext<PageNavigation | null>(null);
 const PathnameContext = createContext('/');
 const SearchParamsContext = createContext(new URLSearchParams());
+const LocationKeyContext = createContext('');
 
 interface RouterProviderProps {
   navigation: PageNavigation;
   pathname: string;
   searchParams: URLSearchParams;
+  /** Names the entry in the window's history. */
+  locationKey?: string;
   children: ReactNode;
 }
 
 /** Hands the window's route to the pages, which thereby need not know the router. */
-export function RouterProvider({ navigation, pathname, searchParams, children }: RouterProviderProps) {
+export function RouterProvider({
+  navigation,
+  pathname,
+  searchParams,
+  locationKey = '',
+  children,
+}: RouterProviderProps) {
   return (
     <NavigationContext value={navigation}>
       <PathnameContext value={pathname}>
-        <SearchParamsContext value={searchParams}>{children}</SearchParamsContext>
+        <SearchParamsContext value={searchParams}>
+          <LocationKeyContext value={locationKey}>{children}</LocationKeyContext>
+        </SearchParamsContext>
       </PathnameContext>
     </NavigationContext>
   );
@@ -37,3 +48,6 @@ export function useNavigation(): PageNavigation {
 export const usePathname = (): string => use(PathnameContext);
 
 export const useSearchParams = (): URLSearchParams => use(SearchParamsContext);
+
+/** Going back finds the same key, opening the same address anew another one. */
+export const useLocationKey = (): string => use(LocationKeyContext);

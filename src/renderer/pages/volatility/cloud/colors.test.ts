@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { wcagContrast } from 'culori';
 import { describe, expect, it } from 'vitest';
+import type { CellLook } from '@/ui/rgb';
 import {
   diffOpacity,
   getCellBorder,
@@ -10,7 +11,6 @@ import {
   getSignColor,
   readCloudColors,
 } from './colors';
-import type { CellLook } from './rgb';
 
 const STYLES = readFileSync('src/ui/theme.css', 'utf8');
 

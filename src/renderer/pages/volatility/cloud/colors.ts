@@ -1,5 +1,5 @@
 import { clamp } from '@/shared-core/format/numbers';
-import { type CellLook, fromHex, fromHsl, luminance, mix, type Rgb, toCss, withInk } from './rgb';
+import { type CellLook, fromHex, fromHsl, luminance, mix, type Rgb, toCss, withInk } from '@/ui/rgb';
 
 /** "diff" shows what changed since yesterday, "tday" today's volatilities. */
 export type VolatilityDataType = 'diff' | 'tday';

@@ -1,5 +1,6 @@
 import { formatNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
+import type { CellLook } from '@/ui/rgb';
 import { expiriesOf } from '../../../shared/market-parts/smile/expiry-data';
 import {
   type CloudColors,
@@ -10,7 +11,6 @@ import {
   type VolatilityDataType,
 } from './colors';
 import { DELTA_VALUES, formatDeltaLabel, levelsInOrder } from './delta-levels';
-import type { CellLook } from './rgb';
 import type { SortDirection } from './settings';
 import type { SurfacemapProduct } from './surfacemap-data';
 

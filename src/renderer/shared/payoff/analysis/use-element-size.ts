@@ -1,14 +1,12 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { type RefCallback, useCallback, useState } from 'react';
 
 /** The size of an element in whole pixels of its page; none until it has been laid out. */
 export function useElementSize<T extends HTMLElement>(): [
-  RefObject<T | null>,
+  RefCallback<T>,
   { width: number; height: number } | undefined,
 ] {
-  const element = useRef<T>(null);
   const [size, setSize] = useState<{ width: number; height: number }>();
-  useLayoutEffect(() => {
-    const target = element.current;
+  const element = useCallback((target: T | null) => {
     if (!target) return;
     const measure = () => {
       const { clientWidth: width, clientHeight: height } = target;

@@ -29,13 +29,15 @@ export class BuilderStrategySession {
   #builtProduct?: string;
   /** The data that were last taken over, or failed. */
   #marketData?: MarketDataDto;
+  /** The record that was last restored, or could not be. */
+  #record?: StrategyRecord | null;
 
   isInitializedFor(input: BuilderInput): boolean {
     return this.#isInitialized && this.#key === getKey(input);
   }
 
   sync(input: BuilderInput): void {
-    const { productProfile, marketDataDto } = input;
+    const { productProfile, marketDataDto, initialStrategyDto } = input;
     const key = getKey(input);
     if (key !== this.#key) {
       this.#key = key;
@@ -43,8 +45,11 @@ export class BuilderStrategySession {
       this.#marketData = undefined;
       this.shared.reset();
     }
-    if (!productProfile || !marketDataDto || marketDataDto === this.#marketData) return;
+    if (!productProfile || !marketDataDto) return;
+    const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
+    if (marketDataDto === this.#marketData && isSameStart) return;
     this.#marketData = marketDataDto;
+    this.#record = initialStrategyDto;
     if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);
     else if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
   }

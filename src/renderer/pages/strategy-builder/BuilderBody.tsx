@@ -1,0 +1,30 @@
+import { Loading } from '@/components/query-state/Loading';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { StrategyMetricsCarousel } from '../../shared/payoff/analysis/StrategyMetricsCarousel';
+import { StrategyShareButton } from './ruler/StrategyShareButton';
+import { useStrategyBuilderContext } from './session/builder-context';
+import { BuilderToolbar } from './view/BuilderToolbar';
+import { BuilderView } from './view/BuilderView';
+
+/** The strategy from its legs to what it is worth. After a failed refresh it stays, under a notice. */
+export function BuilderBody() {
+  const { currentStrategy, isInitialized, error, profitStats = {}, refresh } = useStrategyBuilderContext();
+  if (!currentStrategy || !isInitialized) {
+    if (!error) return <Loading text="正在加载策略数据..." />;
+    return (
+      <section role="alert" className="m-auto flex flex-col items-center gap-1 p-6 text-center">
+        <p className="font-semibold">{error}</p>
+        <p className="text-muted-foreground">请选择其他标的或月份</p>
+      </section>
+    );
+  }
+  return (
+    <div className="flex min-h-0 flex-1 flex-col gap-2 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
+      {error && <RetryNotice onRetry={() => void refresh().catch(() => {})}>{error}</RetryNotice>}
+      <StrategyShareButton />
+      <StrategyMetricsCarousel metrics={profitStats} layout="auto" showTooltip />
+      <BuilderView />
+      <BuilderToolbar />
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import { Loading } from '@/components/query-state/Loading';
+import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
+import { dropLastStrategy } from '../../shared/payoff/sessions/last-strategy';
+import { BuilderBody } from './BuilderBody';
+import { BuilderHeader } from './header/BuilderHeader';
+import { ExpiredHeader } from './header/ExpiredHeader';
+import { useStrategyBuilderController } from './route/use-strategy-builder-controller';
+import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
+import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
+import { StrategyBuilderProvider } from './session/builder-context';
+import { viewModeStorage } from './session/view-mode';
+
+interface Props {
+  /** What the path ends with: a saved trade's code, or a product's month. */
+  code: string | null;
+  searchParams: URLSearchParams;
+  /** To the page without a trade or product in its path. */
+  onReturn: () => void;
+}
+
+export function StrategyBuilderClient(props: Props) {
+  const { state, profile, productUnd, expiration, setExpiration, updateActiveProductExp } =
+    useStrategyBuilderController(props);
+  const beginAnew = () => {
+    dropLastStrategy();
+    props.onReturn();
+  };
+  if (state.status === 'error') return <StrategyBuilderErrorState error={state.error} onReturn={beginAnew} />;
+  if (state.status === 'loading' || !profile || !expiration) return <Loading text="策略正在加载..." />;
+
+  const { dataLoadKey, definitionId, initialStrategyDto, clearInitialStrategy } = state.model;
+  const selection = { updateActiveProductExp, updateActiveExpiration: setExpiration };
+  return (
+    <div className="flex h-full min-h-0">
+      <DocumentTitle code={productUnd} activeProfile={profile} />
+      <main key={dataLoadKey} className="flex min-w-0 flex-1 flex-col">
+        {state.status === 'expired' ? (
+          <>
+            <ExpiredHeader activeProfile={profile} activeExpiration={expiration} {...selection} />
+            <StrategyBuilderExpiredState />
+          </>
+        ) : (
+          <StrategyBuilderProvider
+            key={productUnd}
+            definitionId={definitionId}
+            productProfile={profile}
+            activeExpiration={expiration}
+            initialStrategyDto={initialStrategyDto}
+            onRestoreFailed={clearInitialStrategy}
+            viewModeStorage={viewModeStorage}
+          >
+            <BuilderHeader {...selection} />
+            <BuilderBody />
+          </StrategyBuilderProvider>
+        )}
+      </main>
+    </div>
+  );
+}

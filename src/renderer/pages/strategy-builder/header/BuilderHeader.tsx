@@ -1,0 +1,46 @@
+import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
+import { SymbolHeader } from '../../../shared/market-parts/symbol-header/SymbolHeader';
+import { useDataviewHeaderQuote } from '../../../shared/market-parts/symbol-header/use-dataview-header-quote';
+import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
+import { useStrategyBuilderContext } from '../session/builder-context';
+import { BuilderActions } from './BuilderActions';
+import { BuilderRefresh } from './BuilderRefresh';
+
+export interface SelectionHandlers {
+  updateActiveProductExp: (product: string, expiration: string) => void;
+  updateActiveExpiration: (expiration: string) => void;
+}
+
+/** Product and month, how current the market is, and what can be done with the strategy. */
+export function BuilderHeader(selection: SelectionHandlers) {
+  const { activeProfile, activeExpiration, expirationOptions, strategyState, refresh } =
+    useStrategyBuilderContext();
+  const profiles = useProductProfiles();
+  const refreshProfiles = useRefreshProductProfiles();
+  const { price, percentageChange } = useDataviewHeaderQuote(activeProfile, activeExpiration, {
+    price: strategyState.underlyingPrice ?? null,
+    preClose: strategyState.underlyingPreClose,
+  });
+  return (
+    <div className="flex flex-wrap items-end justify-between gap-x-4 gap-y-2 border-b bg-background px-3 py-2">
+      <div className="min-w-0 flex-1 basis-120">
+        <SymbolHeader
+          {...selection}
+          price={price}
+          percentageChange={percentageChange}
+          data={profiles}
+          activeProfile={activeProfile}
+          currentExpiration={activeExpiration}
+          expirationOptions={expirationOptions}
+          onRefresh={refreshProfiles}
+        />
+      </div>
+      <div className="flex flex-col items-end gap-2">
+        <MoreMenuContainer
+          actions={[{ type: 'custom', key: 'refresh', render: () => <BuilderRefresh onRefresh={refresh} /> }]}
+        />
+        <BuilderActions />
+      </div>
+    </div>
+  );
+}

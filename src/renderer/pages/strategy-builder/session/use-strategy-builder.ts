@@ -1,0 +1,132 @@
+import { useEffect, useMemo, useState } from 'react';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import { useLocationKey } from '../../../ground/navigation/navigation';
+import type { WebStorageAdapter } from '../../../ground/window/web-storage';
+import { buildExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/expiration-selector-options';
+import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
+import {
+  dropLastStrategy,
+  getLastStrategy,
+  keepLastStrategy,
+} from '../../../shared/payoff/sessions/last-strategy';
+import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
+import { useStrategyBuilderSession } from '../../../shared/payoff/sessions/use-strategy-builder-session';
+import { type AddSelection, toAddedLeg } from './add-leg';
+import { createShareSnapshot, hasShareableLegs } from './share-snapshot';
+
+export interface StrategyBuilderInputs {
+  definitionId: number;
+  productProfile: ProductProfile;
+  /** YYYYMM */
+  activeExpiration: string;
+  initialStrategyDto?: StrategyRecord;
+  /** The strategy that was to be restored can't be: the template takes its place. */
+  onRestoreFailed: () => void;
+  viewModeStorage?: WebStorageAdapter<SessionViewMode>;
+}
+
+/** The table's head, which takes no row of prices. */
+const TABLE_HEAD_HEIGHT = 44;
+export const LEAST_VIEW_HEIGHT = 350;
+
+/** One session with what its page needs beside it. */
+export function useStrategyBuilder({
+  definitionId,
+  productProfile,
+  activeExpiration,
+  initialStrategyDto,
+  onRestoreFailed,
+  viewModeStorage,
+}: StrategyBuilderInputs) {
+  const [contentRef, containerDimensions] = useElementSize<HTMLDivElement>();
+  const [chartWidth, setChartWidth] = useState(100);
+  const [viewMode, setViewMode] = useState(() => viewModeStorage?.get() ?? 'table');
+  const { width = 0, height = 0 } = containerDimensions ?? {};
+  const isMeasured = width > 0 && height > 0;
+  const session = useStrategyBuilderSession({
+    definitionId,
+    productProfile,
+    activeExpiration,
+    initialStrategyDto,
+    tableWidth: isMeasured ? width : undefined,
+    tableHeight: isMeasured ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_VIEW_HEIGHT) : undefined,
+    viewMode,
+    onViewModeChange(mode) {
+      setViewMode(mode);
+      viewModeStorage?.set(mode);
+    },
+  });
+  const { currentStrategy, renderVersion, dtoExpirationAvailability: availability } = session;
+
+  useKeptStrategy({ productProfile, activeExpiration, definitionId, session });
+  const hasFailed =
+    !session.isInitialized && session.marketDataDto !== undefined && session.error !== undefined;
+  const isFailedReturn =
+    hasFailed && initialStrategyDto && initialStrategyDto === getLastStrategy()?.strategy;
+  useEffect(() => {
+    if (!isFailedReturn) return;
+    dropLastStrategy();
+    onRestoreFailed();
+  }, [isFailedReturn, onRestoreFailed]);
+
+  const expirationOptions = useMemo(
+    () =>
+      buildExpirationSelectorOptions({
+        expirations: productProfile.availableExpirations,
+        frontMonthExp: productProfile.frontMonthExp,
+        remaining: 'short',
+        selectableValues: availability?.selectable,
+        disabledReasons: availability && Object.fromEntries(availability.disabledReasons),
+      }),
+    [productProfile, availability],
+  );
+
+  return {
+    ...session,
+    activeProfile: productProfile,
+    activeExpiration,
+    expirationOptions,
+    contentRef,
+    containerDimensions,
+    /** In percent of the view. */
+    chartWidth,
+    setChartWidth,
+    handleAddOption: (selection: AddSelection) => session.handleAddOption(toAddedLeg(selection)),
+    // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
+    hasShareableLegs: useMemo(() => hasShareableLegs(currentStrategy), [currentStrategy, renderVersion]),
+    buildShareSnapshot: () =>
+      createShareSnapshot(currentStrategy, session.getStrategyName(), {
+        productUnd: productProfile.productUnd,
+        activeExpiration,
+        definitionId,
+      }),
+  };
+}
+
+export type StrategyBuilder = ReturnType<typeof useStrategyBuilder>;
+
+/** Keeps what is built for the user's return from another page. */
+function useKeptStrategy({
+  productProfile: { productUnd },
+  activeExpiration,
+  definitionId,
+  session: { currentStrategy, isInitialized, renderVersion },
+}: Pick<StrategyBuilderInputs, 'productProfile' | 'activeExpiration' | 'definitionId'> & {
+  session: ReturnType<typeof useStrategyBuilderSession>;
+}): void {
+  const locationKey = useLocationKey();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
+  useEffect(() => {
+    if (!currentStrategy || !isInitialized) return;
+    keepLastStrategy(currentStrategy, { productUnd, activeExpiration, definitionId, locationKey });
+  }, [
+    currentStrategy,
+    isInitialized,
+    renderVersion,
+    productUnd,
+    activeExpiration,
+    definitionId,
+    locationKey,
+  ]);
+}

@@ -1,0 +1,80 @@
+import { ChartLineIcon, FileTextIcon, PercentIcon, Table2Icon, WalletIcon } from 'lucide-react';
+import { OutputType } from '@/strategy-core/strategy/output-type';
+import { Button } from '@/ui/Button';
+import { StrategyIvSlider } from '../../../shared/payoff/analysis/StrategyIvSlider';
+import { StrategyRangeSlider } from '../../../shared/payoff/analysis/StrategyRangeSlider';
+import { useStrategyBuilderContext } from '../session/builder-context';
+import { GreekMenu } from './GreekMenu';
+
+const VIEW_OPTIONS = [
+  { mode: 'chart', label: '图表', Icon: ChartLineIcon },
+  { mode: 'table', label: '表格', Icon: Table2Icon },
+] as const;
+
+const OUTPUT_TYPES = [
+  { type: OutputType.ProfitLoss, label: '盈亏', Icon: WalletIcon },
+  { type: OutputType.PercentProfitLoss, label: '盈亏%', Icon: PercentIcon },
+  { type: OutputType.ContractValue, label: '合约价值', Icon: FileTextIcon },
+] as const;
+
+/** What the strategy is valued under, and what is shown of it. */
+export function BuilderToolbar() {
+  const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
+  const { mode, outputType, impliedRange } = viewConfig;
+  return (
+    <div className="flex flex-col gap-2 border-t pt-2">
+      <div className="grid grid-cols-2 gap-6">
+        <StrategyRangeSlider range={impliedRange} onRangeChange={builder.handleRangeChange} />
+        <StrategyIvSlider
+          ivMultiplier={strategyState.ivMultiplier}
+          currentIv={strategyState.currentIv ?? 1}
+          onIvMultiplierChange={builder.handleIvMultiplierChange}
+        />
+      </div>
+      <div className="grid grid-cols-[2fr_auto_4fr] items-center gap-3">
+        <div className="flex gap-2">
+          {VIEW_OPTIONS.map((option) => (
+            <Choice
+              key={option.mode}
+              {...option}
+              isChosen={option.mode === mode}
+              onChoose={() => builder.handleModeChange(option.mode)}
+            />
+          ))}
+        </div>
+        <span aria-hidden="true" className="h-5 w-px bg-border" />
+        <div className="flex gap-2">
+          <GreekMenu outputType={outputType} onOutputTypeChange={builder.handleOutputTypeChange} />
+          {OUTPUT_TYPES.map((option) => (
+            <Choice
+              key={option.type}
+              {...option}
+              isChosen={option.type === outputType}
+              onChoose={() => builder.handleOutputTypeChange(option.type)}
+            />
+          ))}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+interface ChoiceProps {
+  label: string;
+  Icon: typeof ChartLineIcon;
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+const Choice = ({ label, Icon, isChosen, onChoose }: ChoiceProps) => (
+  <Button
+    size="xs"
+    variant={isChosen ? 'default' : 'outline'}
+    aria-pressed={isChosen}
+    className="flex-1"
+    onClick={onChoose}
+  >
+    <Icon />
+    {label}
+  </Button>
+);
