@@ -46,7 +46,7 @@ export function RankingCard<T>({ pages, onOpenChart, getRowKey }: Props<T>) {
       </Button>
       {rotates && (
         <RotationButton
-          key={index}
+          page={index}
           paused={paused}
           held={hovered}
           onTogglePaused={() => setPaused(!paused)}

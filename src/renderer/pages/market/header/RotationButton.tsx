@@ -6,6 +6,8 @@ const RING_RADIUS = 8;
 const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
 
 interface Props {
+  /** With each page the ring begins anew. */
+  page: number;
   paused: boolean;
   /** Holds the ring for a while, as under the pointer. */
   held: boolean;
@@ -13,11 +15,12 @@ interface Props {
   onFull: () => void;
 }
 
-/** Its ring fills until the next page is due. Give it a new key for each page. */
-export function RotationButton({ paused, held, onTogglePaused, onFull }: Props) {
+/** Its ring fills until the next page is due. */
+export function RotationButton({ page, paused, held, onTogglePaused, onFull }: Props) {
   const ring = useRef<SVGCircleElement>(null);
   const filling = useRef<Animation>(undefined);
   const tellFull = useEffectEvent(onFull);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it begins with the page
   useEffect(() => {
     const animation = ring.current?.animate([{ strokeDashoffset: RING_LENGTH }, { strokeDashoffset: 0 }], {
       duration: ROTATE_MS,
@@ -29,12 +32,13 @@ export function RotationButton({ paused, held, onTogglePaused, onFull }: Props) 
     animation.onfinish = () => tellFull();
     filling.current = animation;
     return () => animation.cancel();
-  }, []);
+  }, [page]);
   const stands = paused || held;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the ring of the next page stands still, too
   useEffect(() => {
     if (stands) filling.current?.pause();
     else filling.current?.play();
-  }, [stands]);
+  }, [stands, page]);
 
   const Icon = paused ? PlayIcon : PauseIcon;
   const circle = { cx: 10, cy: 10, r: RING_RADIUS, fill: 'none', strokeWidth: 2 };

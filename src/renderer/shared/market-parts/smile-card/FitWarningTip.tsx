@@ -23,6 +23,7 @@ export function FitWarningTip({ className }: { className?: string }) {
           {...trigger}
           onClick={(event) => {
             event.stopPropagation();
+            event.preventDefault();
             trigger.onClick(event);
           }}
         >
