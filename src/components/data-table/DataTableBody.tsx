@@ -160,6 +160,7 @@ export function DataTableBody<T extends RowData>({
               key={row.id}
               row={row}
               index={index}
+              columns={columns}
               looks={looks}
               expansion={
                 enableExpanding

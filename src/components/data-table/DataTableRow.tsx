@@ -1,5 +1,5 @@
 import { useSortable } from '@dnd-kit/sortable';
-import { FlexRender, type RowData } from '@tanstack/react-table';
+import { constructCell, FlexRender, type RowData } from '@tanstack/react-table';
 import { ChevronDownIcon, ChevronRightIcon } from 'lucide-react';
 import { type HTMLMotionProps, motion } from 'motion/react';
 import { type ComponentProps, memo, type ReactNode, useCallback, useLayoutEffect, useRef } from 'react';
@@ -7,7 +7,7 @@ import { cn } from '@/ui/cn';
 import { translateInPage } from '@/ui/page-scale';
 import type { CellLook } from './cell-looks';
 import { sweepRow } from './sweep';
-import type { DataTableRecordRow } from './table-model';
+import type { DataTableRecordRow, TableColumn } from './table-model';
 
 const INDENT = 16;
 
@@ -23,6 +23,7 @@ type DataTableRowProps<T extends RowData> = {
   row: DataTableRecordRow<T>;
   /** Place among the rows on the screen. */
   index: number;
+  columns: readonly TableColumn<T>[];
   looks: readonly CellLook[];
   expansion?: 'open' | 'closed' | 'none';
   /** Rows inside another stand further to the right. */
@@ -100,6 +101,7 @@ function SortableTableRow({ rowId, ref, style, ...props }: ComponentProps<'tr'> 
 function TableRow<T extends RowData>({
   row,
   index,
+  columns,
   looks,
   expansion,
   indent,
@@ -142,7 +144,9 @@ function TableRow<T extends RowData>({
       className,
     ),
   };
-  const cells = row.getVisibleCells().map((cell, position) => {
+  // The row's own cells would stay with it for good: four kilobytes for every row that was once in view.
+  const cells = columns.map((column, position) => {
+    const cell = constructCell(column, row, row.table);
     const look = looks[position];
     const extra = cell.column.columnDef.meta?.getCellClassName?.(row.original as never);
     const content = <FlexRender cell={cell} />;
