@@ -29,6 +29,8 @@ export class TimeScale implements TimeAxis {
   #pixelsPerUnit = 1;
   #rightDomain = 0;
   #baseInterval = 1;
+  /** All bars are in view, and nothing has moved since. */
+  #isFitted = false;
 
   constructor(options: TimeScaleOptions) {
     this.#source = options.source;
@@ -61,12 +63,18 @@ export class TimeScale implements TimeAxis {
     return { from: Math.min(one, two), to: Math.max(one, two) };
   }
 
-  /** The same bars go on filling the plot. */
+  /** The same bars go on filling the plot. An empty axis keeps the spacing that it began with. */
   setWidth(width: number): void {
     const next = Math.max(1, width);
     if (next === this.#width) return;
+    if (this.#isFitted) {
+      this.#width = next;
+      this.fitContent();
+      return;
+    }
     const [before, after] = [this.#edge, next - this.#rightPadding];
-    if (before > 0 && after > 0) this.#setBarSpacing((this.barSpacing * after) / before);
+    if (before > 0 && after > 0 && this.#source.length > 0)
+      this.#setBarSpacing((this.barSpacing * after) / before);
     this.#width = next;
   }
 
@@ -81,10 +89,12 @@ export class TimeScale implements TimeAxis {
         : last - first + this.#rightOffsetBars * this.#baseInterval;
     this.#setBarSpacing(span > 0 ? (this.#room * this.#baseInterval) / span : this.#initialBarSpacing);
     this.scrollToRightEdge();
+    this.#isFitted = true;
   }
 
   /** After new data. Bars keep their width in pixels; the caller moves the view. */
   dataChanged(previousLength: number, recalculateBaseInterval = false): void {
+    this.#isFitted = false;
     if (!recalculateBaseInterval && !(previousLength < 2 && this.#source.length >= 2)) return;
     const { barSpacing } = this;
     this.#measureInterval();
@@ -95,6 +105,7 @@ export class TimeScale implements TimeAxis {
     return Math.abs(this.#rightDomain - this.#latestDomain()) <= this.#baseInterval * toleranceBars;
   }
   scrollToRightEdge(): void {
+    this.#isFitted = false;
     this.#rightDomain = this.#latestDomain();
   }
 
@@ -145,16 +156,20 @@ export class TimeScale implements TimeAxis {
 
   restoreTimeCoordinate(time: number, x: number): void {
     const domain = this.#strategy.domainAtTime(time, this.#source);
-    if (domain !== undefined) this.#rightDomain = domain + (this.#edge - x) / this.#pixelsPerUnit;
+    if (domain === undefined) return;
+    this.#isFitted = false;
+    this.#rightDomain = domain + (this.#edge - x) / this.#pixelsPerUnit;
   }
   /** To the right shows earlier bars. */
   panByPixels(deltaX: number): void {
+    this.#isFitted = false;
     this.#rightDomain -= deltaX / this.#pixelsPerUnit;
   }
   /** What lies at `x` stays there. */
   zoomAt(x: number, factor: number): void {
     const next = this.#clampSpacing(this.barSpacing * factor);
     if (!Number.isFinite(factor) || next === this.barSpacing) return;
+    this.#isFitted = false;
     const domain = this.#toDomain(x);
     this.#pixelsPerUnit = next / this.#baseInterval;
     this.#rightDomain = domain + (this.#edge - x) / this.#pixelsPerUnit;
@@ -179,6 +194,7 @@ export class TimeScale implements TimeAxis {
   }
   #show(from: number | undefined, to: number | undefined): boolean {
     if (this.#source.length === 0 || from === undefined || to === undefined || !(to > from)) return false;
+    this.#isFitted = false;
     this.#setBarSpacing((this.#room * this.#baseInterval) / (to - from));
     this.#rightDomain = to;
     return true;
