@@ -47,7 +47,7 @@ function wander(times: readonly number[], start: number, tick: number): PricedBa
 }
 
 const WEEK = sessionMinutes(5);
-const BARS = wander(WEEK, 3346, 1);
+export const BARS = wander(WEEK, 3346, 1);
 const QUARTER = BARS.slice(-90);
 
 type ExampleProps = {
@@ -57,7 +57,7 @@ type ExampleProps = {
   setUp?: (chart: CanvasChart) => void;
 };
 
-function Example({ options, bars = QUARTER, height = 180, setUp }: ExampleProps) {
+export function Example({ options, bars = QUARTER, height = 180, setUp }: ExampleProps) {
   const element = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: an example never changes
   useEffect(() => {

@@ -65,9 +65,7 @@ export class CanvasMarksHost {
   }
 
   draw(scope: OverlayScope): void {
-    for (const placed of this.#placedMarks(scope)) {
-      drawMark(scope.context, placed, scope.barSpacing, scope.theme);
-    }
+    for (const placed of this.#placedMarks(scope)) drawMark(scope, placed);
   }
 
   hitTest(scope: OverlayCoordinates, point: Point): MarkHit | undefined {

@@ -1,10 +1,11 @@
 import { iconPath } from '@/charts/surface/icon-path';
-import type { ChartTheme, Point } from '../contract';
+import type { OverlayScope, Point } from '../contract';
 import { BUILTIN_ICONS, BUILTIN_SIZE, BUILTIN_VIEWBOX } from './builtin-icons';
 import type { MarkIcon, VectorIcon } from './mark';
 import { isMarkClusterPayload, type PlacedMark } from './mark-layout';
 
 const REF_BAR_SPACING = 6;
+const LABEL_HEIGHT = 12;
 
 /** A little smaller where bars are dense, a little larger where they are wide. */
 export function scaledSize(icon: MarkIcon, barSpacing: number): number {
@@ -79,28 +80,33 @@ function drawCluster(
   context.restore();
 }
 
-function drawLabel(context: CanvasRenderingContext2D, { mark, x, y }: PlacedMark, size: number): void {
+/** Above the icon or below it; beside it where the pane ends. */
+function drawLabel(scope: OverlayScope, { mark, x, y }: PlacedMark, size: number): void {
+  const { context, mainPaneTop, mainPaneHeight } = scope;
   const isBelow = mark.placement === 'belowBar';
+  const end = isBelow ? y + labelGap(size) + LABEL_HEIGHT : y - labelGap(size) - LABEL_HEIGHT;
+  const hasRoom = isBelow ? end <= mainPaneTop + mainPaneHeight : end >= mainPaneTop;
   context.save();
   context.font = 'bold 11px sans-serif';
   context.fillStyle = mark.color;
-  context.textAlign = 'center';
-  context.textBaseline = isBelow ? 'top' : 'bottom';
-  context.fillText(mark.text ?? '', x, isBelow ? y + labelGap(size) : y - labelGap(size));
+  if (hasRoom) {
+    context.textAlign = 'center';
+    context.textBaseline = isBelow ? 'top' : 'bottom';
+    context.fillText(mark.text ?? '', x, isBelow ? y + labelGap(size) : y - labelGap(size));
+  } else {
+    context.textBaseline = 'middle';
+    context.fillText(mark.text ?? '', x + labelGap(size), y);
+  }
   context.restore();
 }
 
-export function drawMark(
-  context: CanvasRenderingContext2D,
-  placed: PlacedMark,
-  barSpacing: number,
-  theme: ChartTheme,
-): void {
+export function drawMark(scope: OverlayScope, placed: PlacedMark): void {
+  const { context, barSpacing, theme } = scope;
   const size = scaledSize(placed.mark.icon, barSpacing);
   if (isCluster(placed)) {
     drawCluster(context, placed, size, theme.axis.priceLabelText);
     return;
   }
   drawIcon(context, placed, size);
-  if (placed.showLabel) drawLabel(context, placed, size);
+  if (placed.showLabel) drawLabel(scope, placed, size);
 }

@@ -38,7 +38,7 @@ test.each([
   ],
   ['a morning', bars(shanghaiTime(2026, 8, 3, 9, 1), 120, MINUTE_MS), '09:30 10:00 10:30 11:00'],
   ['a year of days', bars(shanghaiTime(2025, 6, 2), 370, DAY_MS), '7月 9月 11月 1月 3月 5月'],
-  ['years', bars(shanghaiTime(2019, 1, 1), 365 * 6, DAY_MS), '2019 2020 2021 2022 2023 2024'],
+  ['years', bars(shanghaiTime(2019, 1, 1), 365 * 6, DAY_MS), '2020 2021 2022 2023 2024'],
   ['one bar', [shanghaiTime(2026, 8, 3, 9, 5)], '09:05'],
   ['none', [], ''],
 ])('%s', (_, times, expected) => {

@@ -93,7 +93,8 @@ function enumerateTicks({
   const ticks: TimeAxisTick[] = [];
   let last = Number.NEGATIVE_INFINITY;
   for (let at = 0; at < count; at++) {
-    if (weights[at]! < tier || x(at) - last < gap) continue;
+    // At the chart's left edge a label would be cut.
+    if (weights[at]! < tier || x(at) - last < gap || x(at) < labelWidth / 2) continue;
     last = x(at);
     ticks.push({ text: formatTimeAxisTick(times.timeAt(start + at), tier, timeZone), x: last });
   }
