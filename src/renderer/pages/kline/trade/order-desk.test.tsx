@@ -15,6 +15,12 @@ vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({
   showOrderNotice: ({ tone, title }: { tone: string; title: string }) => told(`${tone} ${title}`),
 }));
 
+const openStopOrder = vi.hoisted(() => vi.fn());
+vi.mock('../../../shared/order-tickets/stop-orders/open-stop-orders', () => ({
+  openStopOrder,
+  useIsStopOrderOpen: () => false,
+}));
+
 const invokeCtp = vi.fn<(command: RequestCommand) => Promise<unknown>>();
 beforeEach(() => {
   told.mockClear();
@@ -73,9 +79,9 @@ it.each([
 });
 
 it.each([true, false])('begins to protect a position only while orders can be sent: %s', (isReady) => {
-  const openStopOrder = vi.fn();
+  openStopOrder.mockClear();
   const positions = [samplePosition()];
-  const trade = { productClass: '1', priceStep: 1, readLastPrice: () => 3500, openStopOrder };
+  const trade = { productClass: '1', priceStep: 1, readLastPrice: () => 3500 };
   const desk = openTrading(() => usePositionDesk(positions, trade as unknown as TradeDesk), isReady);
   act(() => {
     expect(desk.current.onProtect('stop-loss', 3490)).toBe(isReady);

@@ -3,6 +3,7 @@ import type { Position } from '@/ctp-trading/records/position';
 import { useLatest } from '@/ui/use-latest';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
+import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { useOpenOrderTicket } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import {
   useCtpAccountName,
@@ -17,11 +18,11 @@ import type { TradeDesk } from './use-trade-desk';
 
 /** Opens what closes or protects the position of a chart. */
 export function usePositionDesk(positions: readonly Position[], desk: TradeDesk): PositionDesk {
-  const { productClass, priceStep, stopOrder } = desk;
+  const { productClass, priceStep } = desk;
   const bus = useCtpMarketDataBus();
   const openTicket = useOpenOrderTicket();
   const latest = useLatest({ ...desk, session: useCtpSession(), accountName: useCtpAccountName() });
-  const { isOpen, setHold } = useProtectionHold(stopOrder);
+  const { isOpen, setHold } = useProtectionHold();
 
   return useMemo(() => {
     const { candidate, reason } = resolveChartPositionCloseAction(positions) ?? {};
@@ -45,7 +46,7 @@ export function usePositionDesk(positions: readonly Position[], desk: TradeDesk)
         else showOrderNotice({ tone: 'error', title: '无法交易', description: '无法获取默认委托价格' });
       },
       onProtect(kind, price) {
-        const { session, accountName, openStopOrder } = latest.current;
+        const { session, accountName } = latest.current;
         if (!held) return false;
         if (kind === 'take-profit') {
           if (!passTradingGate(session)) return false;

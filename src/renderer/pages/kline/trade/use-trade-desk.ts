@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { useLatest } from '@/ui/use-latest';
@@ -7,7 +7,7 @@ import { readKlineChartPriceValue, type SnapshotSource } from '../../../shared/c
 import { useOpenSingleOrderTicket } from '../../../shared/order-tickets/hosts/use-open-single-order-ticket';
 import { findInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
-import type { StopOrderRequest } from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { createStopOrderAt } from './stop-order-at';
 
@@ -18,9 +18,6 @@ export interface TradeDesk {
   readonly priceStep: number;
   /** Where the contract stands, for when nobody quotes it. */
   readonly readLastPrice: () => number | undefined;
-  /** The one whose dialog is open; it outlives a change of the chart's contract. */
-  readonly stopOrder: StopOrderRequest | undefined;
-  readonly openStopOrder: (request: StopOrderRequest | undefined) => void;
   /** At a price that was pointed at. Yields whether something was opened for it. */
   readonly onTradeAt: (side: OrderSide, price: number) => boolean;
 }
@@ -33,7 +30,6 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
   const { exchangeId = '', productClass = '' } = indexInstruments(instruments).get(instrumentId) ?? {};
   const priceStep = (exchangeId && findInstrumentPriceTick(instrumentId, instruments, products)) || 0;
   const openTicket = useOpenSingleOrderTicket(instruments);
-  const [stopOrder, openStopOrder] = useState<StopOrderRequest>();
   const latest = useLatest({ series, session: useCtpSession() });
   const readLastPrice = useCallback(
     () => readKlineChartPriceValue('last', latest.current.series, source),
@@ -63,8 +59,6 @@ export function useTradeDesk(series: KlineSeries, source: SnapshotSource) {
     productClass,
     priceStep,
     readLastPrice,
-    stopOrder,
-    openStopOrder,
     onTradeAt,
   };
   // Funds have a chart, but nobody here can trade them.

@@ -13,7 +13,6 @@ import { useChartSubject } from '../../../shared/candles/subject/use-chart-subje
 import { ChartHeaderActions } from '../../../shared/candles/toolbar/ChartHeaderActions';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
-import { ConditionalOrderDialog } from '../../../shared/order-tickets/stop-orders/ConditionalOrderDialog';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import { KlineChart } from '../chart-view/KlineChart';
 import { KlineChartPrice } from '../chart-view/KlineChartPrice';
@@ -126,9 +125,6 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         onChartTargetChange={hasOption ? (next) => patch({ chartTarget: next }) : undefined}
         onResetYAxisAutoScale={() => setResetYAxis((token) => token + 1)}
       />
-      {desk.stopOrder && (
-        <ConditionalOrderDialog request={desk.stopOrder} onClose={() => desk.openStopOrder(undefined)} />
-      )}
     </div>
   );
 }

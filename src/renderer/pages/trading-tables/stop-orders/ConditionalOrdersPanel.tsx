@@ -3,7 +3,6 @@ import { useMemo } from 'react';
 import { needsRecheck } from '@/ctp-trading/records/conditional-order';
 import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
-import { ConditionalOrderDialog } from '../../../shared/order-tickets/stop-orders/ConditionalOrderDialog';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataDemand } from '../../../shared/trading/quotes/quote-hooks';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
@@ -30,7 +29,7 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
 
   const pick = useRowPick(props);
   const table = useOrderTableConfig('conditional', props);
-  const { deeds, edited, endEdit, due, start, endStart } = useConditionalOrderDeeds();
+  const { deeds, due, start, endStart } = useConditionalOrderDeeds();
   const columns = useMemo(() => createConditionalOrderColumns(deeds), [deeds]);
   return (
     <>
@@ -52,7 +51,6 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
         emptyTitle="暂无条件单"
       />
       {due && <StartDueStopDialog order={due} onConfirm={() => void start(due)} onClose={endStart} />}
-      {edited && <ConditionalOrderDialog request={edited} onClose={endEdit} />}
     </>
   );
 }

@@ -1,15 +1,12 @@
 import { useMemo, useState } from 'react';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
-import { resolveInstrumentPriceTick } from '../../../shared/order-tickets/prices/instrument-price-tick';
 import { readTopOfBook } from '../../../shared/order-tickets/prices/quoted-price';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
-import {
-  isTriggerReached,
-  type StopOrderRequest,
-} from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
+import { changeOf } from '../../../shared/order-tickets/stop-orders/stop-order-form';
+import { isTriggerReached } from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { describeStopOrderRequest } from '../../../shared/order-tickets/stop-orders/submit-stop-order';
-import { HEDGE_FLAG_OPTIONS } from '../../../shared/order-tickets/ticket/order-options';
 import { listedCombinationLegs } from '../../../shared/trading/instruments/combination-legs';
 import { readCombinationDisplayQuote } from '../../../shared/trading/instruments/combination-quote';
 import {
@@ -25,7 +22,6 @@ export function useConditionalOrderDeeds() {
     useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
-  const [edited, setEdited] = useState<StopOrderRequest>();
   /** The one that would go out as soon as it is started. */
   const [due, setDue] = useState<ConditionalOrder>();
 
@@ -48,11 +44,7 @@ export function useConditionalOrderDeeds() {
     const deeds: ConditionalOrderDeeds = {
       onEdit(order) {
         const { instruments, products } = readState();
-        setEdited({
-          ...toRequest(order),
-          productClass: indexInstruments(instruments).get(order.instrumentId)?.productClass ?? '',
-          tick: resolveInstrumentPriceTick(order.instrumentId, instruments, products),
-        });
+        openStopOrder(changeOf(order, { instruments, products }));
       },
       onSetEnabled(conditionalId, enabled) {
         const order = readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
@@ -74,31 +66,8 @@ export function useConditionalOrderDeeds() {
   }, [setConditionalOrderEnabled, deleteConditionalOrder, refreshConditionalOrders, readState, bus]);
   return {
     deeds,
-    edited,
     due,
-    endEdit: () => setEdited(undefined),
     start: ({ conditionalId }: ConditionalOrder) => setEnabled(conditionalId, true),
     endStart: () => setDue(undefined),
-  };
-}
-
-function toRequest(order: ConditionalOrder): Omit<StopOrderRequest, 'productClass' | 'tick'> {
-  const { conditionalId, instrumentId, exchangeId, side, triggerPrice, limitPrice, priceMode } = order;
-  const { volume, offset, hedgeFlag, timeInForce } = order;
-  const isKnown = HEDGE_FLAG_OPTIONS.some(({ value }) => value === hedgeFlag);
-  return {
-    id: crypto.randomUUID(),
-    conditionalId,
-    instrumentId,
-    exchangeId,
-    side,
-    triggerPrice,
-    limitPrice,
-    volume,
-    offset,
-    timeInForce,
-    hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION',
-    ...(priceMode && { priceMode }),
-    isPaused: !order.enabled,
   };
 }

@@ -2,6 +2,7 @@ import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { WorkspaceOrderTicket } from '../../../shared/order-tickets/hosts/WorkspaceOrderTicket';
+import { WorkspaceStopOrder } from '../../../shared/order-tickets/hosts/WorkspaceStopOrder';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
 import { DotField } from './DotField';
@@ -32,6 +33,7 @@ export const WorkspaceDrawingArea = memo(function WorkspaceDrawingArea({ showsCe
       <WidgetGrid {...grid} onLayoutInteractionChange={setArranging} />
       <WidgetOrderShortcuts />
       <WorkspaceOrderTicket />
+      <WorkspaceStopOrder />
     </div>
   );
 });

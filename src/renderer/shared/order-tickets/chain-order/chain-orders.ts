@@ -24,13 +24,11 @@ onOpenTabsChanged((isOpen) => {
   useChainOrders.setState({ byTabId: Object.fromEntries(kept) });
 });
 
-/** Yields whether any legs were picked. */
-export function clearChainOrders(): boolean {
-  const orders = Object.values(useChainOrders.getState().byTabId).flatMap((byWidget) =>
-    Object.values(byWidget),
-  );
-  useChainOrders.setState({ byTabId: {} });
-  return orders.some(hasLegs);
+/** Yields whether any legs were picked on these tabs. */
+export function endChainOrders(isEnded: (tabId: string) => boolean): boolean {
+  const entries = Object.entries(useChainOrders.getState().byTabId);
+  useChainOrders.setState({ byTabId: Object.fromEntries(entries.filter(([tabId]) => !isEnded(tabId))) });
+  return entries.some(([tabId, orders]) => isEnded(tabId) && Object.values(orders).some(hasLegs));
 }
 
 function changeOrder(tabId: string, widgetId: string, change: (order: ChainOrder) => ChainOrder): void {

@@ -2,10 +2,10 @@ import { useLayoutEffect } from 'react';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { endWidgetMemories } from '../../../ground/desk/tabs/widget-memory';
 import { useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
-import { clearChainOrders } from '../chain-order/chain-orders';
+import { endChainOrders } from '../chain-order/chain-orders';
 import { showOrderNotice } from '../sending/order-notice';
 import { hasSessionEnded } from '../ticket/use-session-end';
-import { useWorkspaceOrderTicketStore } from '../ticket/workspace-order-ticket';
+import { endOpenOrders, endOpenTickets } from './end-open-orders';
 
 /** A practice account may have the number of the real one: only the site tells them apart. */
 interface AccountAtSite {
@@ -25,20 +25,11 @@ const differs = (known: string, next: string) => known !== '' && next !== '' && 
 const isOther = (known: AccountAtSite, next: AccountAtSite) =>
   differs(known.accountId, next.accountId) || differs(known.siteId, next.siteId);
 
-/** Yields whether there were any. */
-function endTickets(): boolean {
-  const { ticketByTabId, dismissTicket } = useWorkspaceOrderTicketStore.getState();
-  const tabIds = Object.keys(ticketByTabId);
-  for (const tabId of tabIds) dismissTicket(tabId);
-  return tabIds.length > 0;
-}
-
 /** Yesterday's prices are nobody's wish today. */
 function endDay(): void {
-  const hadTickets = endTickets();
-  const hadLegs = clearChainOrders();
+  const hadAny = endOpenOrders();
   endWidgetMemories();
-  if (!hadTickets && !hadLegs) return;
+  if (!hadAny) return;
   const description = '上一交易日未发出的委托已关闭';
   showOrderNotice({ tone: 'info', title: '新交易日已开始', description }, 'tickets-of-former-day');
 }
@@ -59,14 +50,14 @@ export function useTicketsEndWithAccount(): void {
   const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
   useLayoutEffect(() => {
     if (hasEnded) {
-      endTickets();
+      endOpenTickets();
       ofTickets = NOT_KNOWN;
     }
     if (accountId === '') return;
     const account = { accountId, siteId: siteId || ofLegs.siteId };
-    if (isOther(ofTickets, account)) endTickets();
+    if (isOther(ofTickets, account)) endOpenTickets();
     if (isOther(ofLegs, account)) {
-      clearChainOrders();
+      endChainOrders(() => true);
       endWidgetMemories();
     }
     ofTickets = account;

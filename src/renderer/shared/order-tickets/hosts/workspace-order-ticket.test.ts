@@ -98,6 +98,17 @@ test('a ticket ends with its trading day, and the user hears of it', () => {
   ]);
 });
 
+test('a ticket ends when its tab moves into a window of its own', () => {
+  useWorkspaceStore.getState().switchTab('a');
+  tickets().openTicket(ticket('1'));
+  told.mockClear();
+  useWorkspaceStore.getState().markTabDetached('ab');
+  expect(Object.keys(tickets().ticketByTabId)).toEqual(['a']);
+  useWorkspaceStore.getState().markTabDetached('a');
+  expect([Object.keys(tickets().ticketByTabId), told.mock.calls.length]).toEqual([[], 1]);
+  useWorkspaceStore.getState().setDetachedTabIds([]);
+});
+
 test('the keys follow the focused widget of each tab, and only real changes are told', () => {
   const { setTabs, switchTab } = useWorkspaceStore.getState();
   setTabs([desk('a', 'w'), desk('ab', 'other')]);

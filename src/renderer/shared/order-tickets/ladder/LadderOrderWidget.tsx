@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -7,8 +6,7 @@ import { useCtpMarketDataBus, useCtpTradingState } from '../../trading/provider/
 import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { useWidgetOrderInstrument } from '../order-keys/use-widget-order-instrument';
 import { useDoubleClickGuard } from '../panel/use-double-click-guard';
-import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
-import type { StopOrderRequest } from '../stop-orders/stop-order-request';
+import { openStopOrder } from '../stop-orders/open-stop-orders';
 import { isOpenCloseMode } from '../ticket/order-options';
 import { findAutoRefusal } from '../ticket/ticket-checks';
 import { LadderMarketPanel } from './LadderMarketPanel';
@@ -38,7 +36,6 @@ export function LadderOrderWidget({
   };
   const [manualPrice, setManualPrice] = useManualPrice(widgetId, instrumentId);
   const [isVolumeEmptied, setVolumeEmptied] = useEmptiedVolume(widgetId);
-  const [stopOrder, setStopOrder] = useState<StopOrderRequest>();
 
   const watched = legs ? [instrumentId, legs.leg1InstrumentId, legs.leg2InstrumentId] : [instrumentId];
   useCtpMarketDataDemand(`ladder:${widgetId}`, watched, instrumentId !== '');
@@ -72,7 +69,7 @@ export function LadderOrderWidget({
     if (action === 'LIMIT_SELL') return submit({ side: 'sell', price, mustConfirm: isSudden });
     if (isUnlisted) return;
     const { volume, hedgeFlag, timeInForce } = config;
-    setStopOrder({
+    openStopOrder({
       id: crypto.randomUUID(),
       instrumentId,
       exchangeId,
@@ -110,7 +107,6 @@ export function LadderOrderWidget({
         onOrder={order}
       />
       <LadderMarketPanel contract={contract} onPress={prepare} onClickAction={clickLadder} />
-      {stopOrder && <ConditionalOrderDialog request={stopOrder} onClose={() => setStopOrder(undefined)} />}
     </div>
   );
 }

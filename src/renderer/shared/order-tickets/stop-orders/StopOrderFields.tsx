@@ -22,7 +22,7 @@ interface Props {
   form: StopOrderForm;
   /** Undefined for an order that takes no margin. */
   marginText: string | undefined;
-  onChange: (form: StopOrderForm) => void;
+  onChange: (patch: Partial<StopOrderForm>) => void;
 }
 
 const PRICE_KINDS = [
@@ -30,8 +30,7 @@ const PRICE_KINDS = [
   { value: 'limit', label: '指定价格' },
 ] as const;
 
-export function StopOrderFields({ request, form, marginText, onChange }: Props) {
-  const change = (patch: Partial<StopOrderForm>) => onChange({ ...form, ...patch });
+export function StopOrderFields({ request, form, marginText, onChange: change }: Props) {
   const priceField = (label: string, field: 'triggerPrice' | 'limitPrice') => (
     <TicketField label={label}>
       <NumberInput

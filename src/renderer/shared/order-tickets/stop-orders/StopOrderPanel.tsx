@@ -1,5 +1,5 @@
 import { XIcon } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useMemo, useRef } from 'react';
 import { findClosableLots } from '@/ctp-trading/orders/closable-lots';
 import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { Button } from '@/ui/Button';
@@ -26,6 +26,8 @@ import {
   describeStopOrder,
   findStopOrderRefusal,
   limitVolume,
+  type StopOrderForm,
+  termsOf,
   toConditionalOrderInput,
 } from './stop-order-form';
 import type { StopOrderRequest } from './stop-order-request';
@@ -34,16 +36,24 @@ import { useStopOrderMargin } from './use-stop-order-margin';
 
 interface Props {
   request: StopOrderRequest;
+  /** What the user has changed so far; all else follows the stop order that is changed. */
+  edits: Partial<StopOrderForm>;
+  onEdit: (patch: Partial<StopOrderForm>) => void;
   onClose: () => void;
 }
 
-export function StopOrderPanel({ request, onClose }: Props) {
-  const { instrumentId, side, conditionalId } = request;
+/** Makes a stop order, or changes one. Floats above the workspace, which stays in use, as tickets do. */
+export function StopOrderPanel({ request: opened, edits, onEdit, onClose }: Props) {
+  const { instrumentId, side, conditionalId } = opened;
   const actions = useCtpTradingActions();
   const positions = useCtpTradingState((state) => state.positions);
   const positionCombines = useCtpTradingState((state) => state.positionCombines);
   const instruments = useCtpTradingState((state) => state.instruments);
-  const [asked, setForm] = useState(() => createStopOrderForm(request));
+  const changed = useCtpTradingState(({ conditionalOrders }) =>
+    conditionalOrders.find((order) => order.conditionalId === conditionalId),
+  );
+  const request = useMemo(() => (changed ? { ...opened, ...termsOf(changed) } : opened), [opened, changed]);
+  const asked = { ...createStopOrderForm(request), ...edits };
   const { form, warning } = limitVolume(asked, request, instruments);
   const { offset, onOffsetChange } = useOrderPanelOffset('center', 'conditional-order');
   useExclusiveTradingDialog('conditional-order', true, onClose);
@@ -108,7 +118,7 @@ export function StopOrderPanel({ request, onClose }: Props) {
             </Button>
           </header>
           <div className="grid min-h-0 flex-1 gap-1.5 overflow-y-auto p-3 text-xs">
-            <StopOrderFields request={request} form={form} marginText={marginText} onChange={setForm} />
+            <StopOrderFields request={request} form={form} marginText={marginText} onChange={onEdit} />
             {warning && (
               <p role="status" className="w-84 text-2xs text-warning">
                 {warning}

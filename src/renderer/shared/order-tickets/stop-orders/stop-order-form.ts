@@ -1,10 +1,13 @@
 import { type ClosableLots, countClosable } from '@/ctp-trading/orders/closable-lots';
 import type { Instrument } from '@/ctp-trading/records/catalog';
-import type { PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
+import type { ConditionalOrder, PriceMode, TimeInForce } from '@/ctp-trading/records/conditional-order';
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
-import { labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../ticket/order-options';
+import { resolveInstrumentPriceTick } from '../prices/instrument-price-tick';
+import { HEDGE_FLAG_OPTIONS, labelOf, OFFSET_OPTIONS, type OpenCloseMode } from '../ticket/order-options';
 import { resolveOrderVolumeLimit } from '../ticket/order-volume-limit';
 import { formatLadderPrice } from '../ticket/ticket-prices';
 import { toSubmittedOffset } from './stop-order-offset';
@@ -20,6 +23,32 @@ export interface StopOrderForm {
   readonly hedgeFlag: string;
   readonly timeInForce: TimeInForce;
 }
+
+/** The terms of a stop order as they stand now, for the form in which they are changed. */
+export const termsOf = (order: ConditionalOrder) => {
+  const { triggerPrice, limitPrice, priceMode, volume, offset, hedgeFlag, timeInForce } = order;
+  const isKnown = HEDGE_FLAG_OPTIONS.some(({ value }) => value === hedgeFlag);
+  return {
+    ...{ triggerPrice, limitPrice, priceMode, volume, offset, timeInForce },
+    hedgeFlag: isKnown ? hedgeFlag : 'SPECULATION',
+    isPaused: !order.enabled,
+  };
+};
+
+/** Opens the form in which a stop order is changed. */
+export const changeOf = (
+  order: ConditionalOrder,
+  { instruments, products }: Pick<TradingState, 'instruments' | 'products'>,
+): StopOrderRequest => ({
+  ...termsOf(order),
+  id: crypto.randomUUID(),
+  conditionalId: order.conditionalId,
+  instrumentId: order.instrumentId,
+  exchangeId: order.exchangeId,
+  side: order.side,
+  productClass: indexInstruments(instruments).get(order.instrumentId)?.productClass ?? '',
+  tick: resolveInstrumentPriceTick(order.instrumentId, instruments, products),
+});
 
 /** A new order follows the market: one that is limited to its own trigger may never be filled. */
 export function createStopOrderForm(request: StopOrderRequest): StopOrderForm {

@@ -1,13 +1,17 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { useState } from 'react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
-import { StopOrderPanel } from './StopOrderPanel';
-import type { StopOrderRequest } from './stop-order-request';
+import { openStopOrder } from '../stop-orders/open-stop-orders';
+import { changeOf } from '../stop-orders/stop-order-form';
+import type { StopOrderRequest } from '../stop-orders/stop-order-request';
+import { WorkspaceStopOrder } from './WorkspaceStopOrder';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 vi.mock('../sending/order-notice', () => ({ showOrderNotice: () => {} }));
@@ -31,10 +35,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-function StopOrderWindow() {
-  const [isOpen, setOpen] = useState(true);
-  return isOpen && <StopOrderPanel request={REQUEST} onClose={() => setOpen(false)} />;
-}
+beforeEach(() => {
+  useWorkspaceStore.getState().setTabs([{ id: 'tab', widgets: [] } as unknown as WorkspaceTab]);
+});
 
 it('waits for an interrupted session, sends once, and ends with the session', () => {
   const sent: string[] = [];
@@ -50,10 +53,11 @@ it('waits for an interrupted session, sends once, and ends with the session', ()
       core.sessionRuntime.sync(core.store.getState());
     });
   const open = () => {
+    openStopOrder(REQUEST);
     report({ instruments: [sampleInstrument()], isLoggedIn: true, wsStatus: 'connected' });
     return render(
       <CtpTradingContext value={core}>
-        <StopOrderWindow />
+        <WorkspaceStopOrder />
       </CtpTradingContext>,
     );
   };
@@ -75,4 +79,29 @@ it('waits for an interrupted session, sends once, and ends with the session', ()
   open();
   report({ isLoggedIn: false, wsStatus: 'disconnected' });
   expect(isOpen()).toBe(false);
+});
+
+it('keeps what was typed while another tab is looked at, and lets the rest follow the stop order', () => {
+  const stop = {
+    conditionalId: 'c',
+    ...{ instrumentId: 'rb2610', exchangeId: 'SHFE', side: 'SELL_STP', status: 'WAITING', enabled: true },
+    ...{ triggerPrice: 3400, limitPrice: 0, priceMode: 'opponent', volume: 5, offset: 'CLOSETODAY' },
+    ...{ hedgeFlag: 'SPECULATION', timeInForce: 'GFD', recoveryRecheck: false },
+  } as unknown as ConditionalOrder;
+  const core = createTradingCore();
+  core.store.applyStatePatch({ instruments: [sampleInstrument()], conditionalOrders: [stop] });
+  openStopOrder(changeOf(stop, core.store.getState()));
+  const show = () => {
+    cleanup();
+    render(
+      <CtpTradingContext value={core}>
+        <WorkspaceStopOrder />
+      </CtpTradingContext>,
+    );
+    return ['触发价 ≤', '委托手数'].map((name) => screen.getByLabelText<HTMLInputElement>(name).value);
+  };
+  show();
+  fireEvent.change(screen.getByLabelText('委托手数'), { target: { value: '3' } });
+  act(() => core.store.applyStatePatch({ conditionalOrders: [{ ...stop, triggerPrice: 3420 }] }));
+  expect(show()).toEqual(['3420', '3']);
 });
