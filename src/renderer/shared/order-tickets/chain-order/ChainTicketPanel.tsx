@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import { useCtpOrderRuntime } from '../../trading/provider/hooks';
+import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { OrderTicketPanelShell } from '../panel/OrderTicketPanelShell';
 import { StrategyOrderTicketBody } from '../panel/StrategyOrderTicketBody';
@@ -21,12 +22,14 @@ interface Props {
   ticket: OrderTicketDraft;
   changeTicket: ReturnType<typeof useChainOrder>['changeTicket'];
   greeksSnapshot: GreeksSnapshot | undefined;
+  analysisContext: TicketAnalysisContext;
 }
 
 /** Legs are picked with single clicks, not typed. */
 const MARGIN_QUIET_MS = 250;
 
-export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapshot }: Props) {
+export function ChainTicketPanel(props: Props) {
+  const { widgetId, ticket, changeTicket, greeksSnapshot, analysisContext } = props;
   const { submitMany } = useCtpOrderRuntime();
   const ticketId = ticket.id;
   const drop = () => changeTicket(ticketId, withoutLegs);
@@ -94,6 +97,7 @@ export function ChainTicketPanel({ widgetId, ticket, changeTicket, greeksSnapsho
           onCancel={drop}
           onSubmit={submit}
           greeksSnapshot={greeksSnapshot}
+          analysisContext={analysisContext}
         />
       )}
     </OrderTicketPanelShell>

@@ -29,6 +29,10 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
       [isShown, productUnd, expiration, optionLegs, underlyingLegs],
     ),
   );
+  const analysisContext = useMemo(
+    () => ({ activeProfile: profile, activeExpiration: expiration, optionLegs, underlyingLegs }),
+    [profile, expiration, optionLegs, underlyingLegs],
+  );
   const isSending = useTicketProgress(order.ticketId) !== undefined;
   const area = document.getElementById('workspace-drawing-area');
   if (!ticket || isSending || !area) return null;
@@ -39,6 +43,7 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
       ticket={ticket}
       changeTicket={changeTicket}
       greeksSnapshot={greeksSnapshot}
+      analysisContext={analysisContext}
     />,
     area,
   );

@@ -1,23 +1,36 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionLeg, UnderlyingLeg } from '@/strategy-core/legs/leg-types';
+import type { SessionOptionLeg, SessionUnderlyingLeg } from '@/strategy-core/session/session-types';
 import { type OrderTicketDraft, positiveInteger } from '../ticket/ticket-draft';
 
-interface PickedLegs {
+/** What a strategy's ticket was made of, for its analysis. */
+export interface TicketAnalysisContext {
+  readonly activeProfile: ProductProfile;
+  /** YYYYMM */
+  readonly activeExpiration: string;
   readonly optionLegs: readonly OptionLeg[];
   readonly underlyingLegs: readonly UnderlyingLeg[];
 }
 
-/** The picked legs as the ticket would trade them now. */
+interface AnalysisLegs {
+  readonly optionLegs: readonly SessionOptionLeg[];
+  readonly underlyingLegs: readonly SessionUnderlyingLeg[];
+}
+
+/** The picked legs as the ticket would trade them now. A leg that has no price yet has no cost either. */
 export function buildAnalysisLegsFromOrderTicket({
   ticket,
   optionLegs,
   underlyingLegs,
-}: PickedLegs & { readonly ticket: OrderTicketDraft | undefined }): PickedLegs {
+}: Pick<TicketAnalysisContext, 'optionLegs' | 'underlyingLegs'> & {
+  readonly ticket: OrderTicketDraft | undefined;
+}): AnalysisLegs {
   const bySource = new Map(ticket?.legs.map((leg) => [leg.sourceLegId, leg]));
-  const asTraded = <Leg extends OptionLeg | UnderlyingLeg>(leg: Leg): Leg[] => {
+  const asTraded = <Leg extends OptionLeg | UnderlyingLeg>(leg: Leg) => {
     const traded = bySource.get(leg.id);
     if (!ticket || !traded) return [];
     const quantity = positiveInteger(traded.ratioQuantity) * positiveInteger(ticket.quantity);
-    return [{ ...leg, price: traded.price, quantity }];
+    return [{ ...leg, price: traded.price > 0 ? traded.price : null, quantity }];
   };
   return { optionLegs: optionLegs.flatMap(asTraded), underlyingLegs: underlyingLegs.flatMap(asTraded) };
 }

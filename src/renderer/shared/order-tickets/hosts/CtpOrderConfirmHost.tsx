@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { PanelOffset } from '@/components/floating-panel/panel-place';
+import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { CloseReplaceDialog } from '../panel/CloseReplaceDialog';
 import { OrderConfirmPanel } from '../panel/OrderConfirmPanel';
@@ -19,6 +20,8 @@ export interface CtpOrderConfirmHostProps {
   initialOffset?: PanelOffset;
   onOffsetChange?: (offset: PanelOffset) => void;
   greeksSnapshot?: GreeksSnapshot;
+  /** Of a strategy's ticket. */
+  analysisContext?: TicketAnalysisContext;
   /** True when absent */
   dismissOnSessionEnd?: boolean;
 }

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { PanelOffset } from '@/components/floating-panel/panel-place';
+import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { showOrderNotice } from '../sending/order-notice';
 import type { useTicketSender } from '../sending/use-ticket-sender';
@@ -20,6 +21,7 @@ interface Props {
   onDismiss: () => void;
   onKeep?: (ticket: OrderTicketDraft) => void;
   greeksSnapshot?: GreeksSnapshot;
+  analysisContext?: TicketAnalysisContext;
 }
 
 /** The floating panel of one ticket, from its opening until the user sends or closes it. */
@@ -78,6 +80,7 @@ export function OrderConfirmPanel(props: Props) {
           onCancel={onDismiss}
           onSubmit={submit}
           greeksSnapshot={greeksSnapshot}
+          analysisContext={props.analysisContext}
         />
       )}
     </OrderTicketPanelShell>

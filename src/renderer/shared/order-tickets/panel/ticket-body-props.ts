@@ -1,5 +1,6 @@
 import type { HTMLAttributes } from 'react';
 import type { OrderMarginPreview } from '@/ctp-trading/requests/margin-preview';
+import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
@@ -19,4 +20,6 @@ export interface OrderTicketBodyProps {
   onCancel: () => void;
   onSubmit: () => void;
   greeksSnapshot?: GreeksSnapshot | undefined;
+  /** Of a strategy's ticket. */
+  analysisContext?: TicketAnalysisContext | undefined;
 }
