@@ -1,7 +1,7 @@
 import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { StrategyMetricsCarousel } from '../../shared/payoff/analysis/StrategyMetricsCarousel';
-import { StrategyShareButton } from './ruler/StrategyShareButton';
+import { BuilderLegs } from './BuilderLegs';
 import { useStrategyBuilderContext } from './session/builder-context';
 import { BuilderToolbar } from './view/BuilderToolbar';
 import { BuilderView } from './view/BuilderView';
@@ -21,7 +21,7 @@ export function BuilderBody() {
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-2 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
       {error && <RetryNotice onRetry={() => void refresh().catch(() => {})}>{error}</RetryNotice>}
-      <StrategyShareButton />
+      <BuilderLegs />
       <StrategyMetricsCarousel metrics={profitStats} layout="auto" showTooltip />
       <BuilderView />
       <BuilderToolbar />

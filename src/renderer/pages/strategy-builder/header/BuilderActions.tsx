@@ -1,11 +1,13 @@
+import { AddContractButton } from '../legs/AddContractButton';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { SimulatedProfitButton } from './SimulatedProfitButton';
 
 /** What can be done with the strategy. */
 export function BuilderActions() {
-  const { getSaveTradeData } = useStrategyBuilderContext();
+  const { getSaveTradeData, handleAddOption, newLegMonth } = useStrategyBuilderContext();
   return (
     <div className="flex items-center gap-2">
+      <AddContractButton month={newLegMonth} onSelect={handleAddOption} />
       <SimulatedProfitButton getDialogData={getSaveTradeData} />
     </div>
   );

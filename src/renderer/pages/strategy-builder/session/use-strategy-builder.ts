@@ -1,4 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { useLocationKey } from '../../../ground/navigation/navigation';
@@ -57,7 +58,8 @@ export function useStrategyBuilder({
       viewModeStorage?.set(mode);
     },
   });
-  const { currentStrategy, renderVersion, dtoExpirationAvailability: availability } = session;
+  const { currentStrategy, renderVersion, newLegExpiration } = session;
+  const { handleAddOption: addLeg, dtoExpirationAvailability: availability } = session;
 
   useKeptStrategy({ productProfile, activeExpiration, definitionId, session });
   const hasFailed =
@@ -92,7 +94,10 @@ export function useStrategyBuilder({
     /** In percent of the view. */
     chartWidth,
     setChartWidth,
-    handleAddOption: (selection: AddSelection) => session.handleAddOption(toAddedLeg(selection)),
+    handleAddOption: useCallback((selection: AddSelection) => addLeg(toAddedLeg(selection)), [addLeg]),
+    /** YYMM, where a new option would be of another month than the page. */
+    newLegMonth:
+      newLegExpiration && newLegExpiration !== activeExpiration ? formatYYMM(newLegExpiration) : undefined,
     // biome-ignore lint/correctness/useExhaustiveDependencies: the strategy changes under the same identity
     hasShareableLegs: useMemo(() => hasShareableLegs(currentStrategy), [currentStrategy, renderVersion]),
     buildShareSnapshot: () =>

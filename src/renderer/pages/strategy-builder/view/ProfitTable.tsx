@@ -49,7 +49,6 @@ export const ProfitTable = memo(function ProfitTable({
   };
   return (
     <div className={cn('size-full overflow-y-auto', className)}>
-      {/* biome-ignore lint/a11y/useKeyWithMouseEvents: the cross follows the pointer alone */}
       <table
         className="profit-table h-full w-full border-separate border-spacing-0 text-2xs tabular-nums"
         onPointerOver={onPointerOver}
@@ -57,7 +56,7 @@ export const ProfitTable = memo(function ProfitTable({
       >
         <thead className="sticky top-0 z-10 bg-card text-muted-foreground">
           <tr>
-            <th colSpan={2} className="h-5 px-1 font-normal">
+            <th colSpan={2} className="h-5 px-1 font-normal whitespace-nowrap [&_svg]:size-3">
               <ActionTip trigger="标的范围" content={HELP} isMobile={isMobile} />
             </th>
             {columns.slice(2).map(({ key }) => (

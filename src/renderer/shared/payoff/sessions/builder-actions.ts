@@ -18,6 +18,12 @@ export function createBuilderActions({ actions, store }: SharedStrategySession) 
     handleOptionStrikeChange(item: OptionItem, desiredStrike: number): void {
       runMutation({ type: 'update-option-strike', item, desiredStrike });
     },
+    /** Moves several legs at once; one whose new strike isn't listed stays. */
+    handleOptionStrikesChange(strikes: ReadonlyMap<OptionItem, number>): void {
+      const moves = [...strikes].filter(([item, strike]) => item.instrument.series.strikes.has(strike));
+      for (const [item, strike] of moves) item.desiredStrike = strike;
+      runMutation({ type: 'update-batch-option-strike', items: moves.map(([item]) => item) });
+    },
     handleOptionBasisChange(item: StrategyItem, basis: number): void {
       runMutation({ type: 'update-option-basis', item, basis });
     },
