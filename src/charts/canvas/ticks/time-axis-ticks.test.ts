@@ -9,7 +9,15 @@ function labels(times: number[], plotWidth = 630, timeZone = 'Asia/Shanghai') {
     visibleRange: { from: 0, to: times.length - 1 },
     logicalToCoordinate: (logical: number) => (logical + 0.5) * spacing,
   } as TimeAxis;
-  const source = { length: times.length, revision: 1, timeAt: (at) => times[at]! } as TimeSource;
+  const source: TimeSource = {
+    length: times.length,
+    revision: 1,
+    timeAt: (at) => times[at]!,
+    findIndexAtOrAfter(time) {
+      const index = times.findIndex((one) => one >= time);
+      return index < 0 ? times.length : index;
+    },
+  };
   const ticks = timeAxisTickLabels({
     timeScale,
     times: source,

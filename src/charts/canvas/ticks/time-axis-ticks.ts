@@ -1,11 +1,15 @@
 import { DAY_MS } from '@/shared-core/clock';
-import type { TimeAxis, TimeSource } from '../contract';
-import { dayOf, minuteOfDayOf, zoneTime } from './zone-time';
+import type { IndexRange, TimeAxis, TimeSource } from '../contract';
+import { dayOf, minuteOfDayOf, nextDayAfter, zoneTime } from './zone-time';
 
 /** What begins with a bar. The longer the period, the more its first bar deserves a label. */
 export const TimeTickWeight = { Minute: 0, Day: 7, Month: 8, Year: 9 } as const;
 
-const INTRADAY_BUCKETS = [360, 180, 60, 30, 15, 5].map((minutes, at) => ({ minutes, weight: 6 - at }));
+const SHORTEST_BUCKET = 5;
+const INTRADAY_BUCKETS = [360, 180, 60, 30, 15, SHORTEST_BUCKET].map((minutes, at) => ({
+  minutes,
+  weight: 6 - at,
+}));
 
 /** Whether labels name years, months, days or times, the coarsest that gives enough of them decides. */
 const MAJOR_LADDER = [
@@ -15,17 +19,21 @@ const MAJOR_LADDER = [
   ...INTRADAY_BUCKETS.map(({ weight }) => weight),
 ];
 
-function weightByAdjacent(previous: number, current: number): number {
-  if (dayOf(previous) === dayOf(current)) {
-    const [before, now] = [minuteOfDayOf(previous), minuteOfDayOf(current)];
-    for (const { minutes, weight } of INTRADAY_BUCKETS) {
-      if (Math.floor(before / minutes) !== Math.floor(now / minutes)) return weight;
-    }
+/** What a bar begins on another day than the bar before it. */
+function dayWeight(before: number, now: number): number {
+  const [one, two] = [new Date(before), new Date(now)];
+  if (one.getUTCFullYear() !== two.getUTCFullYear()) return TimeTickWeight.Year;
+  return one.getUTCMonth() === two.getUTCMonth() ? TimeTickWeight.Day : TimeTickWeight.Month;
+}
+
+function minuteWeight(before: number, now: number): number {
+  // The periods lie within each other: most bars don't even begin the shortest.
+  if (Math.floor(before / SHORTEST_BUCKET) === Math.floor(now / SHORTEST_BUCKET))
     return TimeTickWeight.Minute;
-  }
-  const [before, now] = [new Date(previous), new Date(current)];
-  if (before.getUTCFullYear() !== now.getUTCFullYear()) return TimeTickWeight.Year;
-  return before.getUTCMonth() === now.getUTCMonth() ? TimeTickWeight.Day : TimeTickWeight.Month;
+  const bucket = INTRADAY_BUCKETS.find(
+    ({ minutes }) => Math.floor(before / minutes) !== Math.floor(now / minutes),
+  );
+  return bucket?.weight ?? TimeTickWeight.Minute;
 }
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
@@ -53,50 +61,84 @@ export interface TimeTickSource {
   labelWidth: number;
 }
 
-function enumerateTicks({
-  timeScale,
-  times,
-  plotWidth,
-  timeZone,
-  labelWidth,
-}: TimeTickSource): TimeAxisTick[] {
-  const { from, to } = timeScale.visibleRange;
-  let start = Math.max(0, Math.ceil(from));
-  let end = Math.min(times.length - 1, Math.floor(to));
-  while (start <= end && timeScale.logicalToCoordinate(start) < -1) start++;
-  while (end >= start && timeScale.logicalToCoordinate(end) > plotWidth + 1) end--;
-  if (start > end) return [];
+type Candidate = { index: number; weight: number };
 
-  const count = end - start + 1;
-  // Nothing stands before the first bar of all: it weighs as if one did at the usual distance.
-  const spacing = count > 1 ? Math.ceil((times.timeAt(end) - times.timeAt(start)) / (count - 1)) : DAY_MS;
-  const before = start > 0 ? times.timeAt(start - 1) : times.timeAt(start) - spacing;
-  const weights = new Uint8Array(count);
-  const atLeast = new Uint32Array(TimeTickWeight.Year + 1);
+/** The first bars of their days. Days are jumped over: years of minutes may be in view. */
+function findDayStarts({ times, timeZone }: TimeTickSource, { from, to }: IndexRange, before: number) {
+  const starts: Candidate[] = [];
   let previous = zoneTime(before, timeZone);
-  for (let at = 0; at < count; at++) {
-    const current = zoneTime(times.timeAt(start + at), timeZone);
-    const weight = weightByAdjacent(previous, current);
-    weights[at] = weight;
-    atLeast[weight]!++;
-    previous = current;
+  for (let index = from; index <= to; ) {
+    const current = zoneTime(times.timeAt(index), timeZone);
+    if (dayOf(current) !== dayOf(previous)) starts.push({ index, weight: dayWeight(previous, current) });
+    const next = Math.max(index + 1, times.findIndexAtOrAfter(nextDayAfter(times.timeAt(index), timeZone)));
+    previous = zoneTime(times.timeAt(next - 1), timeZone);
+    index = next;
   }
-  for (let weight = TimeTickWeight.Year - 1; weight >= 0; weight--) atLeast[weight]! += atLeast[weight + 1]!;
+  return starts;
+}
 
-  const x = (at: number) => timeScale.logicalToCoordinate(start + at);
+/** Within days each bar counts: few days are in view. */
+function findTimeStarts({ times, timeZone }: TimeTickSource, { from, to }: IndexRange, before: number) {
+  const starts: Candidate[] = [];
+  let previous = zoneTime(before, timeZone);
+  let previousMinute = minuteOfDayOf(previous);
+  for (let index = from; index <= to; index++) {
+    const current = zoneTime(times.timeAt(index), timeZone);
+    const minute = minuteOfDayOf(current);
+    const isSameDay = dayOf(current) === dayOf(previous);
+    starts.push({
+      index,
+      weight: isSameDay ? minuteWeight(previousMinute, minute) : dayWeight(previous, current),
+    });
+    previous = current;
+    previousMinute = minute;
+  }
+  return starts;
+}
+
+/** The coarsest tier that has enough bars. */
+function findTier(candidates: readonly Candidate[], enough: number): number | undefined {
+  const counts = new Uint32Array(TimeTickWeight.Year + 1);
+  for (const { weight } of candidates) counts[weight]!++;
+  let count = 0;
+  return MAJOR_LADDER.find((weight) => {
+    count += counts[weight]!;
+    return count >= enough;
+  });
+}
+
+function enumerateTicks(source: TimeTickSource): TimeAxisTick[] {
+  const { timeScale, times, plotWidth, timeZone, labelWidth } = source;
+  const x = (index: number) => timeScale.logicalToCoordinate(index);
+  const { visibleRange } = timeScale;
+  let from = Math.max(0, Math.ceil(visibleRange.from));
+  let to = Math.min(times.length - 1, Math.floor(visibleRange.to));
+  while (from <= to && x(from) < -1) from++;
+  while (to >= from && x(to) > plotWidth + 1) to--;
+  if (from > to) return [];
+
+  // Nothing stands before the first bar of all: it weighs as if one did at the usual distance.
+  const spacing = to > from ? Math.ceil((times.timeAt(to) - times.timeAt(from)) / (to - from)) : DAY_MS;
+  const before = from > 0 ? times.timeAt(from - 1) : times.timeAt(from) - spacing;
   // With less, a week of minutes would show the same time of each day instead of its dates.
   const gap = Math.max(labelWidth + 24, plotWidth / 8);
-  const wanted = Math.max(2, Math.floor((x(count - 1) - x(0)) / gap));
+  const wanted = Math.max(2, Math.floor((x(to) - x(from)) / gap));
   const enough = Math.max(2, Math.ceil(wanted / 2));
-  const tier = MAJOR_LADDER.find((weight) => atLeast[weight]! >= enough) ?? TimeTickWeight.Minute;
+
+  let candidates = findDayStarts(source, { from, to }, before);
+  let tier = findTier(candidates, enough);
+  if (tier === undefined) {
+    candidates = findTimeStarts(source, { from, to }, before);
+    tier = findTier(candidates, enough) ?? TimeTickWeight.Minute;
+  }
 
   const ticks: TimeAxisTick[] = [];
   let last = Number.NEGATIVE_INFINITY;
-  for (let at = 0; at < count; at++) {
+  for (const { index, weight } of candidates) {
     // At the chart's left edge a label would be cut.
-    if (weights[at]! < tier || x(at) - last < gap || x(at) < labelWidth / 2) continue;
-    last = x(at);
-    ticks.push({ text: formatTimeAxisTick(times.timeAt(start + at), tier, timeZone), x: last });
+    if (weight < tier || x(index) - last < gap || x(index) < labelWidth / 2) continue;
+    last = x(index);
+    ticks.push({ text: formatTimeAxisTick(times.timeAt(index), tier, timeZone), x: last });
   }
   return ticks;
 }

@@ -48,3 +48,12 @@ export function zoneTime(time: number, timeZone: string): number {
 
 export const dayOf = (clock: number) => Math.floor(clock / DAY_MS);
 export const minuteOfDayOf = (clock: number) => Math.floor((clock - dayOf(clock) * DAY_MS) / MINUTE_MS);
+
+/** The instant at which the next day begins there. */
+export function nextDayAfter(time: number, timeZone: string): number {
+  const clock = zoneTime(time, timeZone);
+  const midnight = (dayOf(clock) + 1) * DAY_MS;
+  const near = time + midnight - clock;
+  // An hour off when the clock is set forward or back on the way.
+  return near - (zoneTime(near, timeZone) - midnight);
+}
