@@ -31,15 +31,14 @@ export const SAMPLE_GAP = 6;
 
 /** The name of the axis and the legend in as many rows as they need. A single line needs no legend. */
 export function layOutHeader(name: string, items: readonly LegendItem[], box: ChartBox): ChartHeader {
-  const start = box.measureText(name) + GAP;
   const end = box.width * box.scaleX;
   const placed: PlacedLegendItem[] = [];
-  let x = start;
+  let x = box.measureText(name) + GAP;
   let row = 0;
   for (const item of items.length > 1 ? items : []) {
     const width = SAMPLE_WIDTH + SAMPLE_GAP + box.measureText(item.label);
-    if (x > start && x + width > end) {
-      x = start;
+    if (x > 0 && x + width > end) {
+      x = 0;
       row++;
     }
     placed.push({ ...item, x: x / box.scaleX, y: (row * ROW_HEIGHT + MIDDLE) / box.scaleY });
