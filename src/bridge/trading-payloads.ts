@@ -2,6 +2,7 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { OrderSubmissionMode } from '@/ctp-trading/requests/place-order';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
+import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 
 /**
  * What the trading runtime and the windows hand each other. The trading state, its records and the commands
@@ -64,7 +65,12 @@ export interface FeedbackNotification {
   /** Nothing else on the screen tells of it: the toast stays for longer, or until the user closes it. */
   readonly stays?: boolean | 'until-closed';
   /** What the user can do about it with one click. */
-  readonly action?: { readonly label: string; readonly commands: readonly RequestCommand[] };
+  readonly action?: {
+    readonly label: string;
+    readonly commands: readonly RequestCommand[];
+    /** Opens the change of a stop order with this offset filled in; nothing is sent before the user has seen it. */
+    readonly changesStop?: { readonly conditionalId: string; readonly offset: Offset };
+  };
   readonly presentation?: 'toast' | 'dialog';
   /** Set per window on the way: whether this window plays the cue. */
   readonly playSound?: boolean;

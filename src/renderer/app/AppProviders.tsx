@@ -6,6 +6,7 @@ import { RouterProvider } from '../ground/navigation/navigation';
 import { getElectronAPI } from '../ground/window/desktop-bridge';
 import { TarvikUnauthorizedDialog } from '../pages/account/sign-in-prompts/TarvikUnauthorizedDialog';
 import { CtpTradingProvider } from '../shared/trading/provider/CtpTradingProvider';
+import { AskedStopChange } from './AskedStopChange';
 import { BootSplashDismiss } from './BootSplashDismiss';
 import { WaitingStopOrders } from './shell/window-close/WaitingStopOrders';
 import { WindowCloseCoordinator } from './shell/window-close/WindowCloseCoordinator';
@@ -39,6 +40,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
         <TooltipProvider delayDuration={0}>
           <TarvikObservabilitySync />
           <TradingSessionOwner />
+          <AskedStopChange />
           <WindowCloseCoordinator api={getElectronAPI()} productName="Tarvik">
             <WaitingStopOrders />
           </WindowCloseCoordinator>

@@ -95,3 +95,18 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
   watch.dispose();
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual(expected);
 });
+
+it('offers to let a stop for the lots of today close those of yesterday', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, () => true);
+  store.replaceConditionalOrders([
+    stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
+  ]);
+  store.setState({ positions: { a: samplePosition({ position: 2, todayPosition: 0, ydPosition: 2 }) } });
+  store.updateLoginStatus(true, false);
+  watch.dispose();
+  expect(publish.mock.calls[0]?.[0].action).toMatchObject({
+    changesStop: { conditionalId: 'a', offset: 'CLOSEYESTERDAY' },
+  });
+});

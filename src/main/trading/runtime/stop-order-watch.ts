@@ -1,5 +1,5 @@
 import type { FeedbackNotification } from '@/bridge';
-import { findShortage } from '@/ctp-trading/orders/closable-lots';
+import { findClosableLots, findShortage } from '@/ctp-trading/orders/closable-lots';
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { type ConditionalOrder, hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
@@ -7,6 +7,7 @@ import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
 /**
@@ -69,7 +70,13 @@ export class StopOrderWatch {
       if (closable === undefined || this.#short.has(conditionalId)) continue;
       this.#short.add(conditionalId);
       const description = `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`;
-      this.#publishFeedback({ ...URGENT_NOTICE, title: '条件单可平不足', description });
+      const action = changeToEarlierLots(order, state);
+      this.#publishFeedback({
+        ...URGENT_NOTICE,
+        title: '条件单可平不足',
+        description,
+        ...(action && { action }),
+      });
     }
   }
 
@@ -78,6 +85,14 @@ export class StopOrderWatch {
     if (!needsRecheck(order) && !hasStopFailed(order)) this.#trusted.add(conditionalId);
     else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
+}
+
+/** What was today's position yesterday takes another offset to close. */
+function changeToEarlierLots(order: ConditionalOrder, state: TradingState): FeedbackNotification['action'] {
+  const { conditionalId, instrumentId, exchangeId, side, hedgeFlag, offset, volume } = order;
+  const { earlier } = findClosableLots(state, instrumentId, side, hedgeFlag);
+  if (offset !== 'CLOSETODAY' || !hasSplitClose(exchangeId) || earlier < volume) return undefined;
+  return { label: '改为平昨', commands: [], changesStop: { conditionalId, offset: 'CLOSEYESTERDAY' } };
 }
 
 const describeStop = ({ instrumentId, side, volume }: ConditionalOrder) =>

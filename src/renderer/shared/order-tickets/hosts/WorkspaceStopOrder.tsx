@@ -1,8 +1,18 @@
-import { closeStopOrder, editStopOrder, useOpenStopOrder } from '../stop-orders/open-stop-orders';
+import { useEffect } from 'react';
+import { useAskedStopChange } from '../../trading/feedback/asked-stop-change';
+import { useCtpTradingSnapshot } from '../../trading/provider/hooks';
+import {
+  closeStopOrder,
+  editStopOrder,
+  openStopOrder,
+  useOpenStopOrder,
+} from '../stop-orders/open-stop-orders';
 import { StopOrderPanel } from '../stop-orders/StopOrderPanel';
+import { changeOf } from '../stop-orders/stop-order-form';
 
 /** The stop order that is being written on the active tab. */
 export function WorkspaceStopOrder() {
+  useAskedChange();
   const open = useOpenStopOrder();
   if (!open) return null;
   const { request, edits } = open;
@@ -15,4 +25,20 @@ export function WorkspaceStopOrder() {
       onClose={() => closeStopOrder(request.id)}
     />
   );
+}
+
+/** A notice has offered to change a stop order that would close nothing. */
+function useAskedChange(): void {
+  const asked = useAskedStopChange((state) => state.asked);
+  const readState = useCtpTradingSnapshot();
+  useEffect(() => {
+    if (!asked) return;
+    useAskedStopChange.setState({ asked: undefined });
+    const state = readState();
+    const order = state.conditionalOrders.find(({ conditionalId }) => conditionalId === asked.conditionalId);
+    if (!order) return;
+    const request = changeOf(order, state);
+    openStopOrder(request);
+    editStopOrder(request.id, { offset: asked.offset });
+  }, [asked, readState]);
 }

@@ -6,6 +6,7 @@ import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { useAskedStopChange } from '../../trading/feedback/asked-stop-change';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
 import { openStopOrder } from '../stop-orders/open-stop-orders';
@@ -104,4 +105,7 @@ it('keeps what was typed while another tab is looked at, and lets the rest follo
   fireEvent.change(screen.getByLabelText('委托手数'), { target: { value: '3' } });
   act(() => core.store.applyStatePatch({ conditionalOrders: [{ ...stop, triggerPrice: 3420 }] }));
   expect(show()).toEqual(['3420', '3']);
+  expect(screen.getByRole('dialog').textContent).toContain('届时需改为平昨');
+  act(() => useAskedStopChange.setState({ asked: { conditionalId: 'c', offset: 'CLOSEYESTERDAY' } }));
+  expect(screen.getByRole('combobox', { name: '开平' }).textContent).toBe('平昨');
 });

@@ -22,6 +22,7 @@ import { useOrderPanelOffset } from '../ticket/workspace-order-ticket';
 import { StopOrderFields } from './StopOrderFields';
 import {
   createStopOrderForm,
+  describeNextDay,
   describeProtection,
   describeStopOrder,
   findStopOrderRefusal,
@@ -132,7 +133,7 @@ export function StopOrderPanel({ request: opened, edits, onEdit, onClose }: Prop
                 {protection.text}
               </p>
             )}
-            {[heldLots, rivalStops].map(
+            {[heldLots, rivalStops, describeNextDay(input)].map(
               (text) =>
                 text && (
                   <p key={text} role="status" className="w-84 text-2xs text-warning">

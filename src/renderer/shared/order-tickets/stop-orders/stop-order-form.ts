@@ -4,6 +4,7 @@ import type { ConditionalOrder, PriceMode, TimeInForce } from '@/ctp-trading/rec
 import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
+import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { isManualLadderOrderPrice } from '../../trading/instruments/ladder-prices';
 import { resolveInstrumentPriceTick } from '../prices/instrument-price-tick';
@@ -127,6 +128,12 @@ export function describeStopOrder(
   const price = formatLadderPrice(triggerPrice, tick);
   return `${STOP_SIDE_LABELS[side]} ${labelOf(OFFSET_OPTIONS, offset)} ${volume}手 ${sign} ${price}`;
 }
+
+/** Where today's lots have an offset of their own, they lose it over night, and the stop with them. */
+export const describeNextDay = ({ offset, exchangeId }: ConditionalOrderInput): string | undefined =>
+  offset === 'CLOSETODAY' && hasSplitClose(exchangeId)
+    ? '今仓在下一交易日变为昨仓，届时需改为平昨'
+    : undefined;
 
 interface Protection {
   readonly text: string;

@@ -14,6 +14,7 @@ import { usePathname } from '../../../ground/navigation/navigation';
 import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
+import { useAskedStopChange } from './asked-stop-change';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
 import { ctpSoundPlayer } from './sound-player';
@@ -34,6 +35,7 @@ function showToast(notification: FeedbackNotification): void {
             getElectronAPI()
               ?.invokeCtp(command)
               .catch(() => {});
+          if (action.changesStop) useAskedStopChange.setState({ asked: action.changesStop });
         },
       },
     }),
