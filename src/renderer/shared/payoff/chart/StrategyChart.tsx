@@ -5,7 +5,10 @@ import { ChartDefs } from './ChartDefs';
 import { ChartSurface } from './ChartSurface';
 import { ChartLegend } from './ChartTexts';
 import { getGreekColor } from './chart-curves';
+import type { ChartBox, ChartFrame } from './chart-frame';
 import { buildStrategyChart, type StrategyChartView } from './chart-model';
+import { CHART_COLORS } from './chart-theme';
+import { FixedSvgText } from './FixedSvg';
 import { useChartBox } from './use-chart-box';
 
 type StrategyChartProps = StrategyChartView & {
@@ -33,7 +36,20 @@ export const StrategyChart = memo(function StrategyChart({
       <ChartDefs {...paint} />
       {!view.small && <ChartAxes frame={model.frame} box={box} named={model.header !== undefined} />}
       <ChartCurvesLayer {...paint} />
+      {!model.isKnown && <NoValues frame={model.frame} box={box} />}
       {model.header && <ChartLegend header={model.header} box={box} />}
     </ChartSurface>
   );
 });
+
+const NoValues = ({ frame, box }: { frame: ChartFrame; box: ChartBox }) => (
+  <FixedSvgText
+    box={box}
+    x={frame.left + frame.width / 2}
+    y={frame.top + frame.height / 3}
+    textAnchor="middle"
+    fill={CHART_COLORS.muted}
+  >
+    --
+  </FixedSvgText>
+);

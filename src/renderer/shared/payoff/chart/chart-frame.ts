@@ -65,8 +65,9 @@ export function buildChartFrame(request: FrameRequest, box: ChartBox): ChartFram
 
   const domain = StrategyChartLines.getYDomain(strategy, lineDtes, highest, lowest, outputType);
   const [upper, lower] = domain.extent;
-  const yScale = linearScale(Number.isFinite(upper - lower) ? [upper, lower] : [1, -1], [0, height]);
-  const yTicks = small ? [] : buildCompactYTicks(yScale, box.height);
+  const isKnown = Number.isFinite(upper - lower);
+  const yScale = linearScale(isKnown ? [upper, lower] : [1, -1], [0, height]);
+  const yTicks = small || !isKnown ? [] : buildCompactYTicks(yScale, box.height);
 
   const left = small ? 16 : getYAxisLeftMargin(yTicks, box);
   const width = Math.max(1, box.width - left - (small ? 0 : RIGHT_MARGIN));

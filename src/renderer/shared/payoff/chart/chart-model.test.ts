@@ -116,3 +116,14 @@ it('never writes one name over another, nor over the edge', () => {
     }
   }
 });
+
+it('draws no profit from a cost that nobody knows, but the greeks', () => {
+  const strategy = StrategyDefinition.longCall.template!.create('CU2506', createContext());
+  strategy.options[0]!.basis = Number.NaN;
+  const draw = (outputType: OutputType) =>
+    buildStrategyChart({ strategy, dte: 10, outputType, range: 0.1, showLegend: true }, BOX);
+  const profit = draw(OutputType.ProfitLoss);
+  expect(profit).toMatchObject({ isKnown: false, frame: { yTicks: [] }, curves: { areaPath: '' } });
+  expect(profit.header?.items.map(({ label }) => label.slice(-3))).toEqual([' --', ' --']);
+  expect(draw(OutputType.Delta).isKnown).toBe(true);
+});

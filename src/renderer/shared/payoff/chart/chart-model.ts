@@ -49,6 +49,8 @@ export interface StrategyChartModel {
   /** What the first line is worth at a price. */
   getValue(price: number): number;
   lastPrice: number;
+  /** Whether any line has values. */
+  isKnown: boolean;
 }
 
 /** Steps of the search for break-evens: a chart needs them less exactly than a figure. */
@@ -65,10 +67,14 @@ export function buildStrategyChart(view: StrategyChartView, box: ChartBox): Stra
   const previous = view.showPrevious ? view.previous : undefined;
   const formatPrice = (value: number) => formatPriceWithFallback(underlying.profile.priceFormat, value);
 
+  // Without a leg's cost there is no profit, without its volatility no value before its expiry.
+  const known = lineDtes.map((lineDte) =>
+    Number.isFinite(strategy.getTheoreticalAs(price, lineDte, outputType)),
+  );
   const legend: LegendItem[] = lineDtes.map((lineDte, index) => ({
     key: String(lineDte),
     kind: 'line',
-    label: getLineLabel(series, lineDte),
+    label: `${getLineLabel(series, lineDte)}${known[index] ? '' : ' --'}`,
     ...StrategyChartLines.getStyle(index, lineDtes.length),
   }));
   if (showDistribution) legend.push({ key: 'distribution', kind: 'probability', label: '概率' });
@@ -111,6 +117,7 @@ export function buildStrategyChart(view: StrategyChartView, box: ChartBox): Stra
     formatValue: (value) => formatChartValue(outputType, value, series.priceFormat),
     getValue: (at) => strategy.getTheoreticalAs(at, dte, outputType),
     lastPrice,
+    isKnown: known.includes(true),
   };
 }
 
