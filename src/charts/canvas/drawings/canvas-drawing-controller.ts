@@ -38,7 +38,7 @@ export interface DrawingsApi {
   redo(): boolean;
 }
 
-export interface DrawingControllerOptions extends DrawingPlacesSource {
+interface DrawingControllerOptions extends DrawingPlacesSource {
   style: DrawingOptions;
   isDestroyed(): boolean;
   invalidate(mask: number): void;

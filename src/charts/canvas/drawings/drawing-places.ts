@@ -5,7 +5,7 @@ import type { Drawing, DrawingPoint } from './drawing';
 import { type DrawingProjection, projectDrawing } from './project-drawing';
 
 export type DrawingBinding = { paneId: string; priceScaleId: string };
-export type DrawingTarget = DrawingBinding & { point: DrawingPoint };
+type DrawingTarget = DrawingBinding & { point: DrawingPoint };
 
 export interface DrawingPlacesSource {
   geometry: Pick<ChartGeometry, 'paneLayouts' | 'paneLayout'>;

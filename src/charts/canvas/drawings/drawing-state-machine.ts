@@ -24,7 +24,7 @@ type Interaction = { drawingId: string; before?: Drawing; selectionBefore: strin
 type Side = { drawing: Drawing | undefined; selection: string | undefined };
 type HistoryEntry = { id: string; before: Side; after: Side };
 
-export type CreateDrawingOptions = {
+type CreateDrawingOptions = {
   type?: DrawingType;
   paneId: string;
   priceScaleId: string;

@@ -28,7 +28,7 @@ const FIBONACCI_LEVELS = [0, 0.236, 0.382, 0.5, 0.618, 1];
 const ELLIPSE_VERTICES = 24;
 
 /** The part of start + t × (end − start), with t between the two bounds, that lies in the pane. */
-export function clipLineToPlot(
+function clipLineToPlot(
   start: Point,
   end: Point,
   plotWidth: number,

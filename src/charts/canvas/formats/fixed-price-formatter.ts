@@ -1,7 +1,7 @@
 import type { PriceFormatOptions, PriceFormatter } from '../contract';
 import { inferPrecision, validatePrecision } from './precision';
 
-export type FixedPriceFormat = Omit<PriceFormatOptions, 'formatter'> & { suffix?: string };
+type FixedPriceFormat = Omit<PriceFormatOptions, 'formatter'> & { suffix?: string };
 
 export function requireFinitePrice(value: number): void {
   if (!Number.isFinite(value)) throw new RangeError('Formatted price value must be finite');

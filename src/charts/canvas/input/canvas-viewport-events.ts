@@ -33,7 +33,7 @@ export interface ViewportEventSource {
 }
 
 /** The crosshair stands on the middle of a bar; where none is, under the pointer. */
-export function resolveCrosshairSnapX(pointerX: number, length: number, timeScale: TimeAxis) {
+function resolveCrosshairSnapX(pointerX: number, length: number, timeScale: TimeAxis) {
   const logical = timeScale.coordinateToLogical(pointerX);
   const logicalIndex = Number.isFinite(logical) ? Math.round(logical) : -1;
   const hasBar = logicalIndex >= 0 && logicalIndex < length;

@@ -2,7 +2,7 @@ import { frameClock } from '@/charts/surface/shared-frame-clock';
 import type { PriceAxis, TimeAxis } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
 
-export interface ViewportHost {
+interface ViewportHost {
   readonly timeScale: TimeAxis;
   invalidate(mask: number): void;
   emitVisibleRangeChange(reason: 'pan' | 'zoom'): void;

@@ -12,7 +12,7 @@ import type {
 
 const LAYERS: readonly LayerName[] = ['underlay', 'series', 'interaction'];
 
-export type OverlayEntry = { pluginId: string; overlay: Overlay; rank: number; sequence: number };
+type OverlayEntry = { pluginId: string; overlay: Overlay; rank: number; sequence: number };
 type EntryHit = { entry: OverlayEntry; hit: OverlayHit };
 
 const compareEntries = (a: OverlayEntry, b: OverlayEntry) =>

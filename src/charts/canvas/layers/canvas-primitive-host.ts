@@ -24,7 +24,7 @@ export type PrimitiveHit = {
 
 export const isPrimitiveHit = (hit: OverlayHit): hit is PrimitiveHit => 'primitiveId' in hit;
 
-export interface PrimitiveHostOptions {
+interface PrimitiveHostOptions {
   overlayHost: CanvasOverlayHost;
   invalidate(mask: number): void;
   isDestroyed(): boolean;

@@ -11,7 +11,7 @@ const EDGE_GAP_PX = 4;
 /** Series that show nothing but closes. */
 const CLOSE_SERIES = new Set(['line', 'area', 'baseline']);
 
-export interface MarksHostOptions {
+interface MarksHostOptions {
   isDestroyed(): boolean;
   invalidate(mask: number): void;
   /** Bars of the primary series. */

@@ -3,7 +3,7 @@ import type { ShapeName } from '../contract';
 import { BUILTIN_ICONS } from './builtin-icons';
 
 /** In the units of its icon's view box. */
-export type IconPathElement = {
+type IconPathElement = {
   /** As in an SVG path. */
   d: string;
   /** True when absent. */

@@ -14,7 +14,7 @@ import { cloneJsonRecord, isPlainRecord } from './json-value';
 import { type CanvasStateExtension, StateExtensions } from './state-extensions';
 import { type ReferenceSource, validateCanvasStateReferences } from './state-references';
 
-export interface StateLifecycleOptions {
+interface StateLifecycleOptions {
   scene: Scene;
   panes: PanesApi;
   priceScales: PriceScalesApi;

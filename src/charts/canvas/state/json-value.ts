@@ -1,5 +1,5 @@
 export type JsonValue = null | string | number | boolean | JsonValue[] | { [key: string]: JsonValue };
-export type JsonRecord = { [key: string]: JsonValue };
+type JsonRecord = { [key: string]: JsonValue };
 
 export function isPlainRecord(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false;

@@ -146,7 +146,7 @@ const rsi: StudyDefinition = {
   },
 };
 
-export function registerBuiltInStudies(registry: StudyRegistry): void {
+function registerBuiltInStudies(registry: StudyRegistry): void {
   for (const study of [sma, macd, rsi]) registry.register(study);
 }
 

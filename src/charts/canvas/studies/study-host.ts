@@ -26,7 +26,7 @@ export interface StudyHostSettings {
   worker?: StudyWorker;
 }
 
-export interface StudyHostOptions extends StudyHostSettings, StudyPlaces {
+interface StudyHostOptions extends StudyHostSettings, StudyPlaces {
   dataVersion(): number;
   isDestroyed(): boolean;
   colors(): StudyColors;

@@ -12,7 +12,7 @@ export interface StudyCalculationRequest {
 
 type CompleteDefinition = StudyDefinition & Required<Pick<StudyDefinition, 'parameters'>>;
 
-export interface RegisteredStudy
+interface RegisteredStudy
   extends Required<Pick<StudyDefinition, 'id' | 'version' | 'inputs' | 'plots' | 'pane' | 'parameters'>> {
   /** What it returns. */
   columns: string[];

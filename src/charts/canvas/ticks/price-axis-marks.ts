@@ -27,7 +27,7 @@ export function snapPriceExtentToTickSpan(
   return { high: roundTo12Digits(top), low: roundTo12Digits(bottom) };
 }
 
-export interface PriceAxisMark {
+interface PriceAxisMark {
   /** As the axis shows it. */
   value: number;
   /** From the pane's top. */

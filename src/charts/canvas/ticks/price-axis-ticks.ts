@@ -7,7 +7,7 @@ export type PriceAxisTick = { text: string; y: number; paneId: string } & Pick<
   'column' | 'position'
 >;
 
-export interface PriceTickSource {
+interface PriceTickSource {
   axisColumnForScale(pane: PaneView, scaleId: string): AxisColumn | undefined;
   requireScale(scaleId: string): PriceAxis;
   tickMarkBase(scaleId: string): number;

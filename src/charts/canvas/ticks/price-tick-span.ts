@@ -38,7 +38,7 @@ function divided(start: number, dividers: readonly number[], maxTickSpan: number
 }
 
 /** Looks for the distance of an axis' marks: round, and as small as they may lie. */
-export class PriceTickSpanCalculator {
+class PriceTickSpanCalculator {
   readonly #base: number;
   readonly #integralDividers: readonly number[];
   readonly #fractionalDividers: readonly number[];

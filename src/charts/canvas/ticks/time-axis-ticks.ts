@@ -52,7 +52,7 @@ export function formatTimeAxisTick(time: number, weight: number, timeZone: strin
 
 export type TimeAxisTick = { text: string; x: number };
 
-export interface TimeTickSource {
+interface TimeTickSource {
   timeScale: TimeAxis;
   times: TimeSource;
   plotWidth: number;
