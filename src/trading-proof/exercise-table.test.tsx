@@ -44,6 +44,7 @@ const ACTIONS = {
 
 const refuse = (on: string): Fault => ({ kind: 'refuse', on, times: 1, code: '-1', message: 'CTP:系统忙' });
 const dropAck = (on: string): Fault => ({ kind: 'drop-ack', on, times: 1 });
+const lose = (on: string): Fault => ({ kind: 'lose-request', on, times: 1 });
 const expire = (): Fault => ({ kind: 'expire-session' });
 
 const readTable = () =>
@@ -61,7 +62,9 @@ const readBroker = () =>
 it.each<[keyof typeof ACTIONS, string, ((on: string) => Fault) | undefined, string, boolean]>([
   ['exec_order.insert', 'accepted', undefined, '行权下单成功', true],
   ['exec_order.insert', 'refused', refuse, '行权下单失败', false],
-  ['exec_order.insert', 'unanswered', dropAck, '行权申报状态未知', true],
+  // The declaration itself is reported all the same.
+  ['exec_order.insert', 'unanswered', dropAck, '行权下单成功', true],
+  ['exec_order.insert', 'lost', lose, '行权申报状态未知', false],
   ['exec_order.insert', 'sent without a session', expire, '行权申报状态未知', false],
   ['exec_order.action', 'accepted', undefined, '行权撤单已提交', true],
   ['exec_order.action', 'refused', refuse, '行权撤单失败', false],

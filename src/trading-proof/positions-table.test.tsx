@@ -65,6 +65,7 @@ const FAULTS = {
   accepted: [],
   refused: [{ kind: 'refuse', on: 'order.new', times: 9, code: '-1', message: 'CTP:系统忙' }],
   unanswered: [{ kind: 'drop-ack', on: 'order.new', times: 9 }],
+  lost: [{ kind: 'lose-request', on: 'order.new', times: 9 }],
   'sent without a session': [{ kind: 'expire-session' }],
 } as const satisfies Record<string, readonly Fault[]>;
 
@@ -76,15 +77,18 @@ const STOPPED = '反手任务已停止';
 it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]]>([
   ['平仓', 'accepted', ['批量委托已提交'], []],
   ['平仓', 'refused', ['下单失败'], HELD],
-  ['平仓', 'unanswered', [UNKNOWN], ['rb2705 买 25']],
+  // The orders themselves are reported all the same.
+  ['平仓', 'unanswered', ['批量委托已提交'], []],
+  ['平仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['平仓', 'sent without a session', ['下单失败'], HELD],
   ['锁仓', 'accepted', ['批量委托已提交'], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25', 'rb2705 卖 25']],
   ['锁仓', 'refused', ['下单失败'], HELD],
-  ['锁仓', 'unanswered', [UNKNOWN], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25']],
+  ['锁仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['锁仓', 'sent without a session', ['下单失败'], HELD],
   ['反手', 'accepted', ['反手任务已启动'], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'refused', [STOPPED, STOPPED], HELD],
-  ['反手', 'unanswered', [STOPPED, STOPPED], ['rb2705 买 20']],
+  ['反手', 'unanswered', ['反手任务已启动'], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'lost', [STOPPED, STOPPED, UNKNOWN], HELD],
   ['反手', 'sent without a session', [STOPPED, '无法批量反手'], HELD],
 ])('%s of two positions, %s', async (action, fault, notices, left) => {
   for (const id of CHOSEN) fireEvent.click(findRow(id), { ctrlKey: true });

@@ -43,7 +43,7 @@ export interface FrontOptions {
 /** Everything behind the link: the client's login, his account and the exchanges. */
 export class Front {
   readonly #faults = new FaultPlan();
-  readonly #link = new ClientLink(this.#faults);
+  readonly #link = new ClientLink(this.#faults, (ms) => this.#session.loseTrader(ms));
   readonly #counter: Counter;
   readonly #session: TradingSession;
   readonly #autoOrders: AutoOrders;
@@ -78,7 +78,7 @@ export class Front {
     this.#execOrders = new ExecOrders(counter);
     this.#link.answerWith({
       ...createSiteHandlers(sites, session),
-      ...createSessionHandlers({ counter, session, sites, findAccount }),
+      ...createSessionHandlers({ counter, session, sites, findAccount, faults }),
       ...createQueryHandlers({ counter, session, accountFeed, catalogueFeed }),
       ...createOrderHandlers({ counter, session, autoOrders }),
       ...createReplaceHandler(counter, session),
@@ -119,7 +119,7 @@ export class Front {
   readonly misbehave = (faults: readonly Fault[]): void => {
     for (const fault of faults) {
       if (!isFrontFault(fault)) this.#faults.add(fault);
-      else if (fault.kind === 'lose-trader') this.#session.loseTrader(fault.ms);
+      else if (fault.kind === 'lose-trader') this.#session.loseTrader(fault.ms, fault.refusal);
       else if (fault.kind === 'lose-market') this.#session.loseMarket(fault.ms);
       else if (fault.kind === 'hang') this.#link.hang(fault.ms);
       else if (fault.kind === 'mute-quotes') this.#quoteFeed.mute(fault.ms);

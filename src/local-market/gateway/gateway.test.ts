@@ -106,7 +106,8 @@ describe('a terminal', () => {
     const client = await login();
     await client.request('order.new', order({ offset: 'CLOSETODAY', volume: 5 }));
     await client.request('order.new', order({ offset: 'CLOSEYESTERDAY', volume: 3 }));
-    expect(await lotsOf(client)).toEqual([['LONG', 0, 17]]);
+    // Of the earlier ones it tells what was held in the morning.
+    expect(await lotsOf(client)).toEqual([['LONG', 0, 20]]);
     expect(await client.request('order.new', order({ offset: 'CLOSETODAY', volume: 1 }))).toMatchObject({
       success: false,
       error: { message: 'CTP:平今仓位不足' },

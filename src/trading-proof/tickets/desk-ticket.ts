@@ -81,6 +81,7 @@ export class DeskTicket {
     return submitCloseReplace(candidate, {
       repriceOrder: (input) => window.invoke({ type: 'reprice-order', input }),
       replaceCloseOrders: (input) => window.invoke({ type: 'replace-close-orders', input }),
+      readOrders: () => window.state.orders,
     });
   }
 

@@ -32,10 +32,16 @@ export const faultSchema = z.discriminatedUnion('kind', [
   z.object({ kind: z.literal('delay-answer'), on, times, ms }),
   /** Breaks the link after the first row of the answer. */
   z.object({ kind: z.literal('cut-link'), on, times }),
+  /** The trading front goes away after the first row of the answer, for this long. */
+  z.object({ kind: z.literal('break-answer'), on, times, ms }),
+  /** A row of this type, as "account.update", comes with nothing in it. */
+  z.object({ kind: z.literal('empty-row'), on, times }),
   /** Puts a code that nobody knows into a row of this type, as "position.update". */
   z.object({ kind: z.literal('unreadable-code'), on, times }),
   /** Leaves a field out of a row of this type, as "exchange_id" out of "position.update". */
   z.object({ kind: z.literal('omit-field'), on, times, field: z.string() }),
+  /** The next login is refused until the password has been changed. */
+  z.object({ kind: z.literal('demand-password'), times }),
   // The exchange
   z.object({ kind: z.literal('reject-order'), times, message: z.string().default('交易所拒绝了报单') }),
   z.object({ kind: z.literal('reject-cancel'), times, message: z.string().default('交易所拒绝了撤单') }),
@@ -54,7 +60,8 @@ export const faultSchema = z.discriminatedUnion('kind', [
   // The fronts, at once
   /** Link and session are gone; the gateway itself lives on. */
   z.object({ kind: z.literal('restart-front') }),
-  z.object({ kind: z.literal('lose-trader'), ms }),
+  /** The gateway logs in again by itself; with a refusal, as "CTP:还没有初始化", it leaves that to the terminal. */
+  z.object({ kind: z.literal('lose-trader'), ms, refusal: z.string().optional() }),
   z.object({ kind: z.literal('lose-market'), ms }),
   z.object({ kind: z.literal('expire-session') }),
   /** The gateway stands still like a stopped process, then does all that has piled up. */

@@ -23,8 +23,11 @@ export class ClientLink {
   /** What a gateway that hangs would have said. */
   #unsaid: string[] | undefined;
 
-  constructor(faults: FaultPlan) {
+  readonly #breakFront: (ms: number) => void;
+
+  constructor(faults: FaultPlan, breakFront: (ms: number) => void) {
     this.#faults = faults;
+    this.#breakFront = breakFront;
   }
 
   answerWith(handlers: Handlers<GatewayRequestType>): void {
@@ -66,8 +69,9 @@ export class ClientLink {
   readonly push = (type: GatewayPushType, data: GatewayData, reqId = ''): void => {
     const isUnreadable = this.#faults.take('unreadable-code', type) !== undefined;
     const omitted = this.#faults.take('omit-field', type)?.field;
+    const isEmpty = this.#faults.take('empty-row', type) !== undefined;
     const row = {
-      ...(isUnreadable ? withUnknownCodes(data) : data),
+      ...(isUnreadable ? withUnknownCodes(data) : isEmpty ? { is_last: data.is_last } : data),
       ...(omitted && { [omitted]: undefined }),
     };
     if (this.#held) this.#held.push(() => this.#send(type, row, reqId));
@@ -104,6 +108,7 @@ export class ClientLink {
     const faults = this.#faults;
     const isLost = faults.take('lose-answer', type) !== undefined;
     const lateMs = faults.take('delay-answer', type)?.ms;
+    let isBroken = false;
     const acknowledge = (data: GatewayData) => {
       const send = () => isLost || this.#send(`${type}.ack`, data, reqId);
       const fault = faults.take(['delay-ack', 'drop-ack', 'repeat-ack'], type);
@@ -117,10 +122,14 @@ export class ClientLink {
       refuse: ({ code, message }, data = {}) =>
         acknowledge({ success: false, error: { code, message }, ...data }),
       push: (pushType, data) => {
-        if (isLost) return;
+        if (isLost || isBroken) return;
         if (lateMs) setTimeout(() => this.push(pushType, data, reqId), lateMs);
         else this.push(pushType, data, reqId);
         if (faults.take('cut-link', type)) this.cut();
+        const awayMs = faults.take('break-answer', type)?.ms;
+        if (awayMs === undefined) return;
+        isBroken = true;
+        this.#breakFront(awayMs);
       },
     };
   }

@@ -1,7 +1,7 @@
 import type { GatewayData } from '@/gateway-protocol/message';
 import type { GatewayPushType } from '@/gateway-protocol/message-types';
 import type { Counter } from '../counter';
-import { accountRow, combinationRow, positionRows, spreadPositionRows } from './account-rows';
+import { accountRow, combinationRows, positionRows, spreadPositionRows } from './account-rows';
 import { conditionalOrderRow } from './conditional-order-row';
 import { execOrderRow } from './exec-order-row';
 import { orderRow, tradeRow } from './order-rows';
@@ -41,7 +41,7 @@ export class AccountFeed {
 
   pushPositions(push: Push, generation: number): void {
     const { holdings, spreads } = this.#counter.value();
-    const combinations = spreads.map((spread) => combinationRow(spread, generation));
+    const combinations = spreads.flatMap((spread) => combinationRows(spread, generation));
     pushRows(push, 'position.combine', combinations);
     const { quotes, now } = this.#counter;
     const rows = [

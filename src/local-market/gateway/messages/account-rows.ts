@@ -40,6 +40,16 @@ export function positionRows(
   const { side, hedgeFlag, lots, revision } = holding;
   const choices: readonly LotChoice[] = splitsClosing(contract.exchange) ? ['today', 'earlier'] : ['all'];
   const findContract = (id: string) => counter.contracts.find(id, counter.now());
+  const closedSince = counter.account.trades
+    .filter(
+      (trade) =>
+        trade.tradingDay === counter.account.tradingDay &&
+        trade.contractId === contract.id &&
+        trade.hedgeFlag === hedgeFlag &&
+        trade.offset !== 'OPEN' &&
+        (trade.side === 'SELL') === (side === 'LONG'),
+    )
+    .reduce((sum, trade) => sum + trade.closeYesterdayVolume, 0);
   return choices.flatMap((choice) => {
     const chosen = choice === 'all' ? lots : lots.filter(({ isToday }) => isToday === (choice === 'today'));
     const held = volumeOf({ lots: chosen });
@@ -56,7 +66,8 @@ export function positionRows(
       hedge_flag: hedgeFlag,
       position: held,
       today_position: volumeOf({ lots: chosen }, 'today'),
-      yd_position: volumeOf({ lots: chosen }, 'earlier'),
+      // Counters go on telling what was held in the morning.
+      yd_position: choice === 'today' ? 0 : volumeOf({ lots: chosen }, 'earlier') + closedSince,
       ...frozenFields(side, frozen),
       use_margin: money((margin * held) / volume),
       position_profit: money(side === 'LONG' ? worth - positionCost : positionCost - worth),
@@ -75,20 +86,23 @@ const frozenFields = (side: Direction, frozen: number) => ({
   short_frozen: side === 'LONG' ? frozen : 0,
 });
 
-export function combinationRow(position: ValuedSpread, sessionGeneration: number): GatewayData {
-  const { spread, side, hedgeFlag, volume, margin, openPrice, basis } = position;
-  return {
-    comb_instrument_id: spread.id,
-    exchange_id: spread.exchange,
-    direction: side,
-    hedge_flag: hedgeFlag,
-    position: volume,
-    use_margin: money(margin),
-    open_price: openPrice,
-    position_price: basis,
-    leg_volume_multiple: spread.multiplier,
-    session_generation: sessionGeneration,
-  };
+/** One for each opening: a position in a spread is told of lot by lot, as far as the lots differ. */
+export function combinationRows(position: ValuedSpread, sessionGeneration: number): GatewayData[] {
+  const { spread, side, hedgeFlag, volume, todayVolume, margin, openPrice, basis } = position;
+  return [todayVolume, volume - todayVolume]
+    .filter((opened) => opened > 0)
+    .map((opened) => ({
+      comb_instrument_id: spread.id,
+      exchange_id: spread.exchange,
+      direction: side,
+      hedge_flag: hedgeFlag,
+      position: opened,
+      use_margin: money((margin * opened) / volume),
+      open_price: openPrice,
+      position_price: basis,
+      leg_volume_multiple: spread.multiplier,
+      session_generation: sessionGeneration,
+    }));
 }
 
 /** What counters say of a position in a spread besides: some all of it, some no costs, some nothing at all. */

@@ -4,6 +4,7 @@ import type { Account } from '../account/account';
 import { isSecret, sealSecret } from '../account/secrets';
 import type { Counter } from '../counter';
 import type { Refusal } from '../desk/refusal';
+import type { FaultPlan } from '../faults/fault-plan';
 import type { TradingSession } from '../session/trading-session';
 import type { Handlers } from './reply';
 
@@ -12,9 +13,11 @@ interface SessionHandlersContext {
   readonly session: TradingSession;
   readonly sites: readonly TradingSite[];
   readonly findAccount: (userId: string) => Account | undefined;
+  readonly faults: FaultPlan;
 }
 
 const WRONG_LOGIN: Refusal = { code: '3', message: 'CTP:不合法的登录' };
+const PASSWORD_DEMANDED: Refusal = { code: '140', message: 'CTP:首次登录必须修改密码' };
 const LEAST_PASSWORD_LENGTH = 6;
 
 type SessionRequest =
@@ -28,8 +31,10 @@ type SessionRequest =
 
 /** Logging in and out, and what belongs to the login. */
 export function createSessionHandlers(context: SessionHandlersContext): Handlers<SessionRequest> {
-  const { counter, session, sites, findAccount } = context;
+  const { counter, session, sites, findAccount, faults } = context;
   const { store } = counter;
+  /** Nobody gets in before he has changed it. */
+  let isPasswordDemanded = false;
   return {
     'user.login': (data, reply) => {
       const siteId = readText(data.site_id);
@@ -42,6 +47,10 @@ export function createSessionHandlers(context: SessionHandlersContext): Handlers
         reply.refuse({ code: '-1', message: 'CTP:网络连接失败' });
       } else if (!account || !isSecret(data.password, account.password)) {
         reply.refuse(WRONG_LOGIN);
+      } else if (faults.take('demand-password')) {
+        isPasswordDemanded = true;
+        if (account !== store.current) counter.serve(account);
+        reply.refuse(PASSWORD_DEMANDED);
       } else if (session.status.isLoggedIn && session.status.siteId === siteId) {
         reply.refuse({ code: 'ALREADY_LOGGED_IN', message: '已经登录' });
         session.publish();
@@ -58,10 +67,11 @@ export function createSessionHandlers(context: SessionHandlersContext): Handlers
     'user.change_password': (data, reply) => {
       const newPassword = readText(data.new_password);
       const refuse = (message: string) => reply.refuse({ code: '', message }, { error_msg: message });
-      if (!session.status.isLoggedIn) refuse('尚未登录');
+      if (!session.status.isLoggedIn && !isPasswordDemanded) refuse('尚未登录');
       else if (!isSecret(data.old_password, store.current.password)) refuse('CTP:原口令不匹配');
       else if (newPassword.length < LEAST_PASSWORD_LENGTH) refuse('CTP:新口令不符合安全要求');
       else {
+        isPasswordDemanded = false;
         store.update({ password: sealSecret(newPassword) });
         reply.ack({ error_msg: '' });
       }

@@ -25,7 +25,8 @@ export function tickRow(contract: Contract, quote: Quote): GatewayData {
     volume: quote.volume,
     open_interest: quote.openInterest,
     pre_open_interest: quote.previousOpenInterest,
-    trading_day: quote.tradingDay,
+    // Zhengzhou's night quotes carry the date of their evening.
+    trading_day: contract.exchange === 'CZCE' ? dateField(time) : quote.tradingDay,
     action_day: dateField(time),
     update_time: timeField(time),
     update_millisec: time % 1000,

@@ -66,8 +66,8 @@ export class TradingSession {
     else if (this.#status.generation > 0) this.publish();
   }
 
-  /** The broker's front is away for a while; the gateway then logs in again by itself. */
-  loseTrader(ms: number): void {
+  /** The broker's front is away for a while; the gateway then logs in again by itself, unless that is refused. */
+  loseTrader(ms: number, refusal?: string): void {
     const { generation, siteId, hasQuotes, isLoggedIn } = this.#status;
     if (!isLoggedIn) return;
     this.#preparations += 1;
@@ -75,7 +75,13 @@ export class TradingSession {
     this.publish();
     setTimeout(() => {
       const isStillAwaited = this.#status.isLoggedIn && this.#status.generation === generation;
-      if (isStillAwaited) this.login(siteId, hasQuotes);
+      if (!isStillAwaited) return;
+      if (refusal === undefined) {
+        this.login(siteId, hasQuotes);
+        return;
+      }
+      this.#context.push('error', { context: 'Login', error_id: 7, message: refusal });
+      this.logout();
     }, ms).unref();
   }
 

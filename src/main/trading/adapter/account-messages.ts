@@ -38,7 +38,10 @@ export class AccountMessages {
     if (!readIsLast(data)) return;
     const { emitter, queries } = this.#context;
     queries.onQueryDone('query.account');
-    emitter.emit('accountQueried', { account: mapAccount(data) });
+    const account = mapAccount(data);
+    // A front that is still starting ends its answer with an empty row: what was known is old, but not nothing.
+    if (account.accountId) emitter.emit('accountQueried', { account });
+    else queries.noteIncomplete('query.account');
   }
 
   handlePositionDetail(data: GatewayData): void {
@@ -55,7 +58,7 @@ export class AccountMessages {
     const row = mapPositionCombine(data);
     if (row) this.#pendingPositionCombines.push(row);
     if (!readIsLast(data)) return;
-    const rows = this.#pendingPositionCombines;
+    const rows = addUpCombines(this.#pendingPositionCombines);
     this.#pendingPositionCombines = [];
     this.#context.emitter.emit('positionCombinesCommitted', { rows });
   }
@@ -115,7 +118,11 @@ export class AccountMessages {
   #completeSnapshot(): Record<string, Position> {
     const stored = Object.entries(this.#context.store.getState().positions);
     const kept = stored.filter(([, { instrumentId }]) => this.#unreadableInstruments.has(instrumentId));
-    return Object.fromEntries([...this.#pendingPositionsSnapshot, ...kept]);
+    const counted = [...this.#pendingPositionsSnapshot].map(([key, position]) => [
+      key,
+      withEarlierLots(position),
+    ]);
+    return Object.fromEntries([...counted, ...kept]);
   }
 
   #addPosition(row: Position): void {
@@ -141,6 +148,39 @@ const SUMMED_FIELDS = [
   'openCost',
   'openVolume',
 ] as const satisfies readonly (keyof Position)[];
+
+/** Counters go on telling what was held in the morning, also of lots that have been closed since. */
+function withEarlierLots(position: Position): Position {
+  const held = position.position - position.todayPosition;
+  return { ...position, ydPosition: Math.max(0, Math.min(position.ydPosition, held)) };
+}
+
+/** Combinations come in a row for each opening; equal ones are two openings. */
+function addUpCombines(rows: readonly PositionCombine[]): PositionCombine[] {
+  const sums = new Map<string, PositionCombine>();
+  for (const row of rows) {
+    const { combInstrumentId, direction, hedgeFlag, exchangeId } = row;
+    const key = [combInstrumentId, direction, hedgeFlag, exchangeId].join('|');
+    const known = sums.get(key);
+    sums.set(key, known ? addUpCombine(known, row) : row);
+  }
+  return [...sums.values()];
+}
+
+function addUpCombine(known: PositionCombine, row: PositionCombine): PositionCombine {
+  const position = known.position + row.position;
+  const average = (one: number | null, other: number | null) =>
+    one === null || other === null || position === 0
+      ? null
+      : (one * known.position + other * row.position) / position;
+  return {
+    ...known,
+    position,
+    useMargin: known.useMargin + row.useMargin,
+    openPrice: average(known.openPrice, row.openPrice),
+    positionPrice: average(known.positionPrice, row.positionPrice),
+  };
+}
 
 /** The exchanges that tell today's positions from yesterday's report them in two rows. */
 function addUp(known: Position, row: Position): Position {

@@ -7,6 +7,7 @@ interface ConnectionHooks {
   readonly onLogoutCompleted?: () => void;
   /** The session is over: nothing that was collected or asked for in it counts any more. */
   readonly forgetSession: () => void;
+  readonly dropHalfAnswers: () => void;
 }
 
 /** What the reports on the fronts and the login mean for the session on the screen. */
@@ -60,6 +61,7 @@ export class ConnectionRules {
   #endsHere({ sessionLifecycle, siteConnected }: ConnectionStatus): boolean {
     const { login, store } = this.#context;
     if (sessionLifecycle === 'ENDING') {
+      this.#hooks.dropHalfAnswers();
       login.isWaitingCtpReconnect = true;
       login.isManualLoginInFlight = false;
       this.#stopInitializing();
@@ -67,6 +69,7 @@ export class ConnectionRules {
       return true;
     }
     if (siteConnected !== false) return false;
+    this.#hooks.dropHalfAnswers();
     if (store.getState().isLoggedIn) this.#expireSession();
     return true;
   }
@@ -80,6 +83,7 @@ export class ConnectionRules {
 
   #losesTrader(status: ConnectionStatus): boolean {
     if (status.traderConnected !== false) return false;
+    this.#hooks.dropHalfAnswers();
     const { login, emitter } = this.#context;
     login.traderConnected = false;
     login.traderConnectionInitialized = true;
@@ -123,6 +127,7 @@ export class ConnectionRules {
 
   #losesLogin({ traderLoggedIn }: ConnectionStatus): boolean {
     if (traderLoggedIn !== false) return false;
+    this.#hooks.dropHalfAnswers();
     const { login, emitter } = this.#context;
     if (login.isWaitingCtpReconnect) emitter.emit('ctpReconnectWaiting');
     else if (this.#hasLogin() && !login.isManualLoginInFlight) this.#expireSession();

@@ -64,6 +64,60 @@ describe('answers to queries', () => {
     expect(store.getState().positions['rb2610-LONG-SPECULATION']).toMatchObject({ position: 6 });
   });
 
+  it('tell the earlier lots of a position that are still there, not those of the morning', () => {
+    const { receive, store } = openAdapterDesk();
+    const today = { ...POSITION, position: 1, today_position: 1, yd_position: 0 };
+    for (const [earlier, expected] of [
+      [3, 3],
+      [0, 0],
+    ]) {
+      receive('position.update', today);
+      receive('position.update', { ...POSITION, position: earlier, yd_position: 5, ...LAST });
+      const held = store.getState().positions['rb2610-LONG-SPECULATION'];
+      expect(held).toMatchObject({ todayPosition: 1, ydPosition: expected });
+    }
+  });
+
+  it('add up the openings of a combination, with prices only where all have one', () => {
+    const { receive, store } = openAdapterDesk();
+    const row = { comb_instrument_id: 'SP a&b', direction: 'BUY', use_margin: 10, open_price: 4 };
+    receive('position.combine', { ...row, position: 1, position_price: 4 });
+    receive('position.combine', { ...row, position: 1, position_price: 4 });
+    receive('position.combine', { ...row, position: 2, open_price: 7, ...LAST });
+    expect(store.getState().positionCombines).toMatchObject([
+      { position: 4, useMargin: 30, openPrice: 5.5, positionPrice: null },
+    ]);
+  });
+
+  it.each([
+    { trader_connected: false },
+    { trader_connected: true, trader_logged_in: false },
+    { session_lifecycle: 'ENDING' },
+    { site_connected: false },
+  ])('count no half of a position answer that was broken off with %o', (loss) => {
+    const { receive, store } = openAdapterDesk({ isLoggedIn: true });
+    receive('connection.status', RUNNING);
+    receive('position.update', { ...POSITION, position: 3 });
+    receive('position.combine', { comb_instrument_id: 'SP a&b', direction: 'BUY', position: 2 });
+    receive('connection.status', { ...RUNNING, ...loss });
+    receive('connection.status', { ...RUNNING, bootstrap_revision: 5 });
+    receive('position.combine', { comb_instrument_id: 'SP a&b', direction: 'BUY', position: 2, ...LAST });
+    // The margin has moved meanwhile: this is no repetition.
+    receive('position.update', { ...POSITION, position: 3, use_margin: 1, ...LAST });
+    const { positions, positionCombines } = store.getState();
+    expect(Object.values(positions)).toMatchObject([{ position: 3 }]);
+    expect(positionCombines).toMatchObject([{ position: 2 }]);
+  });
+
+  it('keep the account when the last row is empty, and call it old', () => {
+    const { receive, store, queries } = openAdapterDesk();
+    const noted = vi.spyOn(queries, 'noteIncomplete');
+    receive('account.update', { account_id: '8800', balance: 1000, available: 900, ...LAST });
+    receive('account.update', LAST);
+    expect(store.getState().account).toMatchObject({ balance: 1000, available: 900 });
+    expect(noted).toHaveBeenCalledWith('query.account');
+  });
+
   it('leave a position as it was when its row cannot be read', () => {
     const { receive, store } = openAdapterDesk();
     receive('position.update', { ...POSITION, position: 4, ...LAST });

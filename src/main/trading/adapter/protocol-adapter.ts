@@ -86,6 +86,8 @@ export class ProtocolAdapter {
       isChangingPassword: () => this.#isChangingPassword(),
       onLogoutCompleted: () => config.onLogoutCompleted?.(),
       forgetSession: () => this.resetInitState(),
+      // The other half of an answer will never come, and the next one begins with its own first row.
+      dropHalfAnswers: () => this.#account.reset(),
     });
     this.#handlers = this.#createHandlers();
   }
@@ -166,7 +168,7 @@ export class ProtocolAdapter {
     const { settlement } = bootstrap;
     const errors = new GatewayErrors(context, {
       dropInstruments: () => catalog.dropInstruments(),
-      dropPositions: () => account.dropPositions(),
+      dropPositions: () => account.reset(),
       onPositionQueryFailed: () => this.#followUps.continueAfterPositionQuery(),
       onLoginRefused: (reason) => this.#refuseLogin(reason),
       getLatestStatus: () => bootstrap.latestStatus,

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Bar } from '@/charts/candlestick/bar';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { chartApi, tradingViewApi } from '@/http/charts/chart-api';
 import { initApiClient } from '@/http/client/api-client';
 import { tickRow } from '@/local-market/gateway/messages/tick-row';
@@ -65,12 +66,13 @@ const seriesNow = (freq: ChartFreq, changes: Partial<KlineSeries> = {}): KlineSe
   ...changes,
 });
 
-const sendQuote = () => bus.publishBatch([mapMarketData(tickRow(meal, quotes.of(meal, Date.now())))!]);
+const sendQuote = (changes: Partial<MarketTick> = {}) =>
+  bus.publishBatch([{ ...mapMarketData(tickRow(meal, quotes.of(meal, Date.now())))!, ...changes }]);
 
 /** Lets the market go on with a quote every half second, as an exchange sends them. */
-function watchUntil(time: string): void {
-  for (const end = parseTime(time)!; Date.now() < end; vi.setSystemTime(Date.now() + 500)) sendQuote();
-  sendQuote();
+function watchUntil(time: string, changes?: Partial<MarketTick>): void {
+  for (const end = parseTime(time)!; Date.now() < end; vi.setSystemTime(Date.now() + 500)) sendQuote(changes);
+  sendQuote(changes);
 }
 
 /** A chart's list of bars, as the engine keeps it. */
@@ -143,6 +145,15 @@ test('the volume of a new trading day is counted from its first lot, also when t
   const series = seriesNow('1m', { tradingDay: '20261211' });
   const { bars, stop } = await openChart(series);
   watchUntil('2026-12-10 21:01:30');
+  await expectSameAfterReload(bars, series);
+  stop();
+});
+
+test('a night counts for its trading day, though its quotes carry the date of the evening', async () => {
+  setClock('2026-12-10 21:10:20');
+  const series = seriesNow('1m', { tradingDay: '20261211' });
+  const { bars, stop } = await openChart(series);
+  watchUntil('2026-12-10 21:13:30', { tradingDay: '20261210' });
   await expectSameAfterReload(bars, series);
   stop();
 });

@@ -5,7 +5,7 @@ import { barTimestamp } from '@/shared-core/calendar/bar-times';
 import { exchangeTickTime } from '@/shared-core/calendar/exchange-tick-time';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
-import { type Moment, SECOND_MS } from '@/shared-core/clock';
+import { dayCode, type Moment, SECOND_MS } from '@/shared-core/clock';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
 import { compactTradeDay, dailyBarTradingDay } from './daily-trading-day';
@@ -159,13 +159,18 @@ export class LiveFeed {
     const { freq } = this.#series;
     const time = exchangeTickTime(tick, now);
     if (time === null ? freq !== '1D' : !this.#isInSession(time)) return null;
+    // Some exchanges put the date of the evening on the quotes of a night session, which belongs to the next day.
     const tradingDay =
-      freq === '1D' ? dailyBarTradingDay(this.#series, now) : (tick.tradingDay ?? this.#series.tradingDay);
+      freq === '1D' ? dailyBarTradingDay(this.#series, now) : (this.#dayOf(time) ?? this.#series.tradingDay);
     // From the early evening on the trading system speaks of a day that has yet to open.
     const opening = freq === '1D' ? this.#hours?.openingOf(compactTradeDay(tradingDay)) : null;
     if (time !== null && opening && time < opening) return null;
     const timestamp = barTimestamp(freq, tradingDay, time ?? now, this.#live.bar, this.#hours);
     return { timestamp, tradingDay, time: time ?? now };
+  }
+
+  #dayOf(time: number | null): string | undefined {
+    return time !== null && this.#hours ? dayCode(this.#hours.tradingDayOf(time)) : undefined;
   }
 
   #wasSilent(time: number, now: number): boolean {
