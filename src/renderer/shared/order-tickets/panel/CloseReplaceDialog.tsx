@@ -1,10 +1,17 @@
+import { useEffect, useEffectEvent } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Spinner } from '@/ui/Spinner';
-import type { CloseReplaceCandidate } from '../sending/close-replace';
+import { useCtpTradingState } from '../../trading/provider/hooks';
+import {
+  CANCELLED_MEANWHILE,
+  type CloseReplaceCandidate,
+  wasCancelledMeanwhile,
+} from '../sending/close-replace';
+import { showOrderNotice } from '../sending/order-notice';
 import { REPLACE_DIRECTION_LABELS } from '../sending/submit-close-replace';
 import { HEDGE_FLAG_OPTIONS, labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
 import { orderRemainingVolume } from '../ticket/replaced-order';
@@ -23,6 +30,15 @@ interface Props {
 export function CloseReplaceDialog({ candidate, isRunning, onConfirm, onBack, onClose }: Props) {
   const { newOrder, activeOrders } = candidate;
   const guardClick = useDoubleClickGuard();
+  const isOvertaken =
+    useCtpTradingState(({ orders }) => wasCancelledMeanwhile(candidate, orders)) && !isRunning;
+  const goBack = useEffectEvent(() => {
+    showOrderNotice(CANCELLED_MEANWHILE);
+    onBack();
+  });
+  useEffect(() => {
+    if (isOvertaken) goBack();
+  }, [isOvertaken]);
   return (
     <Dialog open onOpenChange={(isOpen) => !isOpen && !isRunning && onClose()}>
       <DialogContent showCloseButton={!isRunning} aria-describedby={undefined} onClickCapture={guardClick}>

@@ -5,6 +5,7 @@ import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { isLiveAmendableOrder } from '../ticket/replaced-order';
+import type { OrderNotice } from './order-notice';
 
 /** A refused close order, and the working ones that hold what it wants to close. */
 export interface CloseReplaceCandidate {
@@ -30,6 +31,25 @@ export function proposeCloseReplace(
   ];
   return { newOrder, activeOrders, intentId, replacementClientOrderId };
 }
+
+/** Their lots are free by now: the order that they held up can go out by itself, once the user has confirmed it anew. */
+export const CANCELLED_MEANWHILE = {
+  tone: 'info',
+  title: '原平仓委托已撤销',
+  description: '未发送新委托，请在委托面板中重新确认',
+} as const satisfies OrderNotice;
+
+export const wasCancelledMeanwhile = (
+  { activeOrders }: CloseReplaceCandidate,
+  orders: readonly Order[],
+): boolean =>
+  activeOrders.some(
+    (active) =>
+      orders.find(
+        (order) =>
+          order.orderSysId === active.orderSysId && mayShareExchange(order.exchangeId, active.exchangeId),
+      )?.status === 'CANCELED',
+  );
 
 /**
  * The orders that could give way to a refused close order. Where today's lots and earlier ones are closed apart, an

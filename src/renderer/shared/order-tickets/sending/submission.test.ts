@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
+import type { Order } from '@/ctp-trading/records/order';
 import type { ReplaceCloseOrdersResult, RepriceOrderResult } from '@/ctp-trading/requests/change-order';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
@@ -159,8 +160,17 @@ describe('an amendment', () => {
 describe('replacing close orders', () => {
   const several = [closing(), closing({ orderSysId: '102' })];
   const ids = { intentId: 'i', replacementClientOrderId: 'r' };
-  const replace = async (activeOrders: ReturnType<typeof closing>[], result: object, newOrder = CLOSE) => {
-    const port = { repriceOrder: vi.fn(async () => result), replaceCloseOrders: vi.fn(async () => result) };
+  const replace = async (
+    activeOrders: ReturnType<typeof closing>[],
+    result: object,
+    newOrder = CLOSE,
+    orders: readonly Order[] = [],
+  ) => {
+    const port = {
+      repriceOrder: vi.fn(async () => result),
+      replaceCloseOrders: vi.fn(async () => result),
+      readOrders: () => orders,
+    };
     const end = await submitCloseReplace({ newOrder, activeOrders, ...ids }, port as never);
     return { told: tell(end), ...port };
   };
@@ -180,6 +190,17 @@ describe('replacing close orders', () => {
         replacementClientOrderId: 'r',
       }),
     );
+  });
+
+  it('goes back to the ticket when the order in the way was cancelled meanwhile', async () => {
+    const cancelled = closing({ status: 'CANCELED' });
+    const { told, repriceOrder } = await replace([closing()], {}, CLOSE, [cancelled]);
+    expect([told.slice(0, 3), repriceOrder.mock.calls]).toEqual([
+      ['refused', 'back', '原平仓委托已撤销'],
+      [],
+    ]);
+    const { told: after } = await replace([closing()], { status: 'order-cancelled' });
+    expect(after[1]).toBe('back');
   });
 
   it('lets an order that was meant for the moment not work on for the day', async () => {

@@ -6,15 +6,19 @@ import { toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpTradingActions } from '../../trading/provider/trading-actions';
 import { labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
 import { cancelInputOf } from './cancel-order';
-import type { CloseReplaceCandidate } from './close-replace';
+import { CANCELLED_MEANWHILE, type CloseReplaceCandidate, wasCancelledMeanwhile } from './close-replace';
 import { orderErrorText } from './order-outcome';
 import { closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
 
 export const REPLACE_DIRECTION_LABELS = { LONG: '买入', SHORT: '卖出' } as const;
 
-type ReplacePort = Pick<CtpTradingActions, 'repriceOrder' | 'replaceCloseOrders'>;
+type ReplacePort = Pick<CtpTradingActions, 'repriceOrder' | 'replaceCloseOrders'> & {
+  readonly readOrders: () => readonly Order[];
+};
 
 const SUBMITTED = '平仓撤旧挂新已提交';
+/** Somebody else has cancelled what was in the way, and nothing new was sent. */
+const BACK_TO_TICKET: TicketEnd = { next: 'back', fate: 'refused', notice: CANCELLED_MEANWHILE };
 const NOT_DONE = '平仓撤旧挂新未完成';
 const NOTHING_LEFT = '目标平仓委托已无剩余数量，未发送新委托';
 
@@ -30,6 +34,7 @@ export async function submitCloseReplace(
   port: ReplacePort,
 ): Promise<TicketEnd> {
   const { activeOrders } = candidate;
+  if (wasCancelledMeanwhile(candidate, port.readOrders())) return BACK_TO_TICKET;
   const sysIds = activeOrders.map(({ orderSysId }) => orderSysId.trim());
   if (sysIds.includes('')) {
     return keepTicket('refused', '撤旧挂新失败', '活动平仓单缺少 OrderSysID，请刷新委托后重试或先手动撤单');
@@ -49,9 +54,10 @@ export async function submitCloseReplace(
 
 async function replaceOne(
   order: Order,
-  { newOrder, intentId: repriceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
-  { repriceOrder }: ReplacePort,
+  candidate: CloseReplaceCandidate,
+  { repriceOrder, readOrders }: ReplacePort,
 ): Promise<TicketEnd> {
+  const { newOrder, intentId: repriceIntentId, replacementClientOrderId } = candidate;
   const result = await repriceOrder({
     cancelInput: cancelInputOf(order, order.exchangeId || newOrder.exchangeId),
     newPrice: newOrder.price,
@@ -69,11 +75,13 @@ async function replaceOne(
     case 'replacement-unknown':
       return closeTicket('unknown', UNKNOWN_ORDER_TITLE, `原平仓委托已撤，新委托：${result.errorMessage}`);
     case 'order-cancelled':
-      return closeTicket('refused', NOT_DONE, '原委托已撤，新委托未发出', 'warning');
+      return BACK_TO_TICKET;
     case 'cancel-timeout':
       return closeTicket('refused', NOT_DONE, '原委托撤单确认超时，请检查委托状态');
     default: {
-      const { errorMessage } = result;
+      const { errorMessage, status } = result;
+      if (status === 'cancel-not-sent' && wasCancelledMeanwhile(candidate, readOrders()))
+        return BACK_TO_TICKET;
       const reason = gatewayOrderErrorMessage(errorMessage) ?? errorMessage;
       return closeTicket('refused', NOT_DONE, reason || '请检查当前委托状态后重试');
     }
@@ -82,9 +90,10 @@ async function replaceOne(
 
 async function replaceSeveral(
   cancelOrderIds: readonly string[],
-  { newOrder, intentId: replaceIntentId, replacementClientOrderId }: CloseReplaceCandidate,
-  { replaceCloseOrders }: ReplacePort,
+  candidate: CloseReplaceCandidate,
+  { replaceCloseOrders, readOrders }: ReplacePort,
 ): Promise<TicketEnd> {
+  const { newOrder, intentId: replaceIntentId, replacementClientOrderId } = candidate;
   const { instrumentId, exchangeId, direction, offset = 'CLOSE', hedgeFlag } = newOrder;
   const { priceType, price, volume, timeInForce } = newOrder;
   const result = await replaceCloseOrders({
@@ -106,6 +115,8 @@ async function replaceSeveral(
   if (result.phase === 'SUBMITTED' && result.accepted) {
     return closeTicket('sent', SUBMITTED, formatCloseReplaceSubmittedDescription(newOrder, newOrder.volume));
   }
+  if (result.phase === 'ACK_REJECTED' && wasCancelledMeanwhile(candidate, readOrders()))
+    return BACK_TO_TICKET;
   const message = replaceResultMessage(result);
   if (result.phase === 'ORIGINAL_FILLED') {
     return closeTicket('refused', '原平仓委托已成交', message, 'warning');

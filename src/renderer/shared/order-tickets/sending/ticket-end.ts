@@ -4,7 +4,8 @@ import type { OrderNotice } from './order-notice';
 /** How sending a ticket ended: what the user is told, and what becomes of the ticket. */
 export type TicketEnd =
   | {
-      readonly next: 'close' | 'stay';
+      /** "back": from a question to the ticket, which can be sent now. */
+      readonly next: 'close' | 'stay' | 'back';
       /** "refused": nothing stands that the ticket asked for. "unknown": it may. */
       readonly fate: 'sent' | 'refused' | 'unknown';
       readonly notice: OrderNotice;

@@ -48,7 +48,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       showOrderNotice(end.notice, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
-      if (end.next !== 'stay') onDismiss(ticketId);
+      if (end.next === 'close' || end.next === 'ask-to-replace') onDismiss(ticketId);
     };
 
     return {
@@ -69,7 +69,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
 
       replace: (candidate: CloseReplaceCandidate) =>
         run({ stage: 'replacing', candidate }, async () => {
-          const end = await submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders });
+          const end = await submitCloseReplace(candidate, { repriceOrder, replaceCloseOrders, readOrders });
           const [next, ...later] = candidate.later ?? [];
           if (!next || end.next !== 'close' || end.fate !== 'sent') return end;
           showOrderNotice(end.notice);
