@@ -1,4 +1,5 @@
 import { AddContractButton } from '../legs/AddContractButton';
+import { StrategyOrderAction } from '../order/StrategyOrderAction';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { SimulatedProfitButton } from './SimulatedProfitButton';
 
@@ -8,6 +9,7 @@ export function BuilderActions() {
   return (
     <div className="flex items-center gap-2">
       <AddContractButton month={newLegMonth} onSelect={handleAddOption} />
+      <StrategyOrderAction />
       <SimulatedProfitButton getDialogData={getSaveTradeData} />
     </div>
   );

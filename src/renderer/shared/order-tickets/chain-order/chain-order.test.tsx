@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/ctp-order-runtime';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import { sampleInstrument } from '@/ctp-trading/testing/sample-records';
@@ -92,6 +93,9 @@ function openChains(...ids: string[]) {
       wsStatus: 'connected',
     });
     core.sessionRuntime.sync(core.store.getState());
+    core.marketDataBus.publishBatch(
+      CODES.map((instrumentId) => ({ instrumentId, lastPrice: 20 }) as MarketTick),
+    );
   });
   const show = (shown: string[]) => (
     <CtpTradingContext value={core}>

@@ -22,6 +22,8 @@ export interface CtpOrderConfirmHostProps {
   greeksSnapshot?: GreeksSnapshot;
   /** Of a strategy's ticket. */
   analysisContext?: TicketAnalysisContext;
+  /** What the user should know of this ticket. */
+  notice?: string;
   /** True when absent */
   dismissOnSessionEnd?: boolean;
 }

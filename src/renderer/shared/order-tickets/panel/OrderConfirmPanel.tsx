@@ -22,6 +22,7 @@ interface Props {
   onKeep?: (ticket: OrderTicketDraft) => void;
   greeksSnapshot?: GreeksSnapshot;
   analysisContext?: TicketAnalysisContext;
+  notice?: string;
 }
 
 /** The floating panel of one ticket, from its opening until the user sends or closes it. */
@@ -81,6 +82,7 @@ export function OrderConfirmPanel(props: Props) {
           onSubmit={submit}
           greeksSnapshot={greeksSnapshot}
           analysisContext={props.analysisContext}
+          notice={props.notice}
         />
       )}
     </OrderTicketPanelShell>

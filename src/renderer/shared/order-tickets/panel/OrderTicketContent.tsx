@@ -53,6 +53,11 @@ export function OrderTicketContent(props: Props) {
           <XIcon />
         </Button>
       </header>
+      {props.notice && (
+        <p role="status" className="shrink-0 bg-warning-soft px-3 py-1.5 text-xs text-warning">
+          {props.notice}
+        </p>
+      )}
       {contentMode === 'analysis' ? (
         <div className="min-h-0 flex-1 overflow-auto">{analysisContent}</div>
       ) : (

@@ -22,4 +22,6 @@ export interface OrderTicketBodyProps {
   greeksSnapshot?: GreeksSnapshot | undefined;
   /** Of a strategy's ticket. */
   analysisContext?: TicketAnalysisContext | undefined;
+  /** What the user should know of this ticket. */
+  notice?: string | undefined;
 }

@@ -38,7 +38,7 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
   );
   const reducer = useMemo(() => createTicketReducer(rules), [rules]);
   const [state, dispatch] = useReducer(reducer, ticket, (given) => openTicketState(given, rules));
-  const { draft, hasSeenOriginal } = state;
+  const { draft, pricedLegIds, hasSeenOriginal } = state;
   useEffect(() => dispatch({ type: 'given', ticket }), [ticket]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other limits may ask for another quantity
   useEffect(() => dispatch({ type: 'checked' }), [rules]);
@@ -46,13 +46,14 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
 
   const original = useTicketOriginal({ ticket: draft, hasSeenOriginal, dispatch, isAmending, onDismiss });
   const resolvePriceModePrice = useResolvePriceModePrice();
-  usePriceSeeding(state, resolvePriceModePrice, dispatch);
+  usePriceSeeding(state, resolvePriceModePrice, dispatch, quotesAreLive);
 
   const initialPrice = original?.price ?? ticket.legs[0]?.price ?? 0;
   const held = useCtpTradingState(({ positions }) => findClosedPosition(draft, positions));
   const { orders, ...check } = useMemo(
-    () => checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, initialPrice, original, held }),
-    [draft, rules, quotesAreLive, initialPrice, original, held],
+    () =>
+      checkTicket(draft, { rules, hasLiveQuotes: quotesAreLive, pricedLegIds, initialPrice, original, held }),
+    [draft, rules, quotesAreLive, pricedLegIds, initialPrice, original, held],
   );
   // A ticket outlives an interruption: it waits for the session instead of being refused and gone.
   const refusal = useCtpTradingSessionView().gateTitle || check.refusal;
@@ -73,7 +74,7 @@ export function useOrderConfirmDraft(request: OrderConfirmDraftRequest) {
     resolvePriceModePrice,
     latest,
     original,
-    pricedLegIds: state.pricedLegIds,
+    pricedLegIds,
     canSubmit: refusal === undefined && orders.length > 0,
     margin: opensPosition(draft, orders) ? margin : undefined,
     onTicketChange: (next: OrderTicketDraft) => dispatch({ type: 'edited', draft: next }),

@@ -3,11 +3,12 @@ import { useCtpMarketDataBatch } from '../../trading/quotes/quote-hooks';
 import type { TicketAction, TicketState } from '../ticket/ticket-state';
 import type { ResolvePriceModePrice } from './use-ticket-market';
 
-/** Gives each leg of a strategy the price of the other side once, as soon as there is one. */
+/** Gives each leg of a strategy the price of the other side once, as soon as live quotes bring one. */
 export function usePriceSeeding(
   { draft, pricedLegIds }: Pick<TicketState, 'draft' | 'pricedLegIds'>,
   resolvePrice: ResolvePriceModePrice,
   dispatch: Dispatch<TicketAction>,
+  isLive: boolean,
 ): void {
   const unpriced = draft.mode === 'strategy' ? draft.legs.filter(({ id }) => !pricedLegIds.has(id)) : [];
   const ids = unpriced.map(({ instrumentId }) => instrumentId.trim()).join('\n');
@@ -22,7 +23,7 @@ export function usePriceSeeding(
     if (priceByLegId.size > 0) dispatch({ type: 'quoted', priceByLegId });
   });
   useEffect(() => {
-    if (watched.length > 0) seed();
-  }, [watched]);
-  useCtpMarketDataBatch(watched, watched.length > 0, () => seed());
+    if (isLive && watched.length > 0) seed();
+  }, [isLive, watched]);
+  useCtpMarketDataBatch(watched, isLive && watched.length > 0, () => seed());
 }

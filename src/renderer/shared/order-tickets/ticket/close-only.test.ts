@@ -49,6 +49,7 @@ it.each<[string, string, number, Partial<OrderTicketDraft>, unknown[]]>([
   const { orders, refusal } = checkTicket(draft, {
     rules: { instruments: [sampleInstrument({ exchangeId, maxLimitOrderVolume: 200 })] },
     hasLiveQuotes: true,
+    pricedLegIds: new Set(),
     initialPrice: 3500,
     original: undefined,
     held: findClosedPosition(draft, positions),

@@ -5,10 +5,10 @@ import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-o
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
-  describeEndangeredStop,
   describeHeldLots,
   describeMissingLots,
   describeRivalStops,
+  describeTicketStops,
 } from './contended-lots';
 import type { OrderTicketDraft } from './ticket-draft';
 
@@ -58,7 +58,31 @@ it.each<[Partial<ConditionalOrder>, boolean]>([
 ])('an order to close warns of a stop with %o: %s', (fields, isTold) => {
   const stop = { ...STOP, status: 'WAITING', enabled: true, ...fields } as ConditionalOrder;
   const ticket = { closeOnlyOffsets: true, legs: [{ instrumentId: 'rb2610', side: 'sell' }] };
-  expect(describeEndangeredStop(ticket as unknown as OrderTicketDraft, [stop]) !== undefined).toBe(isTold);
+  const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop] };
+  expect(describeTicketStops(ticket as unknown as OrderTicketDraft, state) !== undefined).toBe(isTold);
+});
+
+it.each([
+  ['buy', 0, true],
+  ['buy', 9, false],
+  ['sell', 0, false],
+] as const)('an order that opens warns of a stop left from earlier: %s with %d lots held', (side, held, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
+  const position = samplePosition({ todayPosition: held, ydPosition: 0, position: held });
+  const state = {
+    ...DEFAULT_TRADING_STATE,
+    isLoggedIn: true,
+    isInitializing: false,
+    conditionalOrders: [stop],
+    positions: { a: position },
+  };
+  // The second leg of a spread.
+  const legs = [
+    { instrumentId: 'rb2611', side: 'sell' },
+    { instrumentId: 'rb2610', side },
+  ];
+  const ticket = { offset: 'OPEN', legs } as unknown as OrderTicketDraft;
+  expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
 });
 
 it.each<[string, Partial<ConditionalOrder>, boolean]>([

@@ -87,15 +87,29 @@ export function describeMissingLots(stop: ConditionalOrder, state: TradingState)
   return `当前只有 ${closable} 手可${kind}，少于 ${stop.volume} 手：触发时若仍不足，整笔委托会被拒绝`;
 }
 
-/** For the ticket of an order that closes a position with a stop: the other way round. */
-export function describeEndangeredStop(
-  { closeOnlyOffsets, legs: [leg], hedgeFlag }: OrderTicketDraft,
-  stops: readonly ConditionalOrder[],
-): string | undefined {
-  if (!closeOnlyOffsets || !leg) return undefined;
-  const { instrumentId } = leg;
-  const side = leg.side === 'sell' ? 'SELL_STP' : 'BUY_STP';
-  return stops.some((stop) => awaitsLotsOf(stop, { instrumentId, side, hedgeFlag }))
-    ? '该持仓已有条件单：本委托占用或平掉的仓位，条件单触发时不能再平，不足时会被拒绝'
+/**
+ * For a ticket. A stop outlives the position that it was for: it stays when that is closed by hand, and then closes the
+ * next lots of the contract.
+ */
+export function describeTicketStops(ticket: OrderTicketDraft, state: TradingState): string | undefined {
+  const { closeOnlyOffsets = false, legs, hedgeFlag, offset, openCloseMode } = ticket;
+  if (!closeOnlyOffsets && offset !== 'OPEN' && !openCloseMode) return undefined;
+  const stops = state.conditionalOrders.filter((stop) =>
+    legs.some(({ instrumentId, side }) =>
+      awaitsLotsOf(stop, {
+        instrumentId,
+        // What an order to buy opens, a stop to sell closes.
+        side: (side === 'sell') === closeOnlyOffsets ? 'SELL_STP' : 'BUY_STP',
+        hedgeFlag,
+      }),
+    ),
+  );
+  if (closeOnlyOffsets) {
+    return stops.length > 0
+      ? '该持仓已有条件单：平仓后它仍在等待，会平掉以后开的同一合约；触发时手数不足会被拒绝'
+      : undefined;
+  }
+  return stops.some((stop) => findShortage(stop, state) !== undefined)
+    ? '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数'
     : undefined;
 }

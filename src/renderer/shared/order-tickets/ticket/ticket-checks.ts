@@ -14,6 +14,8 @@ export interface TicketCircumstances {
   readonly rules: TicketVolumeRules;
   /** Whether quotes keep coming: an order takes no price from those that have stopped. */
   readonly hasLiveQuotes: boolean;
+  /** The legs of a strategy whose price the market or the user has settled. */
+  readonly pricedLegIds: ReadonlySet<string>;
   /** The price that an amendment was opened with. */
   readonly initialPrice: number;
   /** The working order that an amendment replaces. */
@@ -81,10 +83,13 @@ function describeIncomplete({ reason, instrumentId }: Extract<TicketOrders, { ok
   return [instrumentId, INCOMPLETE[reason]].filter(Boolean).join(' ');
 }
 
+/** A price that nobody offers now is not the user's wish. */
 function findStalePrice(
-  { mode, priceMode }: OrderTicketDraft,
-  { hasLiveQuotes }: TicketCircumstances,
+  { mode, priceMode, legs }: OrderTicketDraft,
+  { hasLiveQuotes, pricedLegIds }: TicketCircumstances,
 ): string | undefined {
+  const isUnpriced = mode === 'strategy' && legs.some(({ id }) => !pricedLegIds.has(id));
   const isFromMarket = mode === 'single' && priceMode !== undefined;
-  return isFromMarket && !hasLiveQuotes ? '行情已中断，请自行填写价格' : undefined;
+  if (!hasLiveQuotes && (isUnpriced || isFromMarket)) return '行情已中断，请自行填写价格';
+  return isUnpriced ? '等待行情' : undefined;
 }

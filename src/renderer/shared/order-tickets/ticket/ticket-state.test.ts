@@ -61,6 +61,23 @@ describe('the ticket of a strategy', () => {
     ({ type: 'quoted', priceByLegId: new Map(prices) }) satisfies TicketAction;
   const pricesOf = ({ draft }: TicketState) => draft.legs.map(({ id, price }) => [id, price]);
 
+  it('waits until the market or the user has priced each leg', () => {
+    const RB = { instrumentId: 'rb2610', priceStep: 1 };
+    const refusalOf = (state: TicketState, hasLiveQuotes: boolean) =>
+      checkTicket(state.draft, {
+        ...state,
+        rules: RULES,
+        hasLiveQuotes,
+        initialPrice: 0,
+        original: undefined,
+      }).refusal;
+    let state = play(picked(leg('a', RB), leg('b', RB)), quotes(['a', 12]));
+    expect(refusalOf(state, true)).toBe('等待行情');
+    expect(refusalOf(state, false)).toBe('行情已中断，请自行填写价格');
+    state = edited(state, (draft) => updateOrderTicketLeg(draft, 'b', { price: 11 }));
+    expect(refusalOf(state, false)).toBeUndefined();
+  });
+
   it('takes the first price of the market for each leg, and no later one', () => {
     const state = play(picked(leg('C1'), leg('C2')), quotes(['C1', 12.2]), quotes(['C1', 99], ['C2', 7]));
     expect(pricesOf(state)).toEqual([
@@ -108,7 +125,7 @@ describe('the ticket of an amendment', () => {
     order: { ...order, volumeTraded, ...change },
   });
   const check = (state: TicketState, original: Order | undefined = order) =>
-    checkTicket(state.draft, { rules: RULES, hasLiveQuotes: true, initialPrice: 3500, original });
+    checkTicket(state.draft, { ...state, rules: RULES, hasLiveQuotes: true, initialPrice: 3500, original });
 
   it('asks for less by what the order gets while the user is thinking', () => {
     let state = play(amend, report(4), report(6));
@@ -136,6 +153,7 @@ describe('what keeps a ticket back', () => {
     checkTicket(openTicketState(draft, RULES).draft, {
       rules: RULES,
       hasLiveQuotes,
+      pricedLegIds: new Set(),
       initialPrice: 0,
       original: undefined,
     }).refusal;
@@ -193,6 +211,7 @@ it.each([
   const { orders } = checkTicket(draft, {
     rules: RULES,
     hasLiveQuotes: true,
+    pricedLegIds: new Set(),
     initialPrice: 0,
     original: undefined,
   });
