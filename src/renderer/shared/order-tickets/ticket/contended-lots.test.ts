@@ -66,24 +66,27 @@ it.each([
   ['buy', 0, true],
   ['buy', 9, false],
   ['sell', 0, false],
-] as const)('an order that opens warns of a stop left from earlier: %s with %d lots held', (side, held, isTold) => {
-  const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
-  const position = samplePosition({ todayPosition: held, ydPosition: 0, position: held });
-  const state = {
-    ...DEFAULT_TRADING_STATE,
-    isLoggedIn: true,
-    isInitializing: false,
-    conditionalOrders: [stop],
-    positions: { a: position },
-  };
-  // The second leg of a spread.
-  const legs = [
-    { instrumentId: 'rb2611', side: 'sell' },
-    { instrumentId: 'rb2610', side },
-  ];
-  const ticket = { offset: 'OPEN', legs } as unknown as OrderTicketDraft;
-  expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
-});
+] as const)(
+  'an order that opens warns of a stop left from earlier: %s with %d lots held',
+  (side, held, isTold) => {
+    const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
+    const position = samplePosition({ todayPosition: held, ydPosition: 0, position: held });
+    const state = {
+      ...DEFAULT_TRADING_STATE,
+      isLoggedIn: true,
+      isInitializing: false,
+      conditionalOrders: [stop],
+      positions: { a: position },
+    };
+    // The second leg of a spread.
+    const legs = [
+      { instrumentId: 'rb2611', side: 'sell' },
+      { instrumentId: 'rb2610', side },
+    ];
+    const ticket = { offset: 'OPEN', legs } as unknown as OrderTicketDraft;
+    expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
+  },
+);
 
 it.each<[string, Partial<ConditionalOrder>, boolean]>([
   ['too many for the position', {}, true],
