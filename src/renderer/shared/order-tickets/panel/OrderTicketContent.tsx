@@ -94,7 +94,7 @@ export function OrderTicketContent(props: Props) {
               </TicketField>
             )}
           </div>
-          {ticket.closeOnlyOffsets && <EndangeredStopNote ticket={ticket} />}
+          <EndangeredStopNote ticket={ticket} />
           {isStrategy && (
             <div className="grid grid-cols-3 gap-x-3 gap-y-2 border-t border-line pt-3">
               <CashGreeksFacts greeks={calculateOrderTicketCashGreeks(ticket, greeksSnapshot)} />
