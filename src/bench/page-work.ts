@@ -25,3 +25,12 @@ export async function leastWork(page: Page, steps: number, run: () => Promise<un
   for (let round = 0; round < ROUNDS; round++) rounds.push((await workOf(run)).work / steps);
   return Math.min(...rounds);
 }
+
+/** Megabytes, when nothing more can be thrown away. */
+export async function readMemory(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await session.detach();
+  return usedSize / 1e6;
+}

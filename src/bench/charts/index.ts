@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { withBenchPage } from '../bench-page';
 import type { Figure } from '../measure';
-import { leastWork, watchWork } from '../page-work';
+import { leastWork, readMemory, watchWork } from '../page-work';
 import type { ChartBench, Engine, Step } from './page/main';
 
 declare const bench: ChartBench;
@@ -12,14 +12,6 @@ const STEPS: [Step, string][] = [
   ['tick', 'a live price'],
 ];
 const STEPS_A_ROUND = 10;
-
-async function readMemory(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  await session.detach();
-  return usedSize / 1e6;
-}
 
 /** What one engine takes for everything, by the name of what is done. */
 async function measureEngine(page: Page, engine: Engine, visible: number): Promise<Map<string, number>> {
