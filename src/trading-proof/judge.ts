@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import type { FeedbackNotification } from '@/bridge';
 import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
+import type { Order as BrokerOrder } from '@/local-market/gateway/exchange/order';
 import { tradeNotification } from '@/main/trading/feedback/trading-feedback';
 import { findDifferences } from './books/book';
 import { readBrokerBook } from './books/broker-book';
@@ -32,6 +33,7 @@ export function findProblems(terminal: Terminal, broker: Broker, trader: Trader)
     ...trader.orders.flatMap((wish) => findLie(wish, evidence) ?? []),
     ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
     ...findBrokenWish(trader.records, readRecords(book.account)),
+    ...findFalseDoubts(window, book.account.orders),
     ...findDoubledFills(window),
     ...findStrayOrders(
       terminal,
@@ -53,6 +55,15 @@ function findHindrances({ isLoggedIn, connectionOverlay, statusMessage, health }
     ...(isLoggedIn && connectionOverlay === null ? [] : [`Nobody can trade: ${statusMessage}`]),
     ...(isSound ? [] : [`Something is called old: ${JSON.stringify(health)}`]),
   ];
+}
+
+/** Whatever the broker has is not called unknown. */
+function findFalseDoubts({ state }: DeskWindow, known: readonly BrokerOrder[]): string[] {
+  return state.orders
+    .filter(({ isUnconfirmed, clientOrderId }) =>
+      isUnconfirmed ? known.some((order) => order.clientOrderId === clientOrderId) : false,
+    )
+    .map(({ clientOrderId, status }) => `Called ${status}, but the broker has it: ${clientOrderId}`);
 }
 
 /** A fill that is told of twice looks like two. */

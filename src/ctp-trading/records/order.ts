@@ -34,6 +34,8 @@ export interface Order {
   readonly orderTime: string;
   readonly orderDate: string;
   readonly updateTime: string;
+  /** The terminal's own row: the order went out, and the broker has not spoken of it. */
+  readonly isUnconfirmed?: true;
 }
 
 export type OrderCommit = RecordCommit<Order>;
@@ -105,7 +107,7 @@ function keepIds(incoming: Order, stored: Order): Order {
 }
 
 export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {
-  return orderTerminal === true || status === 'CANCELED' || status === 'FILLED';
+  return orderTerminal === true || status === 'CANCELED' || status === 'FILLED' || status === 'NOT_ARRIVED';
 }
 
 export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {

@@ -252,6 +252,12 @@ export class TradingStore {
     return commit;
   }
 
+  removeOrder(orderId: string): void {
+    const { orders } = this.#state;
+    const kept = orders.filter((order) => order.orderId !== orderId);
+    if (kept.length < orders.length) this.setState({ orders: kept });
+  }
+
   upsertExecOrder(order: ExecOrder): ExecOrderCommit {
     const { list, commit } = mergeExecOrder(this.#state.execOrders, order);
     if (commit.changed) this.setState({ execOrders: list });

@@ -1,4 +1,11 @@
-export type OrderStatus = 'SUBMITTED' | 'PART_FILLED' | 'FILLED' | 'CANCELED' | 'UNKNOWN';
+export type OrderStatus =
+  | 'SUBMITTED'
+  | 'PART_FILLED'
+  | 'FILLED'
+  | 'CANCELED'
+  | 'UNKNOWN'
+  /** It went out, and the broker has never had it. */
+  | 'NOT_ARRIVED';
 
 const ORDER_STATUS_FORMS: ReadonlyMap<string, OrderStatus> = new Map([
   ['SUBMITTED', 'SUBMITTED'],

@@ -1,3 +1,4 @@
+import type { Order } from '@/ctp-trading/records/order';
 import { closeFrozenVolume, type Position } from '@/ctp-trading/records/position';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
@@ -11,13 +12,15 @@ export function readTerminalBook(window: DeskWindow, quoted: readonly string[]):
   const { state } = window;
   const { account } = state;
   return writeBook({
-    orders: state.orders.map((order) =>
-      line(
-        ...[order.orderSysId, order.clientOrderId, order.exchangeId, order.instrumentId, order.direction],
-        ...[order.offset, order.hedgeFlag, order.price, order.volume, order.volumeTraded, order.status],
-        ...[order.statusMsg, order.orderTime, order.updateTime],
+    orders: state.orders
+      .filter(isBrokers)
+      .map((order) =>
+        line(
+          ...[order.orderSysId, order.clientOrderId, order.exchangeId, order.instrumentId, order.direction],
+          ...[order.offset, order.hedgeFlag, order.price, order.volume, order.volumeTraded, order.status],
+          ...[order.statusMsg, order.orderTime, order.updateTime],
+        ),
       ),
-    ),
     trades: state.trades.map((trade) =>
       line(
         ...[trade.tradeId, trade.orderSysId, trade.exchangeId, trade.instrumentId, trade.direction],
@@ -86,6 +89,9 @@ export function readTerminalBook(window: DeskWindow, quoted: readonly string[]):
     }),
   });
 }
+
+/** The terminal has rows of its own for what the broker has not spoken of. */
+const isBrokers = ({ isUnconfirmed }: Order) => !isUnconfirmed;
 
 /** Counters differ in what they say of spreads here; their positions stand in a list of their own. */
 function outrightPositions({ positions }: TradingState): Position[] {

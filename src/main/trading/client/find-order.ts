@@ -5,7 +5,9 @@ type Numbered = Pick<Order, 'orderSysId' | 'exchangeId'>;
 
 /** Numbers are unique within an exchange only, and some reports leave the exchange out. */
 export const isSameNumber = (one: Numbered, other: Numbered): boolean =>
-  one.orderSysId.trim() === other.orderSysId.trim() && mayShareExchange(one.exchangeId, other.exchangeId);
+  one.orderSysId.trim() !== '' &&
+  one.orderSysId.trim() === other.orderSysId.trim() &&
+  mayShareExchange(one.exchangeId, other.exchangeId);
 
 /** By the exchange's number, with or without the blanks around it. */
 export function findOrderBySysId(

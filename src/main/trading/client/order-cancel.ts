@@ -98,8 +98,9 @@ export class OrderCancel {
 /** Sends the exchange's id back as the exchange wrote it, with its leading blanks. */
 export function buildCancelRequest(input: CancelOrderInput, orders: readonly Order[]): CancelPayload {
   const stored = findCancelledOrder(input, orders);
-  const sysId = stored?.orderSysIdRaw || input.orderSysId || stored?.orderSysId;
-  if (!sysId?.trim()) throw new Error('撤单失败: 缺少交易所订单号 order_sys_id');
+  const sysId = stored?.orderSysIdRaw || input.orderSysId || stored?.orderSysId || '';
+  // Of one that nobody has reported the gateway may know by the id that we gave it.
+  if (!sysId.trim() && !stored?.isUnconfirmed) throw new Error('撤单失败: 缺少交易所订单号 order_sys_id');
   const { clientOrderId, instrumentId, exchangeId, orderRef } = input;
   return payloadOf(
     {

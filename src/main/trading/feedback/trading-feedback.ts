@@ -3,7 +3,7 @@ import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import type { Trade } from '@/ctp-trading/records/trade';
 import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
-import { isExecOrderInsertError } from '@/ctp-trading/vocabulary/order-error-contexts';
+import { isExecOrderInsertError, isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { formatExactPrice } from '@/shared-core/format/prices';
 import type { OrderFailure } from '../events/trading-event-emitter';
@@ -127,6 +127,9 @@ export function orderErrorNotification(
   fallbackAccountId: string,
 ): FeedbackNotification {
   const isExecOrder = payload.execOrderDetail !== undefined || payload.context.includes('ExecOrder');
+  const { context, errorCode, orderDetail } = payload;
+  const isRefused =
+    (isOrderInsertContext(context) || context === 'OrderRejected') && errorCode !== ORDER_SUBMISSION_UNKNOWN;
   const description = isExecOrder
     ? formatExecOrderErrorDescription(payload)
     : formatOrderErrorDescription(payload, fallbackAccountId);
@@ -139,6 +142,7 @@ export function orderErrorNotification(
     multiline: true,
     // The order may be in no list, and a strategy lack a leg.
     ...(payload.errorCode === ORDER_SUBMISSION_UNKNOWN && { stays: true }),
+    ...(isRefused && orderDetail?.clientOrderId && { refusedOrderId: orderDetail.clientOrderId }),
     presentation: isExecOrder && !isExecOrderInsertError(payload.context) ? 'dialog' : 'toast',
     suppressOnLoginRoute: true,
     sound: payload.context === 'OrderRejected' ? 'orderRejected' : 'newAlertNotification',

@@ -8,6 +8,7 @@ import type { RuntimeSession } from './runtime-session';
 import { SentOrders } from './sent-orders';
 import { StopOrderWatch } from './stop-order-watch';
 import { StrategyBatches } from './strategy-batches';
+import { UnconfirmedOrders } from './unconfirmed-orders';
 import { UnwantedOrders } from './unwanted-orders';
 
 const CANCELS_WAIT = '交易连接已断开，全部撤单尚未发出，恢复后立即撤单';
@@ -20,6 +21,7 @@ export class RuntimeTrading {
   readonly strategyBatches: StrategyBatches;
   readonly reversals: ReversePositionService;
   readonly #link: RuntimeLink;
+  readonly #unconfirmedOrders: UnconfirmedOrders;
   readonly #stopOrderWatch: StopOrderWatch;
   readonly #undo: readonly (() => void)[];
 
@@ -34,7 +36,9 @@ export class RuntimeTrading {
       isAmending: (order) => findClient()?.isAmending(order) === true,
     });
     this.#undo = this.#followEvents(options, session);
-    this.sentOrders = new SentOrders(emitter, store, () => findClient()?.refreshOrders());
+    const askForOrders = () => findClient()?.refreshOrders();
+    this.#unconfirmedOrders = new UnconfirmedOrders(emitter, store, askForOrders);
+    this.sentOrders = new SentOrders(emitter, store, askForOrders);
     this.unwantedOrders = new UnwantedOrders(emitter, store, {
       cancel: (order) => ensureClient().cancelReported(order),
       isUnattended: () => !session.login.hasComeByHand,
@@ -69,6 +73,7 @@ export class RuntimeTrading {
   /** The user leaves the session, and with it all that belongs to it. */
   leaveSession(): void {
     this.unwantedOrders.reset();
+    this.#unconfirmedOrders.reset();
     this.sentOrders.reset();
     this.#stopOrderWatch.reset();
     this.feedback.leaveSession();
@@ -76,6 +81,7 @@ export class RuntimeTrading {
 
   dispose(): void {
     this.reversals.dispose();
+    this.#unconfirmedOrders.dispose();
     this.sentOrders.dispose();
     this.unwantedOrders.dispose();
     this.#stopOrderWatch.dispose();

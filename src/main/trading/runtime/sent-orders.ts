@@ -126,7 +126,7 @@ function findOrderFailure(
   { orderDetail: { clientOrderId }, parentId = '' }: SentRequest,
   { orders, autoParents }: TradingState,
 ): OrderFailure | undefined {
-  const order = orders.find((known) => known.clientOrderId === clientOrderId);
+  const order = orders.find((known) => known.clientOrderId === clientOrderId && !known.isUnconfirmed);
   if (!order) {
     // The gateway has taken it apart, and may have given the parts ids of their own.
     if (autoParents[parentId]) return undefined;
@@ -145,6 +145,7 @@ function findCancelFailure(detail: Detail, orders: readonly Order[]): OrderFailu
 
 /** The exchange has an order once it reports it; a cancel has done its work when the order ends. */
 function isSettledBy({ operation, orderDetail }: SentRequest, order: Order): boolean {
+  if (order.isUnconfirmed) return false;
   return operation === 'new'
     ? order.clientOrderId === orderDetail.clientOrderId
     : hasEnded(order) && isSameNumber(order, orderDetail);

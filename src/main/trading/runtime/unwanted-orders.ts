@@ -99,7 +99,9 @@ export class UnwantedOrders {
   }
 
   /** Its cancel has left. One that only makes room for another order is not followed: the trader still wants that. */
-  follow({ orderSysId, exchangeId = '' }: CancelOrderInput): void {
+  follow({ orderSysId, exchangeId = '', clientOrderId }: CancelOrderInput): void {
+    // It may still be reported, and is unwanted then.
+    if (!orderSysId.trim() && clientOrderId) this.#awaited.add(clientOrderId);
     const order = findOrderBySysId(this.#store.getState().orders, orderSysId, exchangeId);
     if (order && isWorkingOrderStatus(order.status))
       this.#cancels.set(keyOf(order), { isOut: true, count: 1 });

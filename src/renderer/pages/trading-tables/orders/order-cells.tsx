@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import type { Order } from '@/ctp-trading/records/order';
+import { hasEnded, type Order } from '@/ctp-trading/records/order';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { Button } from '@/ui/Button';
@@ -30,8 +30,15 @@ interface ActionsProps {
   onAmend: (order: Order) => void;
 }
 
-/** What can be done with an order that still works. */
+/** What can be done with an order that still works, or may do so. */
 export function OrderActions({ order, onCancel, onAmend }: ActionsProps) {
+  if (order.isUnconfirmed && !hasEnded(order)) {
+    return (
+      <Button variant="destructive" size="mini" onClick={() => onCancel(order)}>
+        撤单
+      </Button>
+    );
+  }
   if (!isWorkingOrderStatus(order.status)) return null;
   const refusal = findAmendRefusal(order);
   return (

@@ -6,6 +6,7 @@ export const ORDER_STATUS_LABELS: Readonly<Record<OrderStatus, string>> = {
   FILLED: '全部成交',
   CANCELED: '已撤单',
   UNKNOWN: '未知',
+  NOT_ARRIVED: '未到达柜台',
 };
 
 export const STATUS_COLORS: Readonly<Record<OrderStatus, string>> = {
@@ -14,4 +15,5 @@ export const STATUS_COLORS: Readonly<Record<OrderStatus, string>> = {
   FILLED: 'text-zent-green',
   CANCELED: 'text-muted-foreground',
   UNKNOWN: 'text-muted-foreground',
+  NOT_ARRIVED: 'text-muted-foreground',
 };
