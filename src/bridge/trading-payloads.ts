@@ -71,6 +71,8 @@ export interface FeedbackNotification {
     /** Opens the change of a stop order with this offset filled in; nothing is sent before the user has seen it. */
     readonly changesStop?: { readonly conditionalId: string; readonly offset: Offset };
   };
+  /** The order that the notice says was refused, by its client order id. */
+  readonly refusedOrderId?: string;
   readonly presentation?: 'toast' | 'dialog';
   /** Set per window on the way: whether this window plays the cue. */
   readonly playSound?: boolean;

@@ -8,6 +8,7 @@ import { StrategyOrderTicketBody } from '../panel/StrategyOrderTicketBody';
 import { useOrderConfirmDraft } from '../panel/use-order-confirm-draft';
 import { useTicketKeys } from '../panel/use-ticket-keys';
 import { showOrderNotice } from '../sending/order-notice';
+import { tellOfStrategy } from '../sending/tell-of-strategy';
 import { readTicketProgress, setTicketProgress } from '../sending/ticket-progress';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LegOrder } from '../ticket/ticket-orders';
@@ -52,8 +53,8 @@ export function ChainTicketPanel(props: Props) {
   const send = async (orders: readonly LegOrder[]) => {
     if (readTicketProgress(ticketId)) return;
     setTicketProgress(ticketId, { stage: 'sending' });
-    const { notice, wasBusy } = await sendChainOrder(orders, submitMany);
-    showOrderNotice(notice);
+    const { notice, legs, wasBusy } = await sendChainOrder(orders, submitMany);
+    tellOfStrategy(notice, legs);
     // Whatever came of it, no leg of this order is left for the next one.
     if (!wasBusy) drop();
     setTicketProgress(ticketId, undefined);

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { CtpFeedback } from '@/bridge';
 import { ORDER_SUBMISSION_BUSY } from '@/ctp-trading/orders/ctp-order-runtime';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
@@ -11,8 +12,10 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { OptionLeg } from '@/strategy-core/legs/leg-types';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { noteRefusal } from '../../trading/feedback/refused-orders';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
+import { tellOfStrategy } from '../sending/tell-of-strategy';
 import type { LegOrder } from '../ticket/ticket-orders';
 import { useChainOrder } from './chain-orders';
 import { OptionStrategyOrderTicket } from './OptionStrategyOrderTicket';
@@ -123,8 +126,8 @@ it('sends the legs as one batch, says which was refused, and leaves none of them
   expect(screen.queryByRole('dialog')).toBeNull();
   await waitFor(() => expect(told).toHaveBeenCalled());
   expect(commands).toEqual(['begin-strategy-batch', ...CODES.map(() => 'place-order'), 'end-strategy-batch']);
-  expect(told.mock.calls).toEqual([
-    [{ tone: 'error', title: '策略委托部分失败', description: `已提交 3 个合约。\n${CODES[2]}: 资金不足` }],
+  expect(told.mock.calls.map(([notice]) => notice)).toEqual([
+    { tone: 'error', title: '策略委托部分失败', description: `已提交 3 个合约。\n${CODES[2]}: 资金不足` },
   ]);
   expect(legsOf('one')).toEqual([]);
   pick('one', [CODES[0]!]);
@@ -175,4 +178,24 @@ it.each([
   const order = { legId: '', kind: 'option', input: { instrumentId: CODES[0] } } as LegOrder;
   const end = await sendChainOrder([order], () => Promise.reject(error));
   expect([end.notice.title, end.wasBusy]).toEqual([title, wasBusy]);
+});
+
+it('calls no strategy sent of which a leg was refused, at once or later', () => {
+  told.mockClear();
+  const legs = CODES.slice(0, 2).map((instrumentId) => ({
+    instrumentId,
+    clientOrderId: `id-${instrumentId}`,
+  }));
+  const refuse = (index: number) =>
+    noteRefusal({ type: 'notification', refusedOrderId: legs[index]!.clientOrderId } as CtpFeedback);
+  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs);
+  refuse(0);
+  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs);
+  refuse(1);
+  const notices = told.mock.calls.map(([{ title }]) => title);
+  expect(notices).toEqual([
+    '策略委托已提交',
+    ...Array(2).fill('策略委托部分失败'),
+    ...Array(2).fill('下单失败'),
+  ]);
 });

@@ -2,7 +2,8 @@ import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orde
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../sending/order-notice';
-import { isUnknownFate, orderErrorText } from '../sending/order-outcome';
+import { isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
+import type { SentLeg } from '../sending/tell-of-strategy';
 import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';
 
@@ -11,6 +12,7 @@ const MOST_LINES = 3;
 
 interface SentChainOrder {
   readonly notice: OrderNotice;
+  readonly legs: readonly SentLeg[];
   /** Nothing was tried, because other orders are on their way: the ticket can be sent again. */
   readonly wasBusy?: true;
 }
@@ -21,11 +23,12 @@ export async function sendChainOrder(
   submitMany: CtpOrderEntry['submitMany'],
 ): Promise<SentChainOrder> {
   try {
-    return { notice: describeBatch(await submitMany(orders)) };
+    const result = await submitMany(orders);
+    return { notice: describeBatch(result), legs: sentLegs(result.items) };
   } catch (failure) {
     const error = toCtpError(failure, FAILED);
     const notice = { ...describeFailure([error], 0), description: orderErrorText(error) };
-    return error.code === ORDER_SUBMISSION_BUSY ? { notice, wasBusy: true } : { notice };
+    return { notice, legs: [], ...(error.code === ORDER_SUBMISSION_BUSY && { wasBusy: true }) };
   }
 }
 

@@ -4,6 +4,13 @@ import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/re
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from './order-notice';
+import type { SentLeg } from './tell-of-strategy';
+
+/** Those that went out, whatever has become of them since. */
+export const sentLegs = (items: OrderBatchResult<OrderBatchItem>['items']): readonly SentLeg[] =>
+  items.flatMap(({ clientOrderId, input: { instrumentId } }) =>
+    clientOrderId === null ? [] : { clientOrderId, instrumentId },
+  );
 
 /** How sending one or several orders ended, as far as is known. */
 export type OrderOutcome =
@@ -43,17 +50,18 @@ export const isUnknownFate = ({ code }: Pick<CtpError, 'code'>): boolean => UNKN
 export async function sendOrders<Item extends OrderBatchItem>(
   submitMany: (items: readonly Item[]) => Promise<OrderBatchResult<Item>>,
   items: readonly Item[],
-): Promise<OrderOutcome> {
+): Promise<OrderOutcome & { readonly legs: readonly SentLeg[] }> {
   try {
     const result = await submitMany(items);
     const failed = result.items.filter(({ error }) => error);
-    return readOutcome(
+    const outcome = readOutcome(
       result.submitted,
       failed.flatMap(({ error }) => error ?? []),
       failed.map(({ input }) => input),
     );
+    return { ...outcome, legs: sentLegs(result.items) };
   } catch (failure) {
-    return readOutcome(0, [toCtpError(failure, '下单失败')]);
+    return { ...readOutcome(0, [toCtpError(failure, '下单失败')]), legs: [] };
   }
 }
 

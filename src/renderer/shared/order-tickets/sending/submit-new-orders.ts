@@ -43,5 +43,5 @@ export async function submitNewOrders(
     const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
     if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
   }
-  return { next: 'close', fate: outcome.status, notice };
+  return { next: 'close', fate: outcome.status, notice, ...(!isSingle && { legs: outcome.legs }) };
 }

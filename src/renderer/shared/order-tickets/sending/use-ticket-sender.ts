@@ -11,6 +11,7 @@ import { showOrderNotice } from './order-notice';
 import { describeAmendmentUnderWay, submitAmendment } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
+import { tellOfStrategy } from './tell-of-strategy';
 import type { TicketEnd } from './ticket-end';
 import { readTicketProgress, setTicketProgress, type TicketProgress } from './ticket-progress';
 
@@ -45,7 +46,8 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
         setTicketProgress(ticketId, { stage: 'asking', candidate: end.candidate });
         return;
       }
-      showOrderNotice(end.notice, noticeId);
+      if ('legs' in end && end.legs) tellOfStrategy(end.notice, end.legs);
+      else showOrderNotice(end.notice, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
       if (end.next === 'close' || end.next === 'ask-to-replace') onDismiss(ticketId);

@@ -17,6 +17,7 @@ import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { useAskedStopChange } from './asked-stop-change';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { noteRefusal } from './refused-orders';
 import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
@@ -56,19 +57,21 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
 
   useEffect(() => {
     ctpSoundPlayer.prepare();
-    return getElectronAPI()?.onCtpFeedback(
-      createFeedbackReader({
-        isLoginRoute,
-        isSoundEnabled: () => soundEnabled.current,
-        playSound: (sound) => ctpSoundPlayer.play(sound),
-        showDialog: (notification) => {
-          setMessage(notification);
-          setOpen(true);
-        },
-        showToast,
-        hold: held.hold,
-      }),
-    );
+    const read = createFeedbackReader({
+      isLoginRoute,
+      isSoundEnabled: () => soundEnabled.current,
+      playSound: (sound) => ctpSoundPlayer.play(sound),
+      showDialog: (notification) => {
+        setMessage(notification);
+        setOpen(true);
+      },
+      showToast,
+      hold: held.hold,
+    });
+    return getElectronAPI()?.onCtpFeedback((feedback) => {
+      noteRefusal(feedback);
+      read(feedback);
+    });
   }, [soundEnabled, held]);
 
   return (

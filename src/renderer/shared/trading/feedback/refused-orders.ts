@@ -1,0 +1,12 @@
+import { create } from 'zustand';
+import type { CtpFeedback } from '@/bridge';
+
+const MOST_REMEMBERED = 200;
+
+/** The orders that were refused, by their client order ids: some had been called sent before that was known. */
+export const useRefusedOrders = create<{ readonly ids: readonly string[] }>()(() => ({ ids: [] }));
+
+export function noteRefusal(feedback: CtpFeedback): void {
+  const id = feedback.type === 'notification' && feedback.refusedOrderId;
+  if (id) useRefusedOrders.setState(({ ids }) => ({ ids: [...ids, id].slice(-MOST_REMEMBERED) }));
+}
