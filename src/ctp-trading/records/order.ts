@@ -1,6 +1,6 @@
 import type { Direction } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
-import type { OrderStatus } from '../vocabulary/order-status';
+import { isWorkingOrderStatus, type OrderStatus } from '../vocabulary/order-status';
 import { findRoutedRecord, type RouteReaders } from './order-route';
 import { commitRecord, type MergedList, type RecordCommit } from './record-commit';
 import { sameFields } from './same-fields';
@@ -109,6 +109,10 @@ function keepIds(incoming: Order, stored: Order): Order {
 export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {
   return orderTerminal === true || status === 'CANCELED' || status === 'FILLED' || status === 'NOT_ARRIVED';
 }
+
+/** One that the broker has not spoken of may stand as well: a cancel can do no harm. */
+export const isCancelable = (order: Order): boolean =>
+  isWorkingOrderStatus(order.status) || (order.isUnconfirmed === true && !hasEnded(order));
 
 export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {
   const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);

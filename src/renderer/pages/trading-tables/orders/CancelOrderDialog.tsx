@@ -1,5 +1,4 @@
-import type { Order } from '@/ctp-trading/records/order';
-import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
+import { isCancelable, type Order } from '@/ctp-trading/records/order';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { OrderFacts } from '../../../shared/order-tickets/panel/OrderFacts';
 import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
@@ -17,7 +16,7 @@ export function CancelOrderDialog({ order, onClose }: { order: Order; onClose: (
   const readState = useCtpTradingSnapshot();
   const current =
     useCtpTradingState(({ orders }) => findAmendOriginalOrder(cancelInputOf(order), orders)) ?? order;
-  const isWorking = isWorkingOrderStatus(current.status);
+  const isWorking = isCancelable(current);
   return (
     <ConfirmDialog
       scope="order-cancel"

@@ -1,7 +1,6 @@
 import { memo } from 'react';
-import { hasEnded, type Order } from '@/ctp-trading/records/order';
+import { isCancelable, type Order } from '@/ctp-trading/records/order';
 import { findOrderTradeSummary } from '@/ctp-trading/records/trade';
-import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { Button } from '@/ui/Button';
 import { findAmendRefusal } from '../../../shared/order-tickets/ticket/replaced-order';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
@@ -32,18 +31,11 @@ interface ActionsProps {
 
 /** What can be done with an order that still works, or may do so. */
 export function OrderActions({ order, onCancel, onAmend }: ActionsProps) {
-  if (order.isUnconfirmed && !hasEnded(order)) {
-    return (
-      <Button variant="destructive" size="mini" onClick={() => onCancel(order)}>
-        撤单
-      </Button>
-    );
-  }
-  if (!isWorkingOrderStatus(order.status)) return null;
+  if (!isCancelable(order)) return null;
   const refusal = findAmendRefusal(order);
   return (
     <>
-      {order.priceType === 'LIMIT' && (
+      {order.priceType === 'LIMIT' && !order.isUnconfirmed && (
         <span title={refusal}>
           <Button variant="secondary" size="mini" disabled={Boolean(refusal)} onClick={() => onAmend(order)}>
             改单
