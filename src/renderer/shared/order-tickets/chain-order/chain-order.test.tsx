@@ -149,15 +149,24 @@ it('keeps the legs, and what was settled for them, while something else is looke
   expect(price().value).toBe('23.5');
 });
 
-it('drops the legs on Escape among the prices, not elsewhere on the desk', () => {
+it('drops the legs on Escape among the prices and with nothing in focus, not elsewhere on the desk', () => {
   openChains('one');
+  const press = (element: Element) => {
+    pick('one');
+    fireEvent.keyDown(element, { key: 'Escape' });
+    return legsOf('one').length;
+  };
+  const elsewhere = document.body.appendChild(document.createElement('button'));
+  expect([press(elsewhere), press(document.body)]).toEqual([CODES.length, 0]);
   pick('one');
-  fireEvent.keyDown(document.body, { key: 'Escape' });
-  expect(legsOf('one')).toEqual(CODES);
+  fireEvent.pointerDown(elsewhere);
+  // A drag has its own use for the key.
+  expect(press(document.body)).toBe(CODES.length);
+  fireEvent.pointerUp(elsewhere);
+  elsewhere.remove();
   const prices = document.body.appendChild(document.createElement('canvas'));
   prices.setAttribute('role', 'grid');
-  fireEvent.keyDown(prices, { key: 'Escape' });
-  expect(legsOf('one')).toEqual([]);
+  expect(press(prices)).toBe(0);
   prices.remove();
 });
 

@@ -8,6 +8,7 @@ import type { LegGreeks } from '../figures/cash-greeks';
 import { formatMarginAmount } from '../figures/margin-preview';
 import { positiveInteger, type TicketCapabilities, type TicketLeg } from '../ticket/ticket-draft';
 import { formatSignedOrderTicketPrice } from '../ticket/ticket-prices';
+import { WITHOUT_SCROLLING } from './focus-ticket';
 import { LegGreeksLine } from './LegGreeksLine';
 import { TicketPriceInput } from './TicketPriceInput';
 import { TicketQuotes } from './TicketQuotes';
@@ -97,7 +98,11 @@ export const TicketLegRow = memo(function TicketLegRow(props: Props) {
           variant="ghost"
           title="移除"
           disabled={disabled}
-          onClick={() => onRemove(leg.id)}
+          onClick={({ currentTarget }) => {
+            // The button goes with its leg: the keys stay with the ticket.
+            currentTarget.closest<HTMLElement>('[role="dialog"]')?.focus(WITHOUT_SCROLLING);
+            onRemove(leg.id);
+          }}
         >
           <XIcon />
         </Button>

@@ -2,6 +2,7 @@ import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayou
 import { flushSync } from 'react-dom';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { focusTicket, WITHOUT_SCROLLING } from './focus-ticket';
+import { useFreeEscape } from './use-free-escape';
 
 interface TicketKeys {
   panel: RefObject<HTMLElement | null>;
@@ -27,6 +28,8 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
       ignoreEnter(before);
     };
   }, [panel, takesFocus]);
+
+  useFreeEscape(onCancel);
 
   const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
   const submit = useEffectEvent((event: globalThis.KeyboardEvent) => {
