@@ -5,7 +5,7 @@ import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { readChartIndicators, readIndicatorParams } from '../../../shared/candles/settings/chart-indicators';
 import { readChartMode, readShowAtmv } from '../../../shared/candles/settings/chart-settings';
-import type { ChartSight } from './chart-widget';
+import type { ChartSight } from './chart-sight';
 
 /** What a chart draws, whichever contract it shows. */
 export interface ChartSettings {
@@ -34,7 +34,8 @@ interface ChartPick {
 interface ChartMemory {
   readonly settings: ChartSettings;
   readonly layout?: OpenLayout | undefined;
-  readonly sight?: ChartSight | undefined;
+  /** Of the contract and period that the chart showed last. */
+  readonly sight?: { readonly of: string; readonly value: ChartSight } | undefined;
   readonly pick?: ChartPick | undefined;
 }
 

@@ -17,16 +17,9 @@ import { createValueSource, type ValueSource } from '../../../shared/candles/val
 import { pendingSeries, seriesOf, symbolKey } from '../feed/chart-symbol';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { type ChartSight, SightSeeker } from './chart-sight';
 import { ChartDrawings } from './drawings';
-import { TimeframeView } from './timeframe-view';
 import { daysOfTimeframe, getTimeframeByFreq, type Timeframe } from './timeframes';
-
-/** What of the bars is on screen. */
-export interface ChartSight {
-  readonly barSpace: number;
-  /** Right of the last bar, in pixels; negative when that is out of sight. */
-  readonly rightDistance: number;
-}
 
 export interface ChartWidgetOptions {
   readonly container: HTMLElement;
@@ -81,7 +74,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       thousandsSeparator: { sign: '' },
     }),
   );
-  const timeframe = new TimeframeView(chart);
+  const seeker = new SightSeeker(chart);
   chart.setLayoutOptions({ barSpaceLimit: { min: BAR_SPACE_MIN, max: BAR_SPACE_MAX } });
   chart.setOffsetRightDistance(CHART_RIGHT_OFFSET);
 
@@ -99,7 +92,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   const series = createValueSource(pendingSeries(options.freq));
   const snapshots = createValueSource<KlineLoaderSnapshot | null>(null);
   const hovered = createValueSource<KlineBar | null>(null);
-  let { symbol, freq, layoutId, sight } = options;
+  let { symbol, freq, layoutId } = options;
   /** The choice whose answer counts. */
   let choice = {};
 
@@ -121,11 +114,7 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
   });
 
   const onLoaded = () => {
-    if (sight) {
-      chart.setBarSpace(sight.barSpace);
-      chart.setOffsetRightDistance(sight.rightDistance);
-    } else timeframe.follow();
-    sight = undefined;
+    seeker.follow();
     drawings.show(symbolKey(symbol), layoutId);
   };
   const { loader, stop, refresh } = createKlineLoader(series.getSnapshot, datafeed, publish, onLoaded);
@@ -158,18 +147,19 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
 
   chart.subscribeAction('onVisibleRangeChange', () =>
     queueMicrotask(() => {
-      timeframe.follow();
+      seeker.follow();
       drawings.arrangeOlder();
     }),
   );
   chart.subscribeAction('onCrosshairChange', ({ kLineData }) => hovered.publish(kLineData ?? null));
 
-  const open = () => {
+  const open = (sight?: ChartSight) => {
     chart.setPeriod({ ...CHART_FREQ_PERIOD[freq] });
     void resolve();
-    if (!sight) timeframe.want(daysOfTimeframe(getTimeframeByFreq(freq)), READABLE_BAR_SPACE);
+    const days = daysOfTimeframe(getTimeframeByFreq(freq));
+    seeker.want(sight ? { kind: 'sight', sight } : { kind: 'days', days, leastSpace: READABLE_BAR_SPACE });
   };
-  open();
+  open(options.sight);
 
   return {
     chart,
@@ -188,13 +178,11 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       layoutId = next;
       drawings.show(symbolKey(symbol), layoutId);
     },
-    showTimeframe: (id) => timeframe.want(daysOfTimeframe(id), BAR_SPACE_MIN),
+    showTimeframe: (id) =>
+      seeker.want({ kind: 'days', days: daysOfTimeframe(id), leastSpace: BAR_SPACE_MIN }),
     retry: () => void resolve(),
     refresh,
-    getSight: () => ({
-      barSpace: chart.getBarSpace().bar,
-      rightDistance: chart.getOffsetRightDistance(),
-    }),
+    getSight: () => seeker.read(),
     remove() {
       choice = {};
       stop();

@@ -41,6 +41,22 @@ type Typed = { readonly kind: 'symbol' | 'period'; readonly text: string } | nul
 const isAutoScaled = (chart: ChartImp) =>
   chart.getYAxes({ paneId: PaneIdConstants.CANDLE }).every((axis) => axis.getAutoCalcTickFlag());
 
+/** Undoes or does again; false for other keys. */
+function takeStep(widget: ChartWidget | null, key: string, isShifted: boolean): boolean {
+  if (!widget || (key !== 'z' && key !== 'y')) return false;
+  if (key === 'y' || isShifted) widget.drawings.redo();
+  else widget.drawings.undo();
+  return true;
+}
+
+/** Gives up the drawing in progress, or takes away the selected one. */
+function endDrawing(widget: ChartWidget | null, key: 'Escape' | 'Delete'): boolean {
+  const store = widget?.chart.getChartStore();
+  if (store?.isOverlayDrawing()) widget?.drawings.cancel();
+  else if (key === 'Delete') widget?.drawings.change(store?.getClickOverlayInfo().overlay?.id ?? '', null);
+  return key === 'Delete';
+}
+
 /** A chart of any contract with all its tools. */
 export function AdvancedChart(props: Props) {
   const { ownerId, datafeed, adapter, symbol, freq, onSymbolChange, onFreqChange } = props;
@@ -59,14 +75,20 @@ export function AdvancedChart(props: Props) {
     },
   });
 
-  // Letters look for a contract, digits for a period: only where the user has clicked, and never with a key for orders.
+  // Only where the user has clicked. Letters and digits never act with a key for orders.
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, shiftKey, ctrlKey, altKey, metaKey, nativeEvent } = event;
-    const isPlain = !shiftKey && !ctrlKey && !altKey && !metaKey && !nativeEvent.isComposing;
-    if (!isPlain || isTextEntryTarget(event.target) || !/^[a-z\d]$/i.test(key)) return;
-    if (!event.currentTarget.contains(event.target as Node)) return;
-    event.preventDefault();
-    setTyped({ kind: /\d/.test(key) ? 'period' : 'symbol', text: key.toUpperCase() });
+    const isElsewhere = !event.currentTarget.contains(event.target as Node);
+    if (isElsewhere || isTextEntryTarget(event.target) || nativeEvent.isComposing || altKey) return;
+    const act = (): boolean => {
+      if (ctrlKey || metaKey) return takeStep(widget, key.toLowerCase(), shiftKey);
+      if (shiftKey) return false;
+      if (key === 'Escape' || key === 'Delete') return endDrawing(widget, key);
+      if (!/^[a-z\d]$/i.test(key)) return false;
+      setTyped({ kind: /\d/.test(key) ? 'period' : 'symbol', text: key.toUpperCase() });
+      return true;
+    };
+    if (act()) event.preventDefault();
   };
 
   return (

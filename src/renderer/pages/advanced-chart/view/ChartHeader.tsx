@@ -63,13 +63,7 @@ export function ChartHeader(props: Props) {
         aria-label="图表工具"
         className="flex h-8 items-center gap-1 overflow-hidden px-1.5"
       >
-        <Button
-          variant="ghost"
-          size="mini"
-          aria-label="搜索品种"
-          title={`${symbol}，点击搜索品种`}
-          onClick={props.onSearch}
-        >
+        <Button variant="ghost" size="mini" title={`${symbol}，点击搜索品种`} onClick={props.onSearch}>
           <SearchIcon className="text-muted-foreground" />
           <span className="text-xs font-semibold">{name || symbol}</span>
         </Button>
@@ -133,7 +127,7 @@ function Price({ symbol, widget: { series, snapshots } }: { symbol: string; widg
 
 const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFreq) => void }) => (
   <>
-    <fieldset aria-label="周期" className="hidden items-center @min-[38rem]:flex">
+    <fieldset aria-label="周期" className="hidden items-center @min-[44rem]:flex">
       {CHART_FREQS.map((item) => (
         <Button
           key={item}
@@ -147,7 +141,7 @@ const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFr
         </Button>
       ))}
     </fieldset>
-    <div className="@min-[38rem]:hidden">
+    <div className="@min-[44rem]:hidden">
       <Choice
         label="周期"
         items={CHART_FREQS.map((value) => ({ value, label: CHART_FREQ_LABELS[value] }))}

@@ -40,7 +40,7 @@ export function LayoutMenu({ adapter, layouts, templates }: Props) {
             title={layout ? `布局：${layout.name}` : '布局'}
           >
             <LayoutTemplateIcon />
-            <span className="hidden max-w-28 truncate @min-[44rem]:inline">
+            <span className="hidden max-w-28 truncate @min-[54rem]:inline">
               {layout?.name ?? '未命名布局'}
             </span>
             <ChevronDownIcon className="text-muted-foreground" />

@@ -17,6 +17,8 @@ interface Input {
   readonly onDrawingMenu: (id: string) => void;
 }
 
+const shownIn = ({ symbol, freq }: Pick<Input, 'symbol' | 'freq'>) => `${symbol} ${freq}`;
+
 /** A chart in an element, for as long as that is there. */
 export function useChartWidget(input: Input) {
   const { ownerId, datafeed, adapter, symbol, freq } = input;
@@ -31,6 +33,7 @@ export function useChartWidget(input: Input) {
   useEffect(() => {
     if (!container) return;
     let created: ChartWidget;
+    const last = readChartMemory(ownerId).sight;
     try {
       created = createChartWidget({
         container,
@@ -39,7 +42,7 @@ export function useChartWidget(input: Input) {
         symbol: latest.current.symbol,
         freq: latest.current.freq,
         layoutId: latest.current.layoutId,
-        sight: readChartMemory(ownerId).sight,
+        sight: last?.of === shownIn(latest.current) ? last.value : undefined,
         onDrawingMenu: (id) => latest.current.onDrawingMenu(id),
         onStorageError: tellFailure,
       });
@@ -52,7 +55,7 @@ export function useChartWidget(input: Input) {
     const endDays = onTradingDayStart(created.refresh);
     return () => {
       endDays();
-      changeChartMemory(ownerId, { sight: created.getSight() });
+      changeChartMemory(ownerId, { sight: { of: shownIn(latest.current), value: created.getSight() } });
       setWidget(null);
       created.remove();
     };

@@ -1,0 +1,80 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, expect, it } from 'vitest';
+import { desk, openDesks, widget } from './own-desks';
+import { signIn, startTerminal, type Terminal, until } from './terminal';
+
+const DESK = desk(
+  'chart',
+  widget('advancedChart', [0, 0, 16, 24], { productUnd: 'M', expiration: '202609' }),
+);
+
+const dataFolder = mkdtempSync(join(tmpdir(), 'tarvik-'));
+let terminal: Terminal;
+
+afterAll(async () => {
+  await terminal?.stop();
+  rmSync(dataFolder, { recursive: true, force: true });
+});
+
+const storedDrawings = (page: Page) =>
+  page.evaluate(() =>
+    Object.entries(localStorage)
+      .filter(([key]) => key.startsWith('zent-linetools-chart_'))
+      .map(([, record]) => Object.keys(JSON.parse(record).sources).length),
+  );
+
+it('keeps indicators, drawings and contract in a layout over a restart, and buys what it shows', async () => {
+  terminal = await startTerminal({ dataFolder });
+  let page = await terminal.page('/login');
+  await openDesks(page, [DESK]);
+
+  await page.getByRole('button', { name: '添加或移除图表指标' }).click();
+  await page.getByRole('checkbox', { name: 'MA 移动平均' }).click();
+  await page.getByRole('checkbox', { name: 'MACD 平滑异同' }).click();
+  await page.getByRole('button', { name: '设置MACD指标' }).last().click();
+  await page.getByRole('textbox', { name: '参数2' }).fill('30');
+  await page.getByRole('button', { name: '确定' }).click();
+  await page.keyboard.press('Escape');
+  await page.getByText('MACD(12,30,9)').waitFor();
+
+  const { x, y } = (await page.getByRole('toolbar', { name: '画线工具' }).boundingBox())!;
+  for (const [at, tool] of ['趋势线', '斐波那契回撤'].entries()) {
+    await page.getByRole('button', { name: tool }).click();
+    await page.mouse.click(x + 150 + 200 * at, y + 120);
+    await page.mouse.click(x + 250 + 200 * at, y + 180);
+  }
+  await page.getByRole('button', { name: '布局' }).click();
+  await page.getByRole('menuitem', { name: '另存为…' }).click();
+  await page.getByRole('textbox', { name: '名称' }).fill('我的布局');
+  await page.keyboard.press('Enter');
+  await until(async () => (await storedDrawings(page)).join() === '2');
+
+  // An option that is picked in the chart is what the keys then buy.
+  await page.getByTitle(/点击搜索品种/).click();
+  await page.getByPlaceholder('搜索代码、名称或拼音').fill('M2609C3000');
+  await page.getByRole('option', { name: /^M2609C3000/ }).click();
+  await page.getByRole('button', { name: '豆粕 2609购3000' }).waitFor();
+  await page.getByText(/^收:/).first().click();
+  await page.keyboard.press('Shift+B');
+  const ticket = page.getByRole('dialog', { name: '下单确认' });
+  await ticket.waitFor();
+  expect(await ticket.innerText()).toContain('m2609-C-3000');
+
+  await terminal.stop();
+  terminal = await startTerminal({ dataFolder });
+  page = await terminal.page('/login');
+  await signIn(page);
+  await page.waitForURL(/#\/market/);
+  await page.evaluate(() => {
+    location.hash = '#/chart/advanced/CU2605';
+  });
+  await page.getByRole('button', { name: '沪铜 2605' }).waitFor();
+  await page.getByRole('button', { name: '布局' }).click();
+  await page.getByRole('menuitem', { name: /^我的布局/ }).click();
+  await page.getByRole('button', { name: '豆粕 2609' }).waitFor();
+  await page.getByText('MACD(12,30,9)').waitFor();
+  expect(await storedDrawings(page)).toEqual([2]);
+});
