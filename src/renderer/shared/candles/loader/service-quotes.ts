@@ -1,0 +1,54 @@
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { formatTime, HOUR_MS, SECOND_MS } from '@/shared-core/clock';
+import { toFiniteNumber } from '@/shared-core/format/numbers';
+import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import type { QuoteSource } from './live-feed';
+
+/** What was held over a break says nothing about now. */
+const STALE_AFTER_MS = HOUR_MS;
+
+/** A record of the service in the form of an exchange's quote. */
+function toTick(record: StreamRecord | null): MarketTick | undefined {
+  const time = toFiniteNumber(record?.tm) * SECOND_MS;
+  if (!record || !(Date.now() - time < STALE_AFTER_MS)) return undefined;
+  const figure = (name: string) => toFiniteNumber(record[name]);
+  return {
+    instrumentId: String(record.instr),
+    lastPrice: figure('value'),
+    openPrice: figure('open'),
+    preSettlementPrice: 0,
+    preClose: figure('pre_close'),
+    bidPrice1: figure('bid'),
+    bidVolume1: 0,
+    askPrice1: figure('ask'),
+    askVolume1: 0,
+    volume: figure('volume'),
+    openInterest: figure('oi'),
+    updateTime: formatTime(time, 'HH:mm:ss'),
+  };
+}
+
+const filterOf = (instrument: string) => ({ instr: equals(instrument) });
+
+/** The service's live prices, which come about once a second: by its own names for futures and funds. */
+export class ServiceQuotes implements QuoteSource {
+  readonly #realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>;
+
+  constructor(realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData'>) {
+    this.#realtime = realtime;
+  }
+
+  getLatest(instrument: string): MarketTick | undefined {
+    return toTick(this.#realtime.getLastData(DATA_SOURCES.DATAVIEW, filterOf(instrument)));
+  }
+
+  subscribeInstrument(instrument: string, listener: () => void): () => void {
+    return this.#realtime.subscribe(DATA_SOURCES.DATAVIEW, filterOf(instrument), listener);
+  }
+
+  isSparse(): boolean {
+    return true;
+  }
+}
