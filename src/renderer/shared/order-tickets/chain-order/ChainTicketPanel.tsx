@@ -10,6 +10,7 @@ import { useTicketKeys } from '../panel/use-ticket-keys';
 import { showOrderNotice } from '../sending/order-notice';
 import { tellOfStrategy } from '../sending/tell-of-strategy';
 import { readTicketProgress, setTicketProgress } from '../sending/ticket-progress';
+import { UNDER_WAY } from '../sending/use-ticket-sender';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LegOrder } from '../ticket/ticket-orders';
 import { useOrderPanelOffset } from '../ticket/workspace-order-ticket';
@@ -53,8 +54,10 @@ export function ChainTicketPanel(props: Props) {
   const send = async (orders: readonly LegOrder[]) => {
     if (readTicketProgress(ticketId)) return;
     setTicketProgress(ticketId, { stage: 'sending' });
+    const noticeId = `ticket:${ticketId}`;
+    showOrderNotice(UNDER_WAY, noticeId);
     const { notice, legs, wasBusy } = await sendChainOrder(orders, submitMany);
-    tellOfStrategy(notice, legs);
+    tellOfStrategy(notice, legs, noticeId);
     // Whatever came of it, no leg of this order is left for the next one.
     if (!wasBusy) drop();
     setTicketProgress(ticketId, undefined);

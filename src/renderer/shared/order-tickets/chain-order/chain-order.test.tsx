@@ -124,9 +124,10 @@ it('sends the legs as one batch, says which was refused, and leaves none of them
   pick('one');
   fireEvent.click(screen.getByRole('button', { name: /^提交 4 个合约/ }));
   expect(screen.queryByRole('dialog')).toBeNull();
-  await waitFor(() => expect(told).toHaveBeenCalled());
+  await waitFor(() => expect(told).toHaveBeenCalledTimes(2));
   expect(commands).toEqual(['begin-strategy-batch', ...CODES.map(() => 'place-order'), 'end-strategy-batch']);
   expect(told.mock.calls.map(([notice]) => notice)).toEqual([
+    { tone: 'loading', title: '委托提交中' },
     { tone: 'error', title: '策略委托部分失败', description: `已提交 3 个合约。\n${CODES[2]}: 资金不足` },
   ]);
   expect(legsOf('one')).toEqual([]);
@@ -197,9 +198,9 @@ it('calls no strategy sent of which a leg was refused, at once or later', () => 
   }));
   const refuse = (index: number) =>
     noteRefusal({ type: 'notification', refusedOrderId: legs[index]!.clientOrderId } as CtpFeedback);
-  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs);
+  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
   refuse(0);
-  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs);
+  tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
   refuse(1);
   const notices = told.mock.calls.map(([{ title }]) => title);
   expect(notices).toEqual([

@@ -23,6 +23,7 @@ vi.mock('../../products/product-runtime', () => ({ useProductProfiles: () => PRO
 const told = vi.hoisted(() => vi.fn());
 vi.mock('../sending/order-notice', () => ({
   showOrderNotice: ({ title }: { title: string }) => told(title),
+  dropOrderNotice: () => {},
 }));
 
 /** What the main process has been asked for and has not answered yet. */
@@ -106,7 +107,7 @@ it('takes the keyboard, sends once, and leaves nothing behind that looks like a 
   const { command, answer } = asked[0]!;
   expect((command as { input: PlaceOrderInput }).input).toMatchObject({ volume: 2, price: 3500 });
   await act(async () => answer({ success: true, clientOrderId: 'x' }));
-  expect(told.mock.calls).toEqual([['委托已提交']]);
+  expect(told.mock.calls).toEqual([['委托提交中'], ['委托已提交']]);
 });
 
 it('gives the keyboard back to where it came from, but not the second half of a double press', async () => {
@@ -242,7 +243,8 @@ it('asks for one kind of lots after the other when working orders hold all that 
     });
     await act(async () => answer({ status: 'submitted', clientOrderId: 'x', volume }));
   }
-  expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
+  const ends = told.mock.calls.flat().filter((title) => title !== '委托提交中');
+  expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
 });
 
 it('closes on Escape, and with the session', () => {

@@ -9,6 +9,11 @@ export interface OrderNotice {
 
 const SHOW = { ...toast, normal: toast };
 
+/** Nothing comes of it: a question takes its place. */
+export function dropOrderNotice(id: string): void {
+  toast.dismiss(id);
+}
+
 /** A notice with the id of an earlier one takes its place. */
 export function showOrderNotice({ tone, title, description }: OrderNotice, id?: string): void {
   SHOW[tone](title, {

@@ -14,8 +14,7 @@ const FOLLOWED_MS = 30_000;
  * Orders are sent without waiting for answers. A strategy never reads as sent when one of its legs was refused: the
  * notice says so from the first, or changes when the refusal comes.
  */
-export function tellOfStrategy(notice: OrderNotice, legs: readonly SentLeg[]): void {
-  const noticeId = `strategy-order:${crypto.randomUUID()}`;
+export function tellOfStrategy(notice: OrderNotice, legs: readonly SentLeg[], noticeId: string): void {
   let told = -1;
   const tell = () => {
     const { ids } = useRefusedOrders.getState();

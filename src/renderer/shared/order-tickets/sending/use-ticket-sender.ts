@@ -7,13 +7,16 @@ import {
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LegOrder } from '../ticket/ticket-orders';
 import type { CloseReplaceCandidate } from './close-replace';
-import { showOrderNotice } from './order-notice';
+import { dropOrderNotice, type OrderNotice, showOrderNotice } from './order-notice';
 import { describeAmendmentUnderWay, submitAmendment } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
 import { tellOfStrategy } from './tell-of-strategy';
 import type { TicketEnd } from './ticket-end';
 import { readTicketProgress, setTicketProgress, type TicketProgress } from './ticket-progress';
+
+/** A gateway that hangs says nothing for a while: the user must not think that nothing was sent. */
+export const UNDER_WAY: OrderNotice = { tone: 'loading', title: '委托提交中' };
 
 interface SentTicket {
   readonly ticketId: string;
@@ -37,16 +40,24 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
 
   return useMemo(() => {
     const readOrders = () => readState().orders;
-    const run = async (progress: TicketProgress, work: () => Promise<TicketEnd>, noticeId?: string) => {
+    /** The notice of the first moment is replaced by that of the end. */
+    const run = async (
+      progress: TicketProgress,
+      work: () => Promise<TicketEnd>,
+      underWay: OrderNotice = UNDER_WAY,
+    ) => {
       const { stage } = readTicketProgress(ticketId) ?? {};
       if (stage && stage !== 'asking') return;
       setTicketProgress(ticketId, progress);
+      const noticeId = `ticket:${ticketId}`;
+      showOrderNotice(underWay, noticeId);
       const end = await work();
       if (end.next === 'ask-to-replace' && isShown.current) {
         setTicketProgress(ticketId, { stage: 'asking', candidate: end.candidate });
+        dropOrderNotice(noticeId);
         return;
       }
-      if ('legs' in end && end.legs) tellOfStrategy(end.notice, end.legs);
+      if ('legs' in end && end.legs) tellOfStrategy(end.notice, end.legs, noticeId);
       else showOrderNotice(end.notice, noticeId);
       const isAskingStill = end.next === 'stay' && 'candidate' in progress;
       setTicketProgress(ticketId, isAskingStill ? { ...progress, stage: 'asking' } : undefined);
@@ -57,17 +68,12 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       sendNew: (orders: readonly LegOrder[]) =>
         run({ stage: 'sending' }, () => submitNewOrders(orders, { submitMany, readOrders })),
 
-      amend(ticket: OrderTicketDraft) {
-        const noticeId = `amend:${ticketId}`;
-        return run(
+      amend: (ticket: OrderTicketDraft) =>
+        run(
           { stage: 'amending' },
-          () => {
-            showOrderNotice(describeAmendmentUnderWay(ticket), noticeId);
-            return submitAmendment(ticket, { repriceOrder, readOrders });
-          },
-          noticeId,
-        );
-      },
+          () => submitAmendment(ticket, { repriceOrder, readOrders }),
+          describeAmendmentUnderWay(ticket),
+        ),
 
       replace: (candidate: CloseReplaceCandidate) =>
         run({ stage: 'replacing', candidate }, async () => {

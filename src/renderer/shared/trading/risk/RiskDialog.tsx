@@ -12,8 +12,9 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { aboveModals } from '@/ui/surface';
+import { PresentMarket } from './PresentMarket';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
-import { CANCELLATION, riskDetailLines, riskSummary } from './risk-texts';
+import { CANCELLATION, riskDetailLines, riskInstrumentId, riskSummary } from './risk-texts';
 
 /** Asks whether an order may go out that carries the account over an order-count threshold. */
 export function RiskDialog({ queue }: { queue: RiskQueue }) {
@@ -36,6 +37,7 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
   const confirmButton = useRef<HTMLButtonElement>(null);
   const declineButton = useRef<HTMLButtonElement>(null);
   const details = riskDetailLines(request);
+  const instrumentId = riskInstrumentId(request);
   const action = request.orderPayload.direction === CANCELLATION ? '撤单' : '下单';
 
   // Each question starts with its own yes in focus, wherever the last one was answered.
@@ -97,6 +99,7 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
             <dd className="truncate text-sm font-semibold tabular-nums">{value}</dd>
           </div>
         ))}
+        {instrumentId && <PresentMarket instrumentId={instrumentId} />}
       </dl>
       <p className="text-sm">是否仍然继续{action}？</p>
       <AlertDialogFooter>

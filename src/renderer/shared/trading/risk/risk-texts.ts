@@ -31,6 +31,11 @@ export function riskSummary({ orderPayload }: Pick<RiskRequest, 'orderPayload'>)
   ];
 }
 
+export function riskInstrumentId({ orderPayload }: Pick<RiskRequest, 'orderPayload'>): string {
+  const id = orderPayload.instrument_id || orderPayload.instrumentId;
+  return typeof id === 'string' ? id.trim() : '';
+}
+
 /** What went wrong with the rules, then which counts the order would carry over their thresholds. */
 export function riskDetailLines({
   failures = [],

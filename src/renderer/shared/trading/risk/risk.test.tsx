@@ -2,6 +2,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { RiskRequest } from '@/bridge';
+import { CtpTradingContext } from '../provider/trading-context';
+import { createTradingCore } from '../provider/trading-core';
 import { RiskDialog } from './RiskDialog';
 import { RiskQueue } from './risk-queue';
 import { riskDetailLines } from './risk-texts';
@@ -17,7 +19,12 @@ let queue: RiskQueue;
 beforeEach(() => {
   reply.mockClear();
   queue = new RiskQueue(reply);
-  render(<RiskDialog queue={queue} />);
+  vi.stubGlobal('electronAPI', { sendCtp: () => {} });
+  render(
+    <CtpTradingContext value={createTradingCore()}>
+      <RiskDialog queue={queue} />
+    </CtpTradingContext>,
+  );
   act(() => {
     for (const [requestId, direction] of [
       ['1', 'BUY'],
