@@ -55,7 +55,7 @@ const unknown = { success: false, errorCode: 'ORDER_SUBMISSION_UNKNOWN', errorMe
 
 describe('one order', () => {
   it.each([
-    [null, 'order-rejected', '订单未提交'],
+    [null, 'order-declined', '订单未提交'],
     [{ success: true, accepted: false, errorCode: 'X', errorMessage: 'y' }, 'X', 'y'],
     [{ success: false }, 'order-rejected', 'CTP 未接受订单'],
   ])('answered with %o is a failure', async (reply, code, message) => {

@@ -48,6 +48,9 @@ export interface OrderBatchResult<Item extends OrderBatchItem> {
 /** Nothing was tried: an earlier submission is still on its way. */
 export const ORDER_SUBMISSION_BUSY = 'order-submission-busy';
 
+/** The user has said no to a question about the order. */
+export const ORDER_DECLINED = 'order-declined';
+
 /** Submits orders, one submission (an order or a batch) at a time, and says how each ended. */
 export class CtpOrderRuntime {
   readonly #transport: OrderTransport;
@@ -189,7 +192,7 @@ async function submitInOrder<Item extends OrderBatchItem>(
 }
 
 function findSubmissionError(result: OrderSubmissionResult | null | undefined): CtpError | undefined {
-  if (!result) return ctpError('order-rejected', '订单未提交');
+  if (!result) return ctpError(ORDER_DECLINED, '订单未提交');
   if (result.success && result.accepted !== false) return undefined;
   return ctpError(result.errorCode || 'order-rejected', result.errorMessage || 'CTP 未接受订单', {
     cause: result,

@@ -2,7 +2,7 @@ import { ORDER_SUBMISSION_BUSY, type OrderBatchResult } from '@/ctp-trading/orde
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpOrderEntry } from '../../trading/provider/order-entry';
 import type { OrderNotice } from '../sending/order-notice';
-import { isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
+import { isDeclined, isUnknownFate, orderErrorText, sentLegs } from '../sending/order-outcome';
 import type { SentLeg } from '../sending/tell-of-strategy';
 import { UNKNOWN_ORDER_TITLE } from '../sending/ticket-end';
 import type { LegOrder } from '../ticket/ticket-orders';
@@ -33,6 +33,9 @@ export async function sendChainOrder(
 }
 
 function describeBatch({ items, submitted }: OrderBatchResult<LegOrder>): OrderNotice {
+  if (submitted === 0 && items.every(({ error }) => error && isDeclined(error))) {
+    return { tone: 'info', title: '委托未发出' };
+  }
   const failed = items.flatMap(({ input, error }) => (error ? { input, error } : []));
   if (failed.length === 0) {
     return items.length > 1

@@ -51,7 +51,12 @@ function describeCancel(outcome: CancelOutcome, order: string) {
     }
     case 'not-sent': {
       const description = [order, outcome.reason].filter(Boolean).join('：');
-      return { tone: 'error', title: '撤单未发送', description } satisfies OrderNotice;
+      // Without a reason the user has said no.
+      return {
+        tone: outcome.reason ? 'error' : 'info',
+        title: '撤单未发送',
+        description,
+      } satisfies OrderNotice;
     }
   }
 }

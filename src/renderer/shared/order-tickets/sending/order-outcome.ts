@@ -1,4 +1,8 @@
-import type { OrderBatchItem, OrderBatchResult } from '@/ctp-trading/orders/ctp-order-runtime';
+import {
+  ORDER_DECLINED,
+  type OrderBatchItem,
+  type OrderBatchResult,
+} from '@/ctp-trading/orders/ctp-order-runtime';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
 import { ORDER_SUBMISSION_UNKNOWN, type PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { type CtpError, toCtpError } from '@/ctp-trading/vocabulary/errors';
@@ -43,6 +47,9 @@ const UNKNOWN_FATE: ReadonlySet<string> = new Set([
   'DURABLE_SUBMIT_HOOK_EXCEPTION',
   'CTP_API_EXCEPTION',
 ]);
+
+/** Nothing has failed: the user wanted it so. */
+export const isDeclined = ({ code }: Pick<CtpError, 'code'>): boolean => code === ORDER_DECLINED;
 
 export const isUnknownFate = ({ code }: Pick<CtpError, 'code'>): boolean => UNKNOWN_FATE.has(code);
 
@@ -109,5 +116,6 @@ export function describeOutcome(
   const reason = error ? errorText(error) : '';
   const description = sent > 0 ? `已提交 ${sent} 笔，其余：${reason}` : reason;
   if (status === 'unknown') return { tone: 'warning', title: '委托状态未知', description };
+  if (sent === 0 && errors.every(isDeclined)) return { tone: 'info', title: '委托未发出' };
   return { tone: 'error', title: sent > 0 ? '部分委托未提交' : '下单失败', description };
 }

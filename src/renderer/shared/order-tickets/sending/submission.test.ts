@@ -232,6 +232,12 @@ describe('replacing close orders', () => {
   });
 });
 
+it('calls no order failed that the user did not want in the end', async () => {
+  const submitMany = vi.fn().mockRejectedValue(ctpError('order-declined', '订单未提交'));
+  const { notice } = await submitNewOrders([], { submitMany, readOrders: () => [] });
+  expect(notice).toEqual({ tone: 'info', title: '委托未发出' });
+});
+
 it.each([
   ['sent', async () => ({ status: 'sent' }), '撤单已提交'],
   ['declined', async () => ({ status: 'not-sent', reason: '' }), '撤单未发送'],
