@@ -1,6 +1,8 @@
 import { Loading } from '@/components/query-state/Loading';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
 import { dropLastStrategy } from '../../shared/payoff/sessions/last-strategy';
+import { StrategyBuilderActivitySidebar } from '../../shared/strategy-sidebar/StrategyBuilderActivitySidebar';
+import { createLayoutStorage } from '../../shared/strategy-sidebar/sidebar-layout';
 import { BuilderBody } from './BuilderBody';
 import { BuilderHeader } from './header/BuilderHeader';
 import { ExpiredHeader } from './header/ExpiredHeader';
@@ -9,6 +11,8 @@ import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
 import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
 import { viewModeStorage } from './session/view-mode';
+
+const layoutStorage = createLayoutStorage(localStorage);
 
 interface Props {
   /** What the path ends with: a saved trade's code, or a product's month. */
@@ -54,6 +58,12 @@ export function StrategyBuilderClient(props: Props) {
           </StrategyBuilderProvider>
         )}
       </main>
+      <StrategyBuilderActivitySidebar
+        strategyMenu={state.model}
+        layoutStorage={layoutStorage}
+        showWatchlist={false}
+        sidebarPosition="right"
+      />
     </div>
   );
 }

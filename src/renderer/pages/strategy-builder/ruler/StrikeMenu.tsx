@@ -11,6 +11,8 @@ interface Props {
   /** Of the new leg, where it is not the one in the page's header. */
   month?: string;
   onSelect: (selection: AddSelection) => void;
+  /** Leaves the labels below the ruler within reach. */
+  sideOffset: number;
 }
 
 const Item = (props: ComponentProps<'button'>) => (
@@ -22,7 +24,7 @@ const Item = (props: ComponentProps<'button'>) => (
 );
 
 /** Adds an option at the strike under the pointer. */
-export function StrikeMenu({ menu, month, onSelect }: Props) {
+export function StrikeMenu({ menu, month, onSelect, sideOffset }: Props) {
   const { open } = menu;
   if (!open) return null;
   return (
@@ -31,7 +33,7 @@ export function StrikeMenu({ menu, month, onSelect }: Props) {
       <PopoverContent
         key={open.strike}
         align="start"
-        sideOffset={8}
+        sideOffset={sideOffset}
         className="w-auto min-w-36 p-1"
         onPointerEnter={menu.stay}
         onPointerLeave={menu.leave}

@@ -44,6 +44,9 @@ const HELP = [
 
 /** How much of the ruler an arrow moves on. */
 const ARROW_STEP = 0.6;
+const ARROW_WIDTH = 28;
+/** Half of a strike's figure: at the ends none is shown in part. */
+const FIGURE_ROOM = 16;
 
 /** The strikes of a month as a ruler, with the option legs at theirs. */
 export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props }: Props) {
@@ -59,6 +62,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
   );
   const [scroll, setScroll] = useState({ layout, offset: layout.initialOffset });
   const offset = scroll.layout === layout ? scroll.offset : layout.initialOffset;
+  const isAtStart = offset <= 0;
+  const isAtEnd = offset >= layout.maxOffset;
   const moveTo = useSteadyHandler((next: number) =>
     setScroll({ layout, offset: clamp(next, 0, layout.maxOffset) }),
   );
@@ -115,6 +120,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
             <StrikeTrack
               layout={layout}
               strikes={strikes}
+              from={offset + FIGURE_ROOM + (isAtStart ? 0 : ARROW_WIDTH)}
+              to={offset + width - FIGURE_ROOM - (isAtEnd ? 0 : ARROW_WIDTH)}
               centre={underlyingPrice ?? layout.minStrike}
               onPointAt={menu.pointAt}
               onLeave={menu.leave}
@@ -138,12 +145,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
             )}
           </div>
         </div>
-        <PanArrow side="left" hidden={offset <= 0} onPan={() => moveTo(offset - width * ARROW_STEP)} />
-        <PanArrow
-          side="right"
-          hidden={offset >= layout.maxOffset}
-          onPan={() => moveTo(offset + width * ARROW_STEP)}
-        />
+        <PanArrow side="left" hidden={isAtStart} onPan={() => moveTo(offset - width * ARROW_STEP)} />
+        <PanArrow side="right" hidden={isAtEnd} onPan={() => moveTo(offset + width * ARROW_STEP)} />
         {width > 0 &&
           placeLabels(openOptions, layout, offset).map((label) => (
             <OptionLabel
@@ -159,7 +162,12 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
             />
           ))}
       </fieldset>
-      <StrikeMenu menu={menu} month={props.newLegMonth} onSelect={props.onAddOption} />
+      <StrikeMenu
+        menu={menu}
+        month={props.newLegMonth}
+        onSelect={props.onAddOption}
+        sideOffset={openOptions.some(({ isShort }) => isShort) ? 34 : 8}
+      />
       <OptionCard {...props} openOptions={openOptions} selection={selection} />
     </section>
   );

@@ -17,6 +17,9 @@ interface Props {
   layout: StrikeSelectorLayout;
   /** With the open interest of their options. */
   strikes: readonly StrikeInterest[];
+  /** Where figures can be read, from the track's left end. */
+  from: number;
+  to: number;
   /** The strike that the keys begin with. */
   centre: number;
   onPointAt: (strike: StrikeInterest['strike'], element: HTMLElement) => void;
@@ -29,10 +32,14 @@ interface Props {
 const BAR_HEIGHT = 22;
 
 /** The strikes of the ruler, each the door to a new leg. It stays as it is while legs move. */
-export const StrikeTrack = memo(function StrikeTrack({ layout, strikes, centre, ...props }: Props) {
+export const StrikeTrack = memo(function StrikeTrack({ layout, strikes, from, to, centre, ...props }: Props) {
   const [focused, setFocused] = useState<number>();
   const values = strikes.map(({ strike }) => strike);
   const labelled = calculateVisibleMainTicks(values, layout);
+  const isReadable = (strike: number) => {
+    const x = getTrackPosition(layout, strike);
+    return x >= from && x <= to;
+  };
   const most = Math.max(1, ...strikes.flatMap(({ calls, puts }) => [calls, puts]));
   const entry =
     focused !== undefined && values.includes(focused) ? focused : findClosestStrike(values, centre);
@@ -69,7 +76,7 @@ export const StrikeTrack = memo(function StrikeTrack({ layout, strikes, centre, 
           labelled.has(strike) ? 'h-1.5' : 'h-1',
         )}
       />
-      {labelled.has(strike) && (
+      {labelled.has(strike) && isReadable(strike) && (
         <span className="absolute bottom-0 left-1/2 -translate-x-1/2 text-2xs leading-3 text-muted-foreground tabular-nums group-hover/strike:text-foreground">
           {strike}
         </span>
