@@ -260,6 +260,21 @@ describe('a lost link', () => {
     expect(gateway.count('user.login')).toBe(0);
   });
 
+  it('brings no account back that has logged out, while the login form is open', async () => {
+    await login();
+    const leaving = run({ type: 'logout' });
+    await until(() => !state().isLoggedIn);
+    await leaving;
+    await connect();
+    const links = gateway.addresses.length;
+    gateway.cutLink();
+    await until(() => gateway.addresses.length > links);
+    await until(() => state().sites.length);
+    gateway.push('connection.status', { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' });
+    await until(() => state().traderLoggedIn === false);
+    expect(gateway.count('user.login')).toBe(1);
+  });
+
   it('to a gateway that has ended is not offered to whoever takes its port', async () => {
     await login();
     const { port } = gateway;

@@ -58,6 +58,12 @@ describe('orders that were under way when the link or the session broke', () => 
       ['OrderAction ORDER_CANCEL_UNKNOWN'],
     ],
     [
+      'were not cancelled, as the trading front was lost',
+      (emitter) => emitter.emit('traderDisconnected'),
+      [mine(), other({ status: 'SUBMITTED' })],
+      ['OrderAction ORDER_CANCEL_UNKNOWN'],
+    ],
+    [
       'were not cancelled, though twice asked for',
       (emitter) => {
         const orderDetail = mapOrderErrorDetail({ order_sys_id: ' 7', exchange_id: 'SHFE' })!;

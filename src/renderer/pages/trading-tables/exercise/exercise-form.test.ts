@@ -25,6 +25,12 @@ describe('declaring an option', () => {
     expect(createExerciseForm(position)).toMatchObject({ offset, volume, actionType: 'EXEC' });
   });
 
+  it('sends the number that was typed, not all lots', () => {
+    const position = held('DCE', 2, 3);
+    const form = { ...createExerciseForm(position), volume: 2 };
+    expect(toExecOrderInput(form, position)?.volume).toBe(2);
+  });
+
   it('takes the lots of the chosen offset, and no more', () => {
     const position = held('SHFE', 2, 3);
     const form = chooseExerciseOffset(createExerciseForm(position), position, 'CLOSEYESTERDAY');
