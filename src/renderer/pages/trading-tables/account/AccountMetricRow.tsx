@@ -10,22 +10,36 @@ import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { useCtpMarketDataBatchValue } from '../../../shared/trading/quotes/quote-hooks';
 import { AmountCell } from '../shared/AmountCell';
 
-export function AccountMetricRow({ metric }: { metric: AccountMetric }) {
+interface Props {
+  metric: AccountMetric;
+  /** Whose figure it is. */
+  ownerId: string;
+}
+
+export function AccountMetricRow({ metric, ownerId }: Props) {
   return (
     <div className="flex items-baseline justify-between gap-3 leading-4">
-      <dt className="truncate text-muted-foreground">{metric.label}</dt>
+      <dt className="truncate text-muted-foreground" title={metric.hint}>
+        {metric.label}
+      </dt>
       <dd className="font-medium whitespace-nowrap tabular-nums">
-        {metric.live ? <FloatingProfit /> : <AccountMetricValueDisplay {...metric} />}
+        {metric.live ? <FloatingProfit /> : <AccountMetricValueDisplay {...metric} ownerId={ownerId} />}
       </dd>
     </div>
   );
 }
 
-export function AccountMetricValueDisplay({ label, value, signed, format }: AccountMetric) {
+export function AccountMetricValueDisplay({
+  label,
+  value,
+  signed,
+  format,
+  ownerId,
+}: AccountMetric & Pick<Props, 'ownerId'>) {
   if (value === undefined || signed) return <AmountCell value={value} signed={signed} />;
   return (
     <NumberChangeIndicator
-      id={`account-summary-${label}`}
+      id={`account-summary-${label}-${ownerId}`}
       value={value}
       customFormatter={(shown) => formatAccountMetricValue(shown, format)}
     />

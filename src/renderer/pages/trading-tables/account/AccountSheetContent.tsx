@@ -3,6 +3,7 @@ import { cn } from '@/ui/cn';
 import { formatAccountMetricValue } from '../../../shared/trading/account/account-metrics';
 import { useAccountMetrics } from '../../../shared/trading/account/use-account-metrics';
 import { OutdatedNotice } from '../../../shared/trading/health/HealthNotice';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { AccountMenu } from './AccountMenu';
 import { AccountMetricRow } from './AccountMetricRow';
 import { useAccountRefreshOwner } from './use-account-refresh-owner';
@@ -13,6 +14,8 @@ const formatMoney = (value: number) => formatAccountMetricValue(value);
 export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: boolean }) {
   const { name, id, balance, settlementRows, fundRows, referenceRows } = useAccountMetrics();
   useAccountRefreshOwner();
+  // The figures of another account are no change of these.
+  const ownerId = `${useCtpTradingState((state) => state.currentSiteId)}|${id}`;
   return (
     <div className={cn('flex flex-col text-xs', showRuntimeLogs ? 'gap-3' : 'gap-1')}>
       <OutdatedNotice records="account" />
@@ -32,7 +35,8 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
           <p className="text-muted-foreground">动态权益</p>
           <p className="text-base font-bold tabular-nums">
             <NumberChangeIndicator
-              id="account-summary-balance"
+              key={ownerId}
+              id={`account-summary-balance-${ownerId}`}
               value={balance}
               customFormatter={formatMoney}
             />
@@ -41,7 +45,7 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
       </header>
       <dl className={cn('grid grid-cols-1', showRuntimeLogs ? 'gap-2.5' : 'gap-1')}>
         {[...settlementRows, ...fundRows, ...referenceRows].map((metric) => (
-          <AccountMetricRow key={metric.label} metric={metric} />
+          <AccountMetricRow key={`${ownerId} ${metric.label}`} ownerId={ownerId} metric={metric} />
         ))}
       </dl>
       {showRuntimeLogs && <AccountMenu />}

@@ -4,6 +4,8 @@ import type { Site } from '@/ctp-trading/records/catalog';
 export interface AccountMetric {
   readonly label: string;
   readonly value?: number | undefined;
+  /** What the label means here, where others use it otherwise. */
+  readonly hint?: string;
   /** A gain or a loss. */
   readonly signed?: true;
   /** Money unless given. */
@@ -30,6 +32,9 @@ export function currentSiteName(
   return site?.siteName.split('-')[0]?.trim() ?? '';
 }
 
+/** The positions' own figure has the options in it. */
+const POSITION_PROFIT_HINT = '柜台统计的持仓盈亏，不含期权持仓';
+
 const known = (text: string) => (text === '-' ? '' : text);
 
 export function buildAccountMetrics(
@@ -46,7 +51,7 @@ export function buildAccountMetrics(
     settlementRows: [
       { label: '上次结算准备金', value: account.preBalance },
       { label: '可用资金', value: available },
-      { label: '持仓盈亏', value: account.positionProfit, signed: true },
+      { label: '持仓盈亏', value: account.positionProfit, signed: true, hint: POSITION_PROFIT_HINT },
       { label: '平仓盈亏', value: account.closeProfit, signed: true },
       { label: '浮动盈亏', signed: true, live: 'floatingProfit' },
       { label: '手续费', value: account.commission },
