@@ -1,4 +1,3 @@
-import { setTimeout as delay } from 'node:timers/promises';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { readText } from '@/gateway-protocol/read-values';
 import type { Counter } from '../counter';
@@ -10,6 +9,7 @@ import type { TradingSession } from '../session/trading-session';
 import { pushRows } from './account-feed';
 import { accountDetailRow } from './account-rows';
 import { dateField, timeField } from './order-rows';
+import { pause } from './pause';
 import type { Handler, Handlers, Reply } from './reply';
 
 type BankRequestType =
@@ -81,7 +81,7 @@ export function createBankHandlers({ counter, session, faults }: BankContext): H
       isBusy = true;
       reply.ack();
       tell(reply, 'accepted');
-      await delay(BANK_MS);
+      await pause(BANK_MS);
       isBusy = false;
       const { error, ...fields } = ask(request, data);
       if (faults.take('bank-silence')) tell(reply, 'unknown');

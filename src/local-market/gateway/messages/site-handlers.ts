@@ -1,8 +1,8 @@
-import { setTimeout as delay } from 'node:timers/promises';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { hashOf, uniformAt } from '../../market/random-stream';
 import type { TradingSite } from '../../sites';
 import type { TradingSession } from '../session/trading-session';
+import { pause } from './pause';
 import type { Handlers } from './reply';
 
 /** A front that has not answered by then is taken for dead. */
@@ -26,7 +26,7 @@ export function createSiteHandlers(
       }
       isProbing = true;
       const rows = sites.filter(({ siteId }) => !Array.isArray(wanted) || wanted.includes(siteId)).map(probe);
-      await delay(Math.max(0, ...rows.flatMap((row) => [row.td_latency_ms, row.md_latency_ms])));
+      await pause(Math.max(0, ...rows.flatMap((row) => [row.td_latency_ms, row.md_latency_ms])));
       isProbing = false;
       reply.ack({ sites: rows });
     },

@@ -12,6 +12,7 @@ import type {
 } from '@/ctp-trading/requests/bank-transfer';
 import type { GatewayData } from '@/gateway-protocol/message';
 import type { GatewayRequestType } from '@/gateway-protocol/message-types';
+import { formatTime } from '@/shared-core/clock';
 import type { ClientContext } from './client-context';
 import { PendingReplies } from './pending-replies';
 
@@ -47,6 +48,14 @@ class RowCollector<Row> {
   }
 }
 
+interface SentTransfer {
+  readonly direction: 'deposit' | 'withdraw';
+  readonly amount: number;
+  readonly bankAccount: string;
+  /** As the bank writes it. */
+  readonly sentAt: string;
+}
+
 /** Money between the futures account and its bank, and the account's funds in detail. */
 export class BankTransfers {
   readonly #context: ClientContext;
@@ -57,6 +66,8 @@ export class BankTransfers {
   readonly #bankAcks = new PendingReplies<BankRequestAck>();
   /** The transfer whose end is still to come; windows that open anew ask for it. */
   #inflight: BankTransferInflight = { stage: null };
+  /** The transfer that was sent last, to be found among the bank's records. */
+  #sent: SentTransfer | undefined;
 
   constructor(context: ClientContext) {
     this.#context = context;
@@ -106,15 +117,19 @@ export class BankTransfers {
 
   async queryTransferSerials(currencyId: string): Promise<BankListResult<BankTransferSerial>> {
     const request = { currency_id: currencyId };
-    return this.#serials.wait(this.#context.gateway.send('bank_transfer.serials.query', request));
+    const result = await this.#serials.wait(
+      this.#context.gateway.send('bank_transfer.serials.query', request),
+    );
+    this.#settleByRecord(result.items);
+    return result;
   }
 
   deposit(input: BankTransferInput): Promise<BankRequestAck> {
-    return this.#request('bank_transfer.deposit', { ...accountOf(input), amount: input.amount });
+    return this.#transfer('deposit', input);
   }
 
   withdraw(input: BankTransferInput): Promise<BankRequestAck> {
-    return this.#request('bank_transfer.withdraw', { ...accountOf(input), amount: input.amount });
+    return this.#transfer('withdraw', input);
   }
 
   queryBankBalance(input: BankBalanceInput): Promise<BankRequestAck> {
@@ -140,6 +155,36 @@ export class BankTransfers {
     return this.#bankAcks.wait(reqId, undefined, BANK_QUERY_TIMEOUT_MS, () =>
       failedRequest(reqId, '请求超时'),
     );
+  }
+
+  #transfer(direction: SentTransfer['direction'], input: BankTransferInput): Promise<BankRequestAck> {
+    const { amount, bankAccount } = input;
+    this.#sent = { direction, amount, bankAccount, sentAt: formatTime(Date.now(), 'YYYYMMDD HH:mm:ss') };
+    return this.#request(`bank_transfer.${direction}`, { ...accountOf(input), amount });
+  }
+
+  /** The bank has said nothing in time: its record of the transfer tells how it ended. */
+  #settleByRecord(serials: readonly BankTransferSerial[]): void {
+    const { stage } = this.#inflight;
+    const sent = this.#sent;
+    if (stage !== 'unknown' || sent?.direction !== this.#inflight.direction) return;
+    const { reqId, direction } = this.#inflight;
+    const record = serials.find(
+      (serial) =>
+        serial.direction === direction &&
+        serial.amount === sent.amount &&
+        serial.bankAccount === sent.bankAccount &&
+        `${serial.tradeDate} ${serial.tradeTime}` >= sent.sentAt,
+    );
+    if (!record) return;
+    const stood =
+      record.errorId === 0 && record.availability !== 'repeal' && record.availability !== 'invalid';
+    this.#context.emitter.emit('bankTransferStage', {
+      reqId,
+      direction,
+      stage: stood ? 'succeeded' : 'failed',
+      errorMsg: record.errorMsg,
+    });
   }
 
   #rememberStage({ reqId, direction, stage }: BankTransferStage): void {

@@ -99,7 +99,7 @@ export class ThresholdRequests {
   checkOrder(instrumentId: string): Promise<InfoRateCheck> {
     const early = this.#early;
     this.#early = undefined;
-    const isFresh = early?.instrumentId === instrumentId && Date.now() - early.at <= EARLY_CHECK_MS;
+    const isFresh = early?.instrumentId === instrumentId && Math.abs(Date.now() - early.at) <= EARLY_CHECK_MS;
     return isFresh ? early.check : this.#requestInfoRateCheck(instrumentId);
   }
 

@@ -84,7 +84,8 @@ export class AccountRefresh {
       return true;
     }
     const lastSendTime = queryManager.getLastSendTime('query.account');
-    if (lastSendTime === 0 || Date.now() - lastSendTime >= ACCOUNT_REFRESH_FRESHNESS_MS) return false;
+    // The clock may have been set back since.
+    if (Math.abs(Date.now() - lastSendTime) >= ACCOUNT_REFRESH_FRESHNESS_MS) return false;
     logger.debug('Skipping owner account refresh because query.account was sent recently');
     return true;
   }

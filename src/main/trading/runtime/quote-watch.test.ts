@@ -41,3 +41,19 @@ it.each([
   expect(store.getState().health.quotes).toBe('live');
   watch.dispose();
 });
+
+it('finds them silent in time, though the clock is set back', () => {
+  vi.setSystemTime(shanghaiTime(2026, 9, 10, 10, 0));
+  const store = new TradingStore({ initialState: { isLoggedIn: true } });
+  const marketFeed = new MarketFeed(
+    () => {},
+    () => true,
+  );
+  const watch = new QuoteWatch({ store, marketFeed, getSubscribed: () => ['rb2610'] });
+  marketFeed.take({ ...RB, last_price: 1 });
+  vi.advanceTimersByTime(30_000);
+  vi.setSystemTime(shanghaiTime(2026, 9, 10, 9, 40));
+  vi.advanceTimersByTime(40_000);
+  expect(store.getState().health.quotes).toBe('silent');
+  watch.dispose();
+});

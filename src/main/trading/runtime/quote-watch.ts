@@ -32,7 +32,6 @@ interface WatchContext {
 export class QuoteWatch {
   readonly #context: WatchContext;
   readonly #timer: ReturnType<typeof setInterval>;
-  #checkedAt = Date.now();
   #seen = 0;
   #silentMs = 0;
 
@@ -47,11 +46,9 @@ export class QuoteWatch {
 
   #check(): void {
     const { store, marketFeed } = this.#context;
-    const now = Date.now();
-    const elapsedMs = now - this.#checkedAt;
-    this.#checkedAt = now;
+    // Checks are counted, not the clock asked: that may be set back, and hide dead quotes until it has caught up.
     if (marketFeed.newsCount !== this.#seen) this.#silentMs = 0;
-    else if (this.#expectsNews(now)) this.#silentMs += elapsedMs;
+    else if (this.#expectsNews(Date.now())) this.#silentMs += CHECK_MS;
     this.#seen = marketFeed.newsCount;
     if (!store.getState().isLoggedIn) return;
     store.updateHealth({ quotes: this.#silentMs >= MINUTE_MS ? 'silent' : 'live' });

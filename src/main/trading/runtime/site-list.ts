@@ -24,7 +24,9 @@ export class SiteList {
 
   querySites(): void {
     const { isConnected, sendQuery } = this.#context;
-    if (!isConnected() || Date.now() - this.#lastSiteQueryAt < SITE_QUERY_THROTTLE_MS) return;
+    // The clock may have been set back since.
+    const hasJustAsked = Math.abs(Date.now() - this.#lastSiteQueryAt) < SITE_QUERY_THROTTLE_MS;
+    if (!isConnected() || hasJustAsked) return;
     this.#lastSiteQueryAt = Date.now();
     sendQuery();
   }
