@@ -234,6 +234,30 @@ describe('bank transfers', () => {
     emitter.emit('bankTransferStage', { ...stage, stage: 'failed' });
     expect(client.queryBankTransferInflight()).toEqual({ stage: null });
   });
+
+  it.each([
+    ['a newer record of it', {}, null],
+    ['one that was there before', { trade_time: '10:29:59' }, 'unknown'],
+    ['one of another amount', { amount: 6 }, 'unknown'],
+  ])('end when the bank shows %s, though it never answered', async (_case, fields, expected) => {
+    vi.setSystemTime(new Date('2026-03-18T10:30:00+08:00'));
+    const { client, emitter } = openClientDesk();
+    const card = { bankId: '1', bankAccount: '62', currencyId: 'CNY', fundPassword: 'f', bankPassword: 'b' };
+    void client.deposit({ ...card, amount: 5 });
+    emitter.emit('bankTransferStage', { reqId: 'r1', direction: 'deposit', stage: 'unknown', errorMsg: '' });
+    void client.queryTransferSerials('');
+    const row = {
+      trade_date: '20260318',
+      trade_time: '10:30:04',
+      trade_code: '202001',
+      bank_account: '62',
+      amount: 5,
+    };
+    const serial = mapBankTransferSerial({ ...row, ...fields });
+    emitter.emit('bankTransferSerial', { reqId: 'r2', serial, isLast: true, errorMsg: '' });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(client.queryBankTransferInflight().stage).toBe(expected);
+  });
 });
 
 describe('thresholds and margins', () => {

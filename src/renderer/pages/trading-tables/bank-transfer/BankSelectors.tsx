@@ -8,6 +8,7 @@ import type { BankTransfer } from './use-transfer-desk';
 export function BankSelectors({ transfer }: { transfer: BankTransfer }) {
   const { desk, state, options, selected, areSelectorsDisabled } = transfer;
   const { setState } = desk.store;
+  const emptyText = state.failures.banks ? '查询签约银行失败' : '没有签约银行';
   const [bankId, currencyId] = [useId(), useId()];
   return (
     <div className="grid grid-cols-[2fr_1fr] gap-3">
@@ -19,7 +20,7 @@ export function BankSelectors({ transfer }: { transfer: BankTransfer }) {
           onValueChange={(selectedKey) => setState({ selectedKey })}
         >
           <SelectTrigger id={bankId} size="sm" className="w-full">
-            <SelectValue placeholder={state.isQuerying ? '正在查询' : '没有签约银行'} />
+            <SelectValue placeholder={state.isQuerying ? '正在查询' : emptyText} />
           </SelectTrigger>
           <SelectContent>
             {options.map(({ key, label }) => (

@@ -67,7 +67,8 @@ const createColumns = (banks: readonly ContractBank[]): readonly Column[] => [
 
 /** The transfers of the day: what has really become of them. */
 export function BankTransferSerialPanel({ transfer: { desk, state } }: { transfer: BankTransfer }) {
-  const { banks, serials, isLoadingSerials } = state;
+  const { banks, serials, isLoadingSerials, failures } = state;
+  const emptyTitle = failures.serials ? '查询转账明细失败' : '没有转账明细';
   const columns = useMemo(() => createColumns(banks), [banks]);
   return (
     <section className="flex min-h-0 flex-col gap-2">
@@ -90,7 +91,7 @@ export function BankTransferSerialPanel({ transfer: { desk, state } }: { transfe
         getRowId={({ plateSerial, futureSerial, tradeTime }) => `${plateSerial}|${futureSerial}|${tradeTime}`}
         stickyHeader="container"
         emptyState={
-          <EmptyDataState variant="inline" title={isLoadingSerials ? '正在查询转账明细' : '没有转账明细'} />
+          <EmptyDataState variant="inline" title={isLoadingSerials ? '正在查询转账明细' : emptyTitle} />
         }
       />
     </section>

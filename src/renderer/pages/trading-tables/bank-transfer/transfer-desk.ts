@@ -70,6 +70,9 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
   const tell = (view: keyof TransferState['statuses'], text: string) =>
     setState((state) => withStatus(state, view, text));
 
+  const noteFailure = (of: keyof TransferState['failures'], hasFailed: boolean) =>
+    setState(({ failures }) => ({ failures: { ...failures, [of]: hasFailed } }));
+
   function takeStage(event: BankTransferStage): void {
     const { reqId, direction, stage } = event;
     if (awaited && awaited !== reqId) return;
@@ -108,7 +111,9 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
       if (!isCurrent()) return;
       const accounts = await actions.queryBankSignedAccounts();
       if (!isCurrent()) return;
+      const hasFailed = [banks, accounts].some(({ errorCode, errorMsg }) => errorCode || errorMsg);
       setState({ banks: banks.items, accounts: accounts.items });
+      noteFailure('banks', hasFailed);
       if (!isQuiet()) return;
       const failed = [accounts, ...(selectBank(getState()).selected ? [] : [banks])].find(
         ({ errorCode, errorMsg }) => errorCode || errorMsg,
@@ -116,6 +121,7 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
       if (failed) tell('transfer', bankRequestErrorText(failed.errorCode, failed.errorMsg));
       else tell('transfer', selectBank(getState()).selected ? '' : '没有可用的签约银行');
     } catch (error) {
+      if (isCurrent()) noteFailure('banks', true);
       if (isQuiet()) tell('transfer', messageOf(error, '查询签约银行失败'));
     } finally {
       if (isCurrent()) setState({ isQuerying: false });
@@ -231,7 +237,8 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
           bankAccount: maskBankAccount(serial.bankAccount),
         }));
         const isFailed = Boolean(errorCode || errorMsg);
-        setState({ serials });
+        if (!isFailed || serials.length > 0) setState({ serials });
+        noteFailure('serials', isFailed);
         tell('serials', isFailed ? bankRequestErrorText(errorCode, errorMsg) : '');
         // Now the user sees what has become of it.
         if (!isFailed && wasUnanswered && getState().lock === 'unanswered') {
@@ -239,7 +246,9 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
           setState((state) => ({ lock: null, ...withStatus(state, 'transfer', '') }));
         }
       } catch (error) {
-        if (opening === current) tell('serials', messageOf(error, '查询转账明细失败'));
+        if (opening !== current) return;
+        noteFailure('serials', true);
+        tell('serials', messageOf(error, '查询转账明细失败'));
       } finally {
         if (opening === current) setState({ isLoadingSerials: false });
       }

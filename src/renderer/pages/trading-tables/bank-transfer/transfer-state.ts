@@ -41,6 +41,8 @@ export interface TransferState {
   readonly accounts: readonly SignedBankAccount[];
   readonly serials: readonly BankTransferSerial[];
   readonly isLoadingSerials: boolean;
+  /** The last query for them has failed: what stands there may be old, and an empty list says nothing. */
+  readonly failures: Readonly<Record<'banks' | 'serials', boolean>>;
   readonly currencyId: string;
   readonly selectedKey: string;
   readonly amounts: Readonly<Record<TransferDirection, number>>;
@@ -60,6 +62,7 @@ export const CLOSED_TRANSFER: Omit<TransferState, 'selectedKey'> = {
   accounts: [],
   serials: [],
   isLoadingSerials: false,
+  failures: { banks: false, serials: false },
   currencyId: transferCurrencies[0].id,
   amounts: { deposit: 0, withdraw: 0 },
   secrets: { deposit: NO_SECRETS, withdraw: NO_SECRETS, balance: NO_SECRETS },
