@@ -42,7 +42,7 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   // The keys trade the contract whose name stands there.
   const shownId = subject ? subject.optionId || subject.underlyingId : '';
   useWidgetOrderInstrument(widgetId, picked ? resolveCtpInstrument(picked, '', instruments) : shownId);
-  const datafeed = useDatafeed(symbol, false);
+  const feed = useDatafeed(symbol, false);
 
   useEffect(() => {
     if (!isLinked) return;
@@ -67,7 +67,7 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   return (
     <AdvancedChart
       ownerId={widgetId}
-      datafeed={datafeed}
+      {...feed}
       adapter={chartStorage}
       symbol={symbol}
       freq={freqOfResolution(config.resolution)}
@@ -76,7 +76,7 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
       onFreqChange={(freq) => setResolution(getChartResolution(freq))}
       onOpenLayout={(saved, resolution) => {
         setResolution(resolution);
-        show(saved);
+        if (saved !== null) show(saved);
       }}
     />
   );

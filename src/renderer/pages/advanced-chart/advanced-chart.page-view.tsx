@@ -61,7 +61,7 @@ function RouteChart({ code }: { code: string }) {
   const [pick, setPick] = useState<{ symbol: string; on: URLSearchParams }>();
   const [resolution, storeResolution] = useStoredResolution();
   const symbol = pick?.on === query ? pick.symbol : code;
-  const datafeed = useDatafeed(symbol, true);
+  const feed = useDatafeed(symbol, true);
 
   /** Funds, and futures without options, have no address: there the chart alone changes. */
   const show = (next: string) => {
@@ -81,7 +81,7 @@ function RouteChart({ code }: { code: string }) {
   return (
     <AdvancedChart
       ownerId={PAGE_CHART}
-      datafeed={datafeed}
+      {...feed}
       adapter={chartStorage}
       symbol={symbol}
       freq={freqOfResolution(resolution)}
@@ -90,7 +90,7 @@ function RouteChart({ code }: { code: string }) {
       onFreqChange={(freq) => storeResolution(getChartResolution(freq))}
       onOpenLayout={(saved, savedResolution) => {
         if (findFreq(savedResolution)) storeResolution(savedResolution);
-        show(saved);
+        if (saved !== null) show(saved);
       }}
     />
   );

@@ -5,7 +5,7 @@ export default {
   id: 'advanced-chart',
   path: '/chart/advanced',
   label: '高级版',
-  description: 'TradingView 高级图表与技术分析',
+  description: '高级图表与技术分析',
   icon: ChartNoAxesColumnIncreasing,
   section: 'light-chart',
   order: 2,

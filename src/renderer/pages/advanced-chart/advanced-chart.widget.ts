@@ -4,7 +4,7 @@ export default {
   type: 'advancedChart',
   order: 2,
   label: '高级图表',
-  description: 'TradingView 高级图表',
+  description: '高级图表',
   categories: ['market'],
   icon: 'chart',
   preview: 'advanced-chart-preview',

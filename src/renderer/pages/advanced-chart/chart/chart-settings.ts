@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
+import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { isRecord } from '@/shared-core/records';
 import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
@@ -13,6 +14,8 @@ export interface ChartSettings {
   readonly indicators: readonly string[];
   readonly indicatorParams: Readonly<Record<string, readonly number[]>>;
   readonly showAtmv: boolean;
+  /** In which the times of the bars are written. */
+  readonly timezone: string;
 }
 
 export interface OpenLayout {
@@ -39,15 +42,25 @@ interface ChartMemory {
   readonly pick?: ChartPick | undefined;
 }
 
+export const TIMEZONES = [
+  { value: SHANGHAI_TIME_ZONE, label: '上海' },
+  { value: 'Asia/Tokyo', label: '东京' },
+  { value: 'Europe/London', label: '伦敦' },
+  { value: 'America/New_York', label: '纽约' },
+  { value: 'America/Chicago', label: '芝加哥' },
+  { value: 'UTC', label: 'UTC' },
+] as const;
+
 const FRESH: ChartMemory = { settings: readSettings({}) };
 
 export function readSettings(content: unknown): ChartSettings {
-  const { mode, indicators, indicatorParams, showAtmv } = isRecord(content) ? content : {};
+  const { mode, indicators, indicatorParams, showAtmv, timezone } = isRecord(content) ? content : {};
   return {
     mode: readChartMode(mode),
     indicators: readChartIndicators(indicators),
     indicatorParams: readIndicatorParams(indicatorParams),
     showAtmv: readShowAtmv(showAtmv),
+    timezone: TIMEZONES.find(({ value }) => value === timezone)?.value ?? SHANGHAI_TIME_ZONE,
   };
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react';
 import { toast } from '@/components/toast/toast';
 import { SECOND_MS } from '@/shared-core/clock';
 import { useLatest } from '@/ui/use-latest';
+import type { ZentDatafeed } from '../feed/datafeed';
 import type { ChartData, TradingViewStorageAdapter } from '../storage/storage-adapter';
 import {
   type ChartSettings,
@@ -17,10 +18,11 @@ const AUTO_SAVE_DELAY_MS = 5 * SECOND_MS;
 interface Place {
   readonly ownerId: string;
   readonly adapter: TradingViewStorageAdapter;
+  readonly datafeed: ZentDatafeed;
   readonly symbol: string;
   readonly resolution: string;
-  /** Shows the contract and the period with which a layout was saved. */
-  readonly onOpen: (symbol: string, resolution: string) => void;
+  /** Shows the period with which a layout was saved, and its contract as long as that is traded. */
+  readonly onOpen: (symbol: string | null, resolution: string) => void;
 }
 
 export function tellFailure(error: unknown): void {
@@ -77,7 +79,7 @@ export function useChartLayout(place: Place) {
             layout: { id, name, timestamp, savesItself: true },
             settings: stored,
           });
-          latest.current.onOpen(symbol, resolution);
+          void openContract(latest.current, symbol, resolution);
         } catch (error) {
           tellFailure(error);
         }
@@ -97,6 +99,13 @@ export function useChartLayout(place: Place) {
   }, [adapter, ownerId, layout, settings]);
 
   return { layout, ...actions };
+}
+
+/** Layouts outlive their contracts: then the present one stays. */
+async function openContract({ datafeed, onOpen }: Place, symbol: string, resolution: string) {
+  const isListed = await datafeed.isListed(symbol);
+  onOpen(isListed ? symbol : null, resolution);
+  if (!isListed) toast.warning(`${symbol} 已不再交易，布局用于当前合约`);
 }
 
 /** Keeps what is drawn, but neither contract nor period: those are the user's to save. */

@@ -22,9 +22,9 @@ export function useStudyTemplates(ownerId: string, adapter: TradingViewStorageAd
       },
       apply(name: string): void {
         try {
-          const { mode } = readChartMemory(ownerId).settings;
+          const { mode, timezone } = readChartMemory(ownerId).settings;
           const stored = readSettings(JSON.parse(String(adapter.getStudyTemplateContent(name))));
-          changeChartMemory(ownerId, { settings: { ...stored, mode } });
+          changeChartMemory(ownerId, { settings: { ...stored, mode, timezone } });
         } catch (error) {
           tellFailure(error);
         }

@@ -46,6 +46,11 @@ export class ChartQuotes implements QuoteSource {
     };
   }
 
+  hasSource(ticker: string): boolean {
+    const { instrumentId, serviceName } = this.#namesOf(ticker);
+    return instrumentId !== '' || serviceName !== '';
+  }
+
   isSparse(ticker: string): boolean {
     return this.#namesOf(ticker).instrumentId === '';
   }

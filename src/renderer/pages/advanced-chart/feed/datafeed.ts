@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { SymbolInfoRecord } from '@/http/charts/charts-contract';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
+import { ApiError } from '@/http/client/api-error';
 import { periodMs } from '@/shared-core/calendar/bar-times';
 import { CHART_FREQ_PERIOD, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
@@ -12,6 +13,7 @@ import { type KlineHistory, loadBars } from '../../../shared/candles/loader/load
 import type { MarketDataBus } from '../../../shared/trading/quotes/market-data-bus';
 import { ChartQuotes } from './chart-quotes';
 import { serviceQuoteName } from './chart-symbol';
+import { searchSymbols } from './symbol-search';
 
 interface DatafeedSources {
   readonly bus: MarketDataBus;
@@ -58,6 +60,17 @@ export class ZentDatafeed implements LiveFeedServices {
     if (!info?.ticker) throw new Error('品种解析失败');
     this.#infos.set(info.ticker, info);
     return info;
+  }
+
+  /** Whether a contract can still be traded; nothing speaks against one that can't be asked for. */
+  async isListed(symbol: string): Promise<boolean> {
+    try {
+      const { ticker } = await this.resolveSymbol(symbol);
+      const found = await searchSymbols({ text: ticker, exchange: '', type: '', ctpCatalogOnly: false });
+      return found.some((info) => info.ticker === ticker);
+    } catch (error) {
+      return !(error instanceof ApiError && error.status === 404);
+    }
   }
 
   readonly load = async (series: KlineSeries, since?: number): Promise<KlineHistory> => {

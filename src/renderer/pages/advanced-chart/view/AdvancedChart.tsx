@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useRef, useState, useSyncExternalStore } from 'react';
+import { type KeyboardEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { pointIn } from '@/ui/page-scale';
 import { isTextEntryTarget } from '@/ui/text-entry';
 import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
@@ -25,6 +26,8 @@ interface Props {
   /** The place of this chart, whose settings the window keeps. */
   ownerId: string;
   datafeed: ZentDatafeed;
+  /** At the trading front, where the chart's quotes come from there. */
+  instrumentId: string;
   adapter: TradingViewStorageAdapter;
   symbol: string;
   freq: ChartFreq;
@@ -33,7 +36,8 @@ interface Props {
   ctpCatalogOnly?: boolean;
   onSymbolChange: (symbol: string) => void;
   onFreqChange: (freq: ChartFreq) => void;
-  onOpenLayout: (symbol: string, resolution: string) => void;
+  /** Without a symbol the present contract stays. */
+  onOpenLayout: (symbol: string | null, resolution: string) => void;
 }
 
 type Typed = { readonly kind: 'symbol' | 'period'; readonly text: string } | null;
@@ -100,7 +104,8 @@ export function AdvancedChart(props: Props) {
     >
       {widget && (
         <ChartHeader
-          {...{ ownerId, widget, adapter, symbol, freq, settings, onFreqChange }}
+          {...{ ownerId, widget, datafeed, adapter, symbol, freq, settings, onFreqChange }}
+          instrumentId={props.instrumentId}
           onSearch={search}
           onOpen={props.onOpenLayout}
         />
@@ -139,7 +144,7 @@ export function AdvancedChart(props: Props) {
           </div>
         </div>
       </div>
-      {widget && <Foot widget={widget} datafeed={datafeed} onAutoScale={followPrices} />}
+      {widget && <Foot {...{ ownerId, widget, datafeed }} onAutoScale={followPrices} />}
       {typed?.kind === 'symbol' && (
         <SymbolSearch
           initialText={typed.text}
@@ -194,11 +199,14 @@ interface PanesProps {
 /** Keeps the drawing of the bars in step with the settings. */
 function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
   const { chart, series, hovered } = widget;
-  const { symbolId, hideVolume } = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  const { symbolId, hideVolume, freq } = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const showAtmv = settings.showAtmv && symbolId !== '';
   const panes = useCandleLook(chart, { ...settings, showAtmv, resetYAxis, hasGrid }, hideVolume);
   const change = (patch: Partial<ChartSettings>) =>
     changeChartMemory(ownerId, { settings: { ...settings, ...patch } });
+  // A trading day has one date wherever it is looked at.
+  const timezone = freq === '1D' ? SHANGHAI_TIME_ZONE : settings.timezone;
+  useEffect(() => chart.setTimezone(timezone), [chart, timezone]);
   return (
     <IndicatorPanes
       chart={chart}
@@ -212,17 +220,25 @@ function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
   );
 }
 
-function Foot({
-  widget,
-  datafeed,
-  onAutoScale,
-}: {
+interface FootProps {
+  ownerId: string;
   widget: ChartWidget;
   datafeed: ZentDatafeed;
   onAutoScale: () => void;
-}) {
+}
+
+function Foot({ ownerId, widget, ...props }: FootProps) {
   const isFollowing = useChartRoom(widget.chart, isAutoScaled);
+  const { settings } = useChartMemory(ownerId);
+  const setTimezone = (timezone: string) =>
+    changeChartMemory(ownerId, { settings: { ...settings, timezone } });
   return (
-    <TimeframeBar widget={widget} datafeed={datafeed} isAutoScaled={isFollowing} onAutoScale={onAutoScale} />
+    <TimeframeBar
+      {...props}
+      widget={widget}
+      isAutoScaled={isFollowing}
+      timezone={settings.timezone}
+      onTimezoneChange={setTimezone}
+    />
   );
 }

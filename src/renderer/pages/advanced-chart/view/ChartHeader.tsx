@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { CameraIcon, ChevronDownIcon, ExpandIcon, SearchIcon } from 'lucide-react';
+import { CameraIcon, ExpandIcon, SearchIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { CHART_FREQ_LABELS, CHART_FREQS, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
@@ -7,27 +7,25 @@ import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { getCssVarColor } from '@/ui/colors';
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuTrigger,
-} from '@/ui/DropdownMenu';
 import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
 import { IndicatorChooser } from '../../../shared/candles/toolbar/IndicatorChooser';
 import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
 import { ProductExpirationPrice } from '../../../shared/candles/view/ProductExpirationPrice';
+import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
 import { type ChartSettings, changeChartMemory, readChartMemory } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
 import { useChartLayout } from '../chart/use-chart-layout';
 import { useStudyTemplates } from '../chart/use-study-templates';
+import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { Choice } from './Choice';
 import { LayoutMenu } from './LayoutMenu';
 
 interface Props {
   ownerId: string;
   widget: ChartWidget;
+  datafeed: ZentDatafeed;
+  instrumentId: string;
   adapter: TradingViewStorageAdapter;
   symbol: string;
   freq: ChartFreq;
@@ -35,7 +33,7 @@ interface Props {
   onSearch: () => void;
   onFreqChange: (freq: ChartFreq) => void;
   /** Shows contract and period of a layout. */
-  onOpen: (symbol: string, resolution: string) => void;
+  onOpen: (symbol: string | null, resolution: string) => void;
 }
 
 const MODES = [
@@ -46,11 +44,11 @@ const MODES = [
 
 /** What the chart shows and how, and the ways to keep it. */
 export function ChartHeader(props: Props) {
-  const { ownerId, widget, adapter, symbol, freq, settings } = props;
+  const { ownerId, widget, datafeed, adapter, symbol, freq, settings } = props;
   const change = (patch: Partial<ChartSettings>) =>
     changeChartMemory(ownerId, { settings: { ...readChartMemory(ownerId).settings, ...patch } });
   const layouts = useChartLayout({
-    ...{ ownerId, adapter, symbol, onOpen: props.onOpen },
+    ...{ ownerId, adapter, datafeed, symbol, onOpen: props.onOpen },
     resolution: getChartResolution(freq),
   });
   const templates = useStudyTemplates(ownerId, adapter);
@@ -67,7 +65,9 @@ export function ChartHeader(props: Props) {
           <SearchIcon className="text-muted-foreground" />
           <span className="text-xs font-semibold">{name || symbol}</span>
         </Button>
-        <Price symbol={symbol} widget={widget} />
+        <LiveQuote instrumentId={props.instrumentId}>
+          <Price symbol={symbol} widget={widget} />
+        </LiveQuote>
         <Periods freq={freq} onChange={props.onFreqChange} />
         <div className="ml-auto flex items-center gap-1">
           <Choice label="图表类型" items={MODES} value={mode} onChange={(value) => change({ mode: value })} />
@@ -151,41 +151,6 @@ const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFr
     </div>
   </>
 );
-
-interface ChoiceProps<Value extends string> {
-  label: string;
-  items: readonly { value: Value; label: string }[];
-  value: string;
-  onChange: (value: Value) => void;
-}
-
-function Choice<Value extends string>({ label, items, value, onChange }: ChoiceProps<Value>) {
-  return (
-    <DropdownMenu>
-      <DropdownMenuTrigger asChild>
-        <Button variant="ghost" size="mini" aria-label={label} title={label}>
-          {items.find((item) => item.value === value)?.label}
-          <ChevronDownIcon className="text-muted-foreground" />
-        </Button>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent>
-        <DropdownMenuRadioGroup
-          value={value}
-          onValueChange={(next) => {
-            const chosen = items.find((item) => item.value === next);
-            if (chosen) onChange(chosen.value);
-          }}
-        >
-          {items.map((item) => (
-            <DropdownMenuRadioItem key={item.value} value={item.value}>
-              {item.label}
-            </DropdownMenuRadioItem>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
-    </DropdownMenu>
-  );
-}
 
 function savePicture({ chart }: ChartWidget, name: string): void {
   const link = document.createElement('a');

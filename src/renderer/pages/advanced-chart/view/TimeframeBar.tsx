@@ -1,22 +1,26 @@
 import { LockIcon, LockOpenIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { periodMs } from '@/shared-core/calendar/bar-times';
-import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
+import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { everySecond } from '../../../ground/window/second-hand';
+import { TIMEZONES } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
 import { TIMEFRAMES } from '../chart/timeframes';
 import type { ZentDatafeed } from '../feed/datafeed';
+import { Choice } from './Choice';
 
 interface Props {
   widget: ChartWidget;
   datafeed: ZentDatafeed;
   isAutoScaled: boolean;
+  timezone: string;
+  onTimezoneChange: (timezone: string) => void;
   onAutoScale: () => void;
 }
 
 /** How much of the history is in sight, and how long the running bar still goes on. */
-export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale }: Props) {
+export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale, ...zone }: Props) {
   const autoScaleTitle = isAutoScaled ? 'Y轴已自动缩放' : '恢复Y轴自动缩放';
   return (
     <div className="@container shrink-0 border-t [@container(max-height:9rem)]:hidden">
@@ -34,7 +38,8 @@ export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale }: Pr
             </Button>
           ))}
         </fieldset>
-        <Clock widget={widget} datafeed={datafeed} />
+        <Clock widget={widget} datafeed={datafeed} timezone={zone.timezone} />
+        <Choice label="时区" items={TIMEZONES} value={zone.timezone} onChange={zone.onTimezoneChange} />
         <Button
           variant="ghost"
           size="mini"
@@ -52,18 +57,21 @@ export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale }: Pr
 }
 
 /** The exchange's time, and in a session what is left of the running period. */
-function Clock({ widget: { series }, datafeed }: Pick<Props, 'widget' | 'datafeed'>) {
+function Clock({ widget: { series }, datafeed, timezone }: Pick<Props, 'widget' | 'datafeed' | 'timezone'>) {
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const now = useSyncExternalStore(everySecond, () => Math.floor(Date.now() / SECOND_MS)) * SECOND_MS;
   const session = datafeed.hoursOf(shown)?.sessionAt(now);
   const isOpen = session ? now < session.end : false;
   return (
     <span className="ml-auto hidden items-center gap-2 text-muted-foreground tabular-nums @min-[28rem]:flex">
+      {shown.ticker !== '' && !datafeed.market.hasSource(shown.ticker) && (
+        <span className="text-warning">无实时行情，请登录交易账号</span>
+      )}
       {shown.ticker !== '' && (isOpen ? <span>交易中</span> : <span>休市</span>)}
       {session && isOpen && shown.freq !== '1D' && (
         <span title="距本根K线收线">{remaining(now, session, periodMs(shown.freq))}</span>
       )}
-      <span title="交易所时间">{formatTime(now, 'HH:mm:ss')}</span>
+      <span>{new Date(now).toLocaleTimeString('zh-CN', { timeZone: timezone, hour12: false })}</span>
     </span>
   );
 }

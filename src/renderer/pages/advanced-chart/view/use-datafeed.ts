@@ -14,7 +14,10 @@ import { ZentDatafeed } from '../feed/datafeed';
  * Feeds a chart from the service, and with the trading front's quotes where it has the contract. With
  * `ctpOptionsOnly` futures keep the service's prices, which need no trading login.
  */
-export function useDatafeed(symbol: string, ctpOptionsOnly: boolean): ZentDatafeed {
+export function useDatafeed(
+  symbol: string,
+  ctpOptionsOnly: boolean,
+): { datafeed: ZentDatafeed; instrumentId: string } {
   const bus = useCtpMarketDataBus();
   const realtime = useRealtimeContext();
   const queries = useQueryClient();
@@ -37,7 +40,7 @@ export function useDatafeed(symbol: string, ctpOptionsOnly: boolean): ZentDatafe
   useCtpMarketDataDemand(`advanced-chart-ctp:${useId()}`, [instrumentId], instrumentId !== '');
   // biome-ignore lint/correctness/useExhaustiveDependencies: with the catalogue a contract gets its name there
   useEffect(() => datafeed.market.reattach(), [datafeed, instrumentId]);
-  return datafeed;
+  return { datafeed, instrumentId };
 }
 
 function instrumentOf(
