@@ -10,7 +10,7 @@ function readMoveTime(text: string, now: number): number | undefined {
   return isTimeOfDay && time <= now ? addDays(time, 1) : time;
 }
 
-function isAlive(pid: number): boolean {
+export function isAlive(pid: number): boolean {
   try {
     return process.kill(pid, 0);
   } catch {

@@ -1,4 +1,4 @@
-import { readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { fstatSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { followMarket } from '@/market-clock/market-now';
 import { writeGatewayAddress } from '../control/gateway-address';
@@ -32,3 +32,6 @@ process.once('SIGINT', stop);
 setInterval(() => {
   if (process.ppid !== parent) void stop();
 }, PARENT_CHECK_MS).unref();
+// It may have been killed before anybody asked who it was: its end of the pipe closes all the same.
+const stdin = fstatSync(0);
+if (stdin.isFIFO() || stdin.isSocket()) process.stdin.once('end', stop).resume();
