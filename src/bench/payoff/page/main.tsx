@@ -39,6 +39,7 @@ let epoch = 1;
 function Bench() {
   session = useOrderTicketStrategySession({
     scope: 'local',
+    includeFullSeries: false,
     optionLegs: legs,
     activeProfile: profile,
     activeExpiration: month,

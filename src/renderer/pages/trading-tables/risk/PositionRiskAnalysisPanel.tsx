@@ -79,6 +79,7 @@ function Curve({ widgetId, profile, input }: CurveProps) {
   });
   const session = useOrderTicketStrategySession({
     scope: 'local',
+    includeFullSeries: false,
     optionLegs,
     underlyingLegs,
     activeProfile: profile,

@@ -22,6 +22,7 @@ export default function TicketAnalysis({ ticket, context }: TicketAnalysisProps)
   });
   const session = useOrderTicketStrategySession({
     scope: 'local',
+    includeFullSeries: false,
     ...legs,
     activeProfile,
     activeExpiration,
