@@ -48,6 +48,7 @@ export class DeskTicket {
     const { orders, refusal } = checkTicket(this.shown, {
       rules: this.#rules,
       hasLiveQuotes: hasLiveQuotes(state),
+      pricedLegIds: this.#state.pricedLegIds,
       initialPrice: this.#original?.price ?? 0,
       original: this.#original,
       held: findClosedPosition(this.shown, state.positions),

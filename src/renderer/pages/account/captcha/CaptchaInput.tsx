@@ -1,5 +1,6 @@
 import { type ClipboardEvent, useId } from 'react';
 import { cn } from '@/ui/cn';
+import { isComposing } from '@/ui/composition';
 import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { Spinner } from '@/ui/Spinner';
@@ -73,7 +74,11 @@ export function CaptchaInput({
           className="flex-1 text-center tracking-[0.3em] uppercase placeholder:tracking-normal"
           placeholder="请输入验证码"
           value={value}
-          onChange={(event) => change(cleanCaptchaCode(event.target.value))}
+          // An input method goes on from what stands in the field: it is cleaned when that has come to its end.
+          onChange={({ target, nativeEvent }) =>
+            change(isComposing(nativeEvent as InputEvent) ? target.value : cleanCaptchaCode(target.value))
+          }
+          onCompositionEnd={({ currentTarget }) => change(cleanCaptchaCode(currentTarget.value))}
           onPaste={paste}
           disabled={disabled}
           maxLength={CAPTCHA_CODE_LENGTH}
@@ -103,8 +108,10 @@ export function CaptchaInput({
         >
           {image ? (
             <img src={image} alt="验证码" className={cn('size-full object-cover', loading && 'opacity-40')} />
-          ) : (
+          ) : loading ? (
             <Spinner />
+          ) : (
+            <span className="text-2xs text-muted-foreground">点击刷新</span>
           )}
         </button>
       </div>

@@ -197,7 +197,11 @@ it('calls no strategy sent of which a leg was refused, at once or later', () => 
     clientOrderId: `id-${instrumentId}`,
   }));
   const refuse = (index: number) =>
-    noteRefusal({ type: 'notification', refusedOrderId: legs[index]!.clientOrderId } as CtpFeedback);
+    noteRefusal({
+      type: 'notification',
+      description: '',
+      refusedOrderId: legs[index]!.clientOrderId,
+    } as CtpFeedback);
   tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');
   refuse(0);
   tellOfStrategy({ tone: 'success', title: '策略委托已提交' }, legs, 'id');

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { CtpFeedback } from '@/bridge';
+import { appendRuntimeLog } from '../state/runtime-log';
 
 const MOST_REMEMBERED = 200;
 
@@ -8,5 +9,7 @@ export const useRefusedOrders = create<{ readonly ids: readonly string[] }>()(()
 
 export function noteRefusal(feedback: CtpFeedback): void {
   const id = feedback.type === 'notification' && feedback.refusedOrderId;
-  if (id) useRefusedOrders.setState(({ ids }) => ({ ids: [...ids, id].slice(-MOST_REMEMBERED) }));
+  if (!id) return;
+  useRefusedOrders.setState(({ ids }) => ({ ids: [...ids, id].slice(-MOST_REMEMBERED) }));
+  appendRuntimeLog('委托被拒绝', feedback.description.replaceAll('\n', ' '), 'error');
 }

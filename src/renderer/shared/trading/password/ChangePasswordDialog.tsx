@@ -75,7 +75,8 @@ function ChangePasswordForm({ login: { machine, state, view } }: { login: CtpLog
         />
       ))}
       <p role="status" className="text-xs whitespace-pre-line text-destructive empty:hidden">
-        {errorMessage}
+        {/* An earlier refusal is about what stood in the fields then. */}
+        {Object.keys(errors).length === 0 && errorMessage}
       </p>
       <DialogFooter className="pt-1">
         <Button

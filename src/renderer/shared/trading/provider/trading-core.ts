@@ -22,9 +22,11 @@ export function createTradingCore() {
   const sessionRuntime = new CtpSessionRuntime(createCtpElectronSessionTransport());
   const orderRuntime = new CtpOrderRuntime(
     createCtpElectronOrderTransport({
-      onPlaceOrder: (order) => {
+      onPlaced: (order, refusal) => {
         const price = order.priceType === 'MARKET' ? '市价' : order.price;
-        appendRuntimeLog('下单', formatOrderDetail({ ...order, price }));
+        const detail = formatOrderDetail({ ...order, price });
+        if (refusal === undefined) appendRuntimeLog('下单', detail);
+        else appendRuntimeLog('下单失败', `${detail}：${refusal}`, 'error');
       },
     }),
   );

@@ -5,13 +5,13 @@ import { type CtpError, ctpError, toCtpError } from '@/ctp-trading/vocabulary/er
 import { invoke, requireCtpElectronApi, send } from './ctp-bridge';
 
 interface OrderTransportOptions {
-  /** Gets every order before it is sent. */
-  readonly onPlaceOrder?: (input: PlaceOrderInput) => void;
+  /** Hears of every order that went out, and of those that were refused the reason. */
+  readonly onPlaced?: (input: PlaceOrderInput, refusal?: string) => void;
 }
 
 /** Carries orders, and logs how long each leg of a batch took. */
 export function createCtpElectronOrderTransport({
-  onPlaceOrder,
+  onPlaced,
 }: OrderTransportOptions = {}): Required<OrderTransport> {
   const legs = new LegTimer(createOrderLogger());
   return {
@@ -25,17 +25,20 @@ export function createCtpElectronOrderTransport({
       legs.endBatch(batchId);
     },
     async placeOrder(input) {
-      onPlaceOrder?.(input);
       // On its way before anything is noted down: writing the log takes longer than sending.
       const sending = invoke({ type: 'place-order', input });
       const leg = legs.begin(input);
       try {
         const result = await sending;
         leg.complete(result?.success === true);
+        if (result?.success) onPlaced?.(input);
+        else if (result) onPlaced?.(input, result.errorMessage || result.errorCode);
         return result;
       } catch (error) {
         leg.fail(error);
-        throw normalizeTransportError(error, 'CTP 订单提交失败');
+        const failure = normalizeTransportError(error, 'CTP 订单提交失败');
+        onPlaced?.(input, failure.message);
+        throw failure;
       }
     },
     async queryOrderMarginPreview(inputs) {
