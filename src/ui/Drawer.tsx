@@ -2,6 +2,7 @@ import type { ComponentProps } from 'react';
 import { Drawer as DrawerPrimitive } from 'vaul';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
+import { useLayerContainer } from './ScaledPage';
 import { modalBackdrop } from './surface';
 
 export const Drawer = DrawerPrimitive.Root;
@@ -26,7 +27,7 @@ export function DrawerContent({
   ...props
 }: DrawerContentProps) {
   return (
-    <DrawerPortal>
+    <DrawerPortal container={useLayerContainer()}>
       {showOverlay && <DrawerOverlay />}
       <DrawerPrimitive.Content
         data-slot="drawer-content"

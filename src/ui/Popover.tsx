@@ -2,7 +2,7 @@ import { Popover as PopoverPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
-import { useLayerStyle } from './ScaledPage';
+import { useLayerContainer, useLayerStyle } from './ScaledPage';
 import { floatingSurface } from './surface';
 
 export function Popover(props: ComponentProps<typeof PopoverPrimitive.Root>) {
@@ -34,6 +34,7 @@ export function PopoverContent({
   ...props
 }: PopoverContentProps) {
   const layer = useLayerStyle(style);
+  const container = useLayerContainer();
   const content = (
     <PopoverPrimitive.Content
       data-slot="popover-content"
@@ -50,5 +51,9 @@ export function PopoverContent({
       {...props}
     />
   );
-  return disablePortal ? content : <PopoverPrimitive.Portal>{content}</PopoverPrimitive.Portal>;
+  return disablePortal ? (
+    content
+  ) : (
+    <PopoverPrimitive.Portal container={container}>{content}</PopoverPrimitive.Portal>
+  );
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, type CSSProperties, createContext, use } from 'react';
+import { type ComponentProps, type CSSProperties, createContext, type ReactNode, use } from 'react';
 import { scaledPageStyle } from './page-scale';
 
 /*
@@ -7,6 +7,29 @@ import { scaledPageStyle } from './page-scale';
  */
 
 const PageScale = createContext(1);
+const LayerContainer = createContext<HTMLElement | null>(null);
+
+interface FullScreenLayersProps {
+  /** The element that has the whole screen for itself; none while the page is on it as ever. */
+  element: HTMLElement | null;
+  children: ReactNode;
+}
+
+/**
+ * The browser shows nothing but the full-screen element, and that without the page's zoom: what opens from inside it is
+ * put into it.
+ */
+export function FullScreenLayers({ element, children }: FullScreenLayersProps) {
+  const pageScale = use(PageScale);
+  return (
+    <PageScale value={element ? 1 : pageScale}>
+      <LayerContainer value={element}>{children}</LayerContainer>
+    </PageScale>
+  );
+}
+
+/** For portals; undefined means the window's own place for what floats. */
+export const useLayerContainer = (): HTMLElement | undefined => use(LayerContainer) ?? undefined;
 
 type ScaledPageProps = ComponentProps<'div'> & { scale: number };
 

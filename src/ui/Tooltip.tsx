@@ -1,7 +1,7 @@
 import { Tooltip as TooltipPrimitive } from 'radix-ui';
 import { type ComponentProps, createContext, useContext } from 'react';
 import { cn } from './cn';
-import { useLayerStyle } from './ScaledPage';
+import { useLayerContainer, useLayerStyle } from './ScaledPage';
 import { floatingSurface } from './surface';
 
 const InsideProvider = createContext(false);
@@ -34,7 +34,7 @@ export function TooltipContent({
 }: ComponentProps<typeof TooltipPrimitive.Content>) {
   const layer = useLayerStyle(style);
   return (
-    <TooltipPrimitive.Portal>
+    <TooltipPrimitive.Portal container={useLayerContainer()}>
       <TooltipPrimitive.Content
         data-slot="tooltip-content"
         sideOffset={sideOffset}
