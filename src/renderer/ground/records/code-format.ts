@@ -1,5 +1,5 @@
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
-import { toChartYYMM } from '@/shared-core/instruments/expiry';
+import { formatYYYYMM, toChartYYMM } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 
 /** What a page's route names after its path: a product and a month (IF2508), or a product alone (IF). */
@@ -45,8 +45,9 @@ export function buildProductRouteCode({
 export function parseRouteCode(code: string | undefined, format: CodeFormat) {
   if (!code) return { productCode: '', expiration: '' };
   if (format === 'PRODUCT_ONLY') return { productCode: code.toUpperCase(), expiration: '' };
-  const { productCode = '', expiration = '' } = parseCompositeCode(code);
-  return { productCode, expiration };
+  const { productCode = '', expiration } = parseCompositeCode(code);
+  // Zhengzhou writes SR609.
+  return { productCode, expiration: formatYYYYMM(expiration) };
 }
 
 const FORMAT_HINTS: Record<CodeFormat, string> = {

@@ -1,6 +1,6 @@
 import { Bookmark } from 'lucide-react';
 import { cn } from '@/ui/cn';
-import { LoginButton } from '../../../ground/session/LoginButton';
+import { LoginButton } from './LoginButton';
 
 interface LoginRequiredEmptyStateProps {
   /** What signing in unlocks on this page. */

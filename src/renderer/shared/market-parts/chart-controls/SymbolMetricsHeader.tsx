@@ -7,7 +7,7 @@ type Props = ComponentProps<typeof SymbolHeader> & { metrics: OptionMetrics };
 
 /** A product's price with what its options say about it. */
 export const SymbolMetricsHeader = ({ metrics, ...header }: Props) => (
-  <div className="flex h-14 shrink-0 items-center gap-4 border-b px-3">
+  <div className="flex min-h-14 shrink-0 items-center gap-4 border-b px-3 py-1.5">
     <SymbolHeader {...header} />
     <OptionMetricsPanel metrics={metrics} />
   </div>

@@ -1,0 +1,26 @@
+import type { PricedBar } from '@/charts/canvas/contract';
+import { tradingMinOf, tsTradingMin } from '../records/trading-minute';
+
+/** Stands at the end of its period, by day at 00:00 UTC of its trading day. The chart takes it as it is. */
+export interface ChartBar extends PricedBar {
+  openInterest?: number;
+  /** The volatility at the money, in percent. */
+  iv?: number;
+}
+
+/** How many of a day's bars had ended at a minute. The first is always there, or there would be no chart. */
+export function countBarsUntil(bars: readonly ChartBar[], minute: number): number {
+  let [low, high] = [0, bars.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (tradingMinOf(bars[middle]!.time) <= minute) low = middle + 1;
+    else high = middle;
+  }
+  return Math.max(1, low);
+}
+
+/** The bar of an event: it ends in that minute, or is the next one, since quiet contracts skip minutes. */
+export function displayBarForEventTs(bars: readonly ChartBar[], ts: string): ChartBar | undefined {
+  const minute = tsTradingMin(ts);
+  return bars.find(({ time }) => tradingMinOf(time) >= minute);
+}

@@ -1,0 +1,53 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { tradingViewQueries } from '@/http/charts/trading-view-queries';
+import { periodMs } from '@/shared-core/calendar/bar-times';
+import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
+import { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { SECOND_MS } from '@/shared-core/clock';
+import { toChartYYMM } from '@/shared-core/instruments/expiry';
+import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { type KlineHistory, loadBars } from '../../../shared/candles/loader/load-history';
+import type { GexSymbol } from '../structure/gex-symbol';
+import { windowStart } from './timeframes';
+
+/** The bars of a month's underlying, as the parts of all candlestick charts take them. */
+export function seriesOf({ profile, expiry }: GexSymbol, freq: ChartFreq): KlineSeries {
+  return {
+    ticker: `${profile.productUnd}${toChartYYMM(expiry)}`,
+    atmvTicker: `${profile.productUnd}${toChartYYMM(expiry)}`,
+    freq,
+    // Both move on with the market, and are found anew with every load.
+    range: { from: 0, to: 0 },
+    tradingDay: '',
+    hasNightTrading: profile.hasNightTrading,
+    hideVolume: false,
+    exchange: profile.exchange,
+    instrumentId: buildDataviewUnderlyingSymbol(profile, expiry),
+    symbolId: profile.symbolId,
+    exp: expiry,
+    pricePrecision: profile.underlyingPricePrecision,
+  };
+}
+
+/** All bars of a window, or those since a moment. */
+export async function loadWindow(
+  queries: QueryClient,
+  series: KlineSeries,
+  window: ChartWindow,
+  since?: number,
+): Promise<KlineHistory> {
+  const symbol = await queries.fetchQuery(tradingViewQueries.symbol(series.ticker)).catch(() => undefined);
+  const now = Date.now();
+  const period = periodMs(series.freq);
+  const hours = TradingHours.of(symbol);
+  const tradingDay = hours?.latestDayAt(now) ?? '';
+  // The day's lots are counted from its opening on.
+  const opening = hours?.openingOf(tradingDay) ?? since;
+  const from =
+    since === undefined || opening == null
+      ? windowStart(window, symbol, now)
+      : (Math.min(since, opening) - period) / SECOND_MS;
+  const range = { from: Math.floor(from), to: Math.floor((now + period) / SECOND_MS) };
+  return { ...(await loadBars({ ...series, tradingDay }, range, hours, now)), tradingDay };
+}

@@ -1,0 +1,34 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import { ChartCrosshairReadout } from '../../../shared/market-parts/chart-controls/ChartCrosshairReadout';
+import type { BarsFeed } from '../bars/bars-feed';
+import { buildOhlcData } from '../bars/ohlc-data';
+import type { Timeframe } from '../bars/timeframes';
+
+interface Props {
+  chart: CanvasChart | null;
+  feed: BarsFeed;
+  /** So many bars are shown. */
+  count: number;
+  timeframe: Timeframe;
+  priceDecimals: number;
+  compact: boolean;
+}
+
+/** The bar under the crosshair, or the last one with each of its prices. */
+export function BarReadout({ chart, feed, count, timeframe, priceDecimals, compact }: Props) {
+  const bars = useSyncExternalStore(feed.subscribeBars, feed.getBars);
+  const [hoverTime, setHoverTime] = useState<number>();
+  useEffect(
+    () =>
+      chart?.insight.subscribe((insight) => setHoverTime(insight.visible ? insight.bar?.time : undefined)),
+    [chart],
+  );
+  return (
+    <ChartCrosshairReadout
+      data={buildOhlcData(bars.slice(0, count), hoverTime, timeframe)}
+      density={compact ? 'compact' : 'full'}
+      priceDecimals={priceDecimals}
+    />
+  );
+}

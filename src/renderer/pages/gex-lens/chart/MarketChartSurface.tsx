@@ -1,0 +1,111 @@
+import { useCallback, useMemo } from 'react';
+import type {
+  FinancialCanvasChart,
+  FinancialChartOptions,
+} from '@/charts/canvas/financial/financial-canvas-chart';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { Loading } from '@/components/query-state/Loading';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
+import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
+import { FinancialChart } from '../../../shared/canvas-chart/FinancialChart';
+import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
+import type { EventContext } from '../events/event-copy';
+import { GexGammaSidebar } from '../ladder/GexGammaSidebar';
+import type { OptionRight } from '../ladder/ladder-scene';
+import type { GexSymbol } from '../structure/gex-symbol';
+import { BarReadout } from './BarReadout';
+import { EventTips } from './EventTips';
+import { type ChartContent, useChartLayers, useChartPrimitives } from './use-chart-layers';
+
+interface Props extends ChartContent {
+  symbol: GexSymbol;
+  title: string;
+  mode: ChartMode;
+  /** At which a baseline changes its colour. */
+  referencePrice: number | null;
+  context: EventContext | null;
+  chart: FinancialCanvasChart | null;
+  onChart: (chart: FinancialCanvasChart | null) => void;
+  onStrikeSelect: (strike: number, right: OptionRight) => void;
+}
+
+/** Without room for both, the chart alone is there. */
+function resolveSidebarWidth(hostWidth: number): number {
+  return hostWidth < 520 ? 0 : Math.round(Math.min(180, Math.max(120, hostWidth * 0.22)));
+}
+
+/** The chart with what belongs to its prices: levels, events, and the strikes beside it. */
+export function MarketChartSurface(props: Props) {
+  const { symbol, title, mode, referencePrice, context, chart, onChart, onStrikeSelect, ...content } = props;
+  const { feed, state, count, chartWindow, levels } = content;
+  const { profile } = symbol;
+  const { underlyingPricePrecision: precision, underlyingMinimumPriceMove: minMove } = profile;
+  const [host, size] = useElementSize<HTMLDivElement>();
+  const primitives = useChartPrimitives();
+  useChartLayers(chart, primitives, content);
+  const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
+  const isCompact = (size?.width ?? 0) - ladderWidth < 560;
+
+  const options = useMemo(
+    (): FinancialChartOptions => ({
+      symbol: title,
+      preset: 'trading',
+      seriesType: mode,
+      baseline: { guideLineVisible: false, price: mode === 'baseline' ? referencePrice : null },
+      timeScale: { mode: 'logical' },
+      timePrecision: state.freq === '1D' ? 'day' : 'minute',
+      priceScale: { precision, minMove: minMove || 10 ** -precision },
+      crosshair: { mode: 'normal' },
+      lastPrice: { visible: true, lineVisible: true, labelVisible: true, markerVisible: mode === 'baseline' },
+      legend: { visible: false },
+      tooltip: { visible: false },
+      extensions: primitives.extensions,
+    }),
+    [title, mode, referencePrice, state.freq, precision, minMove, primitives.extensions],
+  );
+  const clearChart = useCallback(() => onChart(null), [onChart]);
+
+  return (
+    <div ref={host} className="absolute inset-0 flex">
+      {state.kind === 'error' ? (
+        <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />
+      ) : (
+        <>
+          <div className="relative min-w-0 flex-1">
+            <FinancialChart options={options} onReady={onChart} onDestroy={clearChart} />
+            <div className="pointer-events-none absolute inset-x-2 top-1">
+              <BarReadout
+                chart={chart}
+                feed={feed}
+                count={count}
+                timeframe={{ window: chartWindow, freq: state.freq }}
+                priceDecimals={precision}
+                compact={isCompact}
+              />
+            </div>
+            {state.kind === 'ready' && <EventTips chart={chart} context={context} />}
+          </div>
+          {ladderWidth > 0 && (
+            <GexGammaSidebar
+              key={symbol.key}
+              chart={chart}
+              overlay={levels}
+              width={ladderWidth}
+              onStrikeSelect={onStrikeSelect}
+            />
+          )}
+        </>
+      )}
+      {state.kind === 'loading' && (
+        <div aria-busy="true" aria-live="polite" className="absolute inset-0 z-10 bg-background/60">
+          <Loading size="lg" />
+        </div>
+      )}
+      {state.liveError && (
+        <RetryNotice className="absolute inset-x-0 top-0 z-10" onRetry={() => feed.reload()}>
+          {state.liveError}，图表可能缺少最新行情
+        </RetryNotice>
+      )}
+    </div>
+  );
+}

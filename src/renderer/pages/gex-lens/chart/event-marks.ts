@@ -1,0 +1,33 @@
+import type { Mark } from '@/charts/canvas/marks/mark';
+import { getCssVarColor } from '@/ui/colors';
+import { type ChartBar, displayBarForEventTs } from '../bars/chart-bar';
+import {
+  eventKindGlyph,
+  eventMarkerInk,
+  eventMarkerPriority,
+  eventMarkerShortTag,
+  isMarkerAboveBar,
+  isSecondaryEventKind,
+} from '../records/event-kinds';
+import type { GexEvent } from '../records/gex-event';
+
+/** The events of one trading day at the bars of that day. The event itself comes back with a hit. */
+export function buildGexEventMarks(events: readonly GexEvent[], bars: readonly ChartBar[]): Mark[] {
+  const marks: Mark[] = [];
+  for (const event of events) {
+    const bar = isSecondaryEventKind(event.kind) ? undefined : displayBarForEventTs(bars, event.ts);
+    if (!bar) continue;
+    marks.push({
+      id: `gex-event:${event.kind}:${bar.time}:${marks.length}`,
+      time: bar.time,
+      channel: 'event',
+      placement: isMarkerAboveBar(event.kind) ? 'aboveBar' : 'belowBar',
+      icon: eventKindGlyph(event.kind),
+      color: getCssVarColor(eventMarkerInk(event.kind)),
+      text: eventMarkerShortTag(event.kind),
+      priority: eventMarkerPriority(event.kind),
+      payload: event,
+    });
+  }
+  return marks;
+}

@@ -1,0 +1,136 @@
+import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import type { OverlayScope, Primitive } from '@/charts/canvas/contract';
+import { colorWithAlphaHex } from '@/ui/colors';
+import { type GexPalette, getGexPalette } from '../records/gex-palette';
+import {
+  drawLabelParts,
+  flipLabelParts,
+  keyLevelColors,
+  wallLabelParts,
+  widthOfParts,
+} from '../records/level-text';
+import { EMPTY_STRUCTURE, type GexChartOverlay } from '../structure/live-structure';
+
+const WALL_BAND_HALF_H = 6;
+const WALL_BAND_ALPHA = 0.1;
+const WALL_LABEL_X = 8;
+const WALL_LABEL_FONT = 10.5;
+/** The readout of the bar under the crosshair stands there. */
+const READOUT_HEIGHT = 26;
+
+/** Bands at the walls, the line at a located event, and the levels' names: everything but their lines. */
+export class GexOverlay {
+  readonly primitive: Primitive = {
+    id: 'gex/gex-overlay',
+    attached: ({ requestUpdate }) => {
+      this.#requestUpdate = requestUpdate;
+    },
+    detached: () => {
+      this.#requestUpdate = undefined;
+    },
+    layers: () => [
+      { id: 'gex-layers', layer: 'underlay', zOrder: 0, draw: (scope) => this.#drawBands(scope) },
+      { id: 'gex-wall-labels', layer: 'series', zOrder: 10, draw: (scope) => this.#drawLabels(scope) },
+    ],
+  };
+  #requestUpdate: ((layer?: 'series') => void) | undefined;
+  #levels: GexChartOverlay = EMPTY_STRUCTURE;
+  #locateTime: number | null = null;
+  #palette: GexPalette = getGexPalette();
+
+  setModel(levels: GexChartOverlay, locateTime: number | null): void {
+    this.#levels = levels;
+    this.#locateTime = locateTime;
+    // The theme may be another one by now.
+    this.#palette = getGexPalette();
+    this.#requestUpdate?.('series');
+  }
+
+  #drawBands({ context, width, mainPaneTop: top, mainPaneHeight, ...scope }: OverlayScope): void {
+    const bottom = top + mainPaneHeight;
+    const { callWall, putWall } = this.#levels;
+    const { call, put, amber } = this.#palette;
+    for (const [price, color] of [[callWall, call] as const, [putWall, put] as const]) {
+      const y = price === null ? undefined : scope.priceToCoordinate(price);
+      if (y === undefined) continue;
+      const from = Math.max(top, y - WALL_BAND_HALF_H);
+      const height = Math.min(bottom, y + WALL_BAND_HALF_H) - from;
+      context.fillStyle = colorWithAlphaHex(color, WALL_BAND_ALPHA);
+      if (height > 0) context.fillRect(0, from, width, height);
+    }
+    const x = this.#locateTime === null ? undefined : scope.timeToCoordinate(this.#locateTime);
+    if (x === undefined) return;
+    context.save();
+    context.strokeStyle = colorWithAlphaHex(amber, 0.8);
+    context.lineWidth = 1.2;
+    context.setLineDash([3, 3]);
+    context.beginPath();
+    context.moveTo(x, top);
+    context.lineTo(x, bottom);
+    context.stroke();
+    context.restore();
+  }
+
+  #drawLabels({ context, width, mainPaneTop: top, mainPaneHeight, theme, ...scope }: OverlayScope): void {
+    const { callWall, putWall, gammaFlip, strikes } = this.#levels;
+    const palette = this.#palette;
+    const neutral = theme.axis.timeText;
+    const placeOf = (price: number | null) => {
+      const y = price === null ? undefined : scope.priceToCoordinate(price);
+      return y !== undefined && y >= top && y <= top + mainPaneHeight ? y : undefined;
+    };
+    context.save();
+    context.font = `600 ${WALL_LABEL_FONT}px ${getComputedStyle(context.canvas).fontFamily}`;
+    const callY = placeOf(callWall);
+    if (callWall !== null && callY !== undefined) {
+      const isUnderReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
+      context.textBaseline = isUnderReadout ? 'top' : 'bottom';
+      const parts = wallLabelParts('C', callWall, strikes, palette, neutral);
+      drawLabelParts(context, parts, WALL_LABEL_X, callY + (isUnderReadout ? 3 : -3));
+    }
+    const putY = placeOf(putWall);
+    if (putWall !== null && putY !== undefined) {
+      context.textBaseline = 'top';
+      drawLabelParts(
+        context,
+        wallLabelParts('P', putWall, strikes, palette, neutral),
+        WALL_LABEL_X,
+        putY + 3,
+      );
+    }
+    const flipY = placeOf(gammaFlip);
+    if (gammaFlip !== null && flipY !== undefined) {
+      const parts = flipLabelParts(gammaFlip, palette);
+      context.textBaseline = 'bottom';
+      drawLabelParts(context, parts, Math.max(8, (width - widthOfParts(context, parts)) / 2), flipY - 3);
+    }
+    context.restore();
+  }
+}
+
+const LINES = [
+  { id: 'gex-call-wall', level: 'callWall', lineStyle: 'solid' },
+  { id: 'gex-put-wall', level: 'putWall', lineStyle: 'solid' },
+  { id: 'gex-gamma-flip', level: 'gammaFlip', lineStyle: 'dashed' },
+] as const;
+
+/** A line at each level that is known. */
+export function syncKeyLevelPriceLines({ priceLines }: CanvasChart, levels: GexChartOverlay): void {
+  const colors = keyLevelColors(getGexPalette());
+  for (const { id, level, lineStyle } of LINES) {
+    const price = levels[level];
+    const line = priceLines.get(id);
+    if (price === null) line?.remove();
+    else if (line) line.applyOptions({ price, color: colors[level] });
+    else {
+      priceLines.create({
+        id,
+        price,
+        color: colors[level],
+        lineWidth: 2,
+        lineStyle,
+        axisLabelVisible: false,
+      });
+    }
+  }
+}

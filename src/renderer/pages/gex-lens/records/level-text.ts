@@ -1,0 +1,68 @@
+import { colorWithAlphaHex } from '@/ui/colors';
+import type { GexLevels, GexStrikeRow } from '../structure/live-structure';
+import type { GexPalette } from './gex-palette';
+import { GEX_TERMS } from './gex-terms';
+import { gexYiYuanSigned } from './gex-values';
+
+/** A text on a canvas, piece by piece: each in its own colour. */
+export interface LabelPart {
+  text: string;
+  color: string;
+}
+
+/** "Call墙 3400 约 +0.12亿": a wall with the exposure of its own leg, where that is known. */
+export function wallLabelParts(
+  right: 'C' | 'P',
+  price: number,
+  strikes: readonly GexStrikeRow[],
+  palette: GexPalette,
+  neutral: string,
+): LabelPart[] {
+  const isCall = right === 'C';
+  const row = strikes.find(({ k }) => k === price);
+  const bn = isCall ? row?.call_gamma_bn : row?.put_gamma_bn;
+  const name = GEX_TERMS[isCall ? 'callWall' : 'putWall'].label;
+  const parts = [{ text: `${name} ${price}`, color: isCall ? palette.call : palette.put }];
+  if (bn === undefined) return parts;
+  return [
+    ...parts,
+    { text: ' 约 ', color: neutral },
+    { text: `${gexYiYuanSigned(bn)}亿`, color: bn < 0 ? palette.down : palette.up },
+  ];
+}
+
+export const flipLabelParts = (price: number, { amber }: GexPalette): LabelPart[] => [
+  { text: `${GEX_TERMS.flip.label} ${price}`, color: amber },
+];
+
+export const widthOfParts = (context: CanvasRenderingContext2D, parts: readonly LabelPart[]): number =>
+  parts.reduce((width, { text }) => width + context.measureText(text).width, 0);
+
+export function drawLabelParts(
+  context: CanvasRenderingContext2D,
+  parts: readonly LabelPart[],
+  x: number,
+  y: number,
+): void {
+  context.textAlign = 'left';
+  let left = x;
+  for (const { text, color } of parts) {
+    context.fillStyle = color;
+    context.fillText(text, left, y);
+    left += context.measureText(text).width;
+  }
+}
+
+/** The lines of walls and flip, which let the candles show through. */
+export const keyLevelColors = ({ call, put, amber }: GexPalette) => ({
+  callWall: colorWithAlphaHex(call, 0.5),
+  putWall: colorWithAlphaHex(put, 0.5),
+  gammaFlip: colorWithAlphaHex(amber, 0.78),
+});
+
+/** What a strike is for its month, when it is more than a strike. */
+export function roleOf(strike: number, { callWall, putWall, gammaFlip }: GexLevels): string | undefined {
+  if (strike === callWall) return GEX_TERMS.callWall.label;
+  if (strike === putWall) return GEX_TERMS.putWall.label;
+  return strike === gammaFlip ? GEX_TERMS.flip.label : undefined;
+}

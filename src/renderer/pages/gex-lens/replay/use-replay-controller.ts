@@ -1,0 +1,85 @@
+import { useQuery } from '@tanstack/react-query';
+import { useCallback, useState } from 'react';
+import { ApiError } from '@/http/client/api-error';
+import { gexQueries } from '@/http/gamma/gamma-queries';
+import { MINUTE_MS } from '@/shared-core/clock';
+import { clamp } from '@/shared-core/format/numbers';
+import {
+  frameIndexOfEvent,
+  frameTradingMin,
+  nearestFrameIndex,
+  type ReplayFrame,
+} from '../records/replay-frame';
+import { tsTradingMin } from '../records/trading-minute';
+import type { GexSymbol } from '../structure/gex-symbol';
+
+export interface ReplayController {
+  /** The day so far, every few minutes. */
+  frames: readonly ReplayFrame[];
+  /** The moment that the page shows; none while it shows the present. */
+  frame: ReplayFrame | null;
+  /** Where it stands among the frames; the last one for the present. */
+  frameIndex: number;
+  goLive: () => void;
+  seekToIndex: (index: number) => void;
+  /** To what is known right after an event. */
+  seekToTs: (ts: string) => void;
+  reload: () => Promise<unknown>;
+}
+
+const NO_FRAMES: readonly ReplayFrame[] = [];
+const TRANSIENT_RETRY_MS = MINUTE_MS;
+const TRANSIENT_REPLAY_REASONS: readonly unknown[] = ['WARMING_UP', 'DEPLOY_PENDING', 'INDEX_OUT_OF_SYNC'];
+
+/** Data that will be there in a while. */
+export function isTransientReplayUnavailable(error: unknown): boolean {
+  if (!(error instanceof ApiError) || error.code !== 'UNAVAILABLE') return false;
+  return TRANSIENT_REPLAY_REASONS.includes((error.result as { reason?: unknown } | undefined)?.reason);
+}
+
+interface Options {
+  enabled: boolean;
+  symbol: GexSymbol;
+  /** YYYY-MM-DD; empty while no trading day is known. */
+  date: string;
+}
+
+/**
+ * Leads the page back to an earlier moment of the trading day. What it shows then stays, also when later frames come:
+ * only the user moves it.
+ */
+export function useGexReplayController({ enabled, symbol, date }: Options): ReplayController {
+  const { productOpt, expiry, profile } = symbol;
+  const isActive = enabled && date !== '';
+  const { data, isFetching, refetch } = useQuery({
+    ...gexQueries.replay(productOpt, date, { expiry, exchange: profile.exchange }),
+    enabled: isActive,
+    refetchInterval: ({ state }) => (isTransientReplayUnavailable(state.error) ? TRANSIENT_RETRY_MS : false),
+  });
+  const frames = (date && data) || NO_FRAMES;
+
+  const session = `${productOpt}:${expiry}:${date}`;
+  const [cursor, setCursor] = useState<{ session: string; frame: ReplayFrame } | null>(null);
+  if (cursor && cursor.session !== session) setCursor(null);
+  const frame = cursor?.session === session ? cursor.frame : null;
+
+  const seekToIndex = useCallback(
+    (index: number) => {
+      const next = frames[clamp(index, 0, frames.length - 1)];
+      if (next) setCursor({ session, frame: next });
+      else if (isActive && !isFetching) void refetch({ cancelRefetch: false });
+    },
+    [frames, session, isActive, isFetching, refetch],
+  );
+  const seekToTs = useCallback(
+    (ts: string) => seekToIndex(frameIndexOfEvent(frames, tsTradingMin(ts))),
+    [frames, seekToIndex],
+  );
+  const reload = useCallback(async () => {
+    if (isActive) await refetch({ cancelRefetch: false, throwOnError: true });
+  }, [isActive, refetch]);
+  const goLive = useCallback(() => setCursor(null), []);
+  const last = Math.max(0, frames.length - 1);
+  const frameIndex = frame ? nearestFrameIndex(frames, frameTradingMin(frame.ts)) : last;
+  return { frames, frame, frameIndex, goLive, seekToIndex, seekToTs, reload };
+}
