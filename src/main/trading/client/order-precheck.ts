@@ -14,6 +14,8 @@ const NEW_ORDER_INDICATORS: readonly InfoRateIndicator[] = [
   'cancel_order_ratio',
 ];
 
+const LATE_FILL = '交易网关没有响应，委托可能在它恢复后成交';
+
 /** The data of a new order that waits to be sent. */
 export type OrderPayload = GatewayData & { readonly instrument_id: string };
 
@@ -41,7 +43,7 @@ export async function mayOrder(
 
   const check = await thresholds.checkOrder(instrumentId);
   if (hasEnded()) return false;
-  const { success, anyTriggered, errorMsg } = check;
+  const { success, anyTriggered, errorMsg, isOverdue } = check;
   const items = [...check.items.filter(({ indicator }) => !besides.some(isAbout(indicator))), ...besides];
   logger.info('TradingClient threshold check complete', {
     instrumentId,
@@ -52,7 +54,7 @@ export async function mayOrder(
   });
 
   if (!success) {
-    const message = `阈值预检查失败：${errorMsg}`;
+    const message = [`阈值预检查失败：${errorMsg}`, isOverdue && LATE_FILL].filter(Boolean).join('。');
     const reason = 'threshold_check_failed';
     if (!(await confirmOrderRisk({ reason, orderPayload, message, items }))) return false;
   } else {
@@ -94,7 +96,7 @@ async function fillInThresholds(
     ),
   );
   if (replies.includes('timeout')) {
-    const message = `阈值规则补充超时（${SET_TIMEOUT_MS} ms），合约 ${instrumentId} 的部分品种规则可能未生效`;
+    const message = `阈值规则补充超时（${SET_TIMEOUT_MS} ms），合约 ${instrumentId} 的部分品种规则可能未生效。${LATE_FILL}`;
     return { reason: 'threshold_auto_set_timeout', message } as const;
   }
   const failures = missing.flatMap(({ indicator }, index) => {

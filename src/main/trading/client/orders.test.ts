@@ -271,7 +271,9 @@ describe('the checks before an order', () => {
     await vi.advanceTimersByTimeAsync(8000);
     await placing;
     expect(confirm).toHaveBeenCalledWith(
-      expect.objectContaining({ message: '阈值预检查失败：阈值预检查超时（8000 ms）' }),
+      expect.objectContaining({
+        message: '阈值预检查失败：阈值预检查超时（8000 ms）。交易网关没有响应，委托可能在它恢复后成交',
+      }),
     );
     expect(requestsOf('order.new')).toHaveLength(1);
   });

@@ -18,6 +18,8 @@ export interface InfoRateCheck {
   readonly anyTriggered: boolean;
   readonly items: readonly ThresholdCheckItem[];
   readonly errorMsg: string;
+  /** The gateway says nothing: whatever goes out now may be done much later. */
+  readonly isOverdue?: true;
 }
 
 type ThresholdReply =
@@ -60,7 +62,7 @@ export class ThresholdRequests {
           itemCount,
         });
         // A computer that was asleep has held the timer: whoever wanted the order then is asked whether he still does.
-        if (elapsedMs > CHECK_TIMEOUT_MS) return overdueCheck();
+        if (elapsedMs > CHECK_TIMEOUT_MS) return failedCheck(OVERDUE);
         return { success, anyTriggered, errorMsg, items: normalizeThresholdCheckItems(items) };
       });
     });
@@ -183,7 +185,12 @@ function refOf({ instrumentId, indicator }: ThresholdRef): ThresholdRef {
   return { instrumentId, indicator };
 }
 
-const overdueCheck = () => failedCheck(`阈值预检查超时（${CHECK_TIMEOUT_MS} ms）`);
+const OVERDUE = `阈值预检查超时（${CHECK_TIMEOUT_MS} ms）`;
+
+const overdueCheck = (): InfoRateCheck => ({
+  ...failedCheck(OVERDUE),
+  isOverdue: true,
+});
 
 function failedCheck(errorMsg: string): InfoRateCheck {
   return { success: false, anyTriggered: false, items: [], errorMsg };
