@@ -32,12 +32,19 @@ export interface OrderColumnSet extends ColumnConfigHelpers {
 }
 
 type SetSpec = Pick<OrderColumnSet, 'items' | 'fixedRightId' | 'keys'> & {
+  /** The first one unless given. */
+  fixedLeftId?: string;
   defaultHiddenColumnIds?: readonly string[];
 };
 
-/** The first column stands at the left edge, the row's actions at the right one. */
-function createOrderColumnSet({ items, fixedRightId, keys, defaultHiddenColumnIds = [] }: SetSpec) {
-  const [{ id: fixedLeftId } = { id: '' }] = items;
+/** One column stands at the left edge, the row's actions at the right one. */
+function createOrderColumnSet({
+  items,
+  fixedLeftId = items[0]?.id ?? '',
+  fixedRightId,
+  keys,
+  defaultHiddenColumnIds = [],
+}: SetSpec) {
   const defaultOrder = [...items.map(({ id }) => id), fixedRightId];
   const helpers = createColumnConfigHelpers({
     defaultOrder,
@@ -84,6 +91,7 @@ const conditional = createOrderColumnSet({
 export const ORDER_COLUMN_SETS: Readonly<Record<OrdersView, OrderColumnSet>> = {
   all: createOrderColumnSet({
     items: ORDERS_CUSTOMIZE_COLUMN_ITEMS,
+    fixedLeftId: 'instrument',
     fixedRightId: 'actions',
     keys: {
       columnOrder: 'columnOrder',

@@ -4,6 +4,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { ContractCell } from '../shared/ContractCell';
+import { CONTRACT_WIDTH } from '../shared/contract-width';
 import { PriceCell } from '../shared/PriceCell';
 import { readRecordedPrice } from '../shared/price-decimals';
 import { SideCell } from '../shared/SideCell';
@@ -26,8 +27,7 @@ const LOOKS: Readonly<Record<(typeof ORDERS_CUSTOMIZE_COLUMN_ITEMS)[number]['id'
   orderSysId: { size: 88, minSize: 80, show: (order) => <TextCell value={order.orderSysId} /> },
   exchange: { size: 56, minSize: 48, show: (order) => order.exchangeId },
   instrument: {
-    size: 100,
-    minSize: 80,
+    ...CONTRACT_WIDTH,
     meta: center,
     show: (order) => <ContractCell instrumentId={order.instrumentId} />,
   },

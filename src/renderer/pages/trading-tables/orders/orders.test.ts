@@ -8,11 +8,12 @@ const { all, conditional, exec } = ORDER_COLUMN_SETS;
 
 describe('the columns', () => {
   it('stand in their first order until the user changes it, the row actions at the end', () => {
-    expect(all.getColumnOrder({})).toEqual([...all.items.map(({ id }) => id), 'actions']);
+    const others = all.items.map(({ id }) => id).filter((id) => id !== 'instrument');
+    expect(all.getColumnOrder({})).toEqual(['instrument', ...others, 'actions']);
     expect(
       all.getColumnOrder({ columnOrder: all.getColumnOrder({}).filter((id) => id !== 'avgPrice') }),
     ).toEqual(all.getColumnOrder({}));
-    expect(all.getHiddenColumnIds({ hiddenColumnIds: ['orderSysId', 'hedge'] })).toEqual(['hedge']);
+    expect(all.getHiddenColumnIds({ hiddenColumnIds: ['instrument', 'hedge'] })).toEqual(['hedge']);
   });
 
   it('are kept apart for the three tables of the widget', () => {

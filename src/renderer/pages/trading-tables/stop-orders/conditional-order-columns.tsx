@@ -7,6 +7,7 @@ import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticke
 import { CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS } from '../orders/column-items';
 import { ORDER_COLUMN_SETS } from '../orders/column-sets';
 import { ContractCell } from '../shared/ContractCell';
+import { CONTRACT_WIDTH } from '../shared/contract-width';
 import { LastPriceCell } from '../shared/LastPriceCell';
 import { PriceCell } from '../shared/PriceCell';
 import { SideCell } from '../shared/SideCell';
@@ -32,8 +33,7 @@ const stateOf = formatConditionalOrderStatus;
 
 const LOOKS: Readonly<Record<(typeof CONDITIONAL_ORDER_CUSTOMIZE_COLUMN_ITEMS)[number]['id'], Look>> = {
   instrument: {
-    size: 100,
-    minSize: 80,
+    ...CONTRACT_WIDTH,
     accessorFn: (order) => order.instrumentId,
     show: (order) => <ContractCell instrumentId={order.instrumentId} />,
   },

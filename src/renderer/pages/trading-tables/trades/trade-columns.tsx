@@ -4,6 +4,7 @@ import { formatOffset } from '@/strategy-core/trades/order-offset';
 import { HEDGE_FLAG_OPTIONS, labelOf } from '../../../shared/order-tickets/ticket/order-options';
 import { AmountCell } from '../shared/AmountCell';
 import { ContractCell } from '../shared/ContractCell';
+import { CONTRACT_WIDTH } from '../shared/contract-width';
 import { secondOfTradingDay } from '../shared/newest-first';
 import { PriceCell } from '../shared/PriceCell';
 import { readRecordedPrice } from '../shared/price-decimals';
@@ -39,8 +40,7 @@ export const tradesColumns: readonly Column[] = [
     id: 'instrument',
     label: '合约',
     accessorKey: 'instrumentId',
-    size: 100,
-    minSize: 80,
+    ...CONTRACT_WIDTH,
     meta: center,
     cell: ({ row }) => <ContractCell instrumentId={row.original.instrumentId} />,
   },
