@@ -485,6 +485,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       status: () => this.#status,
       crosshair: () => this.#viewportEvents.createCrosshairChange('move'),
       isVerticalVisible: () => this.#isVerticalVisible,
+      hasForeground: () =>
+        this.#isPulsing() || this.#overlayHost.has('interaction') || this.drawings.list().length > 0,
       read: () => ({
         look: this.#look,
         theme,
@@ -795,16 +797,18 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
 
   #drawFrame(mask: number): void {
     const drawn = this.#painter.draw(mask);
-    const now = performance.now();
-    const animations = [...this.#managedSeries.values()].map(({ animation }) => animation);
-    const isMoving =
-      this.#status === 'loading' ||
-      [this.#lastPriceAnimation, ...animations].some((animation) => animation?.isActive(now));
-    if (isMoving) this.#scheduler.requestContinuous(InvalidationMask.Interaction);
+    if (this.#status === 'loading' || this.#isPulsing())
+      this.#scheduler.requestContinuous(InvalidationMask.Interaction);
     else this.#scheduler.cancelContinuous(InvalidationMask.Interaction);
     // Something else may stand under a resting pointer now.
     if (drawn.mask & InvalidationMask.Series) this.#interaction.refreshHover();
     this.#paintListeners.notify(drawn);
+  }
+
+  #isPulsing(): boolean {
+    const now = performance.now();
+    if (this.#lastPriceAnimation.isActive(now)) return true;
+    return [...this.#managedSeries.values()].some(({ animation }) => animation?.isActive(now));
   }
 
   /** Panes, scales or series came or went. */

@@ -46,6 +46,8 @@ export interface BarReader {
   closeAt(index: number): number;
   volumeAt(index: number): number | undefined;
   barAt(index: number): Bar;
+  /** From `from` up to, but not including, `to`: for whoever reads many. */
+  copyTimes(from: number, to: number, target: Float64Array): void;
   /** `length` when there is none. */
   findIndexAtOrAfter(time: number): number;
   /** -1 when there is none. */

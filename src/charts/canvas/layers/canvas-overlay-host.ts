@@ -56,6 +56,11 @@ export class CanvasOverlayHost {
     };
   }
 
+  has(layer: LayerName): boolean {
+    const rank = LAYERS.indexOf(layer);
+    return this.#sorted.some((entry) => entry.rank === rank);
+  }
+
   draw(layer: LayerName, scope: OverlayScope): void {
     const rank = LAYERS.indexOf(layer);
     for (const entry of this.#sorted) {

@@ -2,6 +2,17 @@ import { TRANSPARENT } from './colors';
 import type { PaintFrame } from './paint-frame';
 import { Pen } from './pen';
 
+/** Most charts have one pane on the page's own ground. */
+export function hasBackground({ theme, look, layouts }: PaintFrame): boolean {
+  const grounds = [
+    theme.surface.chart,
+    theme.surface.pane,
+    theme.axis.priceBackground,
+    theme.axis.timeBackground,
+  ];
+  return layouts.length > 1 || look.watermark !== '' || grounds.some((color) => color !== TRANSPARENT);
+}
+
 export function drawBackgroundLayer(frame: PaintFrame, context: CanvasRenderingContext2D): void {
   const { theme, look, fonts, width, height, plotLeft, plotWidth, plotHeight, timeAxisHeight, layouts } =
     frame;

@@ -64,6 +64,13 @@ export class ChartLayers {
     }
   }
 
+  /** A layer without anything on it would only cost the browser time. */
+  show(name: ChartLayerName, isVisible: boolean): void {
+    const { style } = this.#layers[name].canvas;
+    const display = isVisible ? '' : 'none';
+    if (style.display !== display) style.display = display;
+  }
+
   /** An empty layer that counts in the chart's pixels. */
   begin(name: ChartLayerName): CanvasRenderingContext2D {
     const { canvas, context } = this.#layers[name];

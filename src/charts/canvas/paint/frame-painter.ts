@@ -13,7 +13,7 @@ import { type TimeAxisTick, timeAxisTickLabels } from '../ticks/time-axis-ticks'
 import type { CanvasTimeDomain } from '../time/time-domain';
 import type { TimeScale } from '../time/time-scale';
 import { limitColumnWidths, measureColumnWidth } from './axis-width';
-import { drawBackgroundLayer } from './background-layer';
+import { drawBackgroundLayer, hasBackground } from './background-layer';
 import type { ChartLayers } from './chart-layers';
 import type { PriceScaleFitting } from './fit-price-scales';
 import { drawInteractionLayer } from './interaction-layer';
@@ -46,6 +46,8 @@ export type PainterNeeds = {
   status(): StatusKind;
   crosshair(): CrosshairChange;
   isVerticalVisible(): boolean;
+  /** Besides the crosshair something may stand on the uppermost layer. */
+  hasForeground(): boolean;
 };
 
 /** Draws what a mask asks for. */
@@ -54,6 +56,7 @@ export class FramePainter {
   // From the last painting of the series, for frames that draw only the crosshair.
   #priceTicks: readonly PriceAxisTick[] = [];
   #timeTicks: readonly TimeAxisTick[] = [];
+  #isForegroundEmpty = false;
 
   constructor(needs: PainterNeeds) {
     this.#needs = needs;
@@ -63,7 +66,8 @@ export class FramePainter {
   draw(mask: number): { mask: number; priceTicks: readonly PriceAxisTick[] } {
     const { Background, Series, Overlays, Interaction, Axes, AutoScale, SkipAutoScale, All } =
       InvalidationMask;
-    const { layers, metrics, fitting, legendItems, status, crosshair, isVerticalVisible } = this.#needs;
+    const { layers, metrics, fitting, legendItems, status, crosshair, isVerticalVisible, hasForeground } =
+      this.#needs;
     const startedAt = performance.now();
     let drawn = mask & (Axes | Overlays) ? mask | Series : mask;
     if (drawn & Series) {
@@ -76,14 +80,20 @@ export class FramePainter {
     }
     const indexRange = fitting.visibleSlots();
     const frame = this.#compose(indexRange);
-    if (drawn & Background) drawBackgroundLayer(frame, layers.begin('background'));
+    if (drawn & Background) {
+      layers.show('background', hasBackground(frame));
+      if (hasBackground(frame)) drawBackgroundLayer(frame, layers.begin('background'));
+    }
     if (drawn & Series) {
       metrics.live.visibleBars = indexRange ? indexRange.to - indexRange.from + 1 : 0;
       drawSeriesLayer(frame, layers.begin('series'), legendItems());
     }
     if (drawn & Interaction) {
       const state = { status: status(), crosshair: crosshair(), isVerticalVisible: isVerticalVisible() };
-      drawInteractionLayer(frame, layers.begin('interaction'), state);
+      const isEmpty = state.status === 'ready' && !state.crosshair.visible && !hasForeground();
+      if (!isEmpty || !this.#isForegroundEmpty)
+        drawInteractionLayer(frame, layers.begin('interaction'), state);
+      this.#isForegroundEmpty = isEmpty;
     }
     metrics.frameDrawn(startedAt);
     return { mask: drawn, priceTicks: this.#priceTicks };

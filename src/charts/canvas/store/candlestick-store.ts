@@ -109,6 +109,10 @@ export class CandlestickStore implements BarReader {
     }
   }
 
+  copyTimes(from: number, to: number, target: Float64Array): void {
+    this.copyColumn('times', from, to, target);
+  }
+
   findIndexAtOrAfter(time: number): number {
     return this.#search(time, false);
   }

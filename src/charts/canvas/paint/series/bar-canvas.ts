@@ -1,5 +1,6 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
-import type { BarReader, IndexRange, SeriesDrawContext } from '../../contract';
+import type { BarReader, SeriesDrawContext } from '../../contract';
+import { forEachPixelColumn } from './pixel-columns';
 import { storeIndexRange } from './visible-bars';
 
 /** A bar's place in device pixels: `left` and `width` of its body, `center` of its one pixel wide middle. */
@@ -78,33 +79,8 @@ export class BarCanvas {
   }
 
   /** All bars that fall on one pixel of the screen, one pixel after the other. */
-  forEachColumn(store: BarReader, draw: (x: number, bars: IndexRange) => void): void {
+  forEachColumn(store: BarReader, draw: (x: number, from: number, to: number) => void): void {
     const range = storeIndexRange(store, this.#scope.indexRange, this.#scope.timeScale);
-    if (range) forEachColumn(this.#scope, this.#pixels, store, range, draw);
-  }
-}
-
-export function forEachColumn(
-  { timeScale, indexRange }: Pick<SeriesDrawContext, 'timeScale' | 'indexRange'>,
-  pixels: DevicePixels,
-  store: BarReader,
-  { from, to }: IndexRange,
-  draw: (x: number, bars: IndexRange) => void,
-): void {
-  let index = from;
-  while (index <= to) {
-    const at = timeScale.timeToCoordinate(store.timeAt(index));
-    if (at === undefined) {
-      index++;
-      continue;
-    }
-    const x = pixels.toDeviceX(at);
-    const nextPixel = at + (x + 0.5 - (at * pixels.ratio + pixels.left)) / pixels.ratio;
-    const slot = Math.ceil(timeScale.coordinateToLogical(nextPixel));
-    const time = slot <= indexRange.to ? timeScale.logicalToTime(slot) : undefined;
-    const next = time === undefined ? to + 1 : Math.min(to + 1, store.findIndexAtOrAfter(time));
-    const end = Math.max(index + 1, next);
-    draw(x, { from: index, to: end - 1 });
-    index = end;
+    if (range) forEachPixelColumn(this.#scope, this.#pixels, store, range, draw);
   }
 }

@@ -64,7 +64,7 @@ export abstract class OhlcSeriesRenderer implements SeriesRenderer {
     const { store } = this;
     const up = resolveSeriesColor(this.colors.upColor);
     const down = resolveSeriesColor(this.colors.downColor);
-    canvas.forEachColumn(store, (x, { from, to }) => {
+    canvas.forEachColumn(store, (x, from, to) => {
       const range = store.priceRange(from, to);
       if (!range) return;
       const color = store.closeAt(to) < store.openAt(from) ? down : up;

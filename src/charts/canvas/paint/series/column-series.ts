@@ -56,12 +56,14 @@ export abstract class ColumnsRenderer implements SeriesRenderer {
         return;
       }
       // Of all bars on a pixel the one that reaches furthest covers the others.
-      canvas.forEachColumn(this.store, (x, { from, to }) => {
+      canvas.forEachColumn(this.store, (x, from, to) => {
         let furthest = from;
+        let reach = -1;
         for (let index = from; index <= to; index++) {
           const value = Math.abs(this.valueAt(index));
-          if (value > Math.abs(this.valueAt(furthest)) || Number.isNaN(this.valueAt(furthest)))
-            furthest = index;
+          if (!(value > reach)) continue;
+          reach = value;
+          furthest = index;
         }
         draw(furthest, x, 1);
       });

@@ -2,7 +2,7 @@ import { walkLinePath } from '@/charts/surface/curves';
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { BarReader, ColorSource, Point, SeriesDrawContext } from '../../contract';
 import { resolveSeriesColor } from '../colors';
-import { forEachColumn } from './bar-canvas';
+import { forEachPixelColumn } from './pixel-columns';
 import { storeIndexRange } from './visible-bars';
 
 /** Neighbouring points of a line; a missing value ends a run. */
@@ -11,7 +11,7 @@ export type PointRun = Point[];
 /** The value of a bar; NaN or nothing where the line has a gap. */
 export type ValueAt = (index: number) => number | undefined;
 
-/** The line's points in view. Where bars share a pixel, that pixel's first, highest, lowest and last ones suffice. */
+/** The line's points in view. Where bars share a pixel, its highest and lowest suffice. */
 export function collectStorePointRuns(
   scope: SeriesDrawContext,
   store: BarReader,
@@ -34,30 +34,26 @@ export function collectStorePointRuns(
 
   const pixels = new DevicePixels(context);
   if (timeScale.barSpacing * pixels.ratio < 0.5) {
-    forEachColumn(scope, pixels, store, { from: range.from, to }, (column, bars) => {
-      const x = (column - pixels.left) / pixels.ratio;
-      let [first, last, lowest, highest] = [
-        Number.NaN,
-        Number.NaN,
-        Number.POSITIVE_INFINITY,
-        Number.NEGATIVE_INFINITY,
-      ];
-      for (let index = bars.from; index <= bars.to; index++) {
+    let before = Number.NaN;
+    forEachPixelColumn(scope, pixels, store, { from: range.from, to }, (column, first, last) => {
+      let lowest = Number.POSITIVE_INFINITY;
+      let highest = Number.NEGATIVE_INFINITY;
+      for (let index = first; index <= last; index++) {
         const value = valueAt(index);
-        if (value === undefined || !Number.isFinite(value)) continue;
-        if (Number.isNaN(first)) first = value;
-        last = value;
+        // NaN is neither below nor above.
+        if (value === undefined) continue;
         if (value < lowest) lowest = value;
         if (value > highest) highest = value;
       }
-      if (Number.isNaN(first)) {
+      if (lowest > highest) {
         run = undefined;
         return;
       }
-      add(x, first);
-      if (highest > first && highest > last) add(x, highest);
-      if (lowest < first && lowest < last) add(x, lowest);
-      if (last !== first) add(x, last);
+      const x = (column - pixels.left) / pixels.ratio;
+      const isRising = !(before > (lowest + highest) / 2);
+      before = isRising ? highest : lowest;
+      add(x, isRising ? lowest : highest);
+      if (lowest < highest) add(x, before);
     });
     return runs;
   }
@@ -82,6 +78,12 @@ export type LineStroke = {
   lineDash?: readonly number[];
 };
 
+/** More than one point to a pixel. */
+function isCrowded(runs: readonly PointRun[], ratio: number): boolean {
+  const points = runs.reduce((sum, run) => sum + run.length, 0);
+  return points > (runs.at(-1)!.at(-1)!.x - runs[0]![0]!.x) * ratio + 2;
+}
+
 export function strokeRuns(
   context: CanvasRenderingContext2D,
   runs: readonly PointRun[],
@@ -91,12 +93,14 @@ export function strokeRuns(
   context.save();
   context.strokeStyle =
     color instanceof Object && typeof color !== 'function' ? color : resolveSeriesColor(color);
-  context.lineWidth = lineWidth;
-  context.lineJoin = 'round';
-  context.lineCap = 'round';
+  const { ratio } = new DevicePixels(context);
+  const isDense = isCrowded(runs, ratio);
+  // A line that goes up and down in every pixel needs no width; the finest pen is many times faster there.
+  context.lineWidth = isDense ? Math.min(lineWidth, 1 / ratio) : lineWidth;
+  context.lineJoin = isDense ? 'bevel' : 'round';
   context.setLineDash([...lineDash]);
   context.beginPath();
-  for (const run of runs) walkLinePath(context, run, smoothFactor);
+  for (const run of runs) walkLinePath(context, run, isDense ? 0 : smoothFactor);
   context.stroke();
   context.restore();
 }
