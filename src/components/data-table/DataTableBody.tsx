@@ -5,6 +5,7 @@ import { type MouseEvent, type ReactNode, type RefObject, useCallback, useMemo }
 import { cn } from '@/ui/cn';
 import { usePortions } from '@/ui/use-portions';
 import type { CellLook } from './cell-looks';
+import { coverCellsWhole } from './cover-cells';
 import { DataTableRow, type RowMotionProps } from './DataTableRow';
 import { shouldPreventShiftTextSelection } from './shift-selection';
 import { sweepRow } from './sweep';
@@ -142,8 +143,12 @@ export function DataTableBody<T extends RowData>({
       onMouseDown={(event) => {
         if (preventShiftTextSelection && shouldPreventShiftTextSelection(event)) event.preventDefault();
       }}
+      onPointerOver={({ target }) => coverCellsWhole(target)}
       onKeyDown={keyboard.onKeyDown}
-      onFocus={keyboard.onFocus}
+      onFocus={(event) => {
+        keyboard.onFocus(event);
+        coverCellsWhole(event.target);
+      }}
       onBlur={keyboard.onBlur}
       tabIndex={tabStop === undefined ? undefined : -1}
       className={cn('outline-hidden', onRowClick && !enableRowDnD && '[&>tr[data-index]]:cursor-pointer')}

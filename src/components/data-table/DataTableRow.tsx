@@ -6,6 +6,7 @@ import { type ComponentProps, memo, type ReactNode, useCallback, useLayoutEffect
 import { cn } from '@/ui/cn';
 import { translateInPage } from '@/ui/page-scale';
 import type { CellLook } from './cell-looks';
+import { ROW_OVERLAY } from './cover-cells';
 import { sweepRow } from './sweep';
 import type { DataTableRecordRow, TableColumn } from './table-model';
 
@@ -60,8 +61,10 @@ function RowOverlay({ children }: { children: ReactNode }) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only keeps clicks from the row
     <div
+      {...ROW_OVERLAY}
       onClick={(event) => event.stopPropagation()}
       className={cn(
+        'before:absolute before:inset-y-0 before:right-full before:w-(--covered,0) before:bg-inherit',
         'absolute inset-y-0 right-0 hidden items-center gap-1 bg-inherit px-2 opacity-0 empty:hidden',
         'group-hover/row:flex group-focus-visible/row:flex group-has-focus-visible/row:flex has-data-[state=open]:flex',
         'group-hover/row:opacity-100 group-focus-visible/row:opacity-100 group-has-focus-visible/row:opacity-100',
