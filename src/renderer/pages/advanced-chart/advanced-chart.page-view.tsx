@@ -1,17 +1,12 @@
-import { useEffect, useState } from 'react';
-import { Loading } from '@/components/query-state/Loading';
+import { useState } from 'react';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { useNavigation, usePathname, useSearchParams } from '../../ground/navigation/navigation';
 import { pathSegmentAfterPrefix } from '../../ground/navigation/watchlist-paths';
-import {
-  buildProductRouteCode,
-  getCodeValidationResult,
-  parseRouteCode,
-} from '../../ground/records/code-format';
+import { getCodeValidationResult, parseRouteCode } from '../../ground/records/code-format';
 import { getChartResolution } from '../../shared/candles/settings/chart-periods';
 import { useProductRuntime } from '../../shared/products/product-runtime';
 import { CodeValidationWrapper } from '../../shared/route-code/CodeValidationWrapper';
-import { nextMonthCode } from '../../shared/route-code/next-month';
+import { OpenSelectedMonth } from '../../shared/route-code/OpenSelectedMonth';
 import { useCodeValidation } from '../../shared/route-code/use-code-validation';
 import page from './advanced-chart.page';
 import { PAGE_CHART } from './chart/chart-settings';
@@ -35,22 +30,10 @@ export default function AdvancedChartPage() {
         onReturnToDefault={route.redirectToDefault}
         onUseCurrentMonth={route.useCurrentMonth}
       >
-        {code ? <RouteChart code={code} /> : <OpenSelectedProduct />}
+        {code ? <RouteChart code={code} /> : <OpenSelectedMonth path={page.path} text="加载高级图表" />}
       </CodeValidationWrapper>
     </main>
   );
-}
-
-/** The page without a contract goes on to the one that the pages share. */
-function OpenSelectedProduct() {
-  const { productUnd, expiration } = useProductRuntime();
-  const { replace } = useNavigation();
-  useEffect(() => {
-    const fallbackExpiration = nextMonthCode(Date.now());
-    const code = buildProductRouteCode({ format: page.code, productUnd, expiration, fallbackExpiration });
-    if (code) replace(`${page.path}/${encodeURIComponent(code)}`);
-  }, [productUnd, expiration, replace]);
-  return <Loading text="加载高级图表" />;
 }
 
 function RouteChart({ code }: { code: string }) {

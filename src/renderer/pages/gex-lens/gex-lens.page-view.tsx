@@ -1,15 +1,12 @@
-import { useEffect } from 'react';
 import { TopStrip } from '@/components/decorative/TopStrip';
 import { Loading } from '@/components/query-state/Loading';
-import { useNavigation, usePathname } from '../../ground/navigation/navigation';
+import { usePathname } from '../../ground/navigation/navigation';
 import { pathSegmentAfterPrefix } from '../../ground/navigation/watchlist-paths';
-import { buildProductRouteCode } from '../../ground/records/code-format';
 import { useAuthStore } from '../../ground/session/auth-store';
 import { LoginRequiredEmptyState } from '../../ground/session/LoginRequiredEmptyState';
 import { trackGexPageViewed, useProductPageViewed } from '../../ground/session/page-events';
-import { useProductRuntime } from '../../shared/products/product-runtime';
 import { CodeValidationWrapper } from '../../shared/route-code/CodeValidationWrapper';
-import { nextMonthCode } from '../../shared/route-code/next-month';
+import { OpenSelectedMonth } from '../../shared/route-code/OpenSelectedMonth';
 import { useCodeValidation } from '../../shared/route-code/use-code-validation';
 import { GexLensPage } from './GexLensPage';
 import page from './gex-lens.page';
@@ -45,22 +42,10 @@ export default function TarvikGexLensPage() {
           {activeProfile && expiration ? (
             <GexLensPage profile={activeProfile} expiration={expiration} />
           ) : (
-            <OpenSelectedProduct />
+            <OpenSelectedMonth path={page.path} text="正在加载 GEX 透镜…" />
           )}
         </CodeValidationWrapper>
       </div>
     </main>
   );
-}
-
-/** The page without a month goes on to the one that the pages share. */
-function OpenSelectedProduct() {
-  const { productUnd, expiration } = useProductRuntime();
-  const { replace } = useNavigation();
-  useEffect(() => {
-    const fallbackExpiration = nextMonthCode(Date.now());
-    const code = buildProductRouteCode({ format: page.code, productUnd, expiration, fallbackExpiration });
-    if (code) replace(`${page.path}/${encodeURIComponent(code)}`);
-  }, [productUnd, expiration, replace]);
-  return <Loading text="正在加载 GEX 透镜…" />;
 }

@@ -2,14 +2,13 @@ import { type RefObject, useCallback, useEffect, useMemo } from 'react';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
-import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { cn } from '@/ui/cn';
+import { MarketRefreshControl } from '../refresh/MarketRefreshControl';
 import { useVolatilityData } from '../smile/use-volatility-data';
 import { buildFutureDataByExpiry } from '../term-structure/futures-data';
 import { createVolatilityViewModel } from '../volatility-view-model';
 import { MonthPictures } from './MonthPictures';
-import { SidebarRefreshControl } from './SidebarRefreshControl';
 
 interface Props {
   activeProfile: ProductProfile;
@@ -31,7 +30,6 @@ export function VolatilitySidebar(props: Props) {
     showRefreshControl = true,
     refreshRef,
   } = props;
-  const { exchange, hasNightTrading } = activeProfile;
   const { volatilityData, futureData, isError, outdatedSince, refetch } = useVolatilityData(
     activeProfile.productUnd,
   );
@@ -74,18 +72,7 @@ export function VolatilitySidebar(props: Props) {
         !isEmbedded && 'h-full overflow-x-hidden overflow-y-auto',
       )}
     >
-      {showRefreshControl && (
-        <SidebarRefreshControl
-          onRefresh={reload}
-          checkTradingHours={() =>
-            isTradeTime({
-              exchange,
-              hasNightTrading,
-              ...(isEtfProduct(activeProfile) && { market: 'equity' }),
-            })
-          }
-        />
-      )}
+      {showRefreshControl && <MarketRefreshControl profile={activeProfile} onRefresh={reload} />}
       {viewModel && outdatedSince !== null && (
         <FailedRefreshNotice text="数据刷新失败，" since={outdatedSince} onRetry={retry} />
       )}
