@@ -176,7 +176,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
       <div
         ref={container}
         data-slot="data-table-scroll"
-        className="relative flex min-h-0 flex-1 flex-col overflow-auto [container-type:scroll-state]"
+        className="group/table relative isolate flex min-h-0 flex-1 flex-col overflow-auto [container-type:scroll-state]"
       >
         {enableColumnDnD || enableRowDnD ? (
           <DndContext

@@ -73,6 +73,7 @@ export function StaticHeaderCell<T extends RowData>({
         sorted && 'text-foreground',
         dividerAfter && 'border-r last:border-r-0',
         isDragging && 'bg-accent',
+        edgeColumn(header).getIsPinned() && 'sticky',
         isLeaf && getPinnedEdgeClass(column),
         className,
         isOverlay && 'border-x-0 p-0',

@@ -127,7 +127,7 @@ export function StickyTable<T extends RowData>({
         onScroll={({ currentTarget }) => {
           if (header.current) header.current.scrollLeft = currentTarget.scrollLeft;
         }}
-        className="overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state]"
+        className="group/table overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state]"
       >
         {isEmpty ? (
           <div className="flex p-3">

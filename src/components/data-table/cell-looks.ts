@@ -1,7 +1,7 @@
 import type { RowData } from '@tanstack/react-table';
 import type { CSSProperties } from 'react';
 import { cn } from '@/ui/cn';
-import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
+import { getPinnedCellClass, getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
 import type { TableColumn } from './table-model';
 
 export const TEXT_ALIGN = { left: 'text-left', center: 'text-center', right: 'text-right' } as const;
@@ -25,7 +25,10 @@ export function getCellLooks<T extends RowData>(
     const { align = 'left', dividerAfter, isOverlay = false } = column.columnDef.meta ?? {};
     const style = getPinnedStyles(column);
     const justify = JUSTIFY[align];
-    if (isOverlay) return { className: 'border-b border-line bg-inherit p-0', style, justify, isOverlay };
+    const pinned = getPinnedCellClass(column, isOverlay);
+    if (isOverlay) {
+      return { className: cn('border-b border-line bg-inherit p-0', pinned), style, justify, isOverlay };
+    }
     return {
       isOverlay,
       justify,
@@ -35,6 +38,7 @@ export function getCellLooks<T extends RowData>(
         clipped.has(column.id) && 'truncate',
         TEXT_ALIGN[align],
         dividerAfter && 'border-r border-r-border last:border-r-0',
+        pinned,
         getPinnedEdgeClass(column),
         cellClassName,
       ),

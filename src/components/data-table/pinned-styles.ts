@@ -4,17 +4,38 @@ import type { TableColumn } from './table-model';
 
 const offsetOf = (side: 'left' | 'right', position: number) => `--pinned-${side}-${position}`;
 
-/** Keeps the cells of a pinned column at their edge; nothing for other columns. */
+/** Where the cells of a pinned column stay while they stick; nothing for other columns. */
 export function getPinnedStyles<T extends RowData>(column: TableColumn<T>): CSSProperties | undefined {
   const pinned = column.getIsPinned();
   if (!pinned) return undefined;
   // The sum of the widths between the edge and the column, as `useStickyEdges` measures it.
   const side = pinned === 'start' ? 'left' : 'right';
   return {
-    position: 'sticky',
     [side]: `var(${offsetOf(side, column.getIndex(pinned))}, 0px)`,
     zIndex: 10,
   };
+}
+
+/**
+ * For the cells of a pinned column: each that sticks is a layer of its own, and a desk full of tables has hundreds. So
+ * they stick only where that makes a difference, or will as soon as the table is scrolled.
+ */
+export function getPinnedCellClass<T extends RowData>(
+  column: TableColumn<T>,
+  isOverlay: boolean,
+): string | undefined {
+  const pinned = column.getIsPinned();
+  if (!pinned) return undefined;
+  if (isOverlay) {
+    return (
+      'group-hover/row:sticky group-focus-visible/row:sticky group-has-focus-visible/row:sticky ' +
+      'has-data-[state=open]:sticky group-[[tabindex="0"]]/row:sticky'
+    );
+  }
+  const inUse = 'group-hover/table:sticky group-focus-within/table:sticky';
+  return pinned === 'start'
+    ? `${inUse} [@container_scroll-state(scrollable:left)]:sticky`
+    : `${inUse} [@container_scroll-state(scrollable:right)]:sticky`;
 }
 
 /** A rule between pinned columns and those that scroll beneath them, shown while some do. */
