@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { MouseEvent, ReactNode } from 'react';
 import { cn } from '@/ui/cn';
 
 /** Also for other buttons that lead to a trade. */
@@ -6,7 +6,7 @@ export const tradeOptionsButtonClassName =
   'inline-flex h-8 w-full items-center justify-center gap-1 rounded-full bg-primary px-4 text-sm font-semibold text-primary-foreground transition-colors hover:bg-primary/88 disabled:opacity-45';
 
 interface Props {
-  callback: () => void;
+  callback: (event: MouseEvent) => void;
   icon?: ReactNode;
   text?: string;
   disabled?: boolean;
