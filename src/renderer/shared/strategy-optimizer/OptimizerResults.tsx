@@ -1,0 +1,89 @@
+import { SearchXIcon } from 'lucide-react';
+import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { Loading } from '@/components/query-state/Loading';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { cn } from '@/ui/cn';
+import type { OrderLegs } from './cards/order-legs';
+import { StrategyResultCard } from './cards/StrategyResultCard';
+import { useOptimizerContext } from './state/OptimizerProvider';
+
+interface Props {
+  profile: ProductProfile;
+  /** YYYYMM */
+  expiration: string;
+  layout: 'page' | 'sidebar';
+  onTrade?: (legs: OrderLegs) => void;
+}
+
+const MISSING_MONTH = '该月份缺失数据，无法显示策略';
+
+/** The strategies that were found, or what stands in their way. */
+export function OptimizerResults({ profile, expiration, layout, onTrade }: Props) {
+  const optimizer = useOptimizerContext();
+  const { results, series, underlyingInstrument, targetPrice, isMissing, error, since } = optimizer;
+  const retry = () => void optimizer.refreshPrices().catch(() => {});
+
+  if (!results || !series || !underlyingInstrument || targetPrice === undefined) {
+    if (isMissing) return <LoadFailed title={MISSING_MONTH} error="请选择其他标的或月份" onRetry={retry} />;
+    return error ? <LoadFailed title="策略加载失败" error={error} onRetry={retry} /> : <Loading />;
+  }
+  return (
+    <>
+      {(isMissing || error) && (
+        <FailedRefreshNotice
+          className="mx-0 mt-0"
+          text={isMissing ? '该月份暂无新数据，下面的策略' : '刷新失败，下面的策略'}
+          since={since}
+          onRetry={retry}
+        />
+      )}
+      {results.length === 0 && <EmptyResultsView />}
+      <div
+        className={cn(
+          'grid grid-cols-1 gap-3',
+          layout === 'page' && '@min-[680px]:grid-cols-2 @min-[1080px]:grid-cols-3',
+        )}
+      >
+        {results.map((result) => (
+          <StrategyResultCard
+            // There is one of each kind: its card stays while another one takes the first place.
+            key={result.strategy.definition.id}
+            result={result}
+            chartTarget={optimizer.chartTarget}
+            series={series}
+            underlyingInstrument={underlyingInstrument}
+            sentiment={optimizer.sentiment}
+            targetPrice={targetPrice}
+            activeProfile={profile}
+            activeExpiration={expiration}
+            onTrade={onTrade}
+          />
+        ))}
+      </div>
+    </>
+  );
+}
+
+const ADVICE = [
+  '调整目标价格或市场观点',
+  '选择不同的到期日',
+  '调整风险偏好设置',
+  '该标的可能缺少足够的流动性期权',
+];
+
+const EmptyResultsView = () => (
+  <EmptyDataState
+    icon={<SearchXIcon className="size-5" />}
+    title="未找到合适的策略"
+    description="建议调整以下参数："
+    action={
+      <ul className="list-disc pl-4 text-left text-muted-foreground">
+        {ADVICE.map((advice) => (
+          <li key={advice}>{advice}</li>
+        ))}
+      </ul>
+    }
+  />
+);

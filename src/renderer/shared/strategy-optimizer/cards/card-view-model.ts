@@ -1,0 +1,40 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { buildStrategySharePath } from '@/strategy-core/codec/share-route';
+import { StrategyInstructions } from '@/strategy-core/display/strategy-instructions';
+import { formatMaxProfit, getCompactStrategySummaryMetrics } from '@/strategy-core/display/strategy-metrics';
+import type { Proposal } from '../state/propose-strategies';
+import { calculateChanceColor } from './chance-color';
+
+export interface StrategyCardViewModel {
+  strategyName: string;
+  strategyInstructions: string[];
+  /** The builder with this strategy. */
+  strategyBuilderUrl: string;
+  maxLoss: string;
+  profit: string;
+  chanceOfProfit: string;
+  chanceColor: string;
+}
+
+/** `expiration`: YYYYMM */
+export function buildStrategyCardViewModel(
+  { strategy, profit, normalizedChance }: Proposal,
+  { productUnd }: Pick<ProductProfile, 'productUnd'>,
+  expiration: string,
+): StrategyCardViewModel {
+  const { definition, stats } = strategy;
+  const { maxLoss, chanceOfProfit } = getCompactStrategySummaryMetrics(stats);
+  return {
+    strategyName: definition.name,
+    strategyInstructions: StrategyInstructions.getInstructions(strategy, {
+      length: 'short',
+      strikes: 'real',
+    }),
+    strategyBuilderUrl:
+      buildStrategySharePath({ productUnd, expiration, definitionId: definition.id, strategy }) ?? '',
+    maxLoss,
+    profit: formatMaxProfit(profit),
+    chanceOfProfit,
+    chanceColor: calculateChanceColor(normalizedChance),
+  };
+}
