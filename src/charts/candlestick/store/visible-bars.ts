@@ -14,11 +14,13 @@ export function highLowOf(
   xOf: (index: number) => number,
 ): [Mark, Mark] {
   const { from, to } = barsInSight(range);
+  // Of the first bar there may be no more than an edge.
+  const first = xOf(from) < 0 ? from + 1 : from;
   const marks = noExtremes();
   const [highest, lowest] = marks;
   let highAt = -1;
   let lowAt = -1;
-  for (let index = from; index < to; index++) {
+  for (let index = first; index < to; index++) {
     const { high, low } = bars[index]!;
     if (high > highest.price) {
       highest.price = high;
