@@ -65,9 +65,7 @@ export function ChartHeader(props: Props) {
           <SearchIcon className="text-muted-foreground" />
           <span className="text-xs font-semibold">{name || symbol}</span>
         </Button>
-        <LiveQuote instrumentId={props.instrumentId}>
-          <Price symbol={symbol} widget={widget} />
-        </LiveQuote>
+        <Price symbol={symbol} widget={widget} instrumentId={props.instrumentId} />
         <Periods freq={freq} onChange={props.onFreqChange} />
         <div className="ml-auto flex items-center gap-1">
           <Choice label="图表类型" items={MODES} value={mode} onChange={(value) => change({ mode: value })} />
@@ -108,20 +106,31 @@ export function ChartHeader(props: Props) {
   );
 }
 
-function Price({ symbol, widget: { series, snapshots } }: { symbol: string; widget: ChartWidget }) {
+interface PriceProps {
+  symbol: string;
+  widget: ChartWidget;
+  instrumentId: string;
+}
+
+function Price({ symbol, widget: { series, snapshots }, instrumentId }: PriceProps) {
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const price = useKlineChartPriceValue('last', shown, snapshots);
   const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
+  const figures = (
+    <ProductExpirationPrice
+      price={price}
+      // Until the first quote nobody knows the previous close, and so no change.
+      preClose={preClose || undefined}
+      priceIndicatorId={`advanced-chart:${symbol}`}
+      decimals={shown.pricePrecision}
+    />
+  );
+  const look = 'flex items-center gap-1.5 text-2xs';
+  if (!instrumentId) return <span className={look}>{figures}</span>;
   return (
-    <span className="flex items-center gap-1.5 text-2xs">
-      <ProductExpirationPrice
-        price={price}
-        // Until the first quote nobody knows the previous close, and so no change.
-        preClose={preClose || undefined}
-        priceIndicatorId={`advanced-chart:${symbol}`}
-        decimals={shown.pricePrecision}
-      />
-    </span>
+    <LiveQuote instrumentId={instrumentId} className={look}>
+      {figures}
+    </LiveQuote>
   );
 }
 
