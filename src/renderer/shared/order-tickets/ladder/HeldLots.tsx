@@ -8,7 +8,10 @@ export function HeldLots({ instrumentId }: { instrumentId: string }) {
   const combines = useCtpTradingState((state) => state.positionCombines);
   const held = useMemo(
     () =>
-      sortedPositions(positions).find((position) => position.instrumentId === instrumentId) ??
+      // A counter goes on reporting the side that was closed.
+      sortedPositions(positions).find(
+        ({ instrumentId: id, position }) => id === instrumentId && position > 0,
+      ) ??
       // Some counters tell of a combination in its details alone.
       combines.find((detail) => detail.combInstrumentId === instrumentId),
     [positions, combines, instrumentId],

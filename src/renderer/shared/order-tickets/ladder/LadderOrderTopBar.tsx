@@ -15,8 +15,14 @@ const TIME_IN_FORCE_OPTIONS = [
   { value: 'FOK', label: 'FOK（全部成交否则撤销）' },
 ] as const;
 
-/** In a narrow widget the words need the room of the arrow. */
-const NARROW = 'w-full @max-[15rem]:[&_svg]:hidden';
+/** In a narrow widget the words need the room of the arrow: two choices must not look alike. */
+const NARROW = 'w-full px-1.5 @max-[18rem]:justify-center @max-[18rem]:[&_svg]:hidden';
+
+/** Six in two lines; in the narrowest widget in three: the buttons, the figures, the choices. */
+const TERMS =
+  'grid grid-cols-3 gap-1.5 @max-[11rem]:grid-cols-2 ' +
+  '@max-[11rem]:[&>:nth-child(1)]:-order-2 @max-[11rem]:[&>:nth-child(3)]:-order-2 ' +
+  '@max-[11rem]:[&>:nth-child(2)]:-order-1 @max-[11rem]:[&>:nth-child(5)]:-order-1';
 
 interface Props {
   contract: LadderContract;
@@ -47,7 +53,7 @@ export function LadderOrderTopBar(props: Props) {
   return (
     <div className="@container grid shrink-0 gap-1.5 border-b p-2" aria-busy={props.isPlacing || undefined}>
       <InstrumentCombobox selectedInstrumentId={contract.instrumentId} onSelect={props.onPick} />
-      <div className="grid grid-cols-3 gap-1.5">
+      <div className={TERMS}>
         <QuickOrderButton side="buy" {...button} />
         <ManualPriceField
           price={manualPrice}
@@ -57,8 +63,6 @@ export function LadderOrderTopBar(props: Props) {
           onStep={props.onPriceStep}
         />
         <QuickOrderButton side="sell" {...button} />
-      </div>
-      <div className="grid grid-cols-3 gap-1.5">
         <Select
           value={config.offset ?? ''}
           onValueChange={(offset) => onPatch({ offset: offset as LadderConfig['offset'] })}
