@@ -11,13 +11,12 @@ export const orderRemainingVolume = ({ volume, volumeTraded }: Volumes): number 
 export const isLiveAmendableOrder = (order: Volumes & Pick<Order, 'status'>): boolean =>
   isWorkingOrderStatus(order.status) && orderRemainingVolume(order) > 0;
 
-type AmendFields = Pick<Order, 'status' | 'priceType' | 'price'>;
+type AmendFields = Pick<Order, 'status' | 'priceType'>;
 
 /** Why a working order offers no amendment; undefined when it does. */
-export function findAmendRefusal({ status, priceType, price }: AmendFields): string | undefined {
+export function findAmendRefusal({ status, priceType }: AmendFields): string | undefined {
   if (!isWorkingOrderStatus(status)) return '原委托已不可撤销';
-  if (priceType !== 'LIMIT') return '仅限价委托支持改单';
-  return price > 0 ? undefined : '价格不高于 0 的组合委托不支持改单，请撤单后重新下单';
+  return priceType === 'LIMIT' ? undefined : '仅限价委托支持改单';
 }
 
 /** The order that an amendment replaces: by the exchange's number, which is unique within the exchange only. */

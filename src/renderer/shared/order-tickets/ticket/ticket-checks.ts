@@ -1,5 +1,6 @@
 import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
+import { isCombination } from '../prices/quoted-price';
 import { closeHeldLots } from './close-only';
 import { orderRemainingVolume } from './replaced-order';
 import { getAmendSubmitDisabledReason } from './single-ticket';
@@ -72,7 +73,8 @@ function findAmendRefusal(
 ): string | undefined {
   if (!draft.replaceCancelInput) return undefined;
   if (isTradedAway(draft)) return '原委托已成交到所填数量，请重新填写';
-  if ((draft.legs[0]?.price ?? 0) <= 0) return '改单价格必须高于 0，请撤单后重新下单';
+  const { price = 0, productClass } = draft.legs[0] ?? {};
+  if (price <= 0 && !isCombination(productClass)) return '改单价格必须高于 0，请撤单后重新下单';
   // What the quantity was settled on, even when the order's last fill has not reached the ticket yet.
   const { replacedTradedVolume: volumeTraded = original?.volumeTraded ?? 0 } = draft;
   const remaining = original && orderRemainingVolume({ ...original, volumeTraded });
