@@ -24,11 +24,17 @@ export function BarReadout({ chart, feed, count, timeframe, priceDecimals, compa
       chart?.insight.subscribe((insight) => setHoverTime(insight.visible ? insight.bar?.time : undefined)),
     [chart],
   );
+  const plot = chart?.layout.get().plot;
   return (
-    <ChartCrosshairReadout
-      data={buildOhlcData(bars.slice(0, count), hoverTime, timeframe)}
-      density={compact ? 'compact' : 'full'}
-      priceDecimals={priceDecimals}
-    />
+    <div
+      className="pointer-events-none absolute top-1 px-2"
+      style={{ left: plot?.x ?? 0, maxWidth: plot?.width ?? '100%' }}
+    >
+      <ChartCrosshairReadout
+        data={buildOhlcData(bars.slice(0, count), hoverTime, timeframe)}
+        density={compact ? 'compact' : 'full'}
+        priceDecimals={priceDecimals}
+      />
+    </div>
   );
 }

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react';
+import { type Ref, useMemo, useState } from 'react';
 import type {
   FinancialCanvasChart,
   FinancialChartOptions,
@@ -24,8 +24,7 @@ interface Props extends ChartContent {
   /** At which a baseline changes its colour. */
   referencePrice: number | null;
   context: EventContext | null;
-  chart: FinancialCanvasChart | null;
-  onChart: (chart: FinancialCanvasChart | null) => void;
+  chartRef: Ref<FinancialCanvasChart>;
   onStrikeSelect: (strike: number, right: OptionRight) => void;
 }
 
@@ -34,13 +33,14 @@ function resolveSidebarWidth(hostWidth: number): number {
   return hostWidth < 520 ? 0 : Math.round(Math.min(180, Math.max(120, hostWidth * 0.22)));
 }
 
-/** The chart with what belongs to its prices: levels, events, and the strikes beside it. */
+/** The chart with what belongs to its prices: levels, events, and the strikes beside it. Another month needs another one. */
 export function MarketChartSurface(props: Props) {
-  const { symbol, title, mode, referencePrice, context, chart, onChart, onStrikeSelect, ...content } = props;
+  const { symbol, title, mode, referencePrice, context, chartRef, onStrikeSelect, ...content } = props;
   const { feed, state, count, chartWindow, levels } = content;
   const { profile } = symbol;
   const { underlyingPricePrecision: precision, underlyingMinimumPriceMove: minMove } = profile;
   const [host, size] = useElementSize<HTMLDivElement>();
+  const [chart, setChart] = useState<FinancialCanvasChart | null>(null);
   const primitives = useChartPrimitives();
   useChartLayers(chart, primitives, content);
   const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
@@ -63,7 +63,6 @@ export function MarketChartSurface(props: Props) {
     }),
     [title, mode, referencePrice, state.freq, precision, minMove, primitives.extensions],
   );
-  const clearChart = useCallback(() => onChart(null), [onChart]);
 
   return (
     <div ref={host} className="absolute inset-0 flex">
@@ -72,22 +71,24 @@ export function MarketChartSurface(props: Props) {
       ) : (
         <>
           <div className="relative min-w-0 flex-1">
-            <FinancialChart options={options} onReady={onChart} onDestroy={clearChart} />
-            <div className="pointer-events-none absolute inset-x-2 top-1">
-              <BarReadout
-                chart={chart}
-                feed={feed}
-                count={count}
-                timeframe={{ window: chartWindow, freq: state.freq }}
-                priceDecimals={precision}
-                compact={isCompact}
-              />
-            </div>
+            <FinancialChart
+              options={options}
+              onReady={setChart}
+              onDestroy={() => setChart(null)}
+              ref={chartRef}
+            />
+            <BarReadout
+              chart={chart}
+              feed={feed}
+              count={count}
+              timeframe={{ window: chartWindow, freq: state.freq }}
+              priceDecimals={precision}
+              compact={isCompact}
+            />
             {state.kind === 'ready' && <EventTips chart={chart} context={context} />}
           </div>
           {ladderWidth > 0 && (
             <GexGammaSidebar
-              key={symbol.key}
               chart={chart}
               overlay={levels}
               width={ladderWidth}

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useRef } from 'react';
 import type { FinancialCanvasChart } from '@/charts/canvas/financial/financial-canvas-chart';
 import {
   CHART_WINDOW_LABELS,
@@ -64,7 +64,7 @@ export function MasterChart(props: Props) {
   } = props;
   const prefs = useMarketChartPrefs();
   const { eventsVisible } = useGexLensEventsPrefs();
-  const [chart, setChart] = useState<FinancialCanvasChart | null>(null);
+  const chart = useRef<FinancialCanvasChart>(null);
   const [card, size] = useElementSize<HTMLDivElement>();
   const isNarrow = size !== undefined && size.width < NARROW;
   const content = useMemo(() => contentOf(state.bars), [state.bars]);
@@ -115,7 +115,7 @@ export function MasterChart(props: Props) {
       <AdvancedChartWorkspace
         symbol={title}
         toolbar={toolbar}
-        onReset={() => chart?.fitContent()}
+        onReset={() => chart.current?.fitContent()}
         footerLeading={
           <PeriodChipGroup
             value={window}
@@ -128,6 +128,7 @@ export function MasterChart(props: Props) {
         footerTrailing={footerTrailing}
       >
         <MarketChartSurface
+          key={symbol.key}
           {...rest}
           symbol={symbol}
           title={title}
@@ -138,8 +139,7 @@ export function MasterChart(props: Props) {
           withIv={prefs.ivVisible && content.hasIv}
           withVolume={prefs.volumeVisible && content.hasVolume}
           enabledStudies={prefs.enabledStudies}
-          chart={chart}
-          onChart={setChart}
+          chartRef={chart}
         />
       </AdvancedChartWorkspace>
     </div>

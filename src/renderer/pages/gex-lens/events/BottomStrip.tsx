@@ -3,6 +3,7 @@ import { SECOND_MS } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { everySecond } from '../../../ground/window/second-hand';
+import { isSecondaryEventKind } from '../records/event-kinds';
 import { eventIdentityKey, type GexEvent } from '../records/gex-event';
 import { frameAtEvent, type ReplayFrame } from '../records/replay-frame';
 import { nowTradingMin, tsTradingMin } from '../records/trading-minute';
@@ -42,7 +43,10 @@ function useArrivals(events: readonly GexEvent[]): Arrivals {
 
 /** The trading day's events, one below the other. */
 export function BottomStrip({ events, frames, context, focusKey, focusTs, onLocate }: EvidenceProps) {
-  const [withSecondary, setWithSecondary] = useState(false);
+  // Where there is nothing else, the list begins with what it has.
+  const [withSecondary, setWithSecondary] = useState(() =>
+    events.every(({ kind }) => isSecondaryEventKind(kind)),
+  );
   // Arrivals grow old without anything coming in.
   useSyncExternalStore(everySecond, readHalfMinute);
   const arrivals = useArrivals(events);
@@ -51,7 +55,9 @@ export function BottomStrip({ events, frames, context, focusKey, focusTs, onLoca
   const focusedKey = focused && eventIdentityKey(focused);
   const active = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another event has to be seen
-  useEffect(() => active.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }), [focusedKey]);
+  useEffect(() => {
+    active.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }, [focusedKey]);
   const now = Date.now();
 
   return (

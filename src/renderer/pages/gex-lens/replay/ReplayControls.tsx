@@ -14,7 +14,7 @@ interface UnavailableProps {
 
 /** Events and their moments belong to one trading day. */
 const EventTimelineUnavailable = ({ chartWindow, onEnable }: UnavailableProps) => (
-  <div role="status" aria-label="事件时间轴不可用" className="flex h-full items-center justify-center gap-3">
+  <div role="status" aria-label="事件时间轴不可用" className="flex h-11 items-center justify-center gap-3">
     <p className="text-muted-foreground">
       <span className="font-medium text-foreground">事件时间轴仅支持{ONE_DAY}</span>　当前为
       {CHART_WINDOW_LABELS[chartWindow]}，切换到{ONE_DAY}后可查看与拖动。
@@ -43,11 +43,11 @@ export function ReplayControls(props: Props) {
   return (
     <section
       aria-label={isReplay ? '回放模式' : '最新行情回放'}
-      className={cn('h-17 shrink-0 border-t px-3', isReplay && 'bg-primary/5')}
+      className={cn('min-h-11 shrink-0 border-t px-3', isReplay && 'bg-primary/5')}
     >
       {chartWindow === '1D' ? (
         <>
-          <div className="relative h-8">
+          <div className={cn('relative', marks.length > 0 ? 'h-8' : 'h-1')}>
             {marks.map((mark) => (
               <MarkControl
                 key={mark.key}

@@ -44,7 +44,13 @@ export function StrikeExpiryHeatmapRail({ symbol, query, isReplay }: Props) {
       {heat && isError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
       {!heat && <LoadFailed title="多分月结构暂不可用" error={error} onRetry={refetch} />}
       {heat?.columns.length === 0 && <p className="text-muted-foreground">暂无可用逐档月份</p>}
-      {heat && heat.columns.length > 0 && <StrikeExpiryHeatmapTable heat={heat} activeCode={symbol.expiry} />}
+      {heat && heat.columns.length > 0 && (
+        <StrikeExpiryHeatmapTable
+          heat={heat}
+          activeCode={symbol.expiry}
+          pricePrecision={symbol.profile.underlyingPricePrecision}
+        />
+      )}
     </SideSection>
   );
 }

@@ -1,4 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
+import { formatTickPrice } from '@/shared-core/format/prices';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
@@ -55,15 +56,15 @@ function cellStyle(value: number | null, peak: number) {
 }
 
 /** Lies on the border of its row. */
-const SpotLine = ({ spot, isBelow }: { spot: number; isBelow: boolean }) => (
+const SpotLine = ({ spot, isBelow }: { spot: string; isBelow: boolean }) => (
   <span
     className={cn(
       'pointer-events-none absolute inset-x-0 z-10 h-0 border-t border-dashed border-rv',
       isBelow ? 'bottom-0' : 'top-0',
     )}
   >
-    <span className="absolute left-0 -translate-y-1/2 bg-background pr-1 text-[10px] leading-3 whitespace-nowrap text-rv">
-      {spotTerm.label} {strikeLabel(spot)}
+    <span className="absolute left-0 -translate-y-1/2 bg-background pr-1 text-[10px] leading-[11px] whitespace-nowrap text-rv">
+      {spotTerm.label} {spot}
     </span>
   </span>
 );
@@ -72,10 +73,11 @@ interface Props {
   heat: StrikeExpiryHeatmapModel;
   /** The month that the page is about. */
   activeCode: string;
+  pricePrecision: number;
 }
 
 /** From the highest strike down, with the price where it stands among them. */
-export function StrikeExpiryHeatmapTable({ heat, activeCode }: Props) {
+export function StrikeExpiryHeatmapTable({ heat, activeCode, pricePrecision }: Props) {
   const { columns, strikes, cells, maxNode, peakAbs, spot } = heat;
   if (columns.length === 0 || strikes.length === 0) {
     return <p className="text-muted-foreground">当前没有可用的逐档月份数据。</p>;
@@ -109,10 +111,12 @@ export function StrikeExpiryHeatmapTable({ heat, activeCode }: Props) {
             const row = strikes.length - 1 - visualIndex;
             const isAtLine = spotAfter === visualIndex || (spotAfter === -1 && visualIndex === 0);
             return (
-              <tr key={strike} className="relative h-6">
+              <tr key={strike} className="relative h-6.5">
                 <td className="text-muted-foreground">
                   {strikeLabel(strike)}
-                  {isAtLine && spot !== null && <SpotLine spot={spot} isBelow={spotAfter !== -1} />}
+                  {isAtLine && spot !== null && (
+                    <SpotLine spot={formatTickPrice(spot, pricePrecision)} isBelow={spotAfter !== -1} />
+                  )}
                 </td>
                 {columns.map(({ code }, col) => {
                   const value = cells[row]?.[col] ?? null;
