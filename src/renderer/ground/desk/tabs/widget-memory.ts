@@ -37,8 +37,9 @@ export function useWidgetMemory<Value>(
   const entry = useEntries((entries) => entries[widgetId]);
   const isOthers = entry !== undefined && entry.of !== of;
   useEffect(() => {
-    if (isOthers) forget((id) => id === widgetId);
-  }, [isOthers, widgetId, forget]);
+    // As long as nobody knows what the widget will show, it is about nothing else.
+    if (isOthers && of !== '') forget((id) => id === widgetId);
+  }, [isOthers, of, widgetId, forget]);
   const remember = useCallback(
     (value: Value) => useEntries.setState({ [widgetId]: { of, value } }),
     [useEntries, widgetId, of],

@@ -13,6 +13,7 @@ import { usePricePrompt } from '../trade/use-price-prompt';
 import type { TradeDesk } from '../trade/use-trade-desk';
 
 interface Props extends KlineChartSettings {
+  widgetId: string;
   snapshotSource: SnapshotSource;
   desk: TradeDesk;
   /** The chart as soon as it has loaded; null when it is gone. */
@@ -23,12 +24,14 @@ interface Props extends KlineChartSettings {
 
 /** The bars of a series, under a line with the values of the one that is pointed at. */
 export function KlineChart(props: Props) {
-  const { snapshotSource, desk, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } = props;
+  const { widgetId, snapshotSource, desk, onChart, onIndicatorParamsChange, onIndicatorRemove, ...settings } =
+    props;
   const { series, mode, showAtmv } = settings;
   const prompt = usePricePrompt(series, mode);
   const [hovered] = useState(() => createValueSource<KlineBar | null>(null));
   const { containerRef, chart, indicatorPanes, retry } = useKlineChart({
     ...settings,
+    widgetId,
     onSnapshot: snapshotSource.publish,
     onPointer({ bar, pick }) {
       hovered.publish(bar);

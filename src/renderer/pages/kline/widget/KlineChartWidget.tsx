@@ -97,6 +97,7 @@ function ContractChart({ widgetId, config: stored, onConfigChange, subject, prod
         }
       />
       <KlineChart
+        widgetId={widgetId}
         series={series}
         priceTick={priceTick}
         indicators={indicators}

@@ -7,6 +7,7 @@ import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 import type { LiveFeedServices } from '../loader/live-feed';
 import { getChartPeriod } from '../settings/chart-periods';
 import { CHART_RIGHT_OFFSET } from './chart-constants';
+import { type ChartKeepsake, restoreKeepsake, takeKeepsake } from './chart-keepsake';
 import { isOnYAxis, NOWHERE, type PointedAt, pointedAt } from './chart-pointer';
 import {
   candleWidth,
@@ -45,6 +46,8 @@ export class KlineChartRuntime {
   #hasUserZoomed = false;
   #fitted = { width: 0, count: 0 };
   #isAutoScaled = true;
+  /** From an earlier view of the same series, until its bars are there. */
+  #keepsake: ChartKeepsake | undefined;
   /** Where a pointer rests on the chart: what lies under it changes when the chart does. */
   #pointer: PointerEvent | null = null;
   #isDisposed = false;
@@ -54,7 +57,9 @@ export class KlineChartRuntime {
     series: KlineSeries,
     services: LiveFeedServices,
     events: KlineChartEvents,
+    keepsake?: ChartKeepsake,
   ) {
+    this.#keepsake = keepsake;
     registerExtensions();
     const chart = init(container, {
       locale: 'zh-CN',
@@ -98,6 +103,7 @@ export class KlineChartRuntime {
     if (series === previous) return;
     this.#series = series;
     this.#events.onPointer(NOWHERE);
+    this.#keepsake = undefined;
     this.chart.removeOverlay();
     const isOtherSymbol =
       series.ticker !== previous.ticker || series.pricePrecision !== previous.pricePrecision;
@@ -105,6 +111,10 @@ export class KlineChartRuntime {
     if (isOtherSymbol) this.chart.setSymbol(symbolOf(series));
     if (isOtherPeriod) this.chart.setPeriod(getChartPeriod(series.freq));
     if (!isOtherSymbol && !isOtherPeriod) this.chart.resetData();
+  }
+
+  takeKeepsake(): ChartKeepsake {
+    return this.#keepsake ?? takeKeepsake(this.chart, this.#hasUserZoomed);
   }
 
   dispose(): void {
@@ -122,10 +132,19 @@ export class KlineChartRuntime {
       this.chart.setScrollEnabled(false);
     } else {
       this.#keepFit();
+      this.#restore();
       this.#events.onSettled();
     }
     this.#events.onSnapshot(snapshot);
   };
+
+  #restore(): void {
+    const keepsake = this.#keepsake;
+    if (!keepsake || this.chart.getDataList().length === 0) return;
+    this.#keepsake = undefined;
+    restoreKeepsake(this.chart, keepsake);
+    if (keepsake.zoom) this.#onZoom();
+  }
 
   /** After more bars or another width. What the user has zoomed into stays. */
   readonly #keepFit = (): void => {

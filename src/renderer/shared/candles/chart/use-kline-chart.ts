@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { useLatest } from '@/ui/use-latest';
+import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
+import type { ChartKeepsake } from './chart-keepsake';
 import type { PointedAt } from './chart-pointer';
 import { KlineChartRuntime } from './kline-chart-runtime';
 import { type CandleLook, useCandleLook } from './use-candle-look';
@@ -15,9 +17,13 @@ export interface KlineChartSettings extends CandleLook {
 }
 
 interface KlineChartInput extends KlineChartSettings {
+  /** What is drawn on the chart of a widget outlives its view. */
+  readonly widgetId?: string;
   readonly onSnapshot: (snapshot: KlineLoaderSnapshot) => void;
   readonly onPointer: (at: PointedAt) => void;
 }
+
+const keepsakes = createWidgetMemory<ChartKeepsake | undefined>(undefined);
 
 /** Keeps a chart in an element in step with the widget's settings and the theme. */
 export function useKlineChart(input: KlineChartInput) {
@@ -26,19 +32,28 @@ export function useKlineChart(input: KlineChartInput) {
   const [container, containerRef] = useState<HTMLElement | null>(null);
   const [chart, setChart] = useState<ChartImp | null>(null);
   const runtime = useRef<KlineChartRuntime | null>(null);
-  const latest = useLatest(input);
+  const { ticker, freq } = series;
+  const [keepsake, keep] = useWidgetMemory(keepsakes, input.widgetId ?? '', ticker && `${ticker}|${freq}`);
+  const latest = useLatest({ ...input, keepsake, keep });
 
   useEffect(() => {
     if (!container) return;
-    const created = new KlineChartRuntime(container, latest.current.series, services, {
-      getPriceTick: () => latest.current.priceTick,
-      onSettled: () => setChart(runtime.current?.chart ?? null),
-      onSnapshot: (snapshot) => latest.current.onSnapshot(snapshot),
-      onPointer: (at) => latest.current.onPointer(at),
-      onAutoScale: (on) => latest.current.onYAxisAutoScaleChange(on),
-    });
+    const created = new KlineChartRuntime(
+      container,
+      latest.current.series,
+      services,
+      {
+        getPriceTick: () => latest.current.priceTick,
+        onSettled: () => setChart(runtime.current?.chart ?? null),
+        onSnapshot: (snapshot) => latest.current.onSnapshot(snapshot),
+        onPointer: (at) => latest.current.onPointer(at),
+        onAutoScale: (on) => latest.current.onYAxisAutoScaleChange(on),
+      },
+      latest.current.keepsake,
+    );
     runtime.current = created;
     return () => {
+      if (latest.current.widgetId) latest.current.keep(created.takeKeepsake());
       runtime.current = null;
       setChart(null);
       created.dispose();

@@ -6,7 +6,7 @@ const pickedInMonths = createWidgetMemory('');
 
 /** The contract that was picked in a widget which shows one month of a product; it ends with that month. */
 export const usePickedContract = (widgetId: string, productUnd: string, expiration: string) =>
-  useWidgetMemory(pickedInMonths, widgetId, `${productUnd}|${expiration}`);
+  useWidgetMemory(pickedInMonths, widgetId, productUnd && `${productUnd}|${expiration}`);
 
 const pickedRows = createWidgetMemory({ instrumentId: '', linkedId: '' });
 
