@@ -7,7 +7,7 @@ import { OrdersWidget } from '@/renderer/pages/trading-tables/orders/OrdersWidge
 import { TradesWidget } from '@/renderer/pages/trading-tables/trades/TradesWidget';
 import { WorkspaceOrderTicket } from '@/renderer/shared/order-tickets/hosts/WorkspaceOrderTicket';
 import { complete, pass } from './fake-time';
-import { readRows, type ShownDesk, showDesk } from './shown-desk';
+import { readCells, type ShownDesk, showDesk } from './shown-desk';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 const told = vi.hoisted(() => [] as string[]);
@@ -38,8 +38,7 @@ const readBroker = () =>
     const label = status === 'WORKING' ? (traded > 0 ? '部分成交' : '已提交') : STATUSES[status];
     return [sysId, contractId, String(volume), String(traded || '-'), label];
   });
-const readTable = () =>
-  readRows(ordersTable()).map((cells) => [0, 2, 7, 8, 10].map((column) => cells[column]));
+const readTable = () => readCells(ordersTable(), '报单编号', '合约', '手数', '已成交', '状态');
 
 const ACTIONS = {
   'one by its button': () => {
@@ -119,9 +118,9 @@ it('shows as many lots of an order as there are in its trades', async () => {
   await complete(terminal.windows[0].invoke({ type: 'place-order', input: { ...terms, price } }));
   await pass(5000);
 
-  const trades = readRows(screen.getByRole('grid', { name: '成交' }));
+  const trades = readCells(screen.getByRole('grid', { name: '成交' }), '报单编号', '手数');
   const lotsOf = (sysId: string | undefined) =>
-    trades.filter((cells) => cells[1] === sysId).reduce((sum, cells) => sum + Number(cells[8]), 0);
+    trades.filter(([id]) => id === sysId).reduce((sum, [, lots]) => sum + Number(lots), 0);
   expect(readTable()[0]?.[4]).toBe('部分成交');
   for (const [sysId, , , traded] of readTable())
     expect([sysId, lotsOf(sysId)]).toEqual([sysId, Number(traded) || 0]);

@@ -69,3 +69,10 @@ export const readRows = (table: HTMLElement): string[][] =>
   [...table.querySelectorAll<HTMLTableRowElement>('tr[data-index]')].map((row) =>
     [...row.cells].map(({ textContent }) => textContent),
   );
+
+/** The cells under these headings, wherever the columns stand. */
+export function readCells(table: HTMLElement, ...headings: readonly string[]): (string | undefined)[][] {
+  const shown = [...table.querySelectorAll('thead th')].map(({ textContent }) => textContent);
+  const columns = headings.map((heading) => shown.indexOf(heading));
+  return readRows(table).map((cells) => columns.map((column) => cells[column]));
+}

@@ -1,7 +1,7 @@
 import type { Direction } from '../vocabulary/directions';
 import type { Offset } from '../vocabulary/offsets';
 import { isWorkingOrderStatus, type OrderStatus } from '../vocabulary/order-status';
-import { findRoutedRecord, type RouteReaders } from './order-route';
+import { findRoutedRecord, RoutedIndex, type RouteReaders } from './order-route';
 import { commitRecord, type MergedList, type RecordCommit } from './record-commit';
 import { sameFields } from './same-fields';
 
@@ -116,8 +116,29 @@ export const isCancelable = (order: Order): boolean =>
 
 export function mergeOrder(orders: readonly Order[], incoming: Order): MergedList<Order> {
   const index = findRoutedRecord(orders, incoming, ORDER_ROUTE);
-  const stored = orders[index];
-  if (!stored || isOfLaterDay(incoming, stored)) return commitRecord(orders, index, incoming, ordersEqual);
-  const isOld = isOfLaterDay(stored, incoming) || isOutdated(incoming, stored);
-  return commitRecord(orders, index, isOld ? stored : keepIds(incoming, stored), ordersEqual);
+  return commitRecord(orders, index, chooseReport(orders[index], incoming), ordersEqual);
+}
+
+/** The same for all rows of an answer at once: one by one they would take the square of their number. */
+export function mergeOrders(orders: readonly Order[], incoming: readonly Order[]): readonly Order[] {
+  const found = new RoutedIndex(orders, ORDER_ROUTE);
+  const merged = [...orders];
+  let hasNews = false;
+  for (const report of incoming) {
+    const index = found.find(report);
+    const stored = merged[index];
+    const order = chooseReport(stored, report);
+    if (stored && ordersEqual(stored, order)) continue;
+    hasNews = true;
+    const place = stored ? index : merged.length;
+    merged[place] = order;
+    found.note(order, place);
+  }
+  // The most recently first seen first.
+  return hasNews ? merged.slice(orders.length).reverse().concat(merged.slice(0, orders.length)) : orders;
+}
+
+function chooseReport(stored: Order | undefined, incoming: Order): Order {
+  if (!stored || isOfLaterDay(incoming, stored)) return incoming;
+  return isOfLaterDay(stored, incoming) || isOutdated(incoming, stored) ? stored : keepIds(incoming, stored);
 }

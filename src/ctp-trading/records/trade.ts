@@ -90,13 +90,19 @@ function lessSecondLeg(
   };
 }
 
-export function withFill(summaries: OrderTradeSummaries, trade: Trade): OrderTradeSummaries {
-  const { price, volume } = trade;
-  if (trade.orderSysId === '' || !Number.isFinite(price) || !Number.isFinite(volume)) return summaries;
-  const part = summaryPart(trade);
-  const key = summaryKey(trade);
-  const summary = addFill(summaries[part]?.[key], price, volume);
-  return { ...summaries, [part]: { ...summaries[part], [key]: summary } };
+/** With new trades, all at once: each part is copied a single time. */
+export function withFills(summaries: OrderTradeSummaries, trades: readonly Trade[]): OrderTradeSummaries {
+  const parts = new Map<string, Record<string, OrderTradeSummary>>();
+  for (const trade of trades) {
+    const { orderSysId, price, volume } = trade;
+    if (orderSysId === '' || !Number.isFinite(price) || !Number.isFinite(volume)) continue;
+    const name = summaryPart(trade);
+    const part = parts.get(name) ?? { ...summaries[name] };
+    parts.set(name, part);
+    const key = summaryKey(trade);
+    part[key] = addFill(part[key], price, volume);
+  }
+  return parts.size > 0 ? { ...summaries, ...Object.fromEntries(parts) } : summaries;
 }
 
 /** Values that a repeated report may lack; what was known before then stays. */
@@ -120,9 +126,13 @@ function mergeRepeatedTrade(stored: Trade, incoming: Trade): Trade {
 export function replaceTrade(trades: readonly Trade[], incoming: Trade): Trade[] {
   // Whole days are repeated from their beginning, which stands last.
   const index = trades.findLastIndex((trade) => trade.tradeKey === incoming.tradeKey);
-  const stored = trades[index]!;
+  return [mergeTrade(trades[index]!, incoming)].concat(trades.toSpliced(index, 1));
+}
+
+/** The same record if the report says nothing new. */
+export function mergeTrade(stored: Trade, incoming: Trade): Trade {
   const merged = mergeRepeatedTrade(stored, incoming);
-  return [tradesEqual(stored, merged) ? stored : merged].concat(trades.toSpliced(index, 1));
+  return tradesEqual(stored, merged) ? stored : merged;
 }
 
 function tradesEqual(left: Trade, right: Trade): boolean {

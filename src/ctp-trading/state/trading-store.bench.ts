@@ -26,6 +26,16 @@ describe('a day with ten thousand orders and trades', () => {
   });
 });
 
+describe('the orders and trades of a day at a login', () => {
+  for (const count of [500, MANY]) {
+    bench(`${count} of each`, () => {
+      const store = new TradingStore();
+      store.upsertOrders(orders.slice(0, count));
+      store.addTrades(trades.slice(0, count));
+    });
+  }
+});
+
 describe('the whole instrument catalogue', () => {
   bench('thirty thousand instruments merged again', () => {
     const store = new TradingStore({ initialState: { instruments } });

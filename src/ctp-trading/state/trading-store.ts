@@ -25,7 +25,7 @@ import {
   withInstrumentThreshold,
   withoutInstrumentThreshold,
 } from '../records/info-rate';
-import { mergeOrder, type Order, type OrderCommit } from '../records/order';
+import { mergeOrder, mergeOrders, type Order, type OrderCommit } from '../records/order';
 import { mergePositionsSnapshot, type PositionCombine, type Positions } from '../records/position';
 import type {
   ConnectionOverlay,
@@ -34,7 +34,7 @@ import type {
   TradingConnectionStatus,
 } from '../records/session';
 import type { SessionHealth } from '../records/session-health';
-import { type OrderTradeSummaries, replaceTrade, type Trade, withFill } from '../records/trade';
+import { mergeTrade, type OrderTradeSummaries, replaceTrade, type Trade, withFills } from '../records/trade';
 import type { ReversePositionTask } from '../requests/reverse-position-task';
 import type { TradingLogger } from '../trading-logger';
 import type { ConnectionCode } from '../vocabulary/connection-status';
@@ -252,6 +252,12 @@ export class TradingStore {
     return commit;
   }
 
+  /** All rows of an answer at once. */
+  upsertOrders(incoming: readonly Order[]): void {
+    const orders = mergeOrders(this.#state.orders, incoming);
+    if (orders !== this.#state.orders) this.setState({ orders });
+  }
+
   removeOrder(orderId: string): void {
     const { orders } = this.#state;
     const kept = orders.filter((order) => order.orderId !== orderId);
@@ -290,7 +296,29 @@ export class TradingStore {
     }
     this.#tradeKeys.keys.add(trade.tradeKey);
     // Twenty times faster than spreading a long list.
-    this.#setTrades([trade].concat(trades), withFill(this.#state.orderTradeSummaries, trade));
+    this.#setTrades([trade].concat(trades), withFills(this.#state.orderTradeSummaries, [trade]));
+  }
+
+  /** All rows of an answer at once, to the same end as one after another. */
+  addTrades(incoming: readonly Trade[]): void {
+    const { trades } = this.#state;
+    const keys = this.#findTradeKeys();
+    const isRepeated = incoming.some(({ tradeKey }) => keys.has(tradeKey));
+    const stored = new Map(isRepeated ? trades.map((trade) => [trade.tradeKey, trade]) : []);
+    const taken = new Map<string, Trade>();
+    const fresh: Trade[] = [];
+    for (const trade of incoming) {
+      const { tradeKey } = trade;
+      const known = taken.get(tradeKey) ?? stored.get(tradeKey);
+      if (!known) fresh.push(trade);
+      taken.delete(tradeKey);
+      taken.set(tradeKey, known ? mergeTrade(known, trade) : trade);
+      this.#tradeKeys.keys.add(tradeKey);
+    }
+    const others = isRepeated ? trades.filter(({ tradeKey }) => !taken.has(tradeKey)) : trades;
+    const merged = [...taken.values()].reverse().concat(others);
+    const hasNews = merged.length !== trades.length || merged.some((trade, index) => trade !== trades[index]);
+    if (hasNews) this.#setTrades(merged, withFills(this.#state.orderTradeSummaries, fresh));
   }
 
   #setTrades(trades: readonly Trade[], orderTradeSummaries: OrderTradeSummaries): void {

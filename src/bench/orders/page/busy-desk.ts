@@ -1,6 +1,6 @@
 import type { CtpSnapshot } from '@/bridge';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { withFill } from '@/ctp-trading/records/trade';
+import { withFills } from '@/ctp-trading/records/trade';
 import { type MarketBatchText, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { describeStateChange, type StateUpdate } from '@/ctp-trading/replica/state-update';
 import { DEFAULT_TRADING_STATE, type TradingState } from '@/ctp-trading/state/trading-state';
@@ -34,7 +34,7 @@ function createState(): TradingState {
     instruments: Array.from({ length: CONTRACTS }, (_, index) =>
       sampleInstrument({ instrumentId: contractOf(index) }),
     ),
-    orderTradeSummaries: trades.reduce(withFill, {}),
+    orderTradeSummaries: withFills({}, trades),
   };
 }
 

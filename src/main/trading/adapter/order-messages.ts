@@ -1,3 +1,4 @@
+import type { InfoRateStats } from '@/ctp-trading/records/info-rate';
 import type { Order } from '@/ctp-trading/records/order';
 import { ORDER_ERROR_LABELS } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
@@ -9,6 +10,7 @@ import { mapOrder, mapOrderErrorDetail, mapTrade } from '../mapping/map-orders';
 import { type AdapterContext, readRow } from './adapter-context';
 import type { FollowUpQueries } from './follow-up-queries';
 import { IncompleteAnswers } from './incomplete-answers';
+import { ListedRows } from './listed-rows';
 import type { ReconciliationHold } from './reconciliation-hold';
 
 /** States of an exercise order that move the account's funds. */
@@ -21,6 +23,7 @@ export class OrderMessages {
   readonly #followUps: FollowUpQueries;
   readonly #answers: ReconciliationHold;
   readonly #incompleteAnswers: IncompleteAnswers;
+  readonly #listed: ListedRows;
   readonly #accountRefreshOrderKeys = new Set<string>();
   // Reports come again without news, also after a login that brings the same session back.
   readonly #accountRefreshExecOrderKeys = new Set<string>();
@@ -32,9 +35,11 @@ export class OrderMessages {
     this.#followUps = followUps;
     this.#answers = answers;
     this.#incompleteAnswers = new IncompleteAnswers(context.queries);
+    this.#listed = new ListedRows(context.emitter, (stats) => this.#takeStats(stats));
   }
 
   reset(): void {
+    this.#listed.drop();
     this.#accountRefreshOrderKeys.clear();
   }
 
@@ -49,12 +54,15 @@ export class OrderMessages {
     const isQueryResponse = readFlag(data.is_query_response);
     const order = readRow(this.#context, () => mapOrder(data), this.#askAgain('query.orders', data));
     if (order) {
-      const eventSource = isQueryResponse ? 'query' : 'realtime';
-      this.#context.emitter.emit('orderUpdated', { order, eventSource });
+      if (isQueryResponse) this.#listed.addOrder(order);
+      else this.#context.emitter.emit('orderUpdated', { order, eventSource: 'realtime' });
       this.#reportInfoRate(order.instrumentId, data);
     }
     if (isQueryResponse) {
-      if (readIsLast(data)) this.#context.emitter.emit('ordersQueried');
+      if (readIsLast(data)) {
+        this.#listed.flush();
+        this.#context.emitter.emit('ordersQueried');
+      }
       this.#endAnswer('query.orders', data);
       return;
     }
@@ -83,10 +91,14 @@ export class OrderMessages {
       this.#askAgain('query.trades', data),
     );
     if (trade) {
-      emitter.emit('tradeExecuted', { trade });
+      if (isQueryResponse) this.#listed.addTrade(trade);
+      else emitter.emit('tradeExecuted', { trade });
       this.#reportInfoRate(trade.instrumentId, data);
     }
-    if (isQueryResponse) this.#endAnswer('query.trades', data);
+    if (isQueryResponse) {
+      if (readIsLast(data)) this.#listed.flush();
+      this.#endAnswer('query.trades', data);
+    }
     const eventSource = readText(data.event_source);
     const isRealtime = eventSource ? eventSource === 'realtime' : !isQueryResponse;
     if (isRealtime && readText(data.instrument_id)) this.#followUps.queryPositionsSoon(trade ?? {});
@@ -156,7 +168,13 @@ export class OrderMessages {
   #reportInfoRate(instrumentId: string, data: GatewayData): void {
     const stats = mapInfoRateStats(instrumentId, data.inforate);
     if (!stats) return;
+    if (readFlag(data.is_query_response)) this.#listed.addStats(stats);
+    else this.#takeStats(stats);
+  }
+
+  #takeStats(stats: InfoRateStats): void {
     const { emitter, store } = this.#context;
+    const { instrumentId } = stats;
     const known = store.getState().infoRateStats[instrumentId]?.infoCount ?? 0;
     // Rows can come late. Counts only grow, and begin anew with the trading day.
     if (stats.infoCount >= known) emitter.emit('infoRateUpdated', { instrumentId, stats });

@@ -88,7 +88,10 @@ export function setupStoreEventListeners(
     emitter.on('positionsSnapshotCommitted', ({ positions }) => store.commitPositionsSnapshot(positions)),
     emitter.on('positionCombinesCommitted', ({ rows }) => store.replacePositionCombines(rows ?? [])),
 
+    emitter.on('ordersListed', ({ orders }) => store.upsertOrders(orders)),
     emitter.on('orderUpdated', (payload) => {
+      // It has come with the others of its answer.
+      if (payload.eventSource === 'query') return;
       const commit = store.upsertOrder(payload.order);
       if (commit.changed) config.onOrderCommitted?.(commit, payload);
     }),
@@ -102,6 +105,7 @@ export function setupStoreEventListeners(
     emitter.on('execOrderUpdated', ({ execOrder }) => {
       store.upsertExecOrder(execOrder);
     }),
+    emitter.on('tradesListed', ({ trades }) => store.addTrades(trades)),
     emitter.on('tradeExecuted', ({ trade }) => store.addTrade(trade)),
 
     emitter.on('infoRateUpdated', ({ instrumentId, stats }) =>

@@ -151,6 +151,8 @@ export interface TradingEvents {
   positionsSnapshotCommitted: { readonly positions: Positions };
   positionCombinesCommitted: { readonly rows?: readonly PositionCombine[] };
   orderUpdated: OrderUpdated;
+  /** Rows of an answer; each is told of by itself afterwards. */
+  ordersListed: { readonly orders: readonly Order[] };
   autoParentUpdated: { readonly parent: AutoParent };
   conditionalOrderUpdated: { readonly conditionalOrder: ConditionalOrder };
   conditionalOrdersSnapshotReceived: {
@@ -159,6 +161,7 @@ export interface TradingEvents {
   };
   execOrderUpdated: { readonly execOrder: ExecOrder; readonly eventSource: ReportSource };
   tradeExecuted: { readonly trade: Trade };
+  tradesListed: { readonly trades: readonly Trade[] };
   infoRateUpdated: { readonly instrumentId: string; readonly stats: InfoRateStats };
   thresholdRulesUpdated: {
     readonly rules: readonly ThresholdRule[];
