@@ -504,6 +504,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         formatTime: this.#formatTime,
         pointer: this.#pointer,
         drawLayers: (layer, context) => {
+          const hasMarks = layer === 'series' && this.marks.list().length > 0;
+          if (!hasMarks && !this.#overlayHost.has(layer) && this.drawings.list().length === 0) return;
           const { plotLeft } = this.#area.plan;
           const coordinates = this.#overlayCoordinates();
           const hosts = {

@@ -129,6 +129,8 @@ export interface TimeAxis {
   readonly visibleTimeRange: TimeRange | undefined;
   isAtRightEdge(toleranceBars?: number): boolean;
   logicalToCoordinate(logical: number): number;
+  /** Places and times of all slots of a range: for whoever needs many. */
+  readSlots(range: IndexRange): { places: Float64Array; times: Float64Array };
   coordinateToLogical(x: number): number;
   logicalToTime(logical: number): number | undefined;
   timeToLogical(time: number): number | undefined;

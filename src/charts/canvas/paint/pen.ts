@@ -22,8 +22,14 @@ export class Pen {
   vertical(top: number, bottom: number, x: number, stroke: Stroke): void {
     this.verticals(top, bottom, [x], stroke);
   }
-  /** Many with one stroke. */
+  /** Many of one look. Solid ones are boxes: these cost the browser least. */
   horizontals(left: number, right: number, places: readonly number[], stroke: Stroke): void {
+    if (!stroke.dash?.length) {
+      const size = this.#pixels.size(stroke.width ?? 1);
+      this.context.fillStyle = stroke.color;
+      for (const place of places) this.context.fillRect(left, this.#pixels.y(place), right - left, size);
+      return;
+    }
     this.#stroke(stroke, (half) => {
       for (const place of places) {
         const y = this.#pixels.y(place) + half;
@@ -33,6 +39,12 @@ export class Pen {
     });
   }
   verticals(top: number, bottom: number, places: readonly number[], stroke: Stroke): void {
+    if (!stroke.dash?.length) {
+      const size = this.#pixels.size(stroke.width ?? 1);
+      this.context.fillStyle = stroke.color;
+      for (const place of places) this.context.fillRect(this.#pixels.x(place), top, size, bottom - top);
+      return;
+    }
     this.#stroke(stroke, (half) => {
       for (const place of places) {
         const x = this.#pixels.x(place) + half;

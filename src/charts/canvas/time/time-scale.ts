@@ -1,6 +1,6 @@
 import { clamp } from '@/shared-core/format/numbers';
 import { isUnixTimestampMs } from '../checks';
-import type { LogicalRange, TimeAxis, TimeRange, TimeSource } from '../contract';
+import type { IndexRange, LogicalRange, TimeAxis, TimeRange, TimeSource } from '../contract';
 import type { TimeScaleStrategy } from './strategy';
 
 type TimeScaleOptions = {
@@ -130,6 +130,18 @@ export class TimeScale implements TimeAxis {
   logicalToCoordinate(logical: number): number {
     const domain = this.#strategy.domainAtLogical(logical, this.#source);
     return domain === undefined ? Number.NaN : this.#toX(domain);
+  }
+  readSlots({ from, to }: IndexRange): { places: Float64Array; times: Float64Array } {
+    const source = this.#source;
+    const places = new Float64Array(to - from + 1);
+    const times = new Float64Array(places.length);
+    const isLogical = this.#strategy.mode === 'logical';
+    const start = this.#toX(from);
+    for (let at = 0; at < places.length; at++) {
+      places[at] = isLogical ? start + at * this.#pixelsPerUnit : this.logicalToCoordinate(from + at);
+      times[at] = source.timeAt(from + at);
+    }
+    return { places, times };
   }
   coordinateToLogical(x: number): number {
     return this.#strategy.logicalAtDomain(this.#toDomain(x), this.#source) ?? Number.NaN;

@@ -8,27 +8,44 @@ type PixelColumns = {
   places: Int32Array;
   /** Time of each column's first slot. */
   times: Float64Array;
+  /** The last bar of each column, for every series that was painted: studies have the bars of the primary one. */
+  ends: Map<BarReader, Int32Array>;
 };
 
 /** Every frame has a range of its own, which all its series share. */
 const known = new WeakMap<IndexRange, PixelColumns>();
 
-/** Of the series that is being painted; one list for all of them. */
-let barTimes = new Float64Array(1024);
-
-function measureColumns({ from, to }: IndexRange, timeScale: TimeAxis, pixels: DevicePixels): PixelColumns {
-  const most = to - from + 1;
-  const columns = { count: 0, places: new Int32Array(most), times: new Float64Array(most) };
+function measureColumns(range: IndexRange, timeScale: TimeAxis, pixels: DevicePixels): PixelColumns {
+  const slots = timeScale.readSlots(range);
+  const columns = {
+    count: 0,
+    places: new Int32Array(slots.places.length),
+    times: slots.times,
+    ends: new Map(),
+  };
   let last = Number.NaN;
-  for (let slot = from; slot <= to; slot++) {
-    const place = pixels.toDeviceX(timeScale.logicalToCoordinate(slot));
+  for (let slot = 0; slot < slots.places.length; slot++) {
+    const place = pixels.toDeviceX(slots.places[slot]!);
     if (place === last || Number.isNaN(place)) continue;
     last = place;
     columns.places[columns.count] = place;
-    columns.times[columns.count] = timeScale.logicalToTime(slot) ?? Number.NaN;
-    columns.count++;
+    // Never overtakes the slots that are still to be read.
+    columns.times[columns.count++] = slots.times[slot]!;
   }
   return columns;
+}
+
+function findEnds({ count, times }: PixelColumns, store: BarReader, from: number, to: number): Int32Array {
+  const barTimes = new Float64Array(to - from + 1);
+  store.copyTimes(from, to + 1, barTimes);
+  const ends = new Int32Array(count);
+  let at = 0;
+  for (let column = 0; column < count; column++) {
+    const next = column + 1 < count ? times[column + 1]! : Number.POSITIVE_INFINITY;
+    while (at < barTimes.length && barTimes[at]! < next) at++;
+    ends[column] = from + at - 1;
+  }
+  return ends;
 }
 
 /**
@@ -47,15 +64,15 @@ export function forEachPixelColumn(
     columns = measureColumns(indexRange, timeScale, pixels);
     known.set(indexRange, columns);
   }
-  const { count, places, times } = columns;
-  const length = to - from + 1;
-  if (barTimes.length < length) barTimes = new Float64Array(length * 2);
-  store.copyTimes(from, to + 1, barTimes);
-  let index = from;
-  for (let column = 0; column < count && index <= to; column++) {
-    const start = index;
-    const end = column + 1 < count ? times[column + 1]! : Number.POSITIVE_INFINITY;
-    while (index <= to && barTimes[index - from]! < end) index++;
-    if (index > start) draw(places[column]!, start, index - 1);
+  let ends = columns.ends.get(store);
+  if (!ends) {
+    ends = findEnds(columns, store, from, to);
+    columns.ends.set(store, ends);
+  }
+  let start = from;
+  for (let column = 0; column < columns.count && start <= to; column++) {
+    const end = Math.min(to, ends[column]!);
+    if (end >= start) draw(columns.places[column]!, start, end);
+    start = Math.max(start, end + 1);
   }
 }
