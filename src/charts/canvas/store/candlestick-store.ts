@@ -200,20 +200,16 @@ export class CandlestickStore implements BarReader {
   /** The live bar anew, or the next one: in the place that is kept for it, or after all others. */
   updateData(bar: Bar): 'append' | 'replace-last' {
     const live = this.liveIndex;
-    if (live >= 0) {
-      const liveTime = this.timeAt(live);
-      if (bar.time === liveTime) {
-        this.#overwrite(live, bar);
-        return 'replace-last';
-      }
-      const place = bar.time > liveTime ? this.findIndexAtOrAfter(bar.time) : this.#size;
-      if (place < this.#size && this.timeAt(place) === bar.time) {
-        this.#overwrite(place, bar);
-        return 'append';
-      }
-    }
-    this.appendData([bar]);
-    return 'append';
+    const place = this.#placeOf(bar);
+    if (place === undefined) this.appendData([bar]);
+    else this.#overwrite(place, bar);
+    return place === live && place !== undefined ? 'replace-last' : 'append';
+  }
+  /** Refuses what `updateData` would refuse, and changes nothing. */
+  checkUpdate(bar: Bar): void {
+    const place = this.#placeOf(bar);
+    if (place === undefined) checkSequence([bar], this.lastTime ?? Number.NEGATIVE_INFINITY);
+    else this.#checkAt(place, bar);
   }
 
   prependData(bars: readonly Bar[]): StoreChange {
@@ -429,8 +425,19 @@ export class CandlestickStore implements BarReader {
     this.#cost.copiedDataPoints++;
   }
 
-  #overwrite(index: number, bar: Bar): void {
+  /** Of a live bar that replaces another one, or fills a time without prices. */
+  #placeOf(bar: Bar): number | undefined {
+    const live = this.liveIndex;
+    if (live < 0 || bar.time < this.timeAt(live)) return undefined;
+    const place = this.findIndexAtOrAfter(bar.time);
+    return place < this.#size && this.timeAt(place) === bar.time ? place : undefined;
+  }
+  #checkAt(index: number, bar: Bar): void {
     checkBar(bar, index > 0 ? this.timeAt(index - 1) : Number.NEGATIVE_INFINITY, true);
+  }
+
+  #overwrite(index: number, bar: Bar): void {
+    this.#checkAt(index, bar);
     const at = this.#locate(index, 'bar');
     writeBar(this.#writable(at), index - this.#starts[at]!, bar);
     this.#cost = { ...noCost(this.#chunks.length), copiedDataPoints: 1, retainedChunks: this.#chunks.length };

@@ -150,16 +150,18 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     const operations: DataOperation[] = [];
     update(createRecorder(operations));
     if (operations.length === 0) return;
-    const tried = this.#tryOut(operations);
+    const hasOthers = operations.some(({ seriesId }) => seriesId !== undefined);
+    const finish = this.#tryOut(operations);
+
     const commit: { studies?: StudyChange } = {};
     this.#commit = commit;
     try {
       for (const { seriesId, apply } of operations) if (seriesId === undefined) apply(this);
-      for (const [id, copy] of tried) this.resolveStore(id).adopt(copy);
+      finish();
     } finally {
       this.#commit = undefined;
     }
-    if (tried.size > 0 || commit.studies) this.#finish('transaction', this.#historyMask, commit.studies);
+    if (hasOthers || commit.studies) this.#finish('transaction', this.#historyMask, commit.studies);
   }
 
   /** After a managed series has changed its data by itself. */
@@ -183,18 +185,35 @@ export class CanvasDataController implements SeriesDataOperations<Bar> {
     return captureTimeViewportAnchor(this.timeDomain, this.#requireTimeScale());
   }
 
-  /** On copies, so that one bad bar leaves everything as it was. Returns those of the managed series. */
-  #tryOut(operations: readonly DataOperation[]): Map<string, CandlestickStore> {
+  /** One bad bar leaves everything as it was. Returns how the managed series take their changes. */
+  #tryOut(operations: readonly DataOperation[]): () => void {
+    const ids = new Set(operations.map(({ seriesId }) => seriesId));
+    // A live price for each series needs no rehearsal: what it would refuse can be told beforehand.
+    if (ids.size === operations.length && operations.every(({ isUpdate }) => isUpdate)) {
+      for (const { seriesId, bars } of operations) {
+        const store = this.resolveStore(seriesId);
+        this.#checkOperation(seriesId, bars, store);
+        store.checkUpdate(bars[0]!);
+      }
+      return () => {
+        for (const { seriesId, apply } of operations)
+          if (seriesId !== undefined) apply(this.resolveStore(seriesId));
+      };
+    }
     const copies = new Map<string | undefined, CandlestickStore>();
     for (const { seriesId, bars, apply } of operations) {
       const copy = copies.get(seriesId) ?? this.resolveStore(seriesId).clone();
       copies.set(seriesId, copy);
-      if (seriesId === undefined) this.validatePriceData(bars, copy.length === 0);
-      else if (bars.length > 0) this.#validateSeriesData?.(seriesId, bars);
+      this.#checkOperation(seriesId, bars, copy);
       apply(copy);
     }
-    copies.delete(undefined);
-    return copies as Map<string, CandlestickStore>;
+    return () => {
+      for (const [id, copy] of copies) if (id !== undefined) this.resolveStore(id).adopt(copy);
+    };
+  }
+  #checkOperation(seriesId: string | undefined, bars: readonly Bar[], store: CandlestickStore): void {
+    if (seriesId === undefined) this.validatePriceData(bars, store.length === 0);
+    else if (bars.length > 0) this.#validateSeriesData?.(seriesId, bars);
   }
 
   #changeHistory(

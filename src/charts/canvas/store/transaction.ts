@@ -23,6 +23,8 @@ export type SeriesRecorder = SeriesDataOperations<Bar> & {
 export type DataOperation = {
   seriesId?: string | undefined;
   bars: readonly Bar[];
+  /** Only the latest bar is another one, or there is a next one. */
+  isUpdate: boolean;
   apply(target: SeriesDataOperations<Bar> | CandlestickStore): void;
 };
 
@@ -39,13 +41,13 @@ export function ofLine(bars: SeriesDataOperations<Bar>): SeriesDataOperations<Li
 
 /** Notes changes without doing them. */
 export function createRecorder(operations: DataOperation[], seriesId?: string): SeriesRecorder {
-  const note = (bars: readonly Bar[], apply: DataOperation['apply']) => {
-    operations.push({ seriesId, bars, apply });
+  const note = (bars: readonly Bar[], apply: DataOperation['apply'], isUpdate = false) => {
+    operations.push({ seriesId, bars, isUpdate, apply });
   };
   return {
     setData: (bars) => note(bars, (target) => target.setData(bars)),
     appendData: (bars) => note(bars, (target) => target.appendData(bars)),
-    updateData: (bar) => note([bar], (target) => target.updateData(bar)),
+    updateData: (bar) => note([bar], (target) => target.updateData(bar), true),
     prependData: (bars) => note(bars, (target) => target.prependData(bars)),
     replaceRange: (from, to, bars) => note(bars, (target) => target.replaceRange(from, to, bars)),
     removeRange: (from, to) => note([], (target) => target.removeRange(from, to)),

@@ -55,6 +55,20 @@ function requireFiniteCloses(closes: Column, from: number): void {
   }
 }
 
+/**
+ * What a result was calculated through. With it a new live price costs one step, not a walk over all bars; without it
+ * the study is calculated anew.
+ */
+const workings = new WeakMap<Columns, MacdColumns | StrengthColumns>();
+
+function workingsOf<Kept extends MacdColumns | StrengthColumns>(result: Columns, { length }: Column): Kept {
+  const kept = workings.get(result);
+  if (length === 0 || Object.values(kept ?? { missing: [] })[0]!.length !== length) {
+    throw new RangeError('Built-in study updateLast requires its previous output');
+  }
+  return kept as Kept;
+}
+
 const emptyColumn = ({ length }: Column): Column => new Float64Array(length).fill(Number.NaN);
 
 const sma: StudyDefinition = {
@@ -117,7 +131,15 @@ const macd: StudyDefinition = {
         await inSlices(closes, context, (known, from) => {
           macdColumns(known, fast, slow, signal, columns, from);
         });
-        return { dif: columns.dif, dea: columns.dea, macd: columns.macd };
+        const result = { dif: columns.dif, dea: columns.dea, macd: columns.macd } as Columns;
+        workings.set(result, columns);
+        return result;
+      },
+      updateLast(input, previous) {
+        const closes = closesOf('MACD', input);
+        const columns = workingsOf<MacdColumns>(previous, closes);
+        macdColumns(closes, fast, slow, signal, columns, closes.length - 1);
+        return previous;
       },
     };
   },
@@ -140,7 +162,15 @@ const rsi: StudyDefinition = {
         await inSlices(closes, context, (known, from) => {
           relativeStrength(known, period, columns, from);
         });
-        return { value: columns.strength };
+        const result = { value: columns.strength } as Columns;
+        workings.set(result, columns);
+        return result;
+      },
+      updateLast(input, previous) {
+        const closes = closesOf('RSI', input);
+        const columns = workingsOf<StrengthColumns>(previous, closes);
+        relativeStrength(closes, period, columns, closes.length - 1);
+        return previous;
       },
     };
   },

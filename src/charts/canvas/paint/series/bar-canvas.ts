@@ -80,7 +80,6 @@ export class BarCanvas {
 
   /** All bars that fall on one pixel of the screen, one pixel after the other. */
   forEachColumn(store: BarReader, draw: (x: number, from: number, to: number) => void): void {
-    const range = storeIndexRange(store, this.#scope.indexRange, this.#scope.timeScale);
-    if (range) forEachPixelColumn(this.#scope, this.#pixels, store, range, draw);
+    forEachPixelColumn(this.#scope, this.#pixels, store, draw);
   }
 }

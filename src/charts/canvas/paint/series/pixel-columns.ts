@@ -1,5 +1,6 @@
 import type { DevicePixels } from '@/charts/surface/device-pixels';
 import type { BarReader, IndexRange, SeriesDrawContext, TimeAxis } from '../../contract';
+import { storeIndexRange } from './visible-bars';
 
 /** The slots of the time axis by the pixels of the screen that they fall on. */
 type PixelColumns = {
@@ -35,7 +36,7 @@ function measureColumns(range: IndexRange, timeScale: TimeAxis, pixels: DevicePi
   return columns;
 }
 
-function findEnds({ count, times }: PixelColumns, store: BarReader, from: number, to: number): Int32Array {
+function findEnds({ count, times }: PixelColumns, store: BarReader, { from, to }: IndexRange): Int32Array {
   const barTimes = new Float64Array(to - from + 1);
   store.copyTimes(from, to + 1, barTimes);
   const ends = new Int32Array(count);
@@ -56,9 +57,12 @@ export function forEachPixelColumn(
   { indexRange, timeScale }: Pick<SeriesDrawContext, 'indexRange' | 'timeScale'>,
   pixels: DevicePixels,
   store: BarReader,
-  { from, to }: IndexRange,
   draw: (x: number, from: number, to: number) => void,
+  /** The last bar to draw. */
+  limit = Number.POSITIVE_INFINITY,
 ): void {
+  const range = storeIndexRange(store, indexRange, timeScale);
+  if (!range) return;
   let columns = known.get(indexRange);
   if (!columns) {
     columns = measureColumns(indexRange, timeScale, pixels);
@@ -66,10 +70,11 @@ export function forEachPixelColumn(
   }
   let ends = columns.ends.get(store);
   if (!ends) {
-    ends = findEnds(columns, store, from, to);
+    ends = findEnds(columns, store, range);
     columns.ends.set(store, ends);
   }
-  let start = from;
+  const to = Math.min(range.to, limit);
+  let start = range.from;
   for (let column = 0; column < columns.count && start <= to; column++) {
     const end = Math.min(to, ends[column]!);
     if (end >= start) draw(columns.places[column]!, start, end);

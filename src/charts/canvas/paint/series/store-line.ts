@@ -35,26 +35,32 @@ export function collectStorePointRuns(
   const pixels = new DevicePixels(context);
   if (timeScale.barSpacing * pixels.ratio < 0.5) {
     let before = Number.NaN;
-    forEachPixelColumn(scope, pixels, store, { from: range.from, to }, (column, first, last) => {
-      let lowest = Number.POSITIVE_INFINITY;
-      let highest = Number.NEGATIVE_INFINITY;
-      for (let index = first; index <= last; index++) {
-        const value = valueAt(index);
-        // NaN is neither below nor above.
-        if (value === undefined) continue;
-        if (value < lowest) lowest = value;
-        if (value > highest) highest = value;
-      }
-      if (lowest > highest) {
-        run = undefined;
-        return;
-      }
-      const x = (column - pixels.left) / pixels.ratio;
-      const isRising = !(before > (lowest + highest) / 2);
-      before = isRising ? highest : lowest;
-      add(x, isRising ? lowest : highest);
-      if (lowest < highest) add(x, before);
-    });
+    forEachPixelColumn(
+      scope,
+      pixels,
+      store,
+      (column, first, last) => {
+        let lowest = Number.POSITIVE_INFINITY;
+        let highest = Number.NEGATIVE_INFINITY;
+        for (let index = first; index <= last; index++) {
+          const value = valueAt(index);
+          // NaN is neither below nor above.
+          if (value === undefined) continue;
+          if (value < lowest) lowest = value;
+          if (value > highest) highest = value;
+        }
+        if (lowest > highest) {
+          run = undefined;
+          return;
+        }
+        const x = (column - pixels.left) / pixels.ratio;
+        const isRising = !(before > (lowest + highest) / 2);
+        before = isRising ? highest : lowest;
+        add(x, isRising ? lowest : highest);
+        if (lowest < highest) add(x, before);
+      },
+      to,
+    );
     return runs;
   }
 
