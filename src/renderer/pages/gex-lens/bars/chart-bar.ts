@@ -1,12 +1,5 @@
-import type { PricedBar } from '@/charts/canvas/contract';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { tradingMinOf, tsTradingMin } from '../records/trading-minute';
-
-/** Stands at the end of its period, by day at 00:00 UTC of its trading day. The chart takes it as it is. */
-export interface ChartBar extends PricedBar {
-  openInterest?: number;
-  /** The volatility at the money, in percent. */
-  iv?: number;
-}
 
 /** How many of a day's bars had ended at a minute. The first is always there, or there would be no chart. */
 export function countBarsUntil(bars: readonly ChartBar[], minute: number): number {

@@ -1,7 +1,7 @@
 import { formatTime, TIME_FORMATS } from '@/shared-core/clock';
 import { calculateChangePercentage } from '@/shared-core/format/numbers';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import type { CrosshairData } from '../../../shared/market-parts/chart-controls/ChartCrosshairReadout';
-import type { ChartBar } from './chart-bar';
 import type { Timeframe } from './timeframes';
 
 function barLabel(time: number, { window, freq }: Timeframe): string {

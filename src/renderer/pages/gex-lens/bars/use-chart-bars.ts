@@ -1,17 +1,18 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
+import type { SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
 import { type RealtimeContextValue, useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { BarsFeed, type BarsRequest, type BarsServices } from '../../../shared/candles/loader/bars-feed';
+import { loadWindow, seriesOf } from '../../../shared/candles/loader/month-bars';
 import { ServiceQuotes } from '../../../shared/candles/loader/service-quotes';
 import type { GexSymbol } from '../structure/gex-symbol';
-import { BarsFeed, type BarsServices } from './bars-feed';
-import { loadWindow, seriesOf } from './load-bars';
+import { windowStart } from './timeframes';
 
-const servicesOf = (queries: QueryClient, realtime: RealtimeContextValue): BarsServices => ({
+const servicesOf = (realtime: RealtimeContextValue): BarsServices => ({
   realtime,
   market: new ServiceQuotes(realtime),
   onLinked: realtime.onLinked,
-  load: ({ series, window }, since) => loadWindow(queries, series, window, since),
 });
 
 interface Options {
@@ -26,9 +27,13 @@ interface Options {
 export function useChartBars({ symbol, window, freq, isActive }: Options) {
   const queries = useQueryClient();
   const realtime = useRealtimeContext();
-  const [feed] = useState(() => new BarsFeed(servicesOf(queries, realtime)));
+  const [feed] = useState(() => new BarsFeed(servicesOf(realtime)));
   useEffect(() => feed.start(), [feed]);
-  const request = useMemo(() => ({ series: seriesOf(symbol, freq), window }), [symbol, window, freq]);
+  const request = useMemo((): BarsRequest => {
+    const series = seriesOf(symbol, freq);
+    const start = (info: SessionSymbolInfo | undefined, now: number) => windowStart(window, info, now);
+    return { series, window, load: (since) => loadWindow(queries, series, start, since) };
+  }, [queries, symbol, window, freq]);
   useEffect(() => {
     if (isActive) feed.show(request);
   }, [feed, isActive, request]);

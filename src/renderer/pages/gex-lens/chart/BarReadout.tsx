@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import type { BarsFeed } from '../../../shared/candles/loader/bars-feed';
 import { ChartCrosshairReadout } from '../../../shared/market-parts/chart-controls/ChartCrosshairReadout';
-import type { BarsFeed } from '../bars/bars-feed';
 import { buildOhlcData } from '../bars/ohlc-data';
 import type { Timeframe } from '../bars/timeframes';
 

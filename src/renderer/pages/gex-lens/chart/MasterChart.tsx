@@ -7,10 +7,10 @@ import {
   type ChartWindow,
 } from '@/shared-core/calendar/chart-timeframes';
 import { nameWithMonth } from '@/shared-core/instruments/expiry';
+import type { BarsFeed, BarsState } from '../../../shared/candles/loader/bars-feed';
 import { ChartMoreDrawer } from '../../../shared/market-parts/chart-controls/ChartMoreDrawer';
 import { OverlayMenu } from '../../../shared/market-parts/chart-controls/OverlayMenu';
 import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
-import type { BarsFeed, BarsState } from '../bars/bars-feed';
 import { useGexLensEventsPrefs, useMarketChartPrefs } from '../bars/chart-prefs';
 import type { EventContext } from '../events/event-copy';
 import type { OptionRight } from '../ladder/ladder-scene';

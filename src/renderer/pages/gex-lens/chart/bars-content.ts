@@ -1,4 +1,4 @@
-import type { ChartBar } from '../bars/chart-bar';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 
 /** What bars have to show beside their prices. */
 export interface BarsContent {

@@ -2,7 +2,7 @@ import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { Bar } from '@/charts/canvas/contract';
 import type { SeriesHandle } from '@/charts/canvas/scene/series';
 import { getCssVarColor } from '@/ui/colors';
-import type { ChartBar } from '../bars/chart-bar';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 
 export interface ShownBars {
   /** Another one is another chart: it is shown whole. */

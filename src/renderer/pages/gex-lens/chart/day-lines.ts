@@ -1,6 +1,6 @@
 import type { Primitive } from '@/charts/canvas/contract';
 import { DevicePixels } from '@/charts/surface/device-pixels';
-import type { ChartBar } from '../bars/chart-bar';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { tradingMinOf } from '../records/trading-minute';
 
 /** The times of the first bars of all trading days but the first: only there does the trading minute fall. */

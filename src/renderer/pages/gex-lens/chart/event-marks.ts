@@ -1,6 +1,7 @@
 import type { Mark } from '@/charts/canvas/marks/mark';
 import { getCssVarColor } from '@/ui/colors';
-import { type ChartBar, displayBarForEventTs } from '../bars/chart-bar';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
+import { displayBarForEventTs } from '../bars/chart-bar';
 import {
   eventKindGlyph,
   eventMarkerInk,

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { ChartWindow } from '@/shared-core/calendar/chart-timeframes';
 import { useThemeName } from '@/ui/theme-name';
-import type { BarsFeed, BarsState } from '../bars/bars-feed';
+import type { BarsFeed, BarsState } from '../../../shared/candles/loader/bars-feed';
 import { displayBarForEventTs } from '../bars/chart-bar';
 import type { GexEvent } from '../records/gex-event';
 import type { GexChartOverlay } from '../structure/live-structure';

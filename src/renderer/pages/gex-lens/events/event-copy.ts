@@ -1,4 +1,4 @@
-import type { ChartBar } from '../bars/chart-bar';
+import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { type EventKind, isEventKind } from '../records/event-kinds';
 import type { GexEvent } from '../records/gex-event';
 import { GEX_TERMS } from '../records/gex-terms';

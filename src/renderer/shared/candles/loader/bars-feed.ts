@@ -1,15 +1,25 @@
-import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
+import type { PricedBar } from '@/charts/canvas/contract';
+import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { formatTime, SECOND_MS, TIME_FORMATS } from '@/shared-core/clock';
-import type { KlineBar, KlineSeries } from '../../../shared/candles/loader/kline-series';
-import { LiveFeed, type LiveFeedServices } from '../../../shared/candles/loader/live-feed';
-import type { KlineHistory } from '../../../shared/candles/loader/load-history';
-import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
-import type { ChartBar } from './chart-bar';
+import { onTradingDayStart } from '../../market-parts/refresh/trading-day-start';
+import type { KlineBar, KlineSeries } from './kline-series';
+import { LiveFeed, type LiveFeedServices } from './live-feed';
+import type { KlineHistory } from './load-history';
+
+/** Stands at the end of its period, by day at 00:00 UTC of its trading day. The canvas chart takes it as it is. */
+export interface ChartBar extends PricedBar {
+  openInterest?: number;
+  /** The volatility at the money, in percent. */
+  iv?: number;
+}
 
 export interface BarsRequest {
   series: KlineSeries;
-  window: ChartWindow;
+  /** Names how far back the bars go. */
+  window: string;
+  /** All bars of the window, or those since a moment. */
+  load: (since?: number) => Promise<KlineHistory>;
 }
 
 /** Everything about the bars but the price of the last one, which changes with every trade. */
@@ -28,11 +38,12 @@ export interface BarsState {
 }
 
 export interface BarsServices {
-  load: (request: BarsRequest, since?: number) => Promise<KlineHistory>;
   market: LiveFeedServices['market'];
   realtime: LiveFeedServices['realtime'];
   /** Calls back whenever a connection stands anew. */
   onLinked: (listener: () => void) => () => void;
+  /** The chart has an axis also without bars: a day is shown before its first trade. */
+  showsEmptyDays?: boolean;
 }
 
 const NO_BARS: readonly ChartBar[] = [];
@@ -60,7 +71,7 @@ const toChartBar = ({ timestamp: time, atmv: iv, volume, ...bar }: KlineBar): Ch
 });
 
 /**
- * The bars of the page's chart: from the history, then from live prices. Whoever draws them hears of every change;
+ * The bars of a page's chart: from the history, then from live prices. Whoever draws them hears of every change;
  * `getState` changes only when a bar has come or an older one has changed.
  */
 export class BarsFeed {
@@ -143,7 +154,7 @@ export class BarsFeed {
     const askedAt = Date.now();
     this.#isLoading = true;
     try {
-      const history = await this.#services.load(request);
+      const history = await request.load();
       if (load !== this.#load) return;
       this.#isLoading = false;
       this.#take(request, history, askedAt);
@@ -158,7 +169,7 @@ export class BarsFeed {
 
   #take(request: BarsRequest, history: KlineHistory, askedAt: number): void {
     this.#hours = history.hours;
-    if (history.bars.length === 0) {
+    if (history.bars.length === 0 && !this.#services.showsEmptyDays) {
       // Between a session's opening and its first trade the last day stays.
       if (this.#state.kind !== 'ready') this.#fail('暂无 K 线数据');
       else this.#retryLater();
@@ -171,8 +182,9 @@ export class BarsFeed {
   }
 
   #follow(request: BarsRequest, history: KlineHistory, askedAt: number): void {
-    const { market, realtime, load } = this.#services;
-    const services = { market, realtime, load: (_: KlineSeries, since?: number) => load(request, since) };
+    const { market, realtime } = this.#services;
+    const load = (_: KlineSeries, since?: number) => request.load(since);
+    const services = { market, realtime, load };
     const live = new LiveFeed(
       request.series,
       history,

@@ -1,18 +1,24 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { periodMs } from '@/shared-core/calendar/bar-times';
-import type { ChartFreq, ChartWindow } from '@/shared-core/calendar/chart-timeframes';
+import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
+import type { SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { SECOND_MS } from '@/shared-core/clock';
 import { toChartYYMM } from '@/shared-core/instruments/expiry';
 import { buildDataviewUnderlyingSymbol } from '@/shared-core/instruments/product-month';
-import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
-import { type KlineHistory, loadBars } from '../../../shared/candles/loader/load-history';
-import type { GexSymbol } from '../structure/gex-symbol';
-import { windowStart } from './timeframes';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import type { KlineSeries } from './kline-series';
+import { type KlineHistory, loadBars } from './load-history';
+
+/** A month of a product, by its expiry (YYYYMM). */
+interface ProductMonth {
+  profile: ProductProfile;
+  expiry: string;
+}
 
 /** The bars of a month's underlying, as the parts of all candlestick charts take them. */
-export function seriesOf({ profile, expiry }: GexSymbol, freq: ChartFreq): KlineSeries {
+export function seriesOf({ profile, expiry }: ProductMonth, freq: ChartFreq): KlineSeries {
   return {
     ticker: `${profile.productUnd}${toChartYYMM(expiry)}`,
     atmvTicker: `${profile.productUnd}${toChartYYMM(expiry)}`,
@@ -30,11 +36,11 @@ export function seriesOf({ profile, expiry }: GexSymbol, freq: ChartFreq): Kline
   };
 }
 
-/** All bars of a window, or those since a moment. */
+/** All bars since the window's start (in Unix seconds), or those since a moment. */
 export async function loadWindow(
   queries: QueryClient,
   series: KlineSeries,
-  window: ChartWindow,
+  windowStart: (symbol: SessionSymbolInfo | undefined, now: number) => number,
   since?: number,
 ): Promise<KlineHistory> {
   const symbol = await queries.fetchQuery(tradingViewQueries.symbol(series.ticker)).catch(() => undefined);
@@ -46,7 +52,7 @@ export async function loadWindow(
   const opening = hours?.openingOf(tradingDay) ?? since;
   const from =
     since === undefined || opening == null
-      ? windowStart(window, symbol, now)
+      ? windowStart(symbol, now)
       : (Math.min(since, opening) - period) / SECOND_MS;
   const range = { from: Math.floor(from), to: Math.floor((now + period) / SECOND_MS) };
   return { ...(await loadBars({ ...series, tradingDay }, range, hours, now)), tradingDay };
