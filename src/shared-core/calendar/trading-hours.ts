@@ -6,7 +6,7 @@ import { hasNightSession, rangeTime } from './session-ranges';
 import { NIGHT_SESSION_HOURS } from './session-time';
 import type { HolidaySet, SessionConfig } from './session-types';
 import type { SessionSymbolInfo } from './symbol-window';
-import { isTradingDay } from './trading-days';
+import { collectTradingDays, isTradingDay } from './trading-days';
 
 interface Session {
   start: number;
@@ -75,10 +75,23 @@ export class TradingHours {
     return dayCode(now);
   }
 
+  /** So many trading days (YYYYMMDD) up to the one that has begun last, the oldest first. */
+  latestDaysAt(now: Moment, count: number): string[] {
+    const latest = parseDay(this.latestDayAt(now));
+    return latest === null
+      ? []
+      : collectTradingDays(latest, count, this.#config, this.#holidays).map(dayCode);
+  }
+
+  /** Of a trading day (YYYYMMDD), that of the evening before included. */
+  sessionsOf(tradingDay: string): readonly Session[] {
+    const date = parseDay(tradingDay);
+    return date === null ? [] : this.#sessionsOf(date);
+  }
+
   /** When a trading day (YYYYMMDD) opens: its night session is on an evening before. */
   openingOf(tradingDay: string): number | null {
-    const date = parseDay(tradingDay);
-    return date === null ? null : (this.#sessionsOf(date)[0]?.start ?? null);
+    return this.sessionsOf(tradingDay)[0]?.start ?? null;
   }
 
   #sessionsOf(tradingDay: number): Session[] {

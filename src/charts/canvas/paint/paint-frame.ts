@@ -27,7 +27,7 @@ export type LastValueMarker = {
   priceScaleId: string;
   value: number;
   color: string;
-  lineVisible: boolean;
+  lineVisible: boolean | 'ahead';
   labelVisible: boolean;
   markerVisible: boolean;
   labelAxis: LabelAxis;

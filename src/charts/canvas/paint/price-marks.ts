@@ -70,10 +70,12 @@ function disc(context: CanvasRenderingContext2D, x: number, y: number, radius: n
 
 export function drawLastValues(frame: PaintFrame, pen: Pen): void {
   const { plotLeft, plotWidth, geometry } = frame;
-  for (const { lineVisible, paneId, priceScaleId, value, color } of listValueMarks(frame)) {
+  for (const { lineVisible, paneId, priceScaleId, value, color, time } of listValueMarks(frame)) {
     const layout = geometry.paneLayout(paneId);
     const y = lineVisible && layout && paneY(frame, layout, priceScaleId, value);
-    if (typeof y === 'number') pen.horizontal(plotLeft, plotLeft + plotWidth, y, { color, dash: DASH });
+    const x = lineVisible === 'ahead' ? Math.max(0, frame.timeScale.timeToCoordinate(time) ?? 0) : 0;
+    if (typeof y === 'number' && x < plotWidth)
+      pen.horizontal(plotLeft + x, plotLeft + plotWidth, y, { color, dash: DASH });
   }
   for (const { x, y, mark } of placeDots(frame)) {
     pen.context.fillStyle = mark.dotColor;

@@ -7,7 +7,8 @@ const CREATED_SCALES = { 'new-left': 'left', 'new-right': 'right', overlay: 'ove
 
 export type LastValueOptions = {
   visible: boolean;
-  lineVisible: boolean;
+  /** 'ahead' draws it from the value to the right edge alone. */
+  lineVisible: boolean | 'ahead';
   labelVisible: boolean;
   /** A dot on the series, with a ring for each new value. */
   markerVisible: boolean;

@@ -17,3 +17,9 @@ export function displayBarForEventTs(bars: readonly ChartBar[], ts: string): Cha
   const minute = tsTradingMin(ts);
   return bars.find(({ time }) => tradingMinOf(time) >= minute);
 }
+
+/** The times of the first bars of all trading days but the first: only there does the trading minute fall. */
+export const buildDayBoundaryMs = (bars: readonly ChartBar[]): number[] =>
+  bars
+    .filter(({ time }, index) => index > 0 && tradingMinOf(time) <= tradingMinOf(bars[index - 1]!.time))
+    .map(({ time }) => time);

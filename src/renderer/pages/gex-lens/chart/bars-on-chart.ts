@@ -3,6 +3,7 @@ import type { Bar } from '@/charts/canvas/contract';
 import type { SeriesHandle } from '@/charts/canvas/scene/series';
 import { getCssVarColor } from '@/ui/colors';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
+import { isLiveChange } from '../../../shared/canvas-chart/is-live-change';
 
 export interface ShownBars {
   /** Another one is another chart: it is shown whole. */
@@ -22,14 +23,6 @@ interface IvPoint {
 /** A bar that has yet to come keeps its place, too. */
 const ivPointOf = ({ time, iv }: Pick<ChartBar, 'time' | 'iv'>): IvPoint =>
   iv === undefined ? { time } : { time, value: iv };
-
-/** The same records but for the last one, or one more after them. */
-function isLiveChange(before: readonly Bar[], after: readonly Bar[]): boolean {
-  const common = after.length === before.length ? before.length - 1 : before.length;
-  if (common < 0 || after.length - before.length > 1) return false;
-  for (let index = 0; index < common; index++) if (before[index] !== after[index]) return false;
-  return after.length > 0;
-}
 
 /** Brings a list of bars onto a chart with the smallest change that does it: with each price only the last bar. */
 export class BarsOnChart {

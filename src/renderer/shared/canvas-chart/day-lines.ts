@@ -1,13 +1,5 @@
 import type { Primitive } from '@/charts/canvas/contract';
 import { DevicePixels } from '@/charts/surface/device-pixels';
-import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
-import { tradingMinOf } from '../records/trading-minute';
-
-/** The times of the first bars of all trading days but the first: only there does the trading minute fall. */
-export const buildDayBoundaryMs = (bars: readonly ChartBar[]): number[] =>
-  bars
-    .filter(({ time }, index) => index > 0 && tradingMinOf(time) <= tradingMinOf(bars[index - 1]!.time))
-    .map(({ time }) => time);
 
 /** Dashed lines between the trading days. */
 export class DayLines {
