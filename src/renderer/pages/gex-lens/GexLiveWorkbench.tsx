@@ -5,6 +5,7 @@ import { marketQueries } from '@/http/market/market-queries';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { gexSymbolContext, trackGexActivated } from '../../ground/session/page-events';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
+import { MarketRefreshControl } from '../../shared/market-parts/refresh/MarketRefreshControl';
 import { countBarsUntil } from './bars/chart-bar';
 import { useMarketChartPrefs } from './bars/chart-prefs';
 import { resolveTimeframe, windowDefaultFreq } from './bars/timeframes';
@@ -12,7 +13,6 @@ import { useChartBars } from './bars/use-chart-bars';
 import { MasterChart } from './chart/MasterChart';
 import { EvidenceDialog } from './events/EvidenceDialog';
 import type { EventContext } from './events/event-copy';
-import { GexRefreshControl } from './GexRefreshControl';
 import type { OptionRight } from './ladder/ladder-scene';
 import { eventIdentityKey, type GexEvent } from './records/gex-event';
 import { frameTradingMin } from './records/replay-frame';
@@ -183,7 +183,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
           }}
           onPrefChange={() => tell('chart_pref')}
           onStrikeSelect={selectStrike}
-          refreshSlot={<GexRefreshControl onRefresh={refresh} />}
+          refreshSlot={<MarketRefreshControl profile={symbol.profile} onRefresh={refresh} />}
           footerTrailing={
             window === '1D' &&
             !isAwaiting && (

@@ -15,7 +15,7 @@ const WALL_BAND_HALF_H = 6;
 const WALL_BAND_ALPHA = 0.1;
 const WALL_LABEL_X = 8;
 const WALL_LABEL_FONT = 10.5;
-/** The readout of the bar under the crosshair stands there. */
+/** The readout of the bar under the crosshair stands there, from the left. */
 const READOUT_HEIGHT = 26;
 
 /** Bands at the walls, the line at a located event, and the levels' names: everything but their lines. */
@@ -83,10 +83,11 @@ export class GexOverlay {
     context.font = `600 ${WALL_LABEL_FONT}px ${getComputedStyle(context.canvas).fontFamily}`;
     const callY = placeOf(callWall);
     if (callWall !== null && callY !== undefined) {
-      const isUnderReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
-      context.textBaseline = isUnderReadout ? 'top' : 'bottom';
       const parts = wallLabelParts('C', callWall, strikes, palette, neutral);
-      drawLabelParts(context, parts, WALL_LABEL_X, callY + (isUnderReadout ? 3 : -3));
+      const isBesideReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
+      context.textBaseline = isBesideReadout ? 'top' : 'bottom';
+      const x = isBesideReadout ? width - WALL_LABEL_X - widthOfParts(context, parts) : WALL_LABEL_X;
+      drawLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3));
     }
     const putY = placeOf(putWall);
     if (putWall !== null && putY !== undefined) {

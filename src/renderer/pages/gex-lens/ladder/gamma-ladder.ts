@@ -15,7 +15,7 @@ import {
   strikeAt,
 } from './ladder-scene';
 import { drawOffAxisKeyLevelHints } from './level-hints';
-import { drawGammaLadder, drawSidebarGammaCrosshair, strokeLine } from './paint-ladder';
+import { drawGammaLadder, drawNoStrikes, drawSidebarGammaCrosshair, strokeLine } from './paint-ladder';
 
 interface LadderCallbacks {
   /** The strike under the pointer, on the panel or level with it on the chart. */
@@ -144,6 +144,7 @@ export class GammaLadder {
     const look = this.#look;
     strokeLine(context, [0.5, area.top, 0.5, area.bottom + area.axisHeight], look.axis.priceBorder);
     if (strikes.length > 0) drawGammaLadder(context, this.#scene, look, { C: callWall, P: putWall });
+    else drawNoStrikes(context, area, look);
     drawOffAxisKeyLevelHints(context, area, this.#overlay, look, yOf);
     if (this.#pointer) drawSidebarGammaCrosshair(context, this.#scene, look, this.#pointer);
   }

@@ -2,7 +2,7 @@ import { DevicePixels } from '@/charts/surface/device-pixels';
 import { colorWithAlphaHex } from '@/ui/colors';
 import { gexBnToYi, gexYiYuanSigned, yiYuanSigned } from '../records/gex-values';
 import type { LadderLook } from './ladder-look';
-import { type LadderBar, type LadderScene, ZERO_GAP } from './ladder-scene';
+import { type LadderArea, type LadderBar, type LadderScene, ZERO_GAP } from './ladder-scene';
 
 type Context = CanvasRenderingContext2D;
 
@@ -152,6 +152,15 @@ function drawGammaMagnitudeAxis(context: Context, scene: LadderScene, look: Ladd
     context.textAlign = 'right';
     context.fillText('亿', width - 4, middle);
   });
+}
+
+/** Of past moments only the levels are known. */
+export function drawNoStrikes(context: Context, { width, top, bottom }: LadderArea, look: LadderLook): void {
+  context.font = look.font(10.5);
+  context.fillStyle = look.axis.timeText;
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.fillText('此刻无逐档敞口', width / 2, (top + bottom) / 2);
 }
 
 /** `x` is there while the pointer is on the panel itself. */

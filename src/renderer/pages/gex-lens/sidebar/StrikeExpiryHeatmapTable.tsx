@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import { memo, type ReactElement, type ReactNode } from 'react';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
@@ -77,7 +77,11 @@ interface Props {
 }
 
 /** From the highest strike down, with the price where it stands among them. */
-export function StrikeExpiryHeatmapTable({ heat, activeCode, pricePrecision }: Props) {
+export const StrikeExpiryHeatmapTable = memo(function StrikeExpiryHeatmapTable({
+  heat,
+  activeCode,
+  pricePrecision,
+}: Props) {
   const { columns, strikes, cells, maxNode, peakAbs, spot } = heat;
   if (columns.length === 0 || strikes.length === 0) {
     return <p className="text-muted-foreground">当前没有可用的逐档月份数据。</p>;
@@ -149,4 +153,4 @@ export function StrikeExpiryHeatmapTable({ heat, activeCode, pricePrecision }: P
       </table>
     </div>
   );
-}
+});
