@@ -1,0 +1,33 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { ChartSection } from './chart/ChartSection';
+import { ChartHeader } from './controls/ChartHeader';
+import { followFigures } from './data/follow-figures';
+import { chartStore, type LightChartSymbol } from './page-contract';
+
+interface Props {
+  profile: ProductProfile;
+  /** YYYYMM */
+  expiry: string;
+}
+
+/** One month of a product at a glance. */
+export function LightChartPage({ profile, expiry }: Props) {
+  const symbol = useMemo(
+    (): LightChartSymbol => ({ profile, expiry, code: `${profile.productUnd}${expiry}` }),
+    [profile, expiry],
+  );
+  const queries = useQueryClient();
+  const realtime = useRealtimeContext();
+  useEffect(() => followFigures(symbol, queries, realtime, chartStore.getState), [symbol, queries, realtime]);
+  return (
+    <div className="flex h-full flex-col">
+      <ChartHeader symbol={symbol} />
+      <div className="min-h-0 flex-1">
+        <ChartSection symbol={symbol} />
+      </div>
+    </div>
+  );
+}

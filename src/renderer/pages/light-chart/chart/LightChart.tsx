@@ -1,0 +1,86 @@
+import { type RefObject, useEffect, useMemo, useState } from 'react';
+import type {
+  FinancialCanvasChart,
+  FinancialChartOptions,
+} from '@/charts/canvas/financial/financial-canvas-chart';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { ChartLoading } from '@/components/query-state/Loading';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
+import {
+  type LightChartResolution,
+  resolveLightChartMainSeriesStyle,
+} from '@/shared-core/series/light-chart-modes';
+import { DayLines } from '../../../shared/canvas-chart/day-lines';
+import { FinancialChart } from '../../../shared/canvas-chart/FinancialChart';
+import { useChartData } from '../data/use-chart-data';
+import { type LightChartSymbol, useChartSettings } from '../page-contract';
+import { indicatorsOf } from './indicators';
+import { useChartSeries } from './use-chart-series';
+
+interface Props {
+  symbol: LightChartSymbol;
+  mode: LightChartResolution;
+  stageRef: RefObject<HTMLDivElement | null>;
+  onReadyChange: (isReady: boolean) => void;
+}
+
+const NO_TIMES: readonly number[] = [];
+
+/** The month in one mode. Another month or mode is another chart. */
+export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
+  const { profile } = symbol;
+  const data = useChartData(symbol, mode);
+  const { feed, state, times, closes } = data;
+  const [chart, setChart] = useState<FinancialCanvasChart | null>(null);
+  const style = useChartSettings((settings) =>
+    resolveLightChartMainSeriesStyle(mode, settings.mainSeriesStyleByResolution),
+  );
+  const enabled = useChartSettings((settings) => settings.enabledIndicators);
+  const indicators = useMemo(
+    () =>
+      indicatorsOf(profile)
+        .filter(({ key, mode: only }) => enabled.includes(key) && (only ?? mode) === mode)
+        .map(({ key }) => key),
+    [profile, enabled, mode],
+  );
+  useChartSeries(chart, data, { mode, style, indicators, futureTimes: NO_TIMES });
+
+  const [dayLines] = useState(() => new DayLines());
+  useEffect(() => dayLines.setBoundaries(closes), [dayLines, closes]);
+
+  const { underlyingPricePrecision: precision, underlyingMinimumPriceMove: minMove } = profile;
+  const options = useMemo(
+    (): FinancialChartOptions => ({
+      preset: 'trading',
+      timeScale: { mode: 'logical', shiftVisibleRangeOnNewBar: false },
+      timePrecision: mode === '1D' ? 'day' : 'minute',
+      priceScale: { precision, minMove: minMove || 10 ** -precision },
+      crosshair: { mode: 'normal' },
+      lastPrice: { visible: false },
+      legend: { visible: false },
+      tooltip: { visible: false },
+      extensions: [dayLines.primitive],
+    }),
+    [mode, precision, minMove, dayLines],
+  );
+
+  const isReady = state.kind === 'ready' && chart !== null && times.length > 0;
+  useEffect(() => {
+    onReadyChange(isReady);
+    return () => onReadyChange(false);
+  }, [isReady, onReadyChange]);
+
+  if (state.kind === 'error')
+    return <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />;
+  return (
+    <div ref={stageRef} className="absolute inset-0">
+      <FinancialChart options={options} onReady={setChart} onDestroy={() => setChart(null)} />
+      {!isReady && <ChartLoading />}
+      {state.liveError && (
+        <RetryNotice className="absolute inset-x-0 bottom-8 z-10" onRetry={() => feed.reload()}>
+          {state.liveError}，图表可能缺少最新行情
+        </RetryNotice>
+      )}
+    </div>
+  );
+}

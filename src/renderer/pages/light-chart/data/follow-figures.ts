@@ -1,0 +1,100 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { marketQueries } from '@/http/market/market-queries';
+import { volatilityQueries } from '@/http/volatility/volatility-queries';
+import { SECOND_MS } from '@/shared-core/clock';
+import { calculateChangePercentage, toFiniteNumber } from '@/shared-core/format/numbers';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
+import {
+  buildLightChartPriceInfo,
+  formatLightChartIndicatorUpdates,
+} from '@/shared-core/series/light-chart-header';
+import { buildOptionChainDataviewFilter } from '@/shared-realtime/chain-filters';
+import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import type { LightChartSymbol } from '../page-contract';
+import type { ChartState, PriceSeries } from '../store/chart-store';
+
+type Figures = Partial<Record<string, unknown>>;
+
+/** What was heard live after a question went out is newer than the answer. */
+class LatestFields {
+  readonly #heardAt = new Map<string, number>();
+
+  hear(fields: Figures, at: number): void {
+    for (const name of Object.keys(fields)) this.#heardAt.set(name, at);
+  }
+  withoutOlder<Fields extends Figures>(fields: Fields, askedAt: number): Partial<Fields> {
+    const kept = Object.entries(fields).filter(([name]) => (this.#heardAt.get(name) ?? 0) <= askedAt);
+    return Object.fromEntries(kept) as Partial<Fields>;
+  }
+}
+
+const momentOf = ({ tm }: StreamRecord) => toFiniteNumber(tm) * SECOND_MS || Date.now();
+
+/** Keeps price, change and volatilities of the page's month in its store, until the returned function is called. */
+export function followFigures(
+  { profile, expiry, code }: LightChartSymbol,
+  queries: QueryClient,
+  realtime: Pick<RealtimeContextValue, 'subscribe' | 'getLastData' | 'onLinked'>,
+  readStore: () => ChartState,
+): () => void {
+  const latest = new LatestFields();
+  let isStopped = false;
+
+  const setPrice = (changes: Partial<PriceSeries>) => {
+    const { currentPrice, preClose } = { ...readStore().priceSeries, ...changes };
+    const percentageChange = calculateChangePercentage(preClose, currentPrice);
+    readStore().updatePriceSeries({ ...changes, percentageChange });
+  };
+  const hearPrice = (record: StreamRecord) => {
+    const { value, pre_close: preClose } = record;
+    if (!isDisplayablePrice(value)) return;
+    const changes = { currentPrice: value, ...(isDisplayablePrice(preClose) && { preClose }) };
+    latest.hear(changes, momentOf(record));
+    setPrice(changes);
+  };
+  const hearVolatility = (record: StreamRecord) => {
+    const changes = formatLightChartIndicatorUpdates(record);
+    if (!changes) return;
+    latest.hear({ ...changes }, momentOf(record));
+    readStore().updateOptionMetrics(changes);
+  };
+
+  /** What fails leaves the figures as they are: live ones follow. */
+  const ask = (isFirst: boolean) => {
+    const askedAt = Date.now();
+    const freshness = isFirst ? {} : { staleTime: 0 };
+    const take = <Answer>(question: Promise<Answer>, use: (answer: Answer) => void) =>
+      void question.then((answer) => isStopped || use(answer)).catch(() => undefined);
+    take(queries.fetchQuery({ ...marketQueries.lastBar(code), ...freshness }), (bar) => {
+      const { percentageChange: _, ...prices } = buildLightChartPriceInfo(bar);
+      setPrice(latest.withoutOlder(prices, askedAt));
+    });
+    const indicators = volatilityQueries.indicators(profile.productUnd, expiry);
+    take(queries.fetchQuery({ ...indicators, ...freshness }), (record) => {
+      const changes = formatLightChartIndicatorUpdates({ ...record });
+      if (changes) readStore().updateOptionMetrics(latest.withoutOlder({ ...changes }, askedAt));
+    });
+  };
+
+  readStore().resetFigures();
+  const prices = buildOptionChainDataviewFilter(profile, expiry);
+  const volatilities = { sym: equals(profile.symbolId), exp: equals(expiry) };
+  const lastPrice = realtime.getLastData(DATA_SOURCES.DATAVIEW, prices);
+  const lastVolatility = realtime.getLastData(DATA_SOURCES.FITTERPORT, volatilities);
+  if (lastPrice) hearPrice(lastPrice);
+  if (lastVolatility) hearVolatility(lastVolatility);
+  const stops = [
+    realtime.subscribe(DATA_SOURCES.DATAVIEW, prices, hearPrice),
+    realtime.subscribe(DATA_SOURCES.FITTERPORT, volatilities, hearVolatility),
+    realtime.onLinked(() => ask(false)),
+    onTradingDayStart(() => ask(false)),
+  ];
+  ask(true);
+  return () => {
+    isStopped = true;
+    for (const stop of stops) stop();
+  };
+}

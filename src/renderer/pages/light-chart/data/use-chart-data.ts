@@ -1,0 +1,99 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { tradingViewQueries } from '@/http/charts/trading-view-queries';
+import { periodMs } from '@/shared-core/calendar/bar-times';
+import { parseSessionConfig } from '@/shared-core/calendar/session-config';
+import type { SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
+import { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { type Moment, SECOND_MS } from '@/shared-core/clock';
+import type { LightChartResolution } from '@/shared-core/series/light-chart-modes';
+import { useRealtimeContext } from '@/shared-realtime/realtime-context';
+import { BarsFeed, type BarsRequest, type BarsState } from '../../../shared/candles/loader/bars-feed';
+import { loadWindow, seriesOf } from '../../../shared/candles/loader/month-bars';
+import { ServiceQuotes } from '../../../shared/candles/loader/service-quotes';
+import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { chartStore, type LightChartSymbol } from '../page-contract';
+import { axisTimes, dayCloses, SHOWN_DAYS } from './chart-axis';
+import { VolatilityFeed } from './volatility-feed';
+
+export interface ChartData {
+  readonly feed: BarsFeed;
+  readonly state: BarsState;
+  /** Null until the product's sessions are known. */
+  readonly hours: TradingHours | null;
+  /** Every time at which there can be a bar; empty until then. */
+  readonly times: readonly number[];
+  /** Where one trading day of minutes ends and the next begins. */
+  readonly closes: readonly number[];
+}
+
+const NO_TIMES: readonly number[] = [];
+
+/** Without the sessions nobody knows where the days begin: the load fails, and can be tried again. */
+function windowStart(mode: LightChartResolution, info: SessionSymbolInfo | undefined, now: Moment): number {
+  const hours = TradingHours.of(info);
+  const [first = ''] = hours?.latestDaysAt(now, SHOWN_DAYS[mode]) ?? [];
+  const opening = hours?.openingOf(first);
+  if (!opening) throw new Error('Sessions unknown');
+  return opening / SECOND_MS;
+}
+
+/** The time at which a trading day has begun last for some product. */
+function useTradingDayStart(): number {
+  const [start, setStart] = useState(() => Date.now());
+  useEffect(() => onTradingDayStart(() => setStart(Date.now())), []);
+  return start;
+}
+
+/** Bars and volatilities of one month in one mode, for as long as it is shown. Another one needs another component. */
+export function useChartData(symbol: LightChartSymbol, mode: LightChartResolution): ChartData {
+  const queries = useQueryClient();
+  const realtime = useRealtimeContext();
+  const series = useMemo(() => seriesOf(symbol, mode === '1D' ? '1D' : '1m'), [symbol, mode]);
+  const { data: info } = useQuery(tradingViewQueries.symbol(series.ticker));
+  const hours = useMemo(() => TradingHours.of(info), [info]);
+  const dayStart = useTradingDayStart();
+  const times = useMemo(() => (hours ? axisTimes(hours, mode, dayStart) : NO_TIMES), [hours, mode, dayStart]);
+
+  const closes = useMemo(
+    () => (hours && mode !== '1D' ? dayCloses(hours, mode, dayStart) : NO_TIMES),
+    [hours, mode, dayStart],
+  );
+
+  const [feed] = useState(() => {
+    const market = new ServiceQuotes(realtime);
+    return new BarsFeed({ realtime, market, onLinked: realtime.onLinked, showsEmptyDays: mode !== '1D' });
+  });
+  useEffect(() => feed.start(), [feed]);
+  useEffect(() => {
+    const start = (description: SessionSymbolInfo | undefined, now: number) =>
+      windowStart(mode, description, now);
+    const request: BarsRequest = {
+      // The volatilities come by themselves, also for minutes without a trade.
+      series: { ...series, symbolId: '' },
+      window: mode,
+      load: (since) => loadWindow(queries, series, start, since),
+    };
+    feed.setLive(true);
+    feed.show(request);
+  }, [feed, queries, series, mode]);
+
+  const [first] = times;
+  useEffect(() => {
+    const { resetIndicatorCache, updateIndicatorCache } = chartStore.getState();
+    if (!hours || first === undefined) return;
+    const request = {
+      series,
+      hours,
+      from: first - periodMs(series.freq),
+      sessions: parseSessionConfig(info?.session ?? ''),
+    };
+    const stop = new VolatilityFeed(request, realtime, updateIndicatorCache).start();
+    return () => {
+      stop();
+      resetIndicatorCache();
+    };
+  }, [realtime, series, hours, info, first]);
+
+  return { feed, state: useSyncExternalStore(feed.subscribe, feed.getState), hours, times, closes };
+}

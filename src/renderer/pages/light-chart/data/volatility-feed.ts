@@ -1,0 +1,137 @@
+import { chartApi } from '@/http/charts/chart-api';
+import { DATA_SOURCES } from '@/http/live/live-contract';
+import { alignIntradayTimestamp, barTimestamp, periodMs } from '@/shared-core/calendar/bar-times';
+import {
+  collectMajorSessionOpenMinuteOfDay,
+  isInOpenWindow,
+  resolveSkewSessionOpenFilterMinutes,
+} from '@/shared-core/calendar/skew-open-window';
+import type { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { dayCode, minuteOfDay, SECOND_MS } from '@/shared-core/clock';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
+import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
+import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
+import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
+
+/** Volatilities are in percent. */
+export type VolatilityPoint = { time: number; value: number };
+
+const SOURCES = {
+  volatility: { field: 'atmv', load: chartApi.getAtmvHistory },
+  skew: { field: 'skew', load: chartApi.getSkewHistory },
+  rv: { field: 'rv22', load: chartApi.getRv22History },
+} as const;
+export type VolatilityKind = keyof typeof SOURCES;
+const KINDS = Object.keys(SOURCES) as VolatilityKind[];
+
+export interface VolatilityRequest {
+  series: KlineSeries;
+  /** Of the first bar that is shown, in milliseconds. */
+  from: number;
+  hours: TradingHours;
+  /** "0900-1015,…" as a product's description has it, read. */
+  sessions: Parameters<typeof collectMajorSessionOpenMinuteOfDay>[0];
+}
+
+type Take = (kind: VolatilityKind, points: readonly VolatilityPoint[], isWhole: boolean) => void;
+
+/** So long after its end the service has a period complete. */
+const SETTLED_AFTER_MS = 5 * SECOND_MS;
+
+/**
+ * What a month's options say of their underlying, along its bars: from the history, then from live records. Those come
+ * too rarely to tell how a minute ended, so each is fetched once more when it is over; that also closes every gap.
+ */
+export class VolatilityFeed {
+  readonly #request: VolatilityRequest;
+  readonly #realtime: Pick<RealtimeContextValue, 'subscribe' | 'onLinked'>;
+  readonly #take: Take;
+  readonly #isDaily: boolean;
+  readonly #opens: readonly number[];
+  /** Up to here the history has told all, for each kind. */
+  readonly #known = new Map<VolatilityKind, number>();
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #isStopped = false;
+
+  constructor(
+    request: VolatilityRequest,
+    realtime: Pick<RealtimeContextValue, 'subscribe' | 'onLinked'>,
+    take: Take,
+  ) {
+    this.#request = request;
+    this.#realtime = realtime;
+    this.#take = take;
+    this.#isDaily = request.series.freq === '1D';
+    this.#opens = collectMajorSessionOpenMinuteOfDay(request.sessions);
+  }
+
+  /** Runs until the returned function is called. */
+  start(): () => void {
+    const { symbolId, exp } = this.#request.series;
+    const filter = { sym: equals(symbolId), exp: equals(exp) };
+    const stops = [
+      this.#realtime.subscribe(DATA_SOURCES.FITTERPORT, filter, (record) => this.#onRecord(record)),
+      this.#realtime.onLinked(() => this.#fetchAll()),
+    ];
+    this.#fetchAll();
+    return () => {
+      this.#isStopped = true;
+      clearTimeout(this.#timer);
+      for (const stop of stops) stop();
+    };
+  }
+
+  #fetchAll(until = Date.now() + periodMs(this.#request.series.freq)): void {
+    for (const kind of KINDS) if (this.#isDaily || kind !== 'rv') void this.#fetch(kind, until);
+  }
+
+  /** Without an answer the series goes on with live values; the next minute asks for the same again. */
+  async #fetch(kind: VolatilityKind, until: number): Promise<void> {
+    const { series, from, hours } = this.#request;
+    const since = this.#known.get(kind);
+    const span = [since ?? from, until].map((time) => Math.floor(time / SECOND_MS)) as [number, number];
+    const reply = await SOURCES[kind]
+      .load(series.atmvTicker, getChartResolution(series.freq), ...span)
+      .catch(() => null);
+    if (this.#isStopped || !reply) return;
+    const points = reply.data.flatMap(([text, value]) => {
+      const time = alignIntradayTimestamp(parseTradingViewTimestampMs(text), series.freq, hours);
+      return value !== null && this.#isShown(kind, time, value) ? [{ time, value }] : [];
+    });
+    this.#take(kind, points, since === undefined);
+    // The running period is asked for once more.
+    if (!this.#isDaily) this.#known.set(kind, Math.min(until, Date.now()) - periodMs(series.freq));
+  }
+
+  #onRecord(record: StreamRecord): void {
+    const { tm } = record;
+    if (typeof tm !== 'number' || !(tm >= 1e9 && tm < 1e12)) return;
+    const { series, hours } = this.#request;
+    const moment = tm * SECOND_MS;
+    if (!this.#isDaily && !hours.sessionAt(moment)) return;
+    const time = barTimestamp(series.freq, dayCode(hours.tradingDayOf(moment)), moment, null, hours);
+    for (const kind of KINDS) {
+      const value = record[SOURCES[kind].field];
+      if (!this.#isDaily && kind === 'rv') continue;
+      if (isFiniteNumber(value) && this.#isShown(kind, time, value))
+        this.#take(kind, [{ time, value }], false);
+    }
+    if (this.#isDaily) return;
+    this.#timer ??= setTimeout(
+      () => {
+        this.#timer = undefined;
+        this.#fetchAll(time);
+      },
+      time + SETTLED_AFTER_MS - Date.now(),
+    );
+  }
+
+  /** No option trades at a volatility of 0; after the main opens a skew is too thin to show. */
+  #isShown(kind: VolatilityKind, time: number, value: number): boolean {
+    if (kind !== 'skew') return value !== 0;
+    const length = resolveSkewSessionOpenFilterMinutes(this.#request.series.exchange);
+    return this.#isDaily || !isInOpenWindow(minuteOfDay(time), this.#opens, length);
+  }
+}
