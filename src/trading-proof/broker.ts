@@ -1,6 +1,8 @@
+import { vi } from 'vitest';
 import type { Account } from '@/local-market/gateway/account/account';
-import { openDemoAccount } from '@/local-market/gateway/account/demo-account';
+import { openAccount, openDemoAccount } from '@/local-market/gateway/account/demo-account';
 import { Counter } from '@/local-market/gateway/counter';
+import { NEW_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { Front } from '@/local-market/gateway/front';
 import { startServer } from '@/local-market/gateway/link/gateway-server';
@@ -11,6 +13,8 @@ const PULSE_MS = 500;
 
 /** An ordinary trading morning. */
 export const MORNING = Date.parse('2026-12-10T10:05:00+08:00');
+/** Of the next trading day; not all exchanges are open. */
+export const EVENING = Date.parse('2026-12-10T21:10:00+08:00');
 
 /** Few products are enough, and make short lists. Their price steps go from 0.005 to 10. */
 export const market = new SimulatedMarket();
@@ -31,7 +35,11 @@ export async function openBroker(firstAccount: Account = demoAccount) {
   const save = (saved: Account) => {
     account = saved;
   };
-  const front = new Front({ market, now, sites: SITES, account, save });
+  const findAccount = (userId: string) =>
+    userId === NEW_TRADING_LOGIN.userId
+      ? openAccount(market.tradingDayAt(now()), NEW_TRADING_LOGIN)
+      : undefined;
+  const front = new Front({ market, now, sites: SITES, account, findAccount, save });
   const token = 'token-of-the-proof';
   const server = await startServer({
     host: '127.0.0.1',
@@ -57,6 +65,11 @@ export async function openBroker(firstAccount: Account = demoAccount) {
     /** Prices stand still, so that two looks at the account's money see the same. */
     stopMarket: () => {
       stoppedAt = Date.now();
+    },
+    /** Goes on at another time. */
+    startMarket: (at: number) => {
+      stoppedAt = undefined;
+      vi.setSystemTime(at);
     },
     async close() {
       clearInterval(pulse);

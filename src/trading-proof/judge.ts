@@ -33,6 +33,7 @@ export function findProblems(terminal: Terminal, broker: Broker, trader: Trader)
     ...trader.orders.flatMap((wish) => findLie(wish, evidence) ?? []),
     ...trader.cancelled.flatMap((order) => findCancelLie(order, evidence) ?? []),
     ...findBrokenWish(trader.records, readRecords(book.account)),
+    ...findStalePrices(terminal, broker),
     ...findFalseDoubts(window, book.account.orders),
     ...findDoubledFills(window),
     ...findStrayOrders(
@@ -55,6 +56,27 @@ function findHindrances({ isLoggedIn, connectionOverlay, statusMessage, health }
     ...(isLoggedIn && connectionOverlay === null ? [] : [`Nobody can trade: ${statusMessage}`]),
     ...(isSound ? [] : [`Something is called old: ${JSON.stringify(health)}`]),
   ];
+}
+
+/** Quotes may be silent for a minute before anybody knows. */
+const OLDEST_PRICE_MS = 75_000;
+const DUST = 1e-6;
+
+/** A reversal orders at a price that the market had a moment ago, and not when the user asked for it. */
+function findStalePrices(terminal: Terminal, broker: Broker): string[] {
+  const { account, contracts, quotes } = broker.readBook();
+  const ids = reversingOrders(terminal).map(({ clientOrderId }) => clientOrderId);
+  return account.orders.flatMap(({ clientOrderId, contractId, price, insertedAt }) => {
+    const contract = ids.includes(clientOrderId) ? contracts.find(contractId, insertedAt) : undefined;
+    if (!contract) return [];
+    const prices: number[] = [];
+    for (let age = 0; age <= OLDEST_PRICE_MS; age += 500) {
+      const { bids, asks } = quotes.of(contract, insertedAt - age);
+      prices.push(...[...bids.slice(0, 1), ...asks.slice(0, 1)].map((level) => level.price));
+    }
+    const isFresh = price > Math.min(...prices) - DUST && price < Math.max(...prices) + DUST;
+    return isFresh ? [] : [`Reversed at ${price}, which ${contractId} was not worth in the minute before`];
+  });
 }
 
 /** Whatever the broker has is not called unknown. */

@@ -1,13 +1,16 @@
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
+import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import { RandomStream } from '@/local-market/market/random-stream';
 import { ACTS } from './acts/acts';
+import { changeAccount, settle, turnDay } from './aftermath';
 import { openBreakableLink } from './breakable-link';
-import { MORNING, openBroker } from './broker';
+import { EVENING, MORNING, openBroker } from './broker';
 import { Disorder } from './disorder';
 import { pass, takeOverTime, waitUntil } from './fake-time';
 import { findProblems } from './judge';
+import { watchMeanwhile } from './meanwhile';
 import { makeMischief } from './mischief';
 import { openTerminal, type Terminal } from './terminal';
 import { Trader } from './trader';
@@ -31,27 +34,38 @@ const createLogger = (trace: Trace): TradingLogger => ({
  * once all is quiet. Yields all that does not agree with the broker's own book and with what the trader was told.
  */
 export async function prove(seed: number, trace: Trace = () => {}): Promise<string[]> {
-  takeOverTime(MORNING);
+  takeOverTime(seed % 8 === 5 ? EVENING : MORNING);
   const random = new RandomStream(seed, 'trader');
   const broker = await openBroker();
   const link = await openBreakableLink(broker.port);
   const waitsForAnswers = random.uniform() < 0.3;
   const disorder = new Disorder(new RandomStream(seed, 'disorder'));
-  const terminal = openTerminal({
-    port: link.port,
-    token: broker.token,
-    isOrderAckWaitEnabled: () => waitsForAnswers,
-    logger: createLogger(trace),
-    // Every other time the messages themselves are in order.
-    ...(seed % 2 === 0 && { disturb: (socket) => disorder.disturb(socket) }),
-  });
+  let journal: readonly ReversePositionTask[] = [];
+  const start = () =>
+    openTerminal({
+      port: link.port,
+      token: broker.token,
+      isOrderAckWaitEnabled: () => waitsForAnswers,
+      logger: createLogger(trace),
+      storage: {
+        readReversePositionTasks: () => journal,
+        saveReversePositionTasks: (tasks) => {
+          journal = structuredClone(tasks);
+        },
+      },
+      // Every other time the messages themselves are in order.
+      ...(seed % 2 === 0 && { disturb: (socket) => disorder.disturb(socket) }),
+    });
+  let terminal = start();
   await terminal.login();
+  const lookMeanwhile = watchMeanwhile(broker, terminal);
   const trader = new Trader(random, broker, terminal.windows);
 
   for (let act = 0; act < ACT_COUNT; act += 1) {
     if (trader.chance(0.25)) trace('mischief', makeMischief(random, broker, link));
     trace('act', trader.act(ACTS));
     if (trader.chance(0.7)) await pass(random.uniform() * LONGEST_PAUSE_MS);
+    lookMeanwhile();
   }
   await waitUntil(() => trader.waiting.size === 0);
   await recover(terminal);
@@ -62,8 +76,17 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
     await pass(LOOK_MS);
     problems = findProblems(terminal, broker, trader);
   }
+  problems = [...problems, ...lookMeanwhile()];
   if (!hasQuotes) problems = ['The quotes stayed dead', ...problems];
+  if (problems.length === 0 && seed % 4 === 1) {
+    await terminal.close();
+    terminal = start();
+    await terminal.login();
+    problems = await settle(terminal, broker);
+  }
+  if (problems.length === 0 && seed % 4 === 2) problems = await turnDay(terminal, broker);
   if (problems.length === 0) problems = await logOut(terminal, () => makeMischief(random, broker, link));
+  if (problems.length === 0 && seed % 4 === 3) problems = await changeAccount(terminal, broker);
 
   const closing = terminal.close();
   link.close();

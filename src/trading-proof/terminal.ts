@@ -80,11 +80,10 @@ export function openTerminal(options: TerminalOptions) {
     windows,
     requests,
     /** As the trader does it: connects, logs in, and confirms the statement if there is one. */
-    async login(): Promise<void> {
+    async login({ userId, password } = DEMO_TRADING_LOGIN): Promise<void> {
       const connect = () => complete(main.invoke({ type: 'connect', host: HOST, port }));
       // As a trader would.
       await connect().catch(connect);
-      const { userId, password } = DEMO_TRADING_LOGIN;
       main.send({ type: 'login', userId, password, siteId: 'huacheng_sim' });
       const isAsked = ({ settlement }: TradingState) => settlement.visible && !settlement.loading;
       const isOver = () => main.state.isLoggedIn || isAsked(main.state);

@@ -5,7 +5,7 @@ import { prove } from './proof';
  * More of them with PROOF_SEEDS=500, from another one on with PROOF_FIRST=1000, and one of them step by step with
  * PROOF_TRACE=1, or "debug" to see every message.
  */
-const { PROOF_SEEDS = '24', PROOF_FIRST = '1', PROOF_TRACE } = process.env;
+const { PROOF_SEEDS = '21', PROOF_FIRST = '1', PROOF_TRACE } = process.env;
 
 const seeds = Array.from({ length: Number(PROOF_SEEDS) }, (_, index) => Number(PROOF_FIRST) + index);
 

@@ -1,5 +1,10 @@
-import type { PlaceExecOrderInput } from '@/ctp-trading/requests/exec-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
+import {
+  chooseExerciseAction,
+  createExerciseForm,
+  toExecOrderInput,
+  withoutDeclaredLots,
+} from '@/renderer/pages/trading-tables/exercise/exercise-form';
 import { line } from '../books/book';
 import type { DeskWindow } from '../desk-window';
 import type { Acts, Trader } from '../trader';
@@ -28,19 +33,19 @@ function exercise(trader: Trader, window: DeskWindow): void {
     ),
   );
   if (!option) return;
-  const { instrumentId, exchangeId, hedgeFlag } = option;
+  const position = withoutDeclaredLots(option, window.state.execOrders);
+  const form = createExerciseForm(position);
+  const order = toExecOrderInput(
+    {
+      ...chooseExerciseAction(form, trader.pick(['EXEC', 'ABANDON'] as const)!),
+      volume: trader.lots(form.volume),
+      isSelfHedged: trader.chance(0.3),
+    },
+    position,
+  );
+  if (!order) return;
+  const { instrumentId, exchangeId, hedgeFlag } = order;
   const clientExecOrderId = `exercise-${trader.records.length}`;
-  const order: PlaceExecOrderInput = {
-    instrumentId,
-    exchangeId,
-    hedgeFlag,
-    volume: trader.lots(4),
-    offset: 'CLOSE',
-    posiDirection: 'LONG',
-    actionType: trader.pick(['EXEC', 'ABANDON'] as const)!,
-    reservePositionFlag: trader.pick(['RESERVE', 'UNRESERVE'] as const)!,
-    closeFlag: trader.pick(['AUTO_CLOSE', 'NOT_TO_CLOSE'] as const)!,
-  };
   const terms = line(
     ...[instrumentId, exchangeId, order.volume, order.offset, hedgeFlag, order.actionType],
     ...[order.posiDirection, order.reservePositionFlag, order.closeFlag],

@@ -2,6 +2,7 @@ import type { Acts } from '../trader';
 import { ACCOUNT_ACTS } from './account-acts';
 import { CHANGE_ACTS } from './change-acts';
 import { CHART_ACTS } from './chart-acts';
+import { DESK_ACTS } from './desk-acts';
 import { ORDER_ACTS } from './order-acts';
 import { STOP_ACTS } from './stop-acts';
 import { TICKET_ACTS } from './ticket-acts';
@@ -16,5 +17,6 @@ export const ACTS: Acts = [
   ...STOP_ACTS,
   ...TICKET_ACTS,
   ...CHART_ACTS,
+  ...DESK_ACTS,
   ...ACCOUNT_ACTS,
 ];
