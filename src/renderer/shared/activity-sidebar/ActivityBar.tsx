@@ -29,7 +29,7 @@ export const ActivityBar = ({ sections, activeId, onChoose, tipSide, className }
               aria-pressed={isActive}
               data-active={isActive}
               onClick={() => onChoose(id)}
-              className="grid size-12 place-items-center text-muted-foreground -outline-offset-2 hover:text-foreground data-[active=true]:bg-accent data-[active=true]:text-primary-ink"
+              className="grid h-12 w-full place-items-center text-muted-foreground -outline-offset-2 hover:text-foreground data-[active=true]:bg-accent data-[active=true]:text-primary-ink"
             >
               <Icon size={28} className="size-7" />
             </button>

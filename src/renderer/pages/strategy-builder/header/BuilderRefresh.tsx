@@ -1,9 +1,14 @@
+import { memo } from 'react';
 import { toast } from '@/components/toast/toast';
 import { RefreshControl } from '../../../shared/market-parts/refresh/RefreshControl';
 import { useRefreshControl } from '../../../shared/market-parts/refresh/use-refresh-control';
 
 /** Renews the market while it is open, and says how current it is. */
-export function BuilderRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
+export const BuilderRefresh = memo(function BuilderRefresh({
+  onRefresh,
+}: {
+  onRefresh: () => Promise<unknown>;
+}) {
   const { controlState, refresh, toggleAuto } = useRefreshControl({
     interval: 30,
     cooldown: 10,
@@ -21,4 +26,4 @@ export function BuilderRefresh({ onRefresh }: { onRefresh: () => Promise<unknown
       className="border-0"
     />
   );
-}
+});

@@ -44,9 +44,11 @@ export function placeLabels(
     const shown = { none: x, left: LABEL_EDGE_PAD, right: farEnd }[edge];
     return { item, edge, x: shown, level: 0, stackCount: getStackCount(legs, item) };
   };
-  const labels = legs.map(place).sort((a, b) => a.item.desiredStrike - b.item.desiredStrike);
-  labels.forEach((label, index) => {
-    const before = labels.slice(0, index).filter((other) => isInTheWay(label, other));
+  // In the order of the legs: an element that changes its place in the page would lose the pointer that drags it.
+  const labels = legs.map(place);
+  const byStrike = labels.toSorted((a, b) => a.item.desiredStrike - b.item.desiredStrike);
+  byStrike.forEach((label, index) => {
+    const before = byStrike.slice(0, index).filter((other) => isInTheWay(label, other));
     const taken = new Set(before.map(({ level }) => level));
     const like = before.find(({ item }) => getKind(item) === getKind(label.item));
     while (!like && taken.has(label.level)) label.level++;

@@ -29,7 +29,9 @@ export interface StrategyBuilderInputs {
 
 /** The table's head, which takes no row of prices. */
 const TABLE_HEAD_HEIGHT = 44;
-export const LEAST_VIEW_HEIGHT = 350;
+const LEAST_VIEW_HEIGHT = 350;
+/** While the chart is shown, the table has but a few cells to work out. */
+const UNSEEN_TABLE_SIZE = 110;
 
 /** One session with what its page needs beside it. */
 export function useStrategyBuilder({
@@ -44,14 +46,14 @@ export function useStrategyBuilder({
   const [chartWidth, setChartWidth] = useState(100);
   const [viewMode, setViewMode] = useState(() => viewModeStorage?.get() ?? 'table');
   const { width = 0, height = 0 } = containerDimensions ?? {};
-  const isMeasured = width > 0 && height > 0;
+  const isTable = viewMode === 'table' && width > 0 && height > 0;
   const session = useStrategyBuilderSession({
     definitionId,
     productProfile,
     activeExpiration,
     initialStrategyDto,
-    tableWidth: isMeasured ? width : undefined,
-    tableHeight: isMeasured ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_VIEW_HEIGHT) : undefined,
+    tableWidth: isTable ? width : UNSEEN_TABLE_SIZE,
+    tableHeight: isTable ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_VIEW_HEIGHT) : UNSEEN_TABLE_SIZE,
     viewMode,
     onViewModeChange(mode) {
       setViewMode(mode);

@@ -1,8 +1,10 @@
 import { ChartLineIcon, FileTextIcon, PercentIcon, Table2Icon, WalletIcon } from 'lucide-react';
+import { memo } from 'react';
 import { OutputType } from '@/strategy-core/strategy/output-type';
 import { Button } from '@/ui/Button';
 import { StrategyIvSlider } from '../../../shared/payoff/analysis/StrategyIvSlider';
 import { StrategyRangeSlider } from '../../../shared/payoff/analysis/StrategyRangeSlider';
+import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { GreekMenu } from './GreekMenu';
 
@@ -17,47 +19,69 @@ const OUTPUT_TYPES = [
   { type: OutputType.ContractValue, label: '合约价值', Icon: FileTextIcon },
 ] as const;
 
+// The strategy changes with every step of a drag, and few of these with it.
+const RangeSlider = memo(StrategyRangeSlider);
+const IvSlider = memo(StrategyIvSlider);
+
 /** What the strategy is valued under, and what is shown of it. */
 export function BuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
-  const { mode, outputType, impliedRange } = viewConfig;
   return (
     <div className="flex flex-col gap-2 border-t pt-2">
       <div className="grid grid-cols-2 gap-6">
-        <StrategyRangeSlider range={impliedRange} onRangeChange={builder.handleRangeChange} />
-        <StrategyIvSlider
+        <RangeSlider range={viewConfig.impliedRange} onRangeChange={builder.handleRangeChange} />
+        <IvSlider
           ivMultiplier={strategyState.ivMultiplier}
           currentIv={strategyState.currentIv ?? 1}
           onIvMultiplierChange={builder.handleIvMultiplierChange}
         />
       </div>
-      <div className="grid grid-cols-[2fr_auto_4fr] items-center gap-3">
-        <div className="flex gap-2">
-          {VIEW_OPTIONS.map((option) => (
-            <Choice
-              key={option.mode}
-              {...option}
-              isChosen={option.mode === mode}
-              onChoose={() => builder.handleModeChange(option.mode)}
-            />
-          ))}
-        </div>
-        <span aria-hidden="true" className="h-5 w-px bg-border" />
-        <div className="flex gap-2">
-          <GreekMenu outputType={outputType} onOutputTypeChange={builder.handleOutputTypeChange} />
-          {OUTPUT_TYPES.map((option) => (
-            <Choice
-              key={option.type}
-              {...option}
-              isChosen={option.type === outputType}
-              onChoose={() => builder.handleOutputTypeChange(option.type)}
-            />
-          ))}
-        </div>
-      </div>
+      <ViewChoices
+        mode={viewConfig.mode}
+        outputType={viewConfig.outputType}
+        onModeChange={builder.handleModeChange}
+        onOutputTypeChange={builder.handleOutputTypeChange}
+      />
     </div>
   );
 }
+
+interface ViewChoicesProps {
+  mode: SessionViewMode;
+  outputType: OutputType;
+  onModeChange: (mode: SessionViewMode) => void;
+  onOutputTypeChange: (outputType: OutputType) => void;
+}
+
+const ViewChoices = memo(function ViewChoices(props: ViewChoicesProps) {
+  const { mode, outputType, onModeChange, onOutputTypeChange } = props;
+  return (
+    <div className="grid grid-cols-[2fr_auto_4fr] items-center gap-3">
+      <div className="flex gap-2">
+        {VIEW_OPTIONS.map((option) => (
+          <Choice
+            key={option.mode}
+            {...option}
+            isChosen={option.mode === mode}
+            onChoose={() => onModeChange(option.mode)}
+          />
+        ))}
+      </div>
+      <span aria-hidden="true" className="h-5 w-px bg-border" />
+      <div className="flex gap-2">
+        <GreekMenu outputType={outputType} onOutputTypeChange={onOutputTypeChange} />
+        {OUTPUT_TYPES.map((option) => (
+          <Choice
+            key={option.type}
+            {...option}
+            isChosen={option.type === outputType}
+            onChoose={() => onOutputTypeChange(option.type)}
+          />
+        ))}
+      </div>
+    </div>
+  );
+});
 
 interface ChoiceProps {
   label: string;

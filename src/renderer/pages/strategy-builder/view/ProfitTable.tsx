@@ -1,14 +1,22 @@
-import { memo, type PointerEvent, useMemo } from 'react';
+import { memo, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ActionTip } from '@/components/values/ActionTip';
 import { wallClock } from '@/shared-core/clock';
 import type { PriceFormatDto } from '@/strategy-core/format/price-format';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
 import type { FormattedTable } from '@/strategy-core/table/profit-table';
 import { cn } from '@/ui/cn';
-import './profit-table.css';
-import { clearCross, markCross } from './cross';
+import { getCssVarColor } from '@/ui/colors';
+import { pointIn } from '@/ui/page-scale';
+import { useThemeName } from '@/ui/theme-name';
+import {
+  LEAST_ROW_HEIGHT,
+  PRICE_COLUMN_WIDTH,
+  PRICE_COLUMNS,
+  ProfitSurface,
+  type ProfitTableColors,
+  type TablePlace,
+} from './profit-surface';
 import { ProfitLossTableHelper } from './profit-table-helper';
-import { useCellLooks } from './use-cell-looks';
 
 interface Props extends FormattedTable {
   outputType: OutputType;
@@ -30,63 +38,86 @@ const getWeekday = (key: string): string => {
   return Number.isFinite(timestamp) ? (WEEKDAYS[wallClock(timestamp).weekday] ?? '') : '';
 };
 
-/** What the strategy is worth by price and date. The pointer draws a cross, which no render has to know of. */
-export const ProfitTable = memo(function ProfitTable({
-  columns,
-  rows,
-  maxValue,
-  minValue,
-  outputType,
-  priceFormat,
-  className,
-  isMobile = false,
-}: Props) {
+const readColors = (): ProfitTableColors => ({
+  ground: getCssVarColor('--background'),
+  text: getCssVarColor('--foreground'),
+  mutedText: getCssVarColor('--muted-foreground'),
+  accent: getCssVarColor('--primary'),
+  onAccent: getCssVarColor('--primary-foreground'),
+});
+
+/** What the strategy is worth by price and date. */
+export const ProfitTable = memo(function ProfitTable(props: Props) {
+  const { columns, rows, maxValue, minValue, outputType, priceFormat, className, isMobile = false } = props;
   const helper = useMemo(() => new ProfitLossTableHelper(priceFormat), [priceFormat]);
-  const getLook = useCellLooks(helper, maxValue, minValue);
-  const onPointerOver = ({ currentTarget, target }: PointerEvent<HTMLTableElement>) => {
-    const cell = (target as Element).closest('td, th');
-    if (cell) markCross(currentTarget, cell as HTMLTableCellElement);
-  };
+  const theme = useThemeName();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another theme has other colours under the same names
+  const colors = useMemo(readColors, [theme]);
+  const [hovered, setHovered] = useState<TablePlace>();
+  const body = useRef<HTMLDivElement>(null);
+  const [surface, setSurface] = useState<ProfitSurface>();
+  useLayoutEffect(() => {
+    if (!body.current) return;
+    const made = new ProfitSurface(body.current);
+    setSurface(made);
+    return () => made.dispose();
+  }, []);
+  useLayoutEffect(
+    () => surface?.show({ columns, rows, maxValue, minValue, outputType, helper, colors, hovered }),
+    [surface, columns, rows, maxValue, minValue, outputType, helper, colors, hovered],
+  );
+
+  const hover = (next?: TablePlace) =>
+    setHovered((last) => (last?.column === next?.column && last?.row === next?.row ? last : next));
+  const headCell = (column: number) => ({
+    onPointerEnter: () => hover({ column }),
+    className: cn(
+      'h-5 truncate font-normal',
+      hovered?.column === column && 'bg-primary font-semibold text-primary-foreground',
+    ),
+  });
   return (
-    <div className={cn('size-full overflow-y-auto', className)}>
-      <table
-        className="profit-table h-full w-full border-separate border-spacing-0 text-2xs tabular-nums"
-        onPointerOver={onPointerOver}
-        onPointerLeave={(event) => clearCross(event.currentTarget)}
-      >
-        <thead className="sticky top-0 z-10 bg-card text-muted-foreground">
+    <div
+      className={cn('flex size-full flex-col overflow-y-auto text-2xs tabular-nums', className)}
+      onPointerLeave={() => hover()}
+    >
+      <table className="sticky top-0 z-10 w-full table-fixed border-separate border-spacing-0 bg-card text-muted-foreground">
+        <colgroup>
+          {columns.map(({ key }, column) => (
+            <col key={key} style={column < PRICE_COLUMNS ? { width: PRICE_COLUMN_WIDTH } : undefined} />
+          ))}
+        </colgroup>
+        <thead>
           <tr>
-            <th colSpan={2} className="h-5 px-1 font-normal whitespace-nowrap [&_svg]:size-3">
+            <th colSpan={PRICE_COLUMNS} className="h-5 font-normal whitespace-nowrap [&_svg]:size-3">
               <ActionTip trigger="标的范围" content={HELP} isMobile={isMobile} />
             </th>
-            {columns.slice(2).map(({ key }) => (
-              <th key={key} className="px-1 font-normal">
+            {columns.slice(PRICE_COLUMNS).map(({ key }, index) => (
+              <th key={key} {...headCell(index + PRICE_COLUMNS)}>
                 {getWeekday(key)}
               </th>
             ))}
           </tr>
           <tr>
-            {columns.map(({ key, label }) => (
-              <th key={key} className="h-5 border-b px-1 font-normal">
+            {columns.map(({ key, label }, column) => (
+              <th key={key} {...headCell(column)}>
                 {label}
               </th>
             ))}
           </tr>
         </thead>
-        <tbody>
-          {rows.map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: another price takes the place of the last
-            <tr key={index} className="h-4.5" data-line={row.showLine || undefined}>
-              {columns.map(({ key }, column) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: likewise
-                <td key={column} style={getLook(row, key)}>
-                  {helper.formatCellValue(row, key, outputType)}
-                </td>
-              ))}
-            </tr>
-          ))}
-        </tbody>
       </table>
+      <div
+        ref={body}
+        role="img"
+        aria-label="不同价格和日期的盈亏"
+        className="relative flex-1 border-t"
+        style={{ minHeight: rows.length * LEAST_ROW_HEIGHT }}
+        onPointerMove={(event) => {
+          const { x, y } = pointIn(event.currentTarget, event);
+          hover(surface?.getPlace(x, y));
+        }}
+      />
     </div>
   );
 });

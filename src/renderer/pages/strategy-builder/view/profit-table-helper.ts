@@ -25,6 +25,8 @@ const isCell = (value: TableRow[string]): value is ProfitCell => typeof value ==
 /** How the cells of a profit table are written and coloured. */
 export class ProfitLossTableHelper {
   readonly #priceFormat: PriceFormat;
+  /** Whole amounts come again and again. */
+  readonly #profits = new Map<number, string>();
 
   constructor(priceFormat: PriceFormatDto) {
     this.#priceFormat = this.createFormatter(priceFormat);
@@ -54,7 +56,13 @@ export class ProfitLossTableHelper {
   }
 
   formatProfitLoss(value: number): string {
-    return this.#priceFormat.format(Math.round(value), FORMAT_FLAGS.NO_CURRENCY);
+    const amount = Math.round(value);
+    let text = this.#profits.get(amount);
+    if (text === undefined) {
+      text = this.#priceFormat.format(amount, FORMAT_FLAGS.NO_CURRENCY);
+      this.#profits.set(amount, text);
+    }
+    return text;
   }
 
   shouldShowBackground(key: string): boolean {

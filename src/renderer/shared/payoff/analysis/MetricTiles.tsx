@@ -15,18 +15,13 @@ import {
   type NormalMetricKey,
 } from '@/strategy-core/display/strategy-metrics';
 
-type TileProps = { label: ReactNode; help?: string; value: string; color?: string };
+type TileProps = { name: ReactNode; value: string; color?: string };
 
 /** A figure under its name. Several break-evens may take two lines: a figure is never cut. */
-function Tile({ label, help, value, color }: TileProps) {
+function Tile({ name, value, color }: TileProps) {
   return (
     <div className="flex min-w-0 flex-col items-center gap-0.5 px-1.5 py-1 text-center">
-      <ActionTip
-        triggerClassName="whitespace-nowrap gap-1 text-2xs text-muted-foreground"
-        trigger={label}
-        content={help}
-        triggerMode="icon"
-      />
+      {name}
       <b className="text-xs leading-4 tabular-nums" style={{ color }}>
         {value}
       </b>
@@ -34,7 +29,39 @@ function Tile({ label, help, value, color }: TileProps) {
   );
 }
 
+const Name = ({ help, children }: { help?: string; children: ReactNode }) => (
+  <ActionTip
+    triggerClassName="whitespace-nowrap gap-1 text-2xs text-muted-foreground"
+    trigger={children}
+    content={help}
+    triggerMode="icon"
+  />
+);
+
 const UNKNOWN = '--';
+
+// Names stay while their figures change many times a second.
+
+const GreekName = memo(function GreekName({ greekKey, showTooltip }: Omit<GreekMetricProps, 'value'>) {
+  return (
+    <Name help={showTooltip ? TooltipContents[`strategy_${greekKey}`] : undefined}>
+      <b style={{ color: GREEK_OUTPUT_COLORS[GREEK_OUTPUT_TYPE_MAP[greekKey]] }}>{GREEK_SYMBOLS[greekKey]}</b>
+      ${GREEK_LABELS[greekKey]}
+    </Name>
+  );
+});
+
+const NormalName = memo(function NormalName({
+  metricKey,
+  label,
+  showTooltip,
+}: Omit<NormalMetricProps, 'value'> & { label: string }) {
+  return (
+    <Name help={showTooltip ? TooltipContents[NORMAL_METRIC_TOOLTIP_KEYS[metricKey]] : undefined}>
+      {label}
+    </Name>
+  );
+});
 
 type GreekMetricProps = { greekKey: GreekKey; value: string; showTooltip?: boolean };
 
@@ -46,15 +73,7 @@ export const GreekMetric = memo(function GreekMetric({
   const color = value.startsWith('+') ? 'var(--zent-red)' : 'var(--zent-green)';
   return (
     <Tile
-      label={
-        <>
-          <b style={{ color: GREEK_OUTPUT_COLORS[GREEK_OUTPUT_TYPE_MAP[greekKey]] }}>
-            {GREEK_SYMBOLS[greekKey]}
-          </b>
-          ${GREEK_LABELS[greekKey]}
-        </>
-      }
-      help={showTooltip ? TooltipContents[`strategy_${greekKey}`] : undefined}
+      name={<GreekName greekKey={greekKey} showTooltip={showTooltip} />}
       value={value}
       color={value === UNKNOWN ? undefined : color}
     />
@@ -71,8 +90,7 @@ export const NormalMetric = memo(function NormalMetric({
   const { label, displayValue } = getMetricDisplay(metricKey, value);
   return (
     <Tile
-      label={label}
-      help={showTooltip ? TooltipContents[NORMAL_METRIC_TOOLTIP_KEYS[metricKey]] : undefined}
+      name={<NormalName metricKey={metricKey} label={label} showTooltip={showTooltip} />}
       value={displayValue}
       color={displayValue === UNKNOWN ? undefined : getNormalMetricColor(metricKey)}
     />

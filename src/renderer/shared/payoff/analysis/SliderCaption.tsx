@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { ActionTip } from '@/components/values/ActionTip';
 
 type SliderCaptionProps = {
@@ -13,16 +13,23 @@ type SliderCaptionProps = {
 export function SliderCaption({ name, help, isMobile = false, children }: SliderCaptionProps) {
   return (
     <div className="flex h-5.5 items-center gap-1.5 whitespace-nowrap">
-      <ActionTip
-        trigger={<span className="text-muted-foreground">{name}</span>}
-        content={help && <HelpText lines={help} />}
-        triggerMode="icon"
-        isMobile={isMobile}
-      />
+      <Name name={name} help={help} isMobile={isMobile} />
       {children}
     </div>
   );
 }
+
+/** It stays while the slider moves. */
+const Name = memo(function Name({ name, help, isMobile }: Omit<SliderCaptionProps, 'children'>) {
+  return (
+    <ActionTip
+      trigger={<span className="text-muted-foreground">{name}</span>}
+      content={help && <HelpText lines={help} />}
+      triggerMode="icon"
+      isMobile={isMobile}
+    />
+  );
+});
 
 function HelpText({ lines }: { lines: readonly string[] }) {
   return lines.map((line, index) => (

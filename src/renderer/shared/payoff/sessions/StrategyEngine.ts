@@ -15,6 +15,7 @@ import { formatTableData } from '@/strategy-core/table/profit-table';
 import {
   createStrategyTimelineResult,
   generateTimeline,
+  type StrategyTimeline,
   type Timeline,
   type TimelinePoint,
 } from '@/strategy-core/table/timeline';
@@ -28,6 +29,8 @@ export class StrategyEngine implements StrategySessionDeps {
   readonly adapter: VendorStrategyAdapter;
   /** The last ones: a timeline changes with the month and its width, and from minute to minute. */
   #timelines: Partial<Record<'chart' | 'table', { key: string; timeline: Timeline }>> = {};
+  /** The points of the chart's timeline: the same as long as that is. */
+  #points?: { of: Timeline; result: StrategyTimeline };
 
   constructor(definitionId?: number) {
     this.adapter = new VendorStrategyAdapter(definitionId);
@@ -51,7 +54,7 @@ export class StrategyEngine implements StrategySessionDeps {
       outputType,
     });
     return {
-      timeline: createStrategyTimelineResult(chartTimeline),
+      timeline: this.#getPoints(chartTimeline),
       table: formatTableData(tableTimeline, rows, table, maxValue, minValue),
       fullTimeSeries: request.includeFullSeries
         ? { fullTimeSeries: this.#getDailySeries(strategy, chartTimeline, range, outputType) }
@@ -63,6 +66,13 @@ export class StrategyEngine implements StrategySessionDeps {
     const strategy = this.adapter.getCurrentStrategy();
     return strategy && getStrategyMetrics(strategy.stats, underlyingPriceFormat);
   };
+
+  #getPoints(timeline: Timeline): StrategyTimeline {
+    if (this.#points?.of !== timeline) {
+      this.#points = { of: timeline, result: createStrategyTimelineResult(timeline) };
+    }
+    return this.#points.result;
+  }
 
   #getTimeline(use: 'chart' | 'table', { earliestSeries }: Strategy, width: number): Timeline {
     if (!earliestSeries) throw new Error('Failed to resolve strategy timeline');

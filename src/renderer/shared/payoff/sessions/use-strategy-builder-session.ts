@@ -5,6 +5,7 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { PriceFormat } from '@/strategy-core/format/price-format';
 import { getSaveTradeSpec, getSeriesMonth } from '@/strategy-core/records/order-items';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
+import { useSteadyHandler } from '@/ui/use-latest';
 import { type BuilderInput, BuilderStrategySession } from './BuilderStrategySession';
 import { createBuilderActions } from './builder-actions';
 import { getMonthAvailability } from './month-availability';
@@ -70,6 +71,10 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   );
   const isEmpty = market.isSuccess && !market.data;
   const { refetch } = market;
+  const handleModeChange = useSteadyHandler((mode: SessionViewMode) => {
+    edits.handleModeChange(mode);
+    onViewModeChange?.(mode);
+  });
 
   return {
     ...edits,
@@ -114,10 +119,7 @@ export function useStrategyBuilderSession(inputs: Inputs) {
     timelinePoints: computed.timelinePoints,
     tableData: computed.tableData,
     profitStats: computed.metrics,
-    handleModeChange(mode: SessionViewMode): void {
-      edits.handleModeChange(mode);
-      onViewModeChange?.(mode);
-    },
+    handleModeChange,
     getStrategyName: () => computed.strategyName ?? '',
     getSaveTradeData() {
       const strategy = helpers.getCurrentStrategy();
