@@ -119,6 +119,8 @@ export interface TimeSource {
   /** Another number when the axis has other times. */
   readonly revision: number;
   timeAt(index: number): number;
+  /** From `from` up to, but not including, `to`. */
+  copyTimes(from: number, to: number, target: Float64Array): void;
   findIndexAtOrAfter(time: number): number;
 }
 
@@ -130,7 +132,7 @@ export interface TimeAxis {
   isAtRightEdge(toleranceBars?: number): boolean;
   logicalToCoordinate(logical: number): number;
   /** Places and times of all slots of a range: for whoever needs many. */
-  readSlots(range: IndexRange): { places: Float64Array; times: Float64Array };
+  readSlots(range: IndexRange, places: Float64Array, times: Float64Array): void;
   coordinateToLogical(x: number): number;
   logicalToTime(logical: number): number | undefined;
   timeToLogical(time: number): number | undefined;

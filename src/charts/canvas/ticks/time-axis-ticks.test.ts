@@ -13,6 +13,7 @@ function labels(times: number[], plotWidth = 630, timeZone = 'Asia/Shanghai') {
     length: times.length,
     revision: 1,
     timeAt: (at) => times[at]!,
+    copyTimes: (from, to, target) => target.set(times.slice(from, to)),
     findIndexAtOrAfter(time) {
       const index = times.findIndex((one) => one >= time);
       return index < 0 ? times.length : index;

@@ -46,6 +46,10 @@ export class CanvasTimeDomain implements TimeSource {
     return time;
   }
 
+  copyTimes(from: number, to: number, target: Float64Array): void {
+    target.set(this.#times.subarray(from, to));
+  }
+
   findIndexAtOrAfter(time: number): number {
     // Series are walked bar by bar: mostly it is the next one.
     const next = this.#near + 1;

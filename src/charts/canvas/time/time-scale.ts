@@ -131,17 +131,14 @@ export class TimeScale implements TimeAxis {
     const domain = this.#strategy.domainAtLogical(logical, this.#source);
     return domain === undefined ? Number.NaN : this.#toX(domain);
   }
-  readSlots({ from, to }: IndexRange): { places: Float64Array; times: Float64Array } {
-    const source = this.#source;
-    const places = new Float64Array(to - from + 1);
-    const times = new Float64Array(places.length);
+  readSlots({ from, to }: IndexRange, places: Float64Array, times: Float64Array): void {
     const isLogical = this.#strategy.mode === 'logical';
     const start = this.#toX(from);
-    for (let at = 0; at < places.length; at++) {
-      places[at] = isLogical ? start + at * this.#pixelsPerUnit : this.logicalToCoordinate(from + at);
-      times[at] = source.timeAt(from + at);
-    }
-    return { places, times };
+    const unit = this.#pixelsPerUnit;
+    const length = to - from + 1;
+    for (let at = 0; at < length; at++)
+      places[at] = isLogical ? start + at * unit : this.logicalToCoordinate(from + at);
+    this.#source.copyTimes(from, to + 1, times);
   }
   coordinateToLogical(x: number): number {
     return this.#strategy.logicalAtDomain(this.#toDomain(x), this.#source) ?? Number.NaN;

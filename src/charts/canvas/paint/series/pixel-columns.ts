@@ -4,49 +4,54 @@ import { storeIndexRange } from './visible-bars';
 
 /** The slots of the time axis by the pixels of the screen that they fall on. */
 type PixelColumns = {
-  count: number;
   /** In device pixels. */
-  places: Int32Array;
+  places: number[];
   /** Time of each column's first slot. */
-  times: Float64Array;
+  times: number[];
   /** The last bar of each column, for every series that was painted: studies have the bars of the primary one. */
-  ends: Map<BarReader, Int32Array>;
+  ends: Map<BarReader, number[]>;
 };
 
 /** Every frame has a range of its own, which all its series share. */
 const known = new WeakMap<IndexRange, PixelColumns>();
 
+/** Lists for one painting after the other: new ones for thousands of bars would cost more than all the rest. */
+const lists: Record<'places' | 'times' | 'barTimes', Float64Array> = {
+  places: new Float64Array(0),
+  times: new Float64Array(0),
+  barTimes: new Float64Array(0),
+};
+function listFor(name: keyof typeof lists, length: number): Float64Array {
+  if (lists[name].length < length) lists[name] = new Float64Array(length * 2);
+  return lists[name];
+}
+
 function measureColumns(range: IndexRange, timeScale: TimeAxis, pixels: DevicePixels): PixelColumns {
-  const slots = timeScale.readSlots(range);
-  const columns = {
-    count: 0,
-    places: new Int32Array(slots.places.length),
-    times: slots.times,
-    ends: new Map(),
-  };
+  const length = range.to - range.from + 1;
+  const [places, times] = [listFor('places', length), listFor('times', length)];
+  timeScale.readSlots(range, places, times);
+  const columns: PixelColumns = { places: [], times: [], ends: new Map() };
   let last = Number.NaN;
-  for (let slot = 0; slot < slots.places.length; slot++) {
-    const place = pixels.toDeviceX(slots.places[slot]!);
+  for (let slot = 0; slot < length; slot++) {
+    const place = pixels.toDeviceX(places[slot]!);
     if (place === last || Number.isNaN(place)) continue;
     last = place;
-    columns.places[columns.count] = place;
-    // Never overtakes the slots that are still to be read.
-    columns.times[columns.count++] = slots.times[slot]!;
+    columns.places.push(place);
+    columns.times.push(times[slot]!);
   }
   return columns;
 }
 
-function findEnds({ count, times }: PixelColumns, store: BarReader, { from, to }: IndexRange): Int32Array {
-  const barTimes = new Float64Array(to - from + 1);
+function findEnds({ times }: PixelColumns, store: BarReader, { from, to }: IndexRange): number[] {
+  const length = to - from + 1;
+  const barTimes = listFor('barTimes', length);
   store.copyTimes(from, to + 1, barTimes);
-  const ends = new Int32Array(count);
   let at = 0;
-  for (let column = 0; column < count; column++) {
-    const next = column + 1 < count ? times[column + 1]! : Number.POSITIVE_INFINITY;
-    while (at < barTimes.length && barTimes[at]! < next) at++;
-    ends[column] = from + at - 1;
-  }
-  return ends;
+  return times.map((_, column) => {
+    const next = times[column + 1] ?? Number.POSITIVE_INFINITY;
+    while (at < length && barTimes[at]! < next) at++;
+    return from + at - 1;
+  });
 }
 
 /**
@@ -75,7 +80,7 @@ export function forEachPixelColumn(
   }
   const to = Math.min(range.to, limit);
   let start = range.from;
-  for (let column = 0; column < columns.count && start <= to; column++) {
+  for (let column = 0; column < columns.places.length && start <= to; column++) {
     const end = Math.min(to, ends[column]!);
     if (end >= start) draw(columns.places[column]!, start, end);
     start = Math.max(start, end + 1);
