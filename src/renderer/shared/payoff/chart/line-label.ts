@@ -8,7 +8,8 @@ const NOW_DAYS = 2 / 1440;
 
 /** The day that a line shows, and how far off it is: 周三 3月15日 (8天). */
 export function getLineLabel(series: Pick<OptionSeries, 'settlementDate' | 'dte'>, daysLeft: number): string {
-  const away = series.dte - daysLeft < NOW_DAYS ? '当前' : `${Math.max(0, Math.floor(series.dte - daysLeft))}天`;
+  const away =
+    series.dte - daysLeft < NOW_DAYS ? '当前' : `${Math.max(0, Math.floor(series.dte - daysLeft))}天`;
   return `${daysLeft === 0 ? '到期日' : getDay(series, daysLeft)} (${away})`;
 }
 
