@@ -1,11 +1,13 @@
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { PaneIdConstants } from '@/charts/candlestick/constants';
 import type { OverlayRequest } from '@/charts/candlestick/contract';
+import { syncChartViewport } from './chart-viewport';
 
 /** What the user has made of a chart: his drawings, and the stretch of bars that he has zoomed into. */
 export interface ChartKeepsake {
   readonly drawings: readonly OverlayRequest[];
-  readonly zoom?: { readonly barSpace: number; readonly rightDistance: number };
+  /** The width of a bar and the last one in view; with room behind it the view follows the newest one. */
+  readonly zoom?: { readonly barSpace: number; readonly lastTime: number | undefined };
 }
 
 export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeepsake {
@@ -13,13 +15,16 @@ export function takeKeepsake(chart: ChartImp, hasUserZoomed: boolean): ChartKeep
     .getOverlays()
     .filter((overlay) => !overlay.isDrawing())
     .map(({ name, points }) => ({ name, points: [...points], paneId: PaneIdConstants.CANDLE }));
-  const zoom = { barSpace: chart.getBarSpace().bar, rightDistance: chart.getOffsetRightDistance() };
+  const isAtEnd = chart.getOffsetRightDistance() > 0;
+  const last = chart.getDataList()[chart.getVisibleRange().to - 1];
+  const zoom = { barSpace: chart.getBarSpace().bar, lastTime: isAtEnd ? undefined : last?.timestamp };
   return { drawings, ...(hasUserZoomed && { zoom }) };
 }
 
-export function restoreKeepsake(chart: ChartImp, { drawings, zoom }: ChartKeepsake): void {
-  for (const drawing of drawings) chart.createOverlay(drawing);
-  if (!zoom) return;
-  chart.setBarSpace(zoom.barSpace);
-  chart.setOffsetRightDistance(zoom.rightDistance);
+/** Shows the same stretch of bars again. */
+export function lookAgain(chart: ChartImp, { barSpace, lastTime }: NonNullable<ChartKeepsake['zoom']>): void {
+  chart.setBarSpace(barSpace);
+  syncChartViewport(chart);
+  chart.setScrollEnabled(true);
+  if (lastTime !== undefined) chart.scrollToTimestamp(lastTime);
 }

@@ -7,7 +7,7 @@ import type { KlineLoaderSnapshot, KlineSeries } from '../loader/kline-series';
 import type { LiveFeedServices } from '../loader/live-feed';
 import { getChartPeriod } from '../settings/chart-periods';
 import { CHART_RIGHT_OFFSET } from './chart-constants';
-import { type ChartKeepsake, restoreKeepsake, takeKeepsake } from './chart-keepsake';
+import { type ChartKeepsake, lookAgain, takeKeepsake } from './chart-keepsake';
 import { isOnYAxis, NOWHERE, type PointedAt, pointedAt } from './chart-pointer';
 import {
   candleWidth,
@@ -48,6 +48,8 @@ export class KlineChartRuntime {
   #isAutoScaled = true;
   /** From an earlier view of the same series, until its bars are there. */
   #keepsake: ChartKeepsake | undefined;
+  /** The bars that it showed, until the user moves on: its axes take their room only after the first layout. */
+  #sight: ChartKeepsake['zoom'];
   /** Where a pointer rests on the chart: what lies under it changes when the chart does. */
   #pointer: PointerEvent | null = null;
   #isDisposed = false;
@@ -95,6 +97,12 @@ export class KlineChartRuntime {
     const leave = () => {
       this.#pointer = null;
     };
+    const moveOn = () => {
+      this.#sight = undefined;
+    };
+    for (const name of ['pointerdown', 'wheel']) {
+      container.addEventListener(name, moveOn, { signal, capture: true, passive: true });
+    }
     for (const name of ['pointerleave', 'pointerdown']) container.addEventListener(name, leave, { signal });
   }
 
@@ -104,6 +112,7 @@ export class KlineChartRuntime {
     this.#series = series;
     this.#events.onPointer(NOWHERE);
     this.#keepsake = undefined;
+    this.#sight = undefined;
     this.chart.removeOverlay();
     const isOtherSymbol =
       series.ticker !== previous.ticker || series.pricePrecision !== previous.pricePrecision;
@@ -142,8 +151,11 @@ export class KlineChartRuntime {
     const keepsake = this.#keepsake;
     if (!keepsake || this.chart.getDataList().length === 0) return;
     this.#keepsake = undefined;
-    restoreKeepsake(this.chart, keepsake);
-    if (keepsake.zoom) this.#onZoom();
+    for (const drawing of keepsake.drawings) this.chart.createOverlay(drawing);
+    if (!keepsake.zoom) return;
+    this.#hasUserZoomed = true;
+    this.#sight = keepsake.zoom;
+    lookAgain(this.chart, keepsake.zoom);
   }
 
   /** After more bars or another width. What the user has zoomed into stays. */
@@ -154,7 +166,8 @@ export class KlineChartRuntime {
     const { width: fittedWidth, count: fittedCount } = this.#fitted;
     if (width === fittedWidth && count === fittedCount) return;
     if (this.#hasUserZoomed) {
-      if (width !== fittedWidth) syncChartViewport(this.chart);
+      if (width !== fittedWidth && this.#sight) lookAgain(this.chart, this.#sight);
+      else if (width !== fittedWidth) syncChartViewport(this.chart);
       this.#fitted = { width, count };
     } else if (fitChartToLoadedBars(this.chart)) {
       this.#fitted = { width, count };
