@@ -13,9 +13,15 @@ import {
 import { DayLines } from '../../../shared/canvas-chart/day-lines';
 import { FinancialChart } from '../../../shared/canvas-chart/FinancialChart';
 import { useChartData } from '../data/use-chart-data';
+import { ChartTips } from '../overlays/ChartTips';
+import { StrategyHeatmap } from '../overlays/StrategyHeatmap';
+import { useOverlays } from '../overlays/use-overlays';
 import { type LightChartSymbol, useChartSettings } from '../page-contract';
 import { indicatorsOf } from './indicators';
 import { useChartSeries } from './use-chart-series';
+import { useCrosshair } from './use-crosshair';
+
+const NO_GRID = { colors: { grid: { horizontal: { visible: false }, vertical: { visible: false } } } };
 
 interface Props {
   symbol: LightChartSymbol;
@@ -23,8 +29,6 @@ interface Props {
   stageRef: RefObject<HTMLDivElement | null>;
   onReadyChange: (isReady: boolean) => void;
 }
-
-const NO_TIMES: readonly number[] = [];
 
 /** The month in one mode. Another month or mode is another chart. */
 export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
@@ -43,7 +47,9 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
         .map(({ key }) => key),
     [profile, enabled, mode],
   );
-  useChartSeries(chart, data, { mode, style, indicators, futureTimes: NO_TIMES });
+  const { lines, heatmap, hasHeatmap, tradingDays } = useOverlays(chart, symbol, data, mode);
+  useChartSeries(chart, data, { mode, style, indicators, futureTimes: tradingDays });
+  useCrosshair(chart, { mode, feed, closes, lines, heatmap });
 
   const [dayLines] = useState(() => new DayLines());
   useEffect(() => dayLines.setBoundaries(closes), [dayLines, closes]);
@@ -59,9 +65,10 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
       lastPrice: { visible: false },
       legend: { visible: false },
       tooltip: { visible: false },
-      extensions: [dayLines.primitive],
+      theme: NO_GRID,
+      extensions: [dayLines.primitive, heatmap.primitive, lines.primitive],
     }),
-    [mode, precision, minMove, dayLines],
+    [mode, precision, minMove, dayLines, heatmap, lines],
   );
 
   const isReady = state.kind === 'ready' && chart !== null && times.length > 0;
@@ -75,6 +82,10 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
   return (
     <div ref={stageRef} className="absolute inset-0">
       <FinancialChart options={options} onReady={setChart} onDestroy={() => setChart(null)} />
+      {chart && <ChartTips chart={chart} decimals={precision} />}
+      {chart && hasHeatmap && (
+        <StrategyHeatmap symbol={symbol} chart={chart} heatmap={heatmap} tradingDays={tradingDays} />
+      )}
       {!isReady && <ChartLoading />}
       {state.liveError && (
         <RetryNotice className="absolute inset-x-0 bottom-8 z-10" onRetry={() => feed.reload()}>

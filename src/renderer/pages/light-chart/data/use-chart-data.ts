@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { periodMs } from '@/shared-core/calendar/bar-times';
 import { parseSessionConfig } from '@/shared-core/calendar/session-config';
+import type { HolidaySet, SessionConfig } from '@/shared-core/calendar/session-types';
 import type { SessionSymbolInfo } from '@/shared-core/calendar/symbol-window';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { type Moment, SECOND_MS } from '@/shared-core/clock';
@@ -16,15 +17,29 @@ import { chartStore, type LightChartSymbol } from '../page-contract';
 import { axisTimes, dayCloses, SHOWN_DAYS } from './chart-axis';
 import { VolatilityFeed } from './volatility-feed';
 
+/** When the product trades, read from its description. */
+export interface Sessions {
+  readonly hours: TradingHours;
+  readonly config: SessionConfig;
+  readonly holidays: HolidaySet;
+}
+
 export interface ChartData {
   readonly feed: BarsFeed;
   readonly state: BarsState;
-  /** Null until the product's sessions are known. */
-  readonly hours: TradingHours | null;
+  /** Null until they are known. */
+  readonly sessions: Sessions | null;
   /** Every time at which there can be a bar; empty until then. */
   readonly times: readonly number[];
   /** Where one trading day of minutes ends and the next begins. */
   readonly closes: readonly number[];
+}
+
+function readSessions(info: SessionSymbolInfo | undefined): Sessions | null {
+  const hours = TradingHours.of(info);
+  if (!hours) return null;
+  const holidays = new Set((info?.session_holidays ?? '').split(',').filter(Boolean));
+  return { hours, holidays, config: parseSessionConfig(info?.session ?? '') };
 }
 
 const NO_TIMES: readonly number[] = [];
@@ -51,7 +66,8 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
   const realtime = useRealtimeContext();
   const series = useMemo(() => seriesOf(symbol, mode === '1D' ? '1D' : '1m'), [symbol, mode]);
   const { data: info } = useQuery(tradingViewQueries.symbol(series.ticker));
-  const hours = useMemo(() => TradingHours.of(info), [info]);
+  const sessions = useMemo(() => readSessions(info), [info]);
+  const hours = sessions?.hours;
   const dayStart = useTradingDayStart();
   const times = useMemo(() => (hours ? axisTimes(hours, mode, dayStart) : NO_TIMES), [hours, mode, dayStart]);
 
@@ -81,19 +97,19 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
   const [first] = times;
   useEffect(() => {
     const { resetIndicatorCache, updateIndicatorCache } = chartStore.getState();
-    if (!hours || first === undefined) return;
+    if (!sessions || first === undefined) return;
     const request = {
       series,
-      hours,
+      hours: sessions.hours,
       from: first - periodMs(series.freq),
-      sessions: parseSessionConfig(info?.session ?? ''),
+      sessions: sessions.config,
     };
     const stop = new VolatilityFeed(request, realtime, updateIndicatorCache).start();
     return () => {
       stop();
       resetIndicatorCache();
     };
-  }, [realtime, series, hours, info, first]);
+  }, [realtime, series, sessions, first]);
 
-  return { feed, state: useSyncExternalStore(feed.subscribe, feed.getState), hours, times, closes };
+  return { feed, state: useSyncExternalStore(feed.subscribe, feed.getState), sessions, times, closes };
 }

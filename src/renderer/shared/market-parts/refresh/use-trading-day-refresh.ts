@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { chartKeys } from '@/http/charts/charts-queries';
+import { optionsKeys } from '@/http/charts/options-queries';
 import { marketKeys } from '@/http/market/market-keys';
 import { referenceKeys } from '@/http/reference/reference-queries';
 import { volatilityKeys } from '@/http/volatility/volatility-queries';
@@ -17,6 +18,7 @@ const OF_ONE_DAY = [
   marketKeys.warehouseHistory('').slice(0, 2),
   marketKeys.warehouseSeasonalHistory([]).slice(0, 2),
   chartKeys.optionChainSnapshots(),
+  optionsKeys.expectedMoves('', '').slice(0, 2),
   volatilityKeys.yesterdaySurface('', '').slice(0, 2),
   referenceKeys.productProfiles(),
   referenceKeys.futureProfiles(),
