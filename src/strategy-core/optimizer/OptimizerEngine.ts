@@ -1,3 +1,4 @@
+import { ClockContext, EngineClock } from '../calendar/clock-context';
 import { StrategyDefinition as Kind } from '../definitions/catalog';
 import { Sentiment } from '../definitions/categories';
 import type { Equity } from '../instruments/equity';
@@ -96,8 +97,14 @@ export class OptimizerEngine {
   run(): OptimizerRecord[] {
     const definitions = ELIGIBLE[this.#sentiment];
     if (!definitions) throw new Error('Invalid sentiment');
-    const choice = this.#getChoice();
-    return definitions.map((definition) => this.#search(definition, choice));
+    // One moment for all: every priced point asks how much time is left.
+    const clock = new ClockContext(EngineClock.now);
+    try {
+      const choice = this.#getChoice();
+      return definitions.map((definition) => this.#search(definition, choice));
+    } finally {
+      clock.dispose();
+    }
   }
 
   #getChoice(): StrikeChoice {

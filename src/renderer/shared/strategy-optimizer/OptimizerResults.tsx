@@ -4,7 +4,7 @@ import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotic
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { cn } from '@/ui/cn';
+import { useElementSize } from '../payoff/analysis/use-element-size';
 import type { OrderLegs } from './cards/order-legs';
 import { StrategyResultCard } from './cards/StrategyResultCard';
 import { useOptimizerContext } from './state/OptimizerProvider';
@@ -17,12 +17,22 @@ interface Props {
   onTrade?: (legs: OrderLegs) => void;
 }
 
+const GAP = 12;
+/** The narrowest rooms for two and three cards side by side. */
+const TWO_COLUMNS = 680;
+const THREE_COLUMNS = 1080;
+
 const MISSING_MONTH = '该月份缺失数据，无法显示策略';
 
 /** The strategies that were found, or what stands in their way. */
 export function OptimizerResults({ profile, expiration, layout, onTrade }: Props) {
   const optimizer = useOptimizerContext();
   const { results, series, underlyingInstrument, targetPrice, isMissing, error, since } = optimizer;
+  const [grid, size] = useElementSize<HTMLDivElement>();
+  const { width = 0 } = size ?? {};
+  const columns = layout === 'sidebar' || width < TWO_COLUMNS ? 1 : width < THREE_COLUMNS ? 2 : 3;
+  // Whole pixels: a chart that is stretched by a fraction takes much longer to lay out.
+  const cardWidth = Math.floor((width - (columns - 1) * GAP) / columns);
   const retry = () => void optimizer.refreshPrices().catch(() => {});
 
   if (!results || !series || !underlyingInstrument || targetPrice === undefined) {
@@ -41,26 +51,27 @@ export function OptimizerResults({ profile, expiration, layout, onTrade }: Props
       )}
       {results.length === 0 && <EmptyResultsView />}
       <div
-        className={cn(
-          'grid grid-cols-1 gap-3',
-          layout === 'page' && '@min-[680px]:grid-cols-2 @min-[1080px]:grid-cols-3',
-        )}
+        ref={grid}
+        className="grid gap-3"
+        style={{ gridTemplateColumns: `repeat(${columns}, ${cardWidth}px)` }}
       >
-        {results.map((result) => (
-          <StrategyResultCard
-            // There is one of each kind: its card stays while another one takes the first place.
-            key={result.strategy.definition.id}
-            result={result}
-            chartTarget={optimizer.chartTarget}
-            series={series}
-            underlyingInstrument={underlyingInstrument}
-            sentiment={optimizer.sentiment}
-            targetPrice={targetPrice}
-            activeProfile={profile}
-            activeExpiration={expiration}
-            onTrade={onTrade}
-          />
-        ))}
+        {size &&
+          results.map((result) => (
+            <StrategyResultCard
+              // There is one of each kind: its card stays while another one takes the first place.
+              key={result.strategy.definition.id}
+              result={result}
+              chartTarget={optimizer.chartTarget}
+              series={series}
+              underlyingInstrument={underlyingInstrument}
+              sentiment={optimizer.sentiment}
+              targetPrice={targetPrice}
+              activeProfile={profile}
+              activeExpiration={expiration}
+              onTrade={onTrade}
+              width={cardWidth}
+            />
+          ))}
       </div>
     </>
   );

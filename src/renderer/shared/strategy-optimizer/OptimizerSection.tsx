@@ -22,7 +22,7 @@ export const OptimizerSection = ({ header, layout = 'page', onTrade, ...month }:
   <OptimizerProvider {...month}>
     <div className="flex h-full min-h-0 flex-col">
       {header}
-      <div className="@container flex min-h-0 flex-1 flex-col gap-3 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
+      <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-x-hidden overflow-y-auto overscroll-contain p-3">
         <Controls isCompact={layout === 'sidebar'} />
         <OptimizerResults {...month} layout={layout} onTrade={onTrade} />
       </div>

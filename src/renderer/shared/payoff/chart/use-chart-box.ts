@@ -15,15 +15,18 @@ interface Rendered {
   fontFamily: string;
 }
 
+/** The application's, once a chart has been drawn: the next ones then are right at once, without a second drawing. */
+let usualFont = 'sans-serif';
+
 /** The box of a chart that was laid out for one size and fills an element of another. */
 export function useChartBox(
   element: RefObject<HTMLElement | null>,
   containerWidth: number,
   containerHeight: number,
 ): ChartBox {
-  const [rendered, setRendered] = useState<Rendered>();
   const width = atLeastOne(containerWidth);
   const height = atLeastOne(containerHeight);
+  const [rendered, setRendered] = useState<Rendered>({ width, height, fontFamily: usualFont });
 
   useLayoutEffect(() => {
     const target = element.current;
@@ -34,7 +37,8 @@ export function useChartBox(
         height: target.offsetHeight,
         fontFamily: getComputedStyle(target).fontFamily || 'sans-serif',
       };
-      setRendered((last) => (last && isSame(last, next) ? last : next));
+      usualFont = next.fontFamily;
+      setRendered((last) => (isSame(last, next) ? last : next));
     };
     measure();
     const observer = new ResizeObserver(measure);
@@ -43,12 +47,12 @@ export function useChartBox(
   }, [element]);
 
   return useMemo(() => {
-    const font = `${FONT_SIZE}px ${rendered?.fontFamily ?? 'sans-serif'}`;
+    const font = `${FONT_SIZE}px ${rendered.fontFamily}`;
     return {
       width,
       height,
-      scaleX: (rendered?.width || width) / width,
-      scaleY: (rendered?.height || height) / height,
+      scaleX: (rendered.width || width) / width,
+      scaleY: (rendered.height || height) / height,
       measureText: (text, bold = false) => textWidth(text, bold ? `bold ${font}` : font),
     };
   }, [width, height, rendered]);

@@ -4,13 +4,10 @@ interface Props {
   color: string;
 }
 
-/** Some colours are too dark for a dark card, and too light for a light one: the text's own brings them nearer. */
-const readable = (color: string) => `color-mix(in oklab, ${color} 70%, var(--foreground))`;
-
 /** A figure above its name. */
 export const Metric = ({ value, label, color }: Props) => (
   <div className="flex min-w-0 flex-col items-center rounded-md bg-muted/60 px-1 py-1 text-center">
-    <b className="text-sm tabular-nums" style={{ color: readable(color) }}>
+    <b className="text-sm tabular-nums" style={{ color }}>
       {value}
     </b>
     <span className="text-2xs text-muted-foreground">{label}</span>

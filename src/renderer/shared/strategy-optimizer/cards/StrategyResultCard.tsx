@@ -28,11 +28,17 @@ interface Props {
   activeExpiration: string;
   /** Takes the strategy's contracts into an order; without it the trade button leads to the builder. */
   onTrade?: (legs: OrderLegs) => void;
+  /** In pixels. */
+  width: number;
 }
 
-/** The size that the chart is laid out for. */
-const CHART_WIDTH = 400;
 const CHART_HEIGHT = 150;
+/** What the card's padding and border take. */
+const FRAME_WIDTH = 26;
+
+/** The colour in the lightness of a text: the worst is too dark for a dark card, the middle too light for a light one. */
+const asInk = (color: string) =>
+  `light-dark(oklch(from ${color} min(l, 0.5) c h), oklch(from ${color} max(l, 0.66) c h))`;
 
 /** A strategy that suits the user's view: what it consists of, what it may bring and cost. */
 export const StrategyResultCard = memo(function StrategyResultCard({ result, onTrade, ...props }: Props) {
@@ -62,7 +68,7 @@ export const StrategyResultCard = memo(function StrategyResultCard({ result, onT
           >
             {card.strategyName}
           </button>
-          <p className="flex min-h-8 flex-wrap gap-x-2 text-muted-foreground">
+          <p className="flex flex-wrap gap-x-2 text-muted-foreground">
             {card.strategyInstructions.map((instruction) => (
               <span key={instruction}>{instruction}</span>
             ))}
@@ -74,19 +80,19 @@ export const StrategyResultCard = memo(function StrategyResultCard({ result, onT
           callback={onTrade ? trade : openBuilder}
         />
       </header>
-      <div className="grid grid-cols-3 gap-2">
+      <div className="mt-auto grid grid-cols-3 gap-2">
         <Metric value={card.maxLoss} label="最大亏损" color="var(--zent-green)" />
         <Metric value={card.profit} label="预期盈亏" color="var(--zent-red)" />
-        <Metric value={card.chanceOfProfit} label="胜率%" color={card.chanceColor} />
+        <Metric value={card.chanceOfProfit} label="胜率%" color={asInk(card.chanceColor)} />
       </div>
-      <div className="h-37.5">
+      <div style={{ height: CHART_HEIGHT }}>
         <StrategyChart
           strategy={strategy}
           outputType={OutputType.ProfitLoss}
           dte={0}
           target={props.chartTarget}
           range={calculateInlineRange({ ...props, breakevens: result.breakevens })}
-          containerWidth={CHART_WIDTH}
+          containerWidth={props.width - FRAME_WIDTH}
           containerHeight={CHART_HEIGHT}
         />
       </div>

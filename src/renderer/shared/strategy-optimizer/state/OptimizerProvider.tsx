@@ -29,8 +29,7 @@ function useOptimizer({ profile, expiration }: Inputs) {
   const [lastView, setView] = useState<View>();
   const { sentiment, typedTarget }: View =
     lastView?.month === month ? lastView : { month, sentiment: Sentiment.Bullish };
-  const targetPrice =
-    typedTarget ?? (market && sentimentToTarget(market.underlying, sentiment, market.series));
+  const targetPrice = typedTarget ?? (market && getUsualTarget(market, sentiment));
 
   const search = useMemo(
     () => searchMarket(market, sentiment, targetPrice),
@@ -67,6 +66,12 @@ function useOptimizer({ profile, expiration }: Inputs) {
     },
     onMixChange,
   };
+}
+
+/** As it is shown: the profits of the strategies are those at this very price. */
+function getUsualTarget({ underlying, series }: OptimizerMarket, sentiment: Sentiment): number {
+  const { priceFormat } = underlying.profile;
+  return priceFormat.parse(priceFormat.format(sentimentToTarget(underlying, sentiment, series)));
 }
 
 /** A market that the engine can't work with must not take the page away. */
