@@ -1,7 +1,6 @@
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { Bar } from '@/charts/canvas/contract';
 import type { SeriesHandle } from '@/charts/canvas/scene/series';
-import { getCssVarColor } from '@/ui/colors';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { isLiveChange } from '../../../shared/canvas-chart/is-live-change';
 
@@ -13,6 +12,7 @@ export interface ShownBars {
   count: number;
   withVolume: boolean;
   withIv: boolean;
+  ivColor: string;
 }
 
 interface IvPoint {
@@ -37,12 +37,8 @@ export class BarsOnChart {
     this.#chart = chart;
   }
 
-  /** After the theme's colours have changed. */
-  readColors(): void {
-    this.#ivColor = getCssVarColor('--zent-iv');
-  }
-
-  show({ key, bars, count, withVolume, withIv }: ShownBars): void {
+  show({ key, bars, count, withVolume, withIv, ivColor }: ShownBars): void {
+    this.#ivColor = ivColor;
     const shown =
       count < bars.length ? bars.map((bar, index) => (index < count ? bar : { time: bar.time })) : bars;
     const before = this.#bars;

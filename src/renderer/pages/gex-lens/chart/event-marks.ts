@@ -1,5 +1,4 @@
 import type { Mark } from '@/charts/canvas/marks/mark';
-import { getCssVarColor } from '@/ui/colors';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { displayBarForEventTs } from '../bars/chart-bar';
 import {
@@ -11,9 +10,14 @@ import {
   isSecondaryEventKind,
 } from '../records/event-kinds';
 import type { GexEvent } from '../records/gex-event';
+import type { GexPalette } from '../records/gex-palette';
 
 /** The events of one trading day at the bars of that day. The event itself comes back with a hit. */
-export function buildGexEventMarks(events: readonly GexEvent[], bars: readonly ChartBar[]): Mark[] {
+export function buildGexEventMarks(
+  events: readonly GexEvent[],
+  bars: readonly ChartBar[],
+  palette: GexPalette,
+): Mark[] {
   const marks: Mark[] = [];
   for (const event of events) {
     const bar = isSecondaryEventKind(event.kind) ? undefined : displayBarForEventTs(bars, event.ts);
@@ -24,7 +28,7 @@ export function buildGexEventMarks(events: readonly GexEvent[], bars: readonly C
       channel: 'event',
       placement: isMarkerAboveBar(event.kind) ? 'aboveBar' : 'belowBar',
       icon: eventKindGlyph(event.kind),
-      color: getCssVarColor(eventMarkerInk(event.kind)),
+      color: palette[eventMarkerInk(event.kind)],
       text: eventMarkerShortTag(event.kind),
       priority: eventMarkerPriority(event.kind),
       payload: event,

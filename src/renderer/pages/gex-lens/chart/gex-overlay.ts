@@ -1,7 +1,7 @@
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { OverlayScope, Primitive } from '@/charts/canvas/contract';
 import { colorWithAlphaHex } from '@/ui/colors';
-import { type GexPalette, getGexPalette } from '../records/gex-palette';
+import type { GexPalette } from '../records/gex-palette';
 import {
   drawLabelParts,
   flipLabelParts,
@@ -36,20 +36,20 @@ export class GexOverlay {
   #requestUpdate: ((layer?: 'series') => void) | undefined;
   #levels: GexChartOverlay = EMPTY_STRUCTURE;
   #locateTime: number | null = null;
-  #palette: GexPalette = getGexPalette();
+  #palette: GexPalette | undefined;
 
-  setModel(levels: GexChartOverlay, locateTime: number | null): void {
+  setModel(levels: GexChartOverlay, locateTime: number | null, palette: GexPalette): void {
     this.#levels = levels;
     this.#locateTime = locateTime;
-    // The theme may be another one by now.
-    this.#palette = getGexPalette();
+    this.#palette = palette;
     this.#requestUpdate?.('series');
   }
 
   #drawBands({ context, width, mainPaneTop: top, mainPaneHeight, ...scope }: OverlayScope): void {
     const bottom = top + mainPaneHeight;
     const { callWall, putWall } = this.#levels;
-    const { call, put, amber } = this.#palette;
+    if (!this.#palette) return;
+    const { call, put, flip } = this.#palette;
     for (const [price, color] of [[callWall, call] as const, [putWall, put] as const]) {
       const y = price === null ? undefined : scope.priceToCoordinate(price);
       if (y === undefined) continue;
@@ -61,7 +61,7 @@ export class GexOverlay {
     const x = this.#locateTime === null ? undefined : scope.timeToCoordinate(this.#locateTime);
     if (x === undefined) return;
     context.save();
-    context.strokeStyle = colorWithAlphaHex(amber, 0.8);
+    context.strokeStyle = colorWithAlphaHex(flip, 0.8);
     context.lineWidth = 1.2;
     context.setLineDash([3, 3]);
     context.beginPath();
@@ -74,13 +74,14 @@ export class GexOverlay {
   #drawLabels({ context, width, mainPaneTop: top, mainPaneHeight, theme, ...scope }: OverlayScope): void {
     const { callWall, putWall, gammaFlip, strikes } = this.#levels;
     const palette = this.#palette;
+    if (!palette) return;
     const neutral = theme.axis.timeText;
     const placeOf = (price: number | null) => {
       const y = price === null ? undefined : scope.priceToCoordinate(price);
       return y !== undefined && y >= top && y <= top + mainPaneHeight ? y : undefined;
     };
     context.save();
-    context.font = `600 ${WALL_LABEL_FONT}px ${getComputedStyle(context.canvas).fontFamily}`;
+    context.font = `600 ${WALL_LABEL_FONT}px ${palette.fontFamily}`;
     const callY = placeOf(callWall);
     if (callWall !== null && callY !== undefined) {
       const parts = wallLabelParts('C', callWall, strikes, palette, neutral);
@@ -116,8 +117,12 @@ const LINES = [
 ] as const;
 
 /** A line at each level that is known. */
-export function syncKeyLevelPriceLines({ priceLines }: CanvasChart, levels: GexChartOverlay): void {
-  const colors = keyLevelColors(getGexPalette());
+export function syncKeyLevelPriceLines(
+  { priceLines }: CanvasChart,
+  levels: GexChartOverlay,
+  palette: GexPalette,
+): void {
+  const colors = keyLevelColors(palette);
   for (const { id, level, lineStyle } of LINES) {
     const price = levels[level];
     const line = priceLines.get(id);

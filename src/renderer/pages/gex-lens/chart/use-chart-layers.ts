@@ -6,6 +6,7 @@ import type { BarsFeed, BarsState } from '../../../shared/candles/loader/bars-fe
 import { DayLines } from '../../../shared/canvas-chart/day-lines';
 import { buildDayBoundaryMs, displayBarForEventTs } from '../bars/chart-bar';
 import type { GexEvent } from '../records/gex-event';
+import { getGexPalette } from '../records/gex-palette';
 import type { GexChartOverlay } from '../structure/live-structure';
 import { BarsOnChart } from './bars-on-chart';
 import { buildGexEventMarks } from './event-marks';
@@ -47,28 +48,27 @@ export function useChartLayers(
   const { withVolume, withIv } = content;
   const { bars, key, freq } = state;
   const theme = useThemeName();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the colours are read from the document
+  const palette = useMemo(() => getGexPalette(), [theme]);
 
   const view = useMemo(() => chart && new BarsOnChart(chart), [chart]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the colours are read from the document
   useEffect(() => {
     if (!view) return;
-    view.readColors();
-    const show = () => view.show({ key, bars: feed.getBars(), count, withVolume, withIv });
+    const ivColor = palette.volatility;
+    const show = () => view.show({ key, bars: feed.getBars(), count, withVolume, withIv, ivColor });
     show();
     return feed.subscribeBars(show);
-  }, [view, feed, key, count, withVolume, withIv, theme]);
+  }, [view, feed, key, count, withVolume, withIv, palette]);
 
   const locateTime = (locateTs && displayBarForEventTs(bars, locateTs)?.time) || null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same
   useEffect(() => {
-    overlay.setModel(levels, locateTime);
-    if (chart) syncKeyLevelPriceLines(chart, levels);
-  }, [chart, overlay, levels, locateTime, theme]);
+    overlay.setModel(levels, locateTime, palette);
+    if (chart) syncKeyLevelPriceLines(chart, levels, palette);
+  }, [chart, overlay, levels, locateTime, palette]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same
   useEffect(() => {
-    chart?.marks.set(buildGexEventMarks(events, bars));
-  }, [chart, events, bars, theme]);
+    chart?.marks.set(buildGexEventMarks(events, bars, palette));
+  }, [chart, events, bars, palette]);
 
   useEffect(() => {
     dayLines.setBoundaries(chartWindow === '1D' || freq === '1D' ? [] : buildDayBoundaryMs(bars));

@@ -4,6 +4,7 @@ import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
 import { eventMarkerInk } from '../records/event-kinds';
 import { eventHm, eventIdentityKey, type GexEvent } from '../records/gex-event';
+import { styleColor } from '../records/gex-palette';
 import { EventKindIcon } from './EventKindIcon';
 import { EventTipBody } from './EventTipBody';
 import { anchoredEventCopy, type EventContext } from './event-copy';
@@ -47,7 +48,7 @@ function EventEntry({ event, context }: { event: GexEvent; context: EventContext
         <EventKindIcon
           kind={event.kind}
           className="shrink-0"
-          style={{ color: `var(${eventMarkerInk(event.kind)})` }}
+          style={{ color: styleColor(eventMarkerInk(event.kind)) }}
         />
         {copy.title}
         <span className="ml-auto text-2xs text-muted-foreground tabular-nums">{eventHm(event.ts)}</span>

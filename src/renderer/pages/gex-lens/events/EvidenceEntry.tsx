@@ -2,6 +2,7 @@ import type { KeyboardEvent, ReactNode, Ref } from 'react';
 import { cn } from '@/ui/cn';
 import { eventMarkerInk, isSecondaryEventKind } from '../records/event-kinds';
 import { eventHm, type GexEvent } from '../records/gex-event';
+import { styleColor } from '../records/gex-palette';
 import { GexAmount } from '../sidebar/GexAmount';
 import { EventKindIcon } from './EventKindIcon';
 import { EventTipBody } from './EventTipBody';
@@ -42,7 +43,7 @@ interface Props {
 export function EvidenceEntry(props: Props) {
   const { ref, event, copy, netGexBn, isActive, isFresh, arrival, isTight, onLocate } = props;
   const isSecondary = isSecondaryEventKind(event.kind);
-  const ink = `var(${eventMarkerInk(event.kind)})`;
+  const ink = styleColor(eventMarkerInk(event.kind));
   const locateByKey = (press: KeyboardEvent) => {
     if (press.key !== 'Enter' && press.key !== ' ') return;
     press.preventDefault();

@@ -135,7 +135,7 @@ export class GammaLadder {
     const drawnAs = JSON.stringify([area, places, this.#pointer]);
     if (drawnAs === this.#drawnAs) return;
     this.#drawnAs = drawnAs;
-    this.#look ??= readLadderLook(this.#canvas, this.#chart.getTheme());
+    this.#look ??= readLadderLook(this.#chart.getTheme());
     this.#scene = layoutLadder(strikes, this.#peak, area, yOf);
 
     const { ratio } = this.#host.pixels;

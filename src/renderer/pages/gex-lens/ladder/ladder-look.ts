@@ -9,13 +9,13 @@ export interface LadderLook extends GexPalette {
   font: (size: number, weight?: number) => string;
 }
 
-export function readLadderLook(element: Element, { axis, crosshair, border }: ChartTheme): LadderLook {
-  const { fontFamily } = getComputedStyle(element);
+export function readLadderLook({ axis, crosshair, border }: ChartTheme): LadderLook {
+  const palette = getGexPalette();
   return {
-    ...getGexPalette(),
+    ...palette,
     axis,
     crosshair,
     border: border.standard,
-    font: (size, weight = 400) => `${weight} ${size}px ${fontFamily}`,
+    font: (size, weight = 400) => `${weight} ${size}px ${palette.fontFamily}`,
   };
 }

@@ -1,5 +1,6 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import { colorWithAlphaHex } from '@/ui/colors';
+import { colorOfSign } from '../records/gex-palette';
 import { gexBnToYi, gexYiYuanSigned, yiYuanSigned } from '../records/gex-values';
 import type { LadderLook } from './ladder-look';
 import { type LadderArea, type LadderBar, type LadderScene, ZERO_GAP } from './ladder-scene';
@@ -73,7 +74,7 @@ function drawGammaBarLabel(
   context.font = look.font(isStrong ? 10 : 9, isStrong ? 600 : 400);
   context.textAlign = direction > 0 ? 'left' : 'right';
   context.textBaseline = 'middle';
-  context.fillStyle = colorWithAlphaHex(bn < 0 ? look.down : look.up, isStrong ? 0.95 : 0.72);
+  context.fillStyle = colorWithAlphaHex(colorOfSign(look, bn), isStrong ? 0.95 : 0.72);
   context.fillText(gexYiYuanSigned(bn), zeroX + length + direction * (ZERO_GAP + 3), middle + 0.5);
 }
 
@@ -87,9 +88,9 @@ export function drawGammaLadder(
   const { area, zeroX, strikes, peak } = scene;
   const { width, top, bottom } = area;
   within(context, top, bottom, width, () => {
-    context.fillStyle = colorWithAlphaHex(look.down, 0.035);
+    context.fillStyle = colorWithAlphaHex(look.put, 0.035);
     context.fillRect(0, top, zeroX, bottom - top);
-    context.fillStyle = colorWithAlphaHex(look.up, 0.035);
+    context.fillStyle = colorWithAlphaHex(look.call, 0.035);
     context.fillRect(zeroX, top, width - zeroX, bottom - top);
     for (const { row, bars } of strikes) {
       for (const bar of bars) {

@@ -1,8 +1,9 @@
 import type { VectorIcon } from '@/charts/canvas/marks/mark';
+import type { GexColor } from './gex-palette';
 
 interface KindLook {
-  /** The variable of its colour: that of its side. */
-  ink: string;
+  /** That of its side. */
+  ink: GexColor;
   tag: string;
   isAbove: boolean;
   /** Shown first where events crowd. */
@@ -13,10 +14,6 @@ interface KindLook {
   paths: VectorIcon['elements'];
   isUpsideDown?: boolean;
 }
-
-const CALL = '--zent-red';
-const PUT = '--zent-green';
-const FLIP = '--zent-yellow-amber';
 
 const line = (d: string, strokeWidth = 1.8) => ({ d, strokeWidth });
 const shape = (d: string) => ({ d, stroke: false, fill: true });
@@ -29,32 +26,39 @@ const CROSSING = [shape('M8 2.5 13.5 9.5H2.5Z'), line('M3 13H13')];
 
 /** In the order of their weight on the chart. */
 const KINDS = {
-  accel_break_up: { ink: CALL, tag: '负上', isAbove: true, isCritical: true, paths: DOUBLE_BREAK },
+  accel_break_up: { ink: 'call', tag: '负上', isAbove: true, isCritical: true, paths: DOUBLE_BREAK },
   accel_break_dn: {
-    ink: PUT,
+    ink: 'put',
     tag: '负下',
     isAbove: false,
     isCritical: true,
     paths: DOUBLE_BREAK,
     isUpsideDown: true,
   },
-  break_up: { ink: CALL, tag: '上穿', isAbove: true, isCritical: true, paths: BREAK },
-  break_down: { ink: PUT, tag: '下穿', isAbove: false, isCritical: true, paths: BREAK, isUpsideDown: true },
-  flip_up: { ink: FLIP, tag: '翻上', isAbove: false, isCritical: true, paths: CROSSING },
+  break_up: { ink: 'call', tag: '上穿', isAbove: true, isCritical: true, paths: BREAK },
+  break_down: { ink: 'put', tag: '下穿', isAbove: false, isCritical: true, paths: BREAK, isUpsideDown: true },
+  flip_up: { ink: 'flip', tag: '翻上', isAbove: false, isCritical: true, paths: CROSSING },
   flip_down: {
-    ink: FLIP,
+    ink: 'flip',
     tag: '翻下',
     isAbove: false,
     isCritical: true,
     paths: CROSSING,
     isUpsideDown: true,
   },
-  fail_call: { ink: CALL, tag: '上返', isAbove: true, isCritical: false, paths: RETURN },
-  fail_put: { ink: PUT, tag: '下返', isAbove: false, isCritical: false, paths: RETURN, isUpsideDown: true },
-  reject_call: { ink: CALL, tag: '回落', isAbove: true, isCritical: false, paths: BOUNCE },
-  reject_put: { ink: PUT, tag: '反弹', isAbove: false, isCritical: false, paths: BOUNCE, isUpsideDown: true },
+  fail_call: { ink: 'call', tag: '上返', isAbove: true, isCritical: false, paths: RETURN },
+  fail_put: { ink: 'put', tag: '下返', isAbove: false, isCritical: false, paths: RETURN, isUpsideDown: true },
+  reject_call: { ink: 'call', tag: '回落', isAbove: true, isCritical: false, paths: BOUNCE },
+  reject_put: {
+    ink: 'put',
+    tag: '反弹',
+    isAbove: false,
+    isCritical: false,
+    paths: BOUNCE,
+    isUpsideDown: true,
+  },
   iv_low: {
-    ink: '--zent-iv',
+    ink: 'volatility',
     tag: '低波',
     isAbove: false,
     isCritical: false,
@@ -62,7 +66,7 @@ const KINDS = {
     paths: [line('M2.5 4 6.5 8 9 6 13.5 11.5M13.5 8V11.5H10')],
   },
   open_snap: {
-    ink: '--muted-foreground',
+    ink: 'quiet',
     tag: '开盘',
     isAbove: false,
     isCritical: false,
@@ -81,8 +85,7 @@ export const isEventKind = (kind: string): kind is EventKind => Object.hasOwn(KI
 const UNKNOWN: KindLook = { ...KINDS.open_snap, tag: '事件', isSecondary: false };
 const lookOf = (kind: string): KindLook => (isEventKind(kind) ? KINDS[kind] : UNKNOWN);
 
-/** Name of a style variable. */
-export const eventMarkerInk = (kind: string): string => lookOf(kind).ink;
+export const eventMarkerInk = (kind: string): GexColor => lookOf(kind).ink;
 export const eventMarkerShortTag = (kind: string): string => lookOf(kind).tag;
 export const isMarkerAboveBar = (kind: string): boolean => lookOf(kind).isAbove;
 export const isCriticalEventKind = (kind: string): boolean => lookOf(kind).isCritical;

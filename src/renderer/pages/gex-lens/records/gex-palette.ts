@@ -1,31 +1,32 @@
 import { getCssVarColor } from '@/ui/colors';
 
-/** Calls and positive values are red, puts and negative ones green. */
-export interface GexPalette {
-  call: string;
-  put: string;
-  up: string;
-  down: string;
-  amber: string;
-  cyan: string;
-}
+const VARIABLES = {
+  /** Calls, and positive values. */
+  call: '--zent-red',
+  /** Puts, and negative values. */
+  put: '--zent-green',
+  flip: '--zent-yellow-amber',
+  volatility: '--zent-iv',
+  quiet: '--muted-foreground',
+} as const;
 
-const readColor = (name: string, fallback: string) => getCssVarColor(name) || fallback;
+export type GexColor = keyof typeof VARIABLES;
 
-/** The theme's colours for canvases, read afresh at every call. */
-export function getGexPalette(): GexPalette {
-  const red = readColor('--zent-red', '#ea3943');
-  const green = readColor('--zent-green', '#16c784');
-  return {
-    call: red,
-    put: green,
-    up: red,
-    down: green,
-    amber: readColor('--zent-yellow-amber', '#b8860b'),
-    cyan: readColor('--zent-rv', '#01c6d1'),
-  };
-}
+/** The theme's colours and font as canvases take them. Reading them makes the browser work out its styles. */
+export type GexPalette = Record<GexColor | 'fontFamily', string>;
+
+export const getGexPalette = (): GexPalette => ({
+  call: getCssVarColor(VARIABLES.call),
+  put: getCssVarColor(VARIABLES.put),
+  flip: getCssVarColor(VARIABLES.flip),
+  volatility: getCssVarColor(VARIABLES.volatility),
+  quiet: getCssVarColor(VARIABLES.quiet),
+  fontFamily: getComputedStyle(document.documentElement).fontFamily,
+});
+
+export const colorOfSign = ({ call, put }: GexPalette, value: number): string => (value < 0 ? put : call);
 
 /** The same colours for the page's own elements. */
-export const signColor = (value: number): string => (value < 0 ? 'var(--zent-green)' : 'var(--zent-red)');
+export const styleColor = (color: GexColor): string => `var(${VARIABLES[color]})`;
+export const signColor = (value: number): string => styleColor(value < 0 ? 'put' : 'call');
 export const signClass = (value: number): string => (value < 0 ? 'text-down' : 'text-up');

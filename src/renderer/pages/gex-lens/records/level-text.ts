@@ -1,6 +1,6 @@
 import { colorWithAlphaHex } from '@/ui/colors';
 import type { GexLevels, GexStrikeRow } from '../structure/live-structure';
-import type { GexPalette } from './gex-palette';
+import { colorOfSign, type GexPalette } from './gex-palette';
 import { GEX_TERMS } from './gex-terms';
 import { gexYiYuanSigned } from './gex-values';
 
@@ -27,12 +27,12 @@ export function wallLabelParts(
   return [
     ...parts,
     { text: ' 约 ', color: neutral },
-    { text: `${gexYiYuanSigned(bn)}亿`, color: bn < 0 ? palette.down : palette.up },
+    { text: `${gexYiYuanSigned(bn)}亿`, color: colorOfSign(palette, bn) },
   ];
 }
 
-export const flipLabelParts = (price: number, { amber }: GexPalette): LabelPart[] => [
-  { text: `${GEX_TERMS.flip.label} ${price}`, color: amber },
+export const flipLabelParts = (price: number, { flip }: GexPalette): LabelPart[] => [
+  { text: `${GEX_TERMS.flip.label} ${price}`, color: flip },
 ];
 
 export const widthOfParts = (context: CanvasRenderingContext2D, parts: readonly LabelPart[]): number =>
@@ -54,10 +54,10 @@ export function drawLabelParts(
 }
 
 /** The lines of walls and flip, which let the candles show through. */
-export const keyLevelColors = ({ call, put, amber }: GexPalette) => ({
+export const keyLevelColors = ({ call, put, flip }: GexPalette) => ({
   callWall: colorWithAlphaHex(call, 0.5),
   putWall: colorWithAlphaHex(put, 0.5),
-  gammaFlip: colorWithAlphaHex(amber, 0.78),
+  gammaFlip: colorWithAlphaHex(flip, 0.78),
 });
 
 /** What a strike is for its month, when it is more than a strike. */

@@ -7,6 +7,7 @@ import {
   isSecondaryEventKind,
 } from '../records/event-kinds';
 import { eventIdentityKey, type GexEvent } from '../records/gex-event';
+import { styleColor } from '../records/gex-palette';
 import { frameTradingMin, nearestFrameIndex, type ReplayFrame } from '../records/replay-frame';
 import { tradingMinToClock, tsTradingMin } from '../records/trading-minute';
 
@@ -78,7 +79,7 @@ export function buildRailMarks(
       pct: pctOnRail(frames, tsTradingMin(event.ts), domain),
       hasTag: false,
       isCritical: isCriticalEventKind(event.kind),
-      color: `var(${eventMarkerInk(event.kind)})`,
+      color: styleColor(eventMarkerInk(event.kind)),
       label: eventMarkerShortTag(event.kind),
       detail: anchoredEventCopy(event, context),
     }));
