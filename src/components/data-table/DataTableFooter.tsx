@@ -2,6 +2,7 @@ import type { RowData } from '@tanstack/react-table';
 import type { ReactNode } from 'react';
 import { cn } from '@/ui/cn';
 import type { CellLook } from './cell-looks';
+import { STICKY } from './pinned-styles';
 import type { TableColumn } from './table-model';
 
 export type DataTableFooterRow = {
@@ -29,7 +30,9 @@ export function DataTableFooter<T extends RowData>({
   return (
     <tfoot
       data-slot="data-table-footer" // In a low container the rows come first.
-      className={cn(atContainerBottom && 'sticky bottom-0 z-20 [@container(max-height:7rem)]:hidden')}
+      className={cn(
+        atContainerBottom && `${STICKY.bottom} bottom-0 z-20 [@container(max-height:7rem)]:hidden`,
+      )}
     >
       <tr className={cn('bg-card', rowClassName)}>
         {columns.map(({ id }, position) => (

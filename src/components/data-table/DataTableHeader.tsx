@@ -4,6 +4,7 @@ import { type FocusEvent, type KeyboardEvent, useId, useState } from 'react';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { SortableHeaderCell, StaticHeaderCell } from './HeaderCell';
+import { STICKY } from './pinned-styles';
 import type { TableHeader, TableModel } from './table-model';
 import type { ColumnResizing } from './use-column-resizing';
 
@@ -84,7 +85,7 @@ export function DataTableHeader<T extends RowData>({
     <thead
       data-slot="data-table-header"
       // Where one row has room, that is the first of the records.
-      className={cn(stickyHeader && 'sticky top-0 z-20 [@container(max-height:3rem)]:hidden')}
+      className={cn(stickyHeader && `${STICKY.top} top-0 z-20 [@container(max-height:3rem)]:hidden`)}
       onKeyDown={press}
       onFocus={(event: FocusEvent<HTMLElement>) => setFocused(event.target.dataset.columnId)}
     >

@@ -6,7 +6,7 @@ import { cn } from '@/ui/cn';
 import { translateInPage } from '@/ui/page-scale';
 import { ColumnResizeHandle } from './ColumnResizeHandle';
 import { JUSTIFY, TEXT_ALIGN } from './cell-looks';
-import { getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
+import { getPinnedEdgeClass, getPinnedStyles, STICKY } from './pinned-styles';
 import type { TableHeader } from './table-model';
 import type { ColumnResizing } from './use-column-resizing';
 
@@ -53,6 +53,7 @@ export function StaticHeaderCell<T extends RowData>({
   const canSort = isLeaf && column.getCanSort();
   const sorted = canSort && column.getIsSorted();
   const pinned = isLeaf && column.getIsPinned();
+  const edge = edgeColumn(header).getIsPinned();
   return (
     <th
       {...props}
@@ -73,7 +74,7 @@ export function StaticHeaderCell<T extends RowData>({
         sorted && 'text-foreground',
         dividerAfter && 'border-r last:border-r-0',
         isDragging && 'bg-accent',
-        edgeColumn(header).getIsPinned() && 'sticky',
+        edge && STICKY[edge],
         isLeaf && getPinnedEdgeClass(column),
         className,
         isOverlay && 'border-x-0 p-0',

@@ -116,7 +116,10 @@ export function StickyTable<T extends RowData>({
   const isEmpty = table.getRowModel().rows.length === 0;
   return (
     <div data-slot="sticky-table" className={cn('bg-card [container-type:inline-size]', className)}>
-      <div ref={header} className="sticky top-0 z-20 overflow-hidden bg-card">
+      <div
+        ref={header}
+        className="group/table sticky top-0 z-20 overflow-hidden bg-card [container-type:scroll-state]"
+      >
         <table {...layout}>
           {colgroup}
           <DataTableHeader table={table} stickyHeader={false} enableColumnDnD={false} cellClassName="h-8" />

@@ -1,7 +1,7 @@
 import type { RowData } from '@tanstack/react-table';
 import type { CSSProperties } from 'react';
 import { cn } from '@/ui/cn';
-import { getPinnedCellClass, getPinnedEdgeClass, getPinnedStyles } from './pinned-styles';
+import { getPinnedEdgeClass, getPinnedStyles, STICKY } from './pinned-styles';
 import type { TableColumn } from './table-model';
 
 export const TEXT_ALIGN = { left: 'text-left', center: 'text-center', right: 'text-right' } as const;
@@ -25,9 +25,14 @@ export function getCellLooks<T extends RowData>(
     const { align = 'left', dividerAfter, isOverlay = false } = column.columnDef.meta ?? {};
     const style = getPinnedStyles(column);
     const justify = JUSTIFY[align];
-    const pinned = getPinnedCellClass(column, isOverlay);
+    const pinned = column.getIsPinned();
     if (isOverlay) {
-      return { className: cn('border-b border-line bg-inherit p-0', pinned), style, justify, isOverlay };
+      return {
+        className: cn('border-b border-line bg-inherit p-0', pinned && STICKY.overlay),
+        style,
+        justify,
+        isOverlay,
+      };
     }
     return {
       isOverlay,
@@ -38,7 +43,7 @@ export function getCellLooks<T extends RowData>(
         clipped.has(column.id) && 'truncate',
         TEXT_ALIGN[align],
         dividerAfter && 'border-r border-r-border last:border-r-0',
-        pinned,
+        pinned && STICKY[pinned],
         getPinnedEdgeClass(column),
         cellClassName,
       ),

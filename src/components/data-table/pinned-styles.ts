@@ -16,27 +16,23 @@ export function getPinnedStyles<T extends RowData>(column: TableColumn<T>): CSSP
   };
 }
 
+/** The pointer or the keys are in the table: it may be scrolled at any moment. */
+const IN_USE = 'group-hover/table:sticky group-focus-within/table:sticky';
+
 /**
- * For the cells of a pinned column: each that sticks is a layer of its own, and a desk full of tables has hundreds. So
- * they stick only where that makes a difference, or will as soon as the table is scrolled.
+ * Whatever sticks to an edge is a layer of its own, and a desk full of tables has hundreds. So it sticks only where
+ * that makes a difference, or will as soon as the table is scrolled.
  */
-export function getPinnedCellClass<T extends RowData>(
-  column: TableColumn<T>,
-  isOverlay: boolean,
-): string | undefined {
-  const pinned = column.getIsPinned();
-  if (!pinned) return undefined;
-  if (isOverlay) {
-    return (
-      'group-hover/row:sticky group-focus-visible/row:sticky group-has-focus-visible/row:sticky ' +
-      'has-data-[state=open]:sticky group-[[tabindex="0"]]/row:sticky'
-    );
-  }
-  const inUse = 'group-hover/table:sticky group-focus-within/table:sticky';
-  return pinned === 'start'
-    ? `${inUse} [@container_scroll-state(scrollable:left)]:sticky`
-    : `${inUse} [@container_scroll-state(scrollable:right)]:sticky`;
-}
+export const STICKY = {
+  top: `${IN_USE} [@container_scroll-state(scrollable:top)]:sticky`,
+  bottom: `${IN_USE} [@container_scroll-state(scrollable:bottom)]:sticky`,
+  start: `${IN_USE} [@container_scroll-state(scrollable:left)]:sticky`,
+  end: `${IN_USE} [@container_scroll-state(scrollable:right)]:sticky`,
+  /** The actions of a row, which show with it. */
+  overlay:
+    'group-hover/row:sticky group-focus-visible/row:sticky group-has-focus-visible/row:sticky ' +
+    'has-data-[state=open]:sticky group-[[tabindex="0"]]/row:sticky',
+} as const;
 
 /** A rule between pinned columns and those that scroll beneath them, shown while some do. */
 export function getPinnedEdgeClass<T extends RowData>(column: TableColumn<T>): string | undefined {
