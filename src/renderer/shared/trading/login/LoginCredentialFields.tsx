@@ -37,6 +37,7 @@ export function LoginCredentialFields({
   const ids = { account: useId(), remember: useId(), password: useId() };
 
   return (
+    // The Tab key goes from the account straight to the password.
     <div className="grid grid-cols-[minmax(0,1fr)_auto] items-start gap-x-3 gap-y-3">
       <CredentialField id={ids.account} label="资金账号" error={errors.account} icon={<UserRound />}>
         <InputGroupInput
@@ -57,15 +58,6 @@ export function LoginCredentialFields({
           </InputGroupButton>
         </InputGroupAddon>
       </CredentialField>
-      <Label htmlFor={ids.remember} className="h-9">
-        <Checkbox
-          id={ids.remember}
-          checked={form.rememberAccount}
-          disabled={disabled}
-          onCheckedChange={(checked) => onEdit({ rememberAccount: checked === true })}
-        />
-        保存
-      </Label>
 
       <CredentialField id={ids.password} label="交易密码" error={errors.password} icon={<LockKeyhole />}>
         <InputGroupInput
@@ -93,6 +85,15 @@ export function LoginCredentialFields({
           </InputGroupButton>
         </InputGroupAddon>
       </CredentialField>
+      <Label htmlFor={ids.remember} className="col-start-2 row-start-1 h-9">
+        <Checkbox
+          id={ids.remember}
+          checked={form.rememberAccount}
+          disabled={disabled}
+          onCheckedChange={(checked) => onEdit({ rememberAccount: checked === true })}
+        />
+        保存
+      </Label>
       <Button variant="link" className="h-9 px-0 text-xs" disabled={disabled} onClick={onOpenChangePassword}>
         修改密码
       </Button>

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
@@ -46,13 +46,21 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
   const list = useWatchlist(instrumentLink, widgetId, sorting);
   const { tip, onPointerDown } = useSortBlockTip(isSorted);
   const layer = useLayerStyle();
+  // Keys and other widgets turn the tab to products that may stand out of sight.
+  const frame = useRef<HTMLDivElement>(null);
+  const followed = list.rows.findIndex((row) => isFollowed(row, instrumentLink));
+  const followedSymbol = list.rows[followed]?.symbol;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a row that only moves is not followed by the eye
+  useEffect(() => {
+    frame.current?.querySelector(`tr[data-index="${followed}"]`)?.scrollIntoView({ block: 'nearest' });
+  }, [followedSymbol]);
 
   const { handleTrade, menu } = list;
   const columns = useMemo(() => createWatchlistColumns(handleTrade, menu), [handleTrade, menu]);
 
   if (list.isLoading && list.rows.length === 0) return <WidgetSkeleton type="watchlist" config={config} />;
   return (
-    <div className="size-full select-none" onPointerDownCapture={onPointerDown}>
+    <div ref={frame} className="size-full select-none" onPointerDownCapture={onPointerDown}>
       <DataTable
         ariaLabel="自选列表"
         data={list.rows}
