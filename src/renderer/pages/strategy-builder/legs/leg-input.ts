@@ -13,7 +13,7 @@ export function parseQuantityInput(text: string, bound: number): number | undefi
 }
 
 export function parseNonNegativePriceInput(text: string): number | undefined {
-  const price = /\d/.test(text) ? PriceFormat.parseFloat(text) : Number.NaN;
+  const price = /\p{Nd}/u.test(text) ? PriceFormat.parseFloat(text) : Number.NaN;
   return price >= 0 ? price : undefined;
 }
 

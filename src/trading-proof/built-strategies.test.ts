@@ -1,0 +1,144 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { REFERENCE_PATHS } from '@/http/reference/reference-contract';
+import { startLocalService } from '@/local-market/service/local-service';
+import { ServiceClient } from '@/local-market/service/testing/service-client';
+import {
+  createStrategyRuntimeOrderDraft,
+  type StrategyOrder,
+} from '@/renderer/pages/strategy-builder/order/create-order-draft';
+import { buildAnalysisLegsFromOrderTicket } from '@/renderer/shared/order-tickets/figures/analysis-legs';
+import { buildPlaceOrderInputsFromOrderTicket } from '@/renderer/shared/order-tickets/ticket/ticket-orders';
+import { BuilderStrategySession } from '@/renderer/shared/payoff/sessions/BuilderStrategySession';
+import { OrderTicketStrategySession } from '@/renderer/shared/payoff/sessions/OrderTicketStrategySession';
+import { createSessionStore } from '@/renderer/shared/payoff/sessions/session-store';
+import {
+  findProductProfile,
+  normalizeProductProfile,
+  type ProductProfile,
+} from '@/shared-core/products/product-profile';
+import { strategyRegistries } from '@/strategy-core/definitions/catalog';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import type { EquityItem } from '@/strategy-core/strategy/equity-item';
+import type { OptionItem } from '@/strategy-core/strategy/option-item';
+import { MORNING, openBroker } from './broker';
+import { complete, takeOverTime } from './fake-time';
+import { openTerminal, type Terminal } from './terminal';
+
+/** What is built, what the ticket shows and what reaches the broker are the same contracts, sides and lots. */
+
+let profiles: ProductProfile[];
+let markets: Map<string, MarketDataDto>;
+let terminal: Terminal;
+
+const PRODUCTS = ['IF', 'CU', 'M', 'TA'];
+const FUND = '510050';
+
+beforeAll(async () => {
+  vi.spyOn(Date, 'now').mockReturnValue(MORNING);
+  const dataFolder = mkdtempSync(join(tmpdir(), 'strategies-'));
+  const service = await startLocalService({ dataFolder, now: () => MORNING, deliverSms: () => {} });
+  const client = new ServiceClient(service);
+  const get = async (path: string) => (await client.call('GET', path)).result;
+  profiles = (await get(REFERENCE_PATHS.productProfiles)).flatMap(
+    (item: object) => normalizeProductProfile(item) ?? [],
+  );
+  markets = new Map();
+  for (const product of [...PRODUCTS, FUND]) {
+    const months = profileOf(product).availableExpirations.map(({ exp }) => exp);
+    markets.set(product, await get(`dto/${product}?exps=${months}`));
+  }
+  await service.close();
+  rmSync(dataFolder, { recursive: true });
+  vi.restoreAllMocks();
+
+  takeOverTime(MORNING);
+  const broker = await openBroker();
+  terminal = openTerminal(broker);
+  await terminal.login();
+}, 60_000);
+afterAll(() => {
+  terminal.close();
+  vi.useRealTimers();
+});
+
+const profileOf = (product: string) => findProductProfile(profiles, product)!;
+
+function build(product: string, definitionId: number) {
+  const session = new BuilderStrategySession();
+  const productProfile = profileOf(product);
+  const activeExpiration = productProfile.frontMonthExp;
+  session.shared.setSurroundings({ activeProfile: productProfile });
+  session.sync({ productProfile, definitionId, activeExpiration, marketDataDto: markets.get(product) });
+  const items = session.shared.helpers.getCurrentStrategy()?.openItems ?? [];
+  const [{ state }] = terminal.windows;
+  const draft = createStrategyRuntimeOrderDraft({
+    items,
+    profile: productProfile,
+    activeExpiration,
+    instruments: state.instruments,
+    products: state.products,
+    // Both stand at the prices of one moment.
+    resolveMarket: () => undefined,
+  });
+  return { items, draft, metrics: session.shared.store.getState().computed.metrics };
+}
+
+/** The figures of the ticket's analysis. */
+function analyse(product: string, { ticket, ...legs }: StrategyOrder) {
+  const session = new OrderTicketStrategySession(createSessionStore());
+  const activeProfile = profileOf(product);
+  session.shared.setSurroundings({ activeProfile });
+  session.sync({
+    ...buildAnalysisLegsFromOrderTicket({ ticket, ...legs }),
+    activeProfile,
+    activeExpiration: activeProfile.frontMonthExp,
+    marketDataDto: markets.get(product),
+  });
+  return session.shared.store.getState().computed.metrics;
+}
+
+type Contract = [code: string, lots: number];
+const inOrder = (contracts: Contract[]) => contracts.sort(([a], [b]) => a.localeCompare(b));
+
+/** What the front was asked to trade since then. */
+const readRequests = (since: number) =>
+  terminal.requests.slice(since).flatMap(({ type, data }): Contract[] => {
+    if (type !== 'order.new') return [];
+    const { instrument_id, direction, volume } = data as Record<'instrument_id' | 'direction', string> & {
+      volume: number;
+    };
+    return [[instrument_id, direction === 'BUY' ? volume : -volume]];
+  });
+
+it.each(PRODUCTS)('are ordered as they were built: %s', async (product) => {
+  const [{ invoke }] = terminal.windows;
+  for (const [{ id, name, template }] of strategyRegistries) {
+    if (!template?.items.length) continue;
+    const { items, draft, metrics } = build(product, id);
+    if (!draft.ok) throw new Error(`${name}: ${draft.message}`);
+    const { ticket } = draft;
+    const built = items.map(
+      (item): Contract => [(item as OptionItem | EquityItem).instrument.quote.contract_code, item.quantity],
+    );
+    const shown = ticket.legs.map(
+      (leg): Contract => [
+        leg.instrumentId,
+        (leg.side === 'buy' ? 1 : -1) * leg.ratioQuantity * ticket.quantity,
+      ],
+    );
+    const orders = buildPlaceOrderInputsFromOrderTicket(ticket);
+    const since = terminal.requests.length;
+    const sent = orders.ok ? orders.orders : [];
+    await complete(Promise.all(sent.map(({ input }) => invoke({ type: 'place-order', input }))));
+    expect([name, inOrder(shown), inOrder(readRequests(since))]).toEqual([name, inOrder(built), built]);
+    expect([name, analyse(product, draft)]).toEqual([name, metrics]);
+  }
+});
+
+it('are refused on a fund, with the reason', () => {
+  const { draft } = build(FUND, 2);
+  expect(draft).toMatchObject({ ok: false, message: '50ETF 期权不在期货柜台交易' });
+});
