@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { sampleOrder } from '../testing/sample-records';
+import { sampleOrder, sampleTrade } from '../testing/sample-records';
 import { type ConditionalOrder, hasStopFailed } from './conditional-order';
 import type { Order } from './order';
-import { withRealOrder } from './stop-order-result';
+import { isFillOfStop, withRealOrder } from './stop-order-result';
 
 const SENT = {
   conditionalId: 'a',
@@ -39,4 +39,13 @@ it.each<[string, Partial<Order>, Partial<ConditionalOrder>, boolean]>([
 ])('a stop whose order is %s', (_case, order, stop, hasFailed) => {
   const told = withRealOrder({ ...SENT, ...stop }, [sampleOrder({ ...REFUSED, ...order })]);
   expect(hasStopFailed(told)).toBe(hasFailed);
+});
+
+it('tells a fill of a stop from one of the user himself', () => {
+  const orders = [
+    sampleOrder({ orderSysId: '101', clientOrderId: 'stop-1', volume: 2 }),
+    sampleOrder({ orderSysId: '102', clientOrderId: 'own', volume: 2 }),
+  ];
+  const isOfStop = (orderSysId: string) => isFillOfStop(sampleTrade({ orderSysId }), [SENT], orders);
+  expect([isOfStop('101'), isOfStop('102')]).toEqual([true, false]);
 });

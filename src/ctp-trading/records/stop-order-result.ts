@@ -2,6 +2,7 @@ import { isOrderRejectedStatusMessage } from '../vocabulary/order-status';
 import { type ConditionalOrder, hasStopFailed, isWaitingStop, needsRecheck } from './conditional-order';
 import type { Order } from './order';
 import { mayShareExchange } from './order-route';
+import type { Trade } from './trade';
 
 /**
  * To the gateway a stop is carried out once its order has gone out. The exchange may refuse that order, or take it for
@@ -18,6 +19,21 @@ export function withRealOrder(stop: ConditionalOrder, orders: readonly Order[]):
   return volumeTraded === 0
     ? { ...stop, errorMsg: '未成交，已自动撤销' }
     : { ...stop, statusMsg: `成交 ${volumeTraded}/${volume} 手，其余已自动撤销` };
+}
+
+/** Whether a fill comes of a stop, and not of an order that the user has placed himself. */
+export function isFillOfStop(
+  { instrumentId, exchangeId, orderSysId }: Pick<Trade, 'instrumentId' | 'exchangeId' | 'orderSysId'>,
+  stops: readonly ConditionalOrder[],
+  orders: readonly Order[],
+): boolean {
+  const order = orders.find(
+    (candidate) =>
+      candidate.orderSysId === orderSysId &&
+      candidate.instrumentId === instrumentId &&
+      mayShareExchange(candidate.exchangeId, exchangeId),
+  );
+  return order !== undefined && stops.some((stop) => !isWaitingStop(stop) && isSentBy(order, stop));
 }
 
 /** Exchanges number their orders anew every day, and a stop's record stays longer: the number alone is not enough. */

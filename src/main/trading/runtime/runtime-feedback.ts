@@ -1,4 +1,5 @@
 import type { Order, OrderCommit } from '@/ctp-trading/records/order';
+import { isFillOfStop } from '@/ctp-trading/records/stop-order-result';
 import type { Trade } from '@/ctp-trading/records/trade';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { isOrderErrorContext } from '@/ctp-trading/vocabulary/order-error-contexts';
@@ -112,7 +113,10 @@ export class RuntimeFeedback {
     const key = `${trade.tradeDate}|${trade.tradeKey}`;
     if (this.#toldTrades.has(key)) return;
     this.#toldTrades.add(key);
-    this.#context.options.publishFeedback(tradeNotification(trade));
+    const { conditionalOrders, orders } = this.#context.store.getState();
+    const isOfStop = isFillOfStop(trade, conditionalOrders, orders);
+    const notice = tradeNotification(trade);
+    this.#context.options.publishFeedback(isOfStop ? { ...notice, title: '条件单已成交' } : notice);
   }
 
   tellOrderChange(commit: OrderCommit, eventSource: OrderUpdated['eventSource']): void {

@@ -110,3 +110,24 @@ it('offers to let a stop for the lots of today close those of yesterday', () => 
     changesStop: { conditionalId: 'a', offset: 'CLOSEYESTERDAY' },
   });
 });
+
+it('tells of a stop that is left behind by its position, and of one that finds lots again', () => {
+  const store = new TradingStore();
+  const publish = vi.fn();
+  const watch = new StopOrderWatch(store, publish, () => true);
+  const hold = (position: number) =>
+    store.setState({
+      positions: { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) },
+    });
+  store.updateLoginStatus(true, false);
+  hold(2);
+  store.replaceConditionalOrders([
+    stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
+  ]);
+  for (const lots of [2, 0, 0, 2]) hold(lots);
+  watch.dispose();
+  expect(publish.mock.calls.map(([{ description }]) => description)).toEqual([
+    'rb2610 卖 2手：持仓已平，条件单仍在等待，会平掉以后开的同一合约',
+    'rb2610 卖 2手：又有 2 手可平，到价会平仓',
+  ]);
+});

@@ -1,8 +1,18 @@
 import type { FeedbackNotification } from '@/bridge';
-import { findClosableLots, findShortage } from '@/ctp-trading/orders/closable-lots';
+import {
+  arePositionsKnown,
+  countClosable,
+  findClosableLots,
+  findShortage,
+} from '@/ctp-trading/orders/closable-lots';
 import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { gatewayOrderErrorMessage } from '@/ctp-trading/orders/gateway-order-errors';
-import { type ConditionalOrder, hasStopFailed, needsRecheck } from '@/ctp-trading/records/conditional-order';
+import {
+  type ConditionalOrder,
+  hasStopFailed,
+  isWaitingStop,
+  needsRecheck,
+} from '@/ctp-trading/records/conditional-order';
 import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
@@ -20,6 +30,8 @@ export class StopOrderWatch {
   readonly #trusted = new Set<string>();
   /** Those that he has been told of, as they will find too few lots. */
   readonly #short = new Set<string>();
+  /** How many lots each waiting stop found to close. */
+  #closable: ReadonlyMap<string, number> = new Map();
   #isToldUnwatched = false;
   readonly #unsubscribe: () => void;
 
@@ -32,6 +44,10 @@ export class StopOrderWatch {
     this.#publishFeedback = publishFeedback;
     this.#unsubscribe = store.subscribe((state, patch) => {
       if (patch.settlement && isUnattended()) this.#tellUnwatched(state);
+      if (patch.positions || patch.conditionalOrders || patch.isInitializing === false) {
+        // What a login brings is no change: another day may have begun.
+        this.#followLots(state, patch.isInitializing === false);
+      }
       const { conditionalOrders, orders, isInitializing } = state;
       const isNews = patch.conditionalOrders || patch.orders || patch.isInitializing === false;
       // Until the login is complete, the orders that they have sent may be missing.
@@ -46,6 +62,7 @@ export class StopOrderWatch {
   reset(): void {
     this.#trusted.clear();
     this.#short.clear();
+    this.#closable = new Map();
   }
 
   dispose(): void {
@@ -78,6 +95,41 @@ export class StopOrderWatch {
         ...(action && { action }),
       });
     }
+  }
+
+  /** A stop outlives the position that it was for, and closes the next one. */
+  #followLots(state: TradingState, isLogin: boolean): void {
+    if (!arePositionsKnown(state)) return;
+    const before = this.#closable;
+    const waiting = state.conditionalOrders.filter((order) => order.enabled && isWaitingStop(order));
+    this.#closable = new Map(
+      waiting.flatMap((order) => {
+        const { instrumentId, side, hedgeFlag } = order;
+        const lots = countClosable(order, findClosableLots(state, instrumentId, side, hedgeFlag));
+        return lots === undefined ? [] : [[order.conditionalId, lots] as const];
+      }),
+    );
+    if (isLogin) return;
+    for (const order of waiting) {
+      const [had, has] = [before, this.#closable].map((lots) => lots.get(order.conditionalId));
+      if (had === undefined || has === undefined) continue;
+      if (had > 0 && has === 0) this.#tellLots(order, '持仓已平，条件单仍在等待，会平掉以后开的同一合约');
+      if (had < order.volume && has >= order.volume) this.#tellLots(order, `又有 ${has} 手可平，到价会平仓`);
+    }
+  }
+
+  #tellLots(order: ConditionalOrder, text: string): void {
+    const { conditionalId } = order;
+    this.#publishFeedback({
+      ...URGENT_NOTICE,
+      tone: 'warning',
+      title: '条件单仍在等待',
+      description: `${describeStop(order)}：${text}`,
+      action: {
+        label: '删除条件单',
+        commands: [{ type: 'delete-conditional-order', input: { conditionalId } }],
+      },
+    });
   }
 
   #take(order: ConditionalOrder): void {
