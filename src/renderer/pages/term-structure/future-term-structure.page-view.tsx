@@ -45,6 +45,7 @@ export default function FutureTermStructurePage() {
   return (
     <OverviewFrame
       {...state}
+      mostColumns={4}
       loadingText="加载期货期限结构"
       emptyText="暂无期限结构数据"
       activeTab={filters.activeTab}

@@ -42,6 +42,7 @@ export default function VolatilityTermStructurePage() {
   return (
     <OverviewFrame
       {...state}
+      mostColumns={5}
       loadingText="加载期限结构总览"
       failureText="获取波动率期限结构数据失败"
       activeTab={filters.activeTab}

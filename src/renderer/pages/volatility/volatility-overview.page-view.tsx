@@ -35,6 +35,7 @@ export default function VolatilityOverviewPage() {
   return (
     <OverviewFrame
       {...state}
+      mostColumns={4}
       loadingText="加载波动率总览"
       activeTab={filters.activeTab}
       toolbar={<OverviewToolbar settings={settings} />}

@@ -20,9 +20,15 @@ interface Props {
   total: number;
   /** A card for every product that passes them; undefined until the figures have come. */
   cards: readonly ReactNode[] | undefined;
+  /** On a wide screen they grow, rather than that there are more in a row. */
+  mostColumns: number;
 }
 
 const PORTION = 6;
+
+const LEAST_WIDTH = 'min(100%, 21rem)';
+const columnsUpTo = (most: number) =>
+  `repeat(auto-fill, minmax(max(${LEAST_WIDTH}, (100% - ${most - 1} * 0.625rem) / ${most}), 1fr))`;
 
 /** A page with a card for every product, as many side by side as have room. */
 export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetry, ...props }: Props) {
@@ -44,7 +50,7 @@ export function OverviewFrame({ cards, activeTab, failure, outdatedSince, onRetr
         isEmpty={cards.length === 0}
         emptyText={props.emptyText}
       >
-        <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,21rem),1fr))] gap-2.5 p-3">
+        <div className="grid gap-2.5 p-3" style={{ gridTemplateColumns: columnsUpTo(props.mostColumns) }}>
           {cards.slice(0, drawn)}
         </div>
       </OverviewContent>

@@ -1,4 +1,4 @@
-import { formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
@@ -12,11 +12,13 @@ interface Props {
   decimals?: number;
 }
 
-function formatCell(text: string | undefined, isPercentage: boolean, decimals?: number): string {
+function formatCell(text: string | undefined, format: (value: number) => string): string {
   const value = text?.trim() ? toFiniteNumberOrNull(text) : null;
-  if (value === null) return '--';
-  return isPercentage ? formatPercentageValue(value) : formatTickPrice(value, decimals);
+  return value === null ? '--' : format(value);
 }
+
+const twoDecimals = (value: number) => value.toFixed(2);
+const percentage = (value: number) => `${value > 0 ? '+' : ''}${(value * 100).toFixed(2)}%`;
 
 /** Today's values and their change since yesterday, a column for every month. */
 export function TermStructureTable({ tableData, variant = 'standard', decimals }: Props) {
@@ -24,13 +26,17 @@ export function TermStructureTable({ tableData, variant = 'standard', decimals }
   const months = expiriesOf<string>(titles).filter(([key]) => key !== 'label' && key !== 'key');
   if (months.length === 0) return null;
   const isCompact = variant === 'compact';
+  // Only prices change by a percentage.
+  const isPrice = diffs.is_percentage === '1';
+  const price = (value: number) => formatTickPrice(value, decimals);
   const labelCell = cn(
     'sticky left-0 bg-card text-left font-normal text-muted-foreground',
     isCompact ? 'min-w-10' : 'min-w-12.5',
   );
   const valueCell = cn('px-1 text-center', isCompact ? 'min-w-11' : 'min-w-15');
   return (
-    <div className="overflow-x-auto [scrollbar-width:thin]">
+    // Room for the bar below the months, whether or not they need one: so the charts below stand at one height.
+    <div className={cn('shrink-0 overflow-x-auto [scrollbar-width:thin]', isCompact ? 'h-16.5' : 'h-21')}>
       <table className={cn('w-full tabular-nums', isCompact ? 'text-2xs leading-4.5' : 'text-xs leading-6')}>
         <thead>
           <tr className="border-b">
@@ -51,7 +57,7 @@ export function TermStructureTable({ tableData, variant = 'standard', decimals }
             </th>
             {months.map(([expiry]) => (
               <td key={expiry} className={valueCell}>
-                {formatCell(values[expiry], false, decimals)}
+                {formatCell(values[expiry], isPrice ? price : twoDecimals)}
               </td>
             ))}
           </tr>
@@ -65,7 +71,7 @@ export function TermStructureTable({ tableData, variant = 'standard', decimals }
                 className={valueCell}
                 style={{ color: getColorByParsedNumberSign(diffs[expiry]) }}
               >
-                {formatCell(diffs[expiry], diffs.is_percentage === '1')}
+                {formatCell(diffs[expiry], isPrice ? percentage : twoDecimals)}
               </td>
             ))}
           </tr>

@@ -14,7 +14,13 @@ import {
   type TermRecord,
   type VolatilityTermData,
 } from './term-data';
-import { createLineData, createTermStructureOptions, openInterestAxis, type TermKind } from './term-series';
+import {
+  createLineData,
+  createTermStructureOptions,
+  hasLegend,
+  openInterestAxis,
+  type TermKind,
+} from './term-series';
 import { monthTip, renderFutureTermTooltipContent, renderSimpleTermTooltipContent } from './term-tips';
 
 /** Style variables are read when the chart is drawn, so that it follows the theme. */
@@ -71,7 +77,17 @@ function buildTermChart(
   return {
     ...base,
     tooltip: { ...base.tooltip, formatter: tipOf(data, kind === 'future') },
-    xAxis: daysAxis(base.xAxis, value_tday),
+    xAxis: {
+      ...daysAxis(base.xAxis, value_tday),
+      // The bars stand on the line, and what was closed hangs below it.
+      ...(interest.length > 0 && {
+        axisLine: { ...(base.xAxis.axisLine as object), onZero: true, onZeroAxisIndex: 1 },
+      }),
+    },
+    legend: {
+      ...base.legend,
+      data: [...base.legend.data, ...interest.map(({ name }) => name).filter(hasLegend)],
+    },
     ...(needsAxis && {
       yAxis: [...base.yAxis, openInterestAxis(COLORS.axis)],
       grid: { ...base.grid, right: 40 },

@@ -17,7 +17,14 @@ const TERM_STRUCTURE_LEGEND_DATA = ['ts_tday', 'ts_yday'] as const;
 const TERM_STRUCTURE_LEGEND_LABELS: Readonly<Record<string, string>> = {
   ts_tday: '今日',
   ts_yday: '昨日',
+  oi_yday: '昨持仓',
+  oi_diff: '日增仓',
+  atmv_oi_yday_call: '认购持仓',
+  atmv_oi_yday_put: '认沽持仓',
 };
+export const hasLegend = (series: string) => series in TERM_STRUCTURE_LEGEND_LABELS;
+
+const VALUE_NAMES: Readonly<Record<TermKind, string>> = { future: '价格', atmv: '隐波', skew: '偏度' };
 
 const axisIn = (color: string) => ({
   ...defaultAxisConfig,
@@ -25,7 +32,13 @@ const axisIn = (color: string) => ({
   axisLabel: { color },
 });
 
-export const openInterestAxis = (color: string) => ({ ...axisIn(color), ...openInterestRange({ color }) });
+export const openInterestAxis = (color: string) => ({
+  ...axisIn(color),
+  ...openInterestRange({ color }),
+  name: '持仓量',
+  nameGap: 8,
+  nameTextStyle: { ...defaultAxisConfig.nameTextStyle, color, align: 'left' },
+});
 
 /** A value per month against the days left, without its data. */
 export function createTermStructureOptions(
@@ -64,7 +77,10 @@ export function createTermStructureOptions(
         formatter: (value: number) => String(Math.round(value)),
       },
     },
-    yAxis: [{ ...axis, scale: true }, ...(type === 'future' ? [openInterestAxis(axisColor)] : [])],
+    yAxis: [
+      { ...axis, scale: true, name: VALUE_NAMES[type], nameGap: 8 },
+      ...(type === 'future' ? [openInterestAxis(axisColor)] : []),
+    ],
     series: [],
   };
 }
