@@ -80,6 +80,7 @@ export function StickyTable<T extends RowData>({
 }: StickyTableProps<T>) {
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
+  const bar = useRef<HTMLDivElement>(null);
   const scroller = useScrollPlace(body);
   const table = useTableModel(
     { ...model, enableSorting, allowSortingRemoval: true, initialPinning: pinning },
@@ -127,10 +128,11 @@ export function StickyTable<T extends RowData>({
       </div>
       <div
         ref={body}
-        onScroll={({ currentTarget }) => {
-          if (header.current) header.current.scrollLeft = currentTarget.scrollLeft;
+        onScroll={({ currentTarget: { scrollLeft } }) => {
+          for (const follower of [header, bar])
+            if (follower.current) follower.current.scrollLeft = scrollLeft;
         }}
-        className="group/table overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state]"
+        className="group/table overflow-x-auto overflow-y-hidden overscroll-x-contain [container-type:scroll-state] [scrollbar-width:none]"
       >
         {isEmpty ? (
           <div className="flex p-3">
@@ -165,6 +167,19 @@ export function StickyTable<T extends RowData>({
           </table>
         )}
       </div>
+      {!isEmpty && (
+        // The table's own bar would lie below its last row, and hardly ever in view.
+        <div
+          ref={bar}
+          aria-hidden="true"
+          onScroll={({ currentTarget }) => {
+            if (body.current) body.current.scrollLeft = currentTarget.scrollLeft;
+          }}
+          className="sticky bottom-0 z-20 overflow-x-auto overflow-y-hidden"
+        >
+          <div className="h-px" style={{ width: style.width }} />
+        </div>
+      )}
     </div>
   );
 }
