@@ -8,6 +8,9 @@ import { goTo, withTerminal } from '../with-terminal';
 const SIZE = { width: 1920, height: 1080, deviceScaleFactor: 1, mobile: false };
 const VIEWS = ['极度看跌', '看跌', '不涨不跌', '大涨大跌', '极度看涨', '看涨'];
 
+/** The best counts: in some of them no other program gets in between. */
+const ROUNDS = 2;
+
 /** The optimizer's page: from the click on a view to the painted cards, for every product's main month. */
 export const benchProposals = (): Promise<Figure[]> =>
   withTerminal(async (page, terminal) => {
@@ -19,22 +22,29 @@ export const benchProposals = (): Promise<Figure[]> =>
     const market = new SimulatedMarket();
     const at = terminal.holdAt('10:40');
     const works: number[] = [];
+    let first = 0;
     let longest = '';
     for (const product of market.products) {
       const month = market.mainSeries(product, at);
       if (!month || product.isOverseas) continue;
       const code = `${product.code}${month.exp.slice(2)}`;
       await open(page, code);
-      for (const view of VIEWS) {
-        const { work } = await workOf(() => choose(page, view));
+      const rounds: number[][] = [];
+      for (let round = 0; round < ROUNDS; round++) {
+        rounds.push([]);
+        for (const view of VIEWS) rounds[round]!.push((await workOf(() => choose(page, view))).work);
+      }
+      first ||= rounds[0]![0]!;
+      for (const [index, view] of VIEWS.entries()) {
+        const work = Math.min(...rounds.map((round) => round[index]!));
         if (work > Math.max(0, ...works)) longest = `${code} ${view}`;
         works.push(work);
       }
     }
     return [
-      { name: 'First view chosen on the page', value: works[0]!, unit: 'ms' },
+      { name: 'First view chosen on the page', value: first, unit: 'ms' },
       { name: 'A view chosen on the page, median over all products', value: median(works), unit: 'ms' },
-      { name: `  at most (${longest})`, value: Math.max(...works.slice(1)), unit: 'ms' },
+      { name: `  at most (${longest})`, value: Math.max(...works), unit: 'ms' },
     ];
   });
 
