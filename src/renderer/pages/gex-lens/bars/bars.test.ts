@@ -15,7 +15,9 @@ it('finds the bars of past moments and events in a day that begins in the evenin
     low: 1,
     close: 1,
   }));
-  expect([-1, 0, 1, 721, 722, 780].map((minute) => countBarsUntil(bars, minute))).toEqual([1, 1, 1, 2, 2, 4]);
+  expect([-1, 0, 1, 721, 722, 778, 779.1, 780].map((minute) => countBarsUntil(bars, minute))).toEqual([
+    1, 1, 1, 2, 2, 3, 4, 4,
+  ]);
   const barOf = (ts: string) => bars.indexOf(displayBarForEventTs(bars, ts)!);
   expect(['21:01', '09:02', '09:03', '10:01'].map(barOf)).toEqual([0, 2, 2, -1]);
 });

@@ -9,7 +9,9 @@ export function countBarsUntil(bars: readonly ChartBar[], minute: number): numbe
     if (tradingMinOf(bars[middle]!.time) <= minute) low = middle + 1;
     else high = middle;
   }
-  return Math.max(1, low);
+  // The newest moment is within a minute, whose bar stands still since then.
+  const isRunning = low === bars.length - 1 && tradingMinOf(bars[low]!.time) - minute < 1;
+  return Math.max(1, isRunning ? bars.length : low);
 }
 
 /** The bar of an event: it ends in that minute, or is the next one, since quiet contracts skip minutes. */

@@ -24,12 +24,18 @@ export function BarReadout({ chart, feed, count, timeframe, priceDecimals, compa
       chart?.insight.subscribe((insight) => setHoverTime(insight.visible ? insight.bar?.time : undefined)),
     [chart],
   );
-  const plot = chart?.layout.get().plot;
+  // The axes grow with their figures.
+  const [plot, setPlot] = useState({ left: 0, maxWidth: 0 });
+  useEffect(
+    () =>
+      chart?.subscribePaint(() => {
+        const { x: left, width: maxWidth } = chart.layout.get().plot;
+        setPlot((last) => (last.left === left && last.maxWidth === maxWidth ? last : { left, maxWidth }));
+      }),
+    [chart],
+  );
   return (
-    <div
-      className="pointer-events-none absolute top-1 px-2"
-      style={{ left: plot?.x ?? 0, maxWidth: plot?.width ?? '100%' }}
-    >
+    <div className="pointer-events-none absolute top-1 px-2" style={plot}>
       <ChartCrosshairReadout
         data={buildOhlcData(bars.slice(0, count), hoverTime, timeframe)}
         density={compact ? 'compact' : 'full'}

@@ -95,7 +95,7 @@ export class BarsOnChart {
           id: 'gex-iv',
           name: 'ATM IV',
           scale: 'new-left',
-          priceScale: { formatter: { format: (value) => `${value.toFixed(2)}%` } },
+          priceScale: { minMove: 0.01, formatter: { format: (value) => `${value.toFixed(2)}%` } },
           color: () => this.#ivColor,
           lineWidth: 1.7,
           smooth: true,

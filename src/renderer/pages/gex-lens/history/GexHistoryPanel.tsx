@@ -1,18 +1,22 @@
 import { useQuery } from '@tanstack/react-query';
-import { RefreshCwIcon } from 'lucide-react';
+import { CalendarIcon, RefreshCwIcon } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
+import { zhCN } from 'react-day-picker/locale';
+import { DateTimePicker } from '@/components/date-time/DateTimePicker';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import type { GammaHistoryReply } from '@/http/gamma/gamma-contract';
 import { gexHistoryQueries } from '@/http/gamma/gamma-queries';
+import { formatTime, parseDay, SHANGHAI_TIME_ZONE, TIME_FORMATS } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
-import { Input } from '@/ui/Input';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import type { GexSymbol } from '../structure/gex-symbol';
 import { HistoryCharts } from './HistoryCharts';
 import { historyCoverage } from './history-records';
+
+const dateOf = (day: string) => new Date(parseDay(day) ?? Number.NaN);
 
 const WINDOWS = ['20', '60'] as const;
 
@@ -154,13 +158,27 @@ export function GexHistoryPanel({ symbol, active }: Props) {
           </Select>
         </Field>
         <Field caption="截至日期">
-          <Input
-            type="date"
-            size="xs"
-            aria-label="历史截至日期"
-            className="w-32 tabular-nums"
-            value={end}
-            onChange={(event) => setChosenEnd(event.target.value)}
+          <DateTimePicker
+            hideTime
+            autoApplyOnSelect
+            timezone={SHANGHAI_TIME_ZONE}
+            locale={zhCN}
+            weekStartsOn={0}
+            disabledDates={{ dayOfWeek: [0, 6] }}
+            max={contract && dateOf(contract.last_date)}
+            value={end ? dateOf(end) : undefined}
+            onChange={(day) => setChosenEnd(day ? formatTime(day, TIME_FORMATS.DAY) : '')}
+            renderTrigger={() => (
+              <Button
+                variant="outline"
+                size="xs"
+                aria-label="历史截至日期"
+                className="w-32 justify-start tabular-nums"
+              >
+                <CalendarIcon className="text-muted-foreground" />
+                {end || '选择日期'}
+              </Button>
+            )}
           />
         </Field>
         <Button variant="outline" size="xs" disabled={isFetching} onClick={refresh}>
