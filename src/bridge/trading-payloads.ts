@@ -62,6 +62,8 @@ export interface FeedbackNotification {
   /** A toast with the key of the one shown less than 1500 ms before is dropped. */
   readonly dedupKey?: string;
   readonly multiline?: boolean;
+  /** Takes the place of the notice of the same name, in every window. */
+  readonly id?: string;
   /** Nothing else on the screen tells of it: the toast stays for longer, or until the user closes it. */
   readonly stays?: boolean | 'until-closed';
   /** What the user can do about it with one click. */

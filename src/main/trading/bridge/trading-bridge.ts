@@ -154,7 +154,7 @@ export class TradingBridge {
       return;
     }
     const playSound = feedback.sound !== undefined;
-    if (feedback.tone === 'error') {
+    if (feedback.tone === 'error' || feedback.id) {
       for (const { win } of this.#ctpSubscribers.values()) {
         sendToWindow(win, 'onCtpFeedback', { ...feedback, playSound: playSound && win === active });
       }

@@ -26,6 +26,9 @@ export class RuntimeSession {
   readonly #link: RuntimeLink;
   readonly #quoteWatch: QuoteWatch;
   readonly #endTrading: () => void;
+  readonly #publishFeedback: CtpMainRuntimeOptions['publishFeedback'];
+  /** The user has read that nobody trades for him any more. */
+  #hasToldEnd = false;
   readonly #undo: readonly (() => void)[];
 
   /** `endTrading`: orders and stops that only make sense within a session end with it. */
@@ -34,6 +37,7 @@ export class RuntimeSession {
     const { emitter, store, isConnected, ensureClient, findClient } = link;
     this.#link = link;
     this.#endTrading = endTrading;
+    this.#publishFeedback = publishFeedback;
     this.adapter = new ProtocolAdapter({
       eventEmitter: emitter,
       tradingStore: store,
@@ -73,7 +77,10 @@ export class RuntimeSession {
       resetMarketData: () => this.#resetMarketData(),
       resetQueries: () => link.resetQueries(),
       endSession: () => this.#end(),
-      onReloginEnded: (reason) => tellReloginEnded(store, publishFeedback, reason),
+      onReloginEnded: (reason) => {
+        this.#hasToldEnd = true;
+        tellReloginEnded(store, publishFeedback, reason);
+      },
     });
     this.#undo = this.#followEvents();
   }
@@ -130,6 +137,8 @@ export class RuntimeSession {
       emitter.on('traderDisconnected', () => instrumentRefresh.finishInstrumentRefresh()),
       emitter.on('bootstrapCompleted', ({ refreshInstrumentCatalog }) => {
         login.handleReady();
+        if (this.#hasToldEnd) this.#publishFeedback(SESSION_BACK);
+        this.#hasToldEnd = false;
         gateway.enableReconnect();
         subscriptions.resubscribe();
         if (refreshInstrumentCatalog) instrumentRefresh.refreshInstrumentCatalog();
@@ -189,6 +198,14 @@ export class RuntimeSession {
   }
 }
 
+const SESSION_BACK = {
+  type: 'notification',
+  id: 'automatic-login',
+  title: '交易账户已重新登录',
+  description: '委托、持仓和条件单已恢复',
+  tone: 'success',
+} as const;
+
 /** Nobody trades any more for somebody who may not sit before the screen. */
 function tellReloginEnded(
   store: TradingStore,
@@ -200,5 +217,5 @@ function tellReloginEnded(
     .filter(Boolean)
     .join('；');
   store.updateWSStatus('disconnected', `自动登录已停止: ${description}`, 'login-refused');
-  publishFeedback({ ...URGENT_NOTICE, title: '自动登录已停止', description });
+  publishFeedback({ ...URGENT_NOTICE, id: SESSION_BACK.id, title: '自动登录已停止', description });
 }

@@ -77,8 +77,9 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
       store.upsertConditionalOrder(stop({ enabled: true }));
       store.resetTradingSession();
       for (const loading of [true, false]) store.updateSettlement({ visible: true, loading });
+      store.updateSettlement({ visible: false, confirmed: true });
     },
-    ['结算单未确认，1 个条件单暂不监控'],
+    ['结算单未确认，1 个条件单暂不监控', '结算单已确认'],
   ],
   ['is carried out', (store) => store.upsertConditionalOrder(stop({ status: 'TRIGGERED' })), []],
   [

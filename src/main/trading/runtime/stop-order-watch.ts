@@ -20,6 +20,8 @@ import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
+const UNWATCHED = 'unwatched-stops';
+
 /**
  * Tells the user of a stop order that could not be carried out, also when that happened while the session was away:
  * he counts on it, and need not have its list on the screen.
@@ -71,13 +73,22 @@ export class StopOrderWatch {
 
   /** In the evening the session comes back by itself, and then waits for somebody who confirms the statement. */
   #tellUnwatched(state: TradingState): void {
-    const isAwaited = state.settlement.visible && !state.settlement.confirmed;
-    const count = isAwaited ? countWatchedStops(state) : 0;
-    if (count > 0 && !this.#isToldUnwatched) {
+    const { visible, confirmed } = state.settlement;
+    const count = countWatchedStops(state);
+    if (visible && !confirmed && count > 0 && !this.#isToldUnwatched) {
+      this.#isToldUnwatched = true;
       const description = `结算单未确认，${count} 个条件单暂不监控`;
-      this.#publishFeedback({ ...URGENT_NOTICE, title: '条件单暂不监控', description });
+      this.#publishFeedback({ ...URGENT_NOTICE, id: UNWATCHED, title: '条件单暂不监控', description });
     }
-    this.#isToldUnwatched = count > 0;
+    if (!confirmed || !this.#isToldUnwatched) return;
+    this.#isToldUnwatched = false;
+    this.#publishFeedback({
+      type: 'notification',
+      id: UNWATCHED,
+      title: '条件单已恢复监控',
+      description: '结算单已确认',
+      tone: 'success',
+    });
   }
 
   #tellShortages(state: TradingState): void {

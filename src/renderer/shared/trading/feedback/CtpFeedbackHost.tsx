@@ -23,8 +23,9 @@ import { ctpSoundPlayer } from './sound-player';
 const STAYING_MS = 20_000;
 
 function showToast(notification: FeedbackNotification): void {
-  const { tone, title, description, multiline, stays, action } = notification;
+  const { id, tone, title, description, multiline, stays, action } = notification;
   toast[tone](title, {
+    ...(id && { id: `ctp:${id}` }),
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
     ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
     ...(action && {
