@@ -24,12 +24,14 @@ const isPercentColumn = (key: string) =>
 const FORMULA_START = /^[=+\-@\t\r]/;
 const HARMLESS = /^([+-]?\d[\d,]*(\.\d+)?%?|-+)$/;
 
+/** What is left of a small loss when it is rounded. */
+const NEGATIVE_ZERO = /^-(?=0(\.0+)?%?$)/;
+
 function formatCellValue(value: unknown, key: string): string {
   if (value === null || value === undefined || Number.isNaN(value)) return '';
-  if (typeof value === 'number') {
-    return isPercentColumn(key) ? `${(Math.round(value * 10) / 10).toFixed(1)}%` : value.toFixed(2);
-  }
-  return String(value);
+  const write = (number: number) =>
+    isPercentColumn(key) ? `${(Math.round(number * 10) / 10).toFixed(1)}%` : number.toFixed(2);
+  return (typeof value === 'number' ? write(value) : String(value)).replace(NEGATIVE_ZERO, '');
 }
 
 function toField(text: string): string {

@@ -12,7 +12,7 @@ it.each<[unknown, string, string?]>([
   [null, ''],
   [Number.NaN, ''],
   [5, '5.00'],
-  [-0.001, '-0.00'],
+  [-0.001, '0.00'],
   [0.125, '0.13'],
   [2.675, '2.67'],
   [-12.3, '-12.30'],
@@ -33,6 +33,7 @@ it.each<[unknown, string, string?]>([
   ['+1.5%', '+1.5%'],
   ['-12.2%', '-12.2%'],
   ['--', '--'],
+  ['-0.000', '0.000'],
 ])('writes %j as %s', (value, text, key) => {
   expect(cellOf(value, key)).toBe(text);
 });

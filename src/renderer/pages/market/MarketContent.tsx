@@ -60,7 +60,7 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
     if (next.some(({ key, visible }) => !visible && key === settings.sorting?.field))
       settings.setSorting(null);
   };
-  const { exportMarketData, isExporting } = useMarketExport(tableRows, ui.priceDecimals);
+  const { exportMarketData, isExporting } = useMarketExport(tableRows, settings.sorting, ui.priceDecimals);
 
   return (
     <>

@@ -6,7 +6,7 @@ import type { MarketRow } from '../data/live-market';
 import type { MarketSorting } from '../settings';
 import { applyMarketColumnConfig } from './column-settings';
 import { MARKET_TABLE_PINNING } from './columns';
-import { isRealtimeSortField, useRealtimeSortedData } from './live-sort';
+import { useSortedMarketRows } from './live-sort';
 import { type MarketTableUi, MarketTableUiContext } from './table-context';
 
 const DESKTOP_ROW_HEIGHT = 48;
@@ -34,7 +34,7 @@ export function MarketTableDesktop({
   ui,
 }: Props) {
   const columns = useMemo(() => applyMarketColumnConfig(columnConfig), [columnConfig]);
-  const data = useRealtimeSortedData(dataSource, sorting);
+  const data = useSortedMarketRows(dataSource, sorting);
   const report = ([first]: DataTableSorting) =>
     onSortingChange(first ? { field: first.id, order: first.desc ? 'descend' : 'ascend' } : null);
   return (
@@ -50,7 +50,7 @@ export function MarketTableDesktop({
         emptyTitle={emptyTitle}
         sorting={sorting ? [{ id: sorting.field, desc: sorting.order === 'descend' }] : []}
         onSortingChange={report}
-        manualSorting={isRealtimeSortField(sorting?.field)}
+        manualSorting
         onRowClick={(row) => ui.onOpenChart(row.original)}
         getRowClassName={tint}
       />

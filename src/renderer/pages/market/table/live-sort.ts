@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { compareNumericWithMissing } from '@/shared-core/products/product-order';
+import { compareChinese, compareNumericWithMissing } from '@/shared-core/products/product-order';
 import { type MarketField, type MarketRow, marketDataStore } from '../data/live-market';
 import { useMarketPulse } from '../data/use-market-pulse';
 import type { MarketSorting } from '../settings';
@@ -32,17 +32,27 @@ export function sortByRealtimeField(
   return rows.toSorted((a, b) => compareNumericWithMissing(liveValue(a), liveValue(b), order));
 }
 
-/** The rows in the order of a live figure, put right once a second at most. */
-export function useRealtimeSortedData(
+/** The rows as the table shows them. */
+export function sortMarketRows(
   rows: readonly MarketRow[],
   sorting: MarketSorting | null,
 ): readonly MarketRow[] {
-  const field = sorting?.field;
-  const order = sorting?.order ?? 'ascend';
-  const pulse = useMarketPulse(isRealtimeSortField(field));
+  if (!sorting) return rows;
+  const { field, order } = sorting;
+  if (isRealtimeSortField(field)) return sortByRealtimeField(rows, field, order);
+  if (field === 'expiry_date') {
+    return rows.toSorted((a, b) => compareNumericWithMissing(a.expiry_date_num, b.expiry_date_num, order));
+  }
+  const direction = order === 'descend' ? -1 : 1;
+  return rows.toSorted((a, b) => direction * compareChinese(a.product_alias ?? '', b.product_alias ?? ''));
+}
+
+/** The same while the market moves: put right once a second at most. */
+export function useSortedMarketRows(
+  rows: readonly MarketRow[],
+  sorting: MarketSorting | null,
+): readonly MarketRow[] {
+  const pulse = useMarketPulse(isRealtimeSortField(sorting?.field));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the pulse says that the figures have changed
-  return useMemo(
-    () => (isRealtimeSortField(field) ? sortByRealtimeField(rows, field, order) : rows),
-    [rows, field, order, pulse],
-  );
+  return useMemo(() => sortMarketRows(rows, sorting), [rows, sorting, pulse]);
 }

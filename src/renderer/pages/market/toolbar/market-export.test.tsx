@@ -8,14 +8,17 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-it('writes what the table shows, prices with the decimals of their tick', async () => {
+it('writes what the table shows in its order, prices with the decimals of their tick', async () => {
   const saveExportFile = vi.fn(async (_file: { suggestedName: string; content: string }) => ({
     status: 'cancelled',
   }));
   vi.stubGlobal('electronAPI', { saveExportFile });
   const row = { product: 'SC', product_alias: '原油', prodUnd: 'SC', exp: '202605', price: 400, ctn: 0.01 };
-  replaceMarketData([{ ...row, price: 423.8, ctn: -0.0103, valphaT: -0.004 }]);
-  const { result } = renderHook(() => useMarketExport([row], () => 1));
+  const other = { ...row, product: 'LU', product_alias: '燃油', prodUnd: 'LU', ctn: 0.02 };
+  replaceMarketData([{ ...row, price: 423.8, ctn: -0.0103, valphaT: -0.004 }, other]);
+  const { result } = renderHook(() =>
+    useMarketExport([other, row], { field: 'ctn', order: 'ascend' }, () => 1),
+  );
   await act(() => result.current.exportMarketData('csv'));
   const file = saveExportFile.mock.calls[0]?.[0];
   expect(file?.suggestedName).toMatch(/^市场数据-\d{8}\.csv$/);

@@ -2,7 +2,9 @@ import { createExporter } from '@/components/export/create-exporter';
 import { formatPercentageValue, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { type ExportFormat, useTableExport } from '../../../shared/market-parts/export/use-table-export';
 import { type MarketRow, mapLiveMarketRows } from '../data/live-market';
+import type { MarketSorting } from '../settings';
 import { DESKTOP_COLUMNS } from '../table/columns';
+import { sortMarketRows } from '../table/live-sort';
 
 /** The columns of the table, titled as there; the contract in columns of its own. */
 const TITLES: Readonly<Record<string, string>> = {
@@ -24,6 +26,7 @@ const marketExporter = createExporter<object>({
 
 export function useMarketExport(
   rows: readonly MarketRow[],
+  sorting: MarketSorting | null,
   priceDecimals: (row: MarketRow) => number | undefined,
 ) {
   const { exportRows, isExporting } = useTableExport({
@@ -32,7 +35,7 @@ export function useMarketExport(
     sheetName: '市场数据',
   });
   const exportMarketData = (format: ExportFormat) => {
-    const exported = mapLiveMarketRows(rows).map((row) => {
+    const exported = mapLiveMarketRows(sortMarketRows(rows, sorting)).map((row) => {
       const change = toFiniteNumberOrNull(row.ctn);
       const decimals = priceDecimals(row);
       return {

@@ -68,6 +68,19 @@ it('groups by sector, searches over all fields and selects only what a search sh
   expect(sent).toEqual([['gone', 'cu']]);
 });
 
+it('takes the only match on Enter, and no other', () => {
+  draw({ value: all, allSelectedLabel: '全部品种' });
+  fireEvent.click(trigger());
+  const enter = () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' });
+  search('豆');
+  enter();
+  expect(sent).toEqual([]);
+  search('豆油');
+  enter();
+  enter();
+  expect(sent).toEqual([['y']]);
+});
+
 it('does not search for a syllable that is still being composed', () => {
   draw();
   fireEvent.click(trigger());

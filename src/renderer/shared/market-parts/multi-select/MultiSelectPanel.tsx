@@ -1,6 +1,7 @@
 import { SearchIcon } from 'lucide-react';
-import { useMemo, useState } from 'react';
+import { type KeyboardEvent, useMemo, useState } from 'react';
 import { ComposedInput } from '@/ui/ComposedInput';
+import { isComposing } from '@/ui/composition';
 import { CheckBox } from './CheckBox';
 import { OptionList } from './OptionList';
 import { groupOptions, type MultiSelectOption, shareOf, toggleValues } from './options';
@@ -35,6 +36,16 @@ export function MultiSelectPanel({ options, value, onValueChange, singleSelect, 
     if (singleSelect) props.onClose();
   }
 
+  function takeOnlyMatch(event: KeyboardEvent): void {
+    if (event.key !== 'Enter' || isComposing(event)) return;
+    event.preventDefault();
+    const [match, ...others] = query === '' ? [] : groups.flatMap((group) => group.options);
+    if (!match || others.length > 0) return;
+    const isUnfiltered = props.isFilter && chosen.size === options.length;
+    if (isUnfiltered) onValueChange([match.value]);
+    else if (singleSelect || !chosen.has(match.value)) toggleValue(match.value);
+  }
+
   function toggleCollapsed(key: string): void {
     if (query !== '') return;
     const next = new Set(props.collapsed);
@@ -51,6 +62,7 @@ export function MultiSelectPanel({ options, value, onValueChange, singleSelect, 
           placeholder={props.searchPlaceholder}
           aria-label={props.searchPlaceholder}
           onChange={(event) => setSearch(event.target.value)}
+          onKeyDown={takeOnlyMatch}
           className="h-full min-w-0 flex-1 bg-transparent outline-hidden"
         />
       </div>
