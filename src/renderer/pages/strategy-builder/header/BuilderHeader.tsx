@@ -2,6 +2,8 @@ import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
 import { SymbolHeader } from '../../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../../shared/market-parts/symbol-header/use-dataview-header-quote';
 import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
+import { WatchlistAdjacentNavButton } from '../../../shared/search/selector/WatchlistAdjacentNavButton';
+import { useRegisterDesktopSymbolSelect } from '../../../shared/search/symbol-channels';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { BuilderActions } from './BuilderActions';
 import { BuilderRefresh } from './BuilderRefresh';
@@ -11,12 +13,23 @@ export interface SelectionHandlers {
   updateActiveExpiration: (expiration: string) => void;
 }
 
+const ADJACENT_PRODUCTS = (
+  <>
+    <WatchlistAdjacentNavButton direction="prev" />
+    <WatchlistAdjacentNavButton direction="next" />
+  </>
+);
+
 /** Product and month, how current the market is, and what can be done with the strategy. */
 export function BuilderHeader(selection: SelectionHandlers) {
   const { activeProfile, activeExpiration, expirationOptions, strategyState, refresh } =
     useStrategyBuilderContext();
   const profiles = useProductProfiles();
   const refreshProfiles = useRefreshProductProfiles();
+  // What is chosen in the global search comes to this page.
+  useRegisterDesktopSymbolSelect(({ productUnd, expiration }) =>
+    selection.updateActiveProductExp(productUnd, expiration ?? ''),
+  );
   const { price, percentageChange } = useDataviewHeaderQuote(activeProfile, activeExpiration, {
     price: strategyState.underlyingPrice ?? null,
     preClose: strategyState.underlyingPreClose,
@@ -33,6 +46,7 @@ export function BuilderHeader(selection: SelectionHandlers) {
           currentExpiration={activeExpiration}
           expirationOptions={expirationOptions}
           onRefresh={refreshProfiles}
+          trailingContent={ADJACENT_PRODUCTS}
         />
       </div>
       <div className="flex flex-col items-end gap-2">

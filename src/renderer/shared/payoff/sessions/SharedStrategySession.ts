@@ -171,13 +171,14 @@ export class SharedStrategySession {
   #apply(output: Partial<StrategySessionOutput>): void {
     const { view, runtime, computed } = this.store.getState();
     const range = view.range ?? output.impliedRange ?? computed.impliedRange;
-    const timelineIndex = followMoment(view.timelineIndex, computed.timelinePoints, output.timelinePoints);
+    const moment = followMoment(view.timelineIndex, computed.timelinePoints, output.timelinePoints);
+    const { index: timelineIndex, points: timelinePoints = computed.timelinePoints } = moment;
     const isSameView = range === view.range && timelineIndex === view.timelineIndex;
     const isNew = Object.keys(output).length > 0;
     // Whoever reads the store is drawn anew by every change of it, and may ask for the results again.
     if (isSameView && !isNew && runtime.error === undefined) return;
     this.store.setState({
-      computed: isNew ? { ...computed, ...output } : computed,
+      computed: isNew ? { ...computed, ...output, timelinePoints } : computed,
       view: isSameView ? view : { ...view, range, timelineIndex },
       runtime: runtime.error === undefined ? runtime : { ...runtime, error: undefined },
     });

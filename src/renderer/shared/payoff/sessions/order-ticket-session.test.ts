@@ -101,7 +101,7 @@ it('keeps the chosen date while the market goes on', () => {
   sync({ marketDataEpoch: 1 });
   const { view, computed } = state();
   expect(view.timelineIndex).toBeLessThan(7);
-  expect(Math.abs(computed.timelinePoints![view.timelineIndex]!.timestamp - timestamp)).toBeLessThan(864e5);
+  expect(computed.timelinePoints![view.timelineIndex]!.timestamp).toBe(timestamp);
 });
 
 it('is empty without legs and after a failure, and then stays as it is', () => {

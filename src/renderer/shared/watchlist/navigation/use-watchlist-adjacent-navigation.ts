@@ -5,11 +5,25 @@ import { currentPathname, isPathWithin } from '../../../ground/navigation/paths'
 import {
   buildWatchlistSelectionPath,
   resolveWatchlistNavContext,
+  type WatchlistMatchMode,
 } from '../../../ground/navigation/watchlist-paths';
 import lightChart from '../../../pages/light-chart/light-chart.page';
-import { useProductProfiles } from '../../products/product-runtime';
+import { productStore, useProductProfiles } from '../../products/product-runtime';
 import { useWatchlist } from '../account-watchlist';
-import { pickAdjacentWatchlistEntry, resolveWatchlistEntries } from '../watchlist-entry';
+import {
+  pickAdjacentWatchlistEntry,
+  resolveWatchlistEntries,
+  toWatchlistRouteCode,
+} from '../watchlist-entry';
+
+/** A page whose address names no product shows the one that the pages share. */
+function getSelectedCode(matchMode: WatchlistMatchMode): string {
+  const { profile, expiration } = productStore.getState();
+  if (!profile) return '';
+  return matchMode === 'productUnd'
+    ? profile.productUnd
+    : toWatchlistRouteCode(profile.productUnd, expiration ?? '');
+}
 
 /** Leads from the product of the page to the one before or after it in the watchlist. */
 export function useWatchlistAdjacentNavigation() {
@@ -26,7 +40,9 @@ export function useWatchlistAdjacentNavigation() {
   const findTarget = useCallback(
     (path: string, direction: AdjacentDirection) => {
       const { currentCode, matchMode } = resolveWatchlistNavContext(path);
-      return pickAdjacentWatchlistEntry(entries, currentCode ?? '', direction, { matchMode });
+      return pickAdjacentWatchlistEntry(entries, currentCode ?? getSelectedCode(matchMode), direction, {
+        matchMode,
+      });
     },
     [entries],
   );
