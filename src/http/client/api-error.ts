@@ -33,6 +33,10 @@ export class ApiError extends Error {
   }
 }
 
+/** No answer came, or one from a service in trouble: what was asked for may have been done all the same. */
+export const isFateUnknown = (error: unknown): boolean =>
+  error instanceof ApiError && (error.status === undefined ? error.cause !== undefined : error.status >= 500);
+
 type Body = Readonly<Record<string, unknown>> | undefined;
 
 const text = (value: unknown): string | undefined =>

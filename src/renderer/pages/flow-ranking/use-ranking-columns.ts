@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import {
   type ColumnConfigEntry,
@@ -28,6 +28,13 @@ export function useRankingColumns() {
       setColumnConfig(mergeColumnConfig(DEFAULT_COLUMNS, data), userId);
   }, [data, userId, setColumnConfig]);
 
+  // One after the other: an older list that arrived later would be the one that is kept.
+  const { mutateAsync: sendColumns } = useMutation({
+    mutationFn: flowMutations.saveColumnSettings,
+    scope: { id: 'ranking-columns' },
+    networkMode: 'always',
+  });
+
   async function saveColumnConfig(config: ColumnConfigEntry[]): Promise<void> {
     setColumnConfig(config, userId);
     const columns = config.map(({ key, visible, order }) => ({ key, visible, order }));
@@ -36,7 +43,7 @@ export function useRankingColumns() {
     await client.cancelQueries({ queryKey });
     client.setQueryData(queryKey, columns);
     try {
-      await flowMutations.saveColumnSettings(columns);
+      await sendColumns(columns);
     } catch (error) {
       console.error('保存列配置失败', error);
       toast.warning('列配置未能保存', { description: '本次仍然有效，下次打开时可能恢复原样' });

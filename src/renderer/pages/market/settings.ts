@@ -53,7 +53,7 @@ interface MarketSettingsActions {
   setSelectedWatchlistProduct: (value: string) => void;
   setNameFilters: (names: string[] | null) => void;
   setCalendar: (date: string | null, products: string[]) => void;
-  /** One product alone, whatever was chosen before. */
+  /** One product alone: whatever else narrows the page would hide it. */
   showOnly: (productAlias: string) => void;
   setNightTradingOnly: (only: boolean) => void;
   setShowOverseas: (show: boolean) => void;
@@ -94,10 +94,14 @@ export const useMarketSettings = create<MarketSettings & MarketSettingsActions>(
           selectedSector: '',
           selectedExchange: '',
           selectedWatchlistProduct: '',
+          nightTradingOnly: false,
+          showOverseas: true,
+          metricFilters: createDefaultMarketMetricFilters(),
           nameFilters: [productAlias],
         }),
-      setNightTradingOnly: (nightTradingOnly) => set({ nightTradingOnly }),
-      setShowOverseas: (showOverseas) => set({ showOverseas }),
+      // A choice among other products would go on hiding what comes in.
+      setNightTradingOnly: (nightTradingOnly) => set({ nightTradingOnly, nameFilters: null }),
+      setShowOverseas: (showOverseas) => set({ showOverseas, nameFilters: null }),
       setSorting: (sorting) => set({ sorting }),
       setContentView: (contentView) => set({ contentView }),
       setMetricFilters: (metricFilters) => set({ metricFilters }),

@@ -1,9 +1,11 @@
-import { useMutation } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { LockIcon } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
 import { toast } from '@/components/toast/toast';
+import { isFateUnknown } from '@/http/client/api-error';
 import { flowMutations } from '@/http/flow/flow-api';
 import type { FlowFilterContent } from '@/http/flow/flow-contract';
+import { flowQueries } from '@/http/flow/flow-queries';
 import { Button } from '@/ui/Button';
 import {
   Dialog,
@@ -37,9 +39,24 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
   const name = typed.trim();
   const { isAuthenticated, loading: isChecking } = useAuthStore();
   const sectorName = useSectorName();
+  const client = useQueryClient();
+  const savedFilters = flowQueries.savedFilters(useAuthStore(({ user }) => String(user?.id ?? '')));
+
+  /** Whoever has had no answer would save it once more: the list tells whether it is there already. */
+  async function save(): Promise<void> {
+    const known = new Set(client.getQueryData(savedFilters.queryKey)?.map((filter) => filter?.id));
+    try {
+      await flowMutations.saveFilter({ name, filterData: filters });
+    } catch (error) {
+      if (!isFateUnknown(error)) throw error;
+      const list = await client.fetchQuery({ ...savedFilters, staleTime: 0 }).catch(() => null);
+      if (!list?.some((filter) => filter?.name === name && !known.has(filter.id))) throw error;
+    }
+  }
+
   const isReady = name !== '' && hasActiveFilters(filters);
   const { mutate, isPending } = useMutation({
-    mutationFn: () => flowMutations.saveFilter({ name, filterData: filters }),
+    mutationFn: save,
     onSuccess: () => {
       onSaved();
       onClose();
@@ -47,7 +64,8 @@ export function AdvancedFilterDialog({ filters, onClose, onSaved, savedCount }: 
     },
     onError: (error) => {
       console.error('保存过滤器失败:', error);
-      toast.error('保存失败', { description: failureMessage(error, '保存过滤器时发生错误'), duration: 3000 });
+      const title = isFateUnknown(error) ? '保存结果未知' : '保存失败';
+      toast.error(title, { description: failureMessage(error, '保存过滤器时发生错误'), duration: 3000 });
     },
   });
 

@@ -4,7 +4,7 @@ import { passesOverviewFilters } from '../../../shared/market-parts/overview/ove
 import type { OverviewFilters } from '../../../shared/market-parts/overview/overview-settings';
 import { processSurfacemapData, type SurfacemapProduct } from './surfacemap-data';
 
-/** The products that the user wants to see; a pinned one stands alone. */
+/** The products that the user wants to see; a pinned one stands alone, whatever the filters. */
 export function selectShownProducts(
   response: SurfacemapReply,
   profiles: readonly ProductProfile[],
@@ -12,11 +12,7 @@ export function selectShownProducts(
   watched: ReadonlySet<string>,
   pinned: string,
 ): SurfacemapProduct[] {
-  const filters: OverviewFilters = pinned
-    ? { ...settings, activeTab: 'watchlist', selectedWatchlistProduct: pinned }
-    : settings;
-  const products = pinned ? new Set([pinned]) : watched;
   return processSurfacemapData(response, profiles, (product) =>
-    passesOverviewFilters(filters, products, product),
+    pinned ? product?.productUnd === pinned : passesOverviewFilters(settings, watched, product),
   );
 }

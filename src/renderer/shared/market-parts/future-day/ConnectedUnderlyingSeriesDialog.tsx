@@ -1,4 +1,5 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/ui/Dialog';
@@ -34,12 +35,25 @@ export function UnderlyingSeriesPanel({
   exp,
   isEtf = false,
 }: Omit<Props, 'onClose' | 'undTitle'>) {
-  const { data, atmvData, isLoading, isError, retry } = useUnderlyingSeriesPanelData(productUnd, exp);
+  const { data, atmvData, isLoading, isError, outdatedSince, retry } = useUnderlyingSeriesPanelData(
+    productUnd,
+    exp,
+  );
   if (!productUnd || !exp)
     return <EmptyDataState variant="inline" title="暂无分时图数据" className="m-auto" />;
   if (isLoading) return <Loading />;
   if (isError) return <LoadFailed title="分时图加载失败" onRetry={retry} />;
   return (
-    <UnderlyingSeriesContent data={data} atmvData={atmvData} hideOpenInterest={isEtf} className="size-full" />
+    <div className="flex size-full flex-col gap-2">
+      {outdatedSince !== null && (
+        <FailedRefreshNotice since={outdatedSince} onRetry={retry} className="m-0" />
+      )}
+      <UnderlyingSeriesContent
+        data={data}
+        atmvData={atmvData}
+        hideOpenInterest={isEtf}
+        className="min-h-0 w-full flex-1"
+      />
+    </div>
   );
 }

@@ -9,8 +9,9 @@ export function useUnderlyingSeriesPanelData(productUnd: string, exp: string) {
   const query = useQuery({ ...chartQueries.underlyingSeries(productUnd, exp), enabled });
   const { data: rows, isLoading, refetch: retry } = query;
   const isError = query.isError && !rows;
+  const outdatedSince = query.isError && rows ? query.dataUpdatedAt : null;
   return useMemo(() => {
     const { priceData, atmvData } = mapUnderlyingSeriesApiRowsToPanelData(enabled ? rows : undefined);
-    return { data: priceData, atmvData, isLoading, isError, retry };
-  }, [enabled, rows, isLoading, isError, retry]);
+    return { data: priceData, atmvData, isLoading, isError, outdatedSince, retry };
+  }, [enabled, rows, isLoading, isError, outdatedSince, retry]);
 }
