@@ -48,6 +48,7 @@ export class SeriesOnChart {
   readonly #baseValue: () => number | undefined;
   readonly #colors = new Map<ColorName, string>();
   #style: LightChartSeriesStyle | undefined;
+  #lastPrice = 0;
   #line: Shown<LinePoint> | undefined;
   #candles: Shown<Bar> | undefined;
   #volume: Shown<Bar> | undefined;
@@ -79,6 +80,7 @@ export class SeriesOnChart {
         zOrder: 0,
       }),
     );
+    this.#lastPrice = bars.at(-1)?.close ?? 0;
     if (style !== this.#style) this.#begin(style);
     if (withOpenInterest !== (this.#openInterest !== undefined)) this.#toggleOpenInterest();
     bring(this.#volume, bars, itself);
@@ -114,7 +116,7 @@ export class SeriesOnChart {
     this.#line = undefined;
     this.#candles = undefined;
     const { series } = this.#chart;
-    const lastValue = { lineVisible: 'ahead', labelVisible: true } as const;
+    const lastValue = { lineVisible: 'ahead', labelVisible: true, color: () => this.#lastColor() } as const;
     if (style === 'candlestick') {
       this.#candles = this.#open(series.addCandlestick({ id: 'right', name: '价格', lastValue }));
     } else {
@@ -128,6 +130,12 @@ export class SeriesOnChart {
         }),
       );
     }
+  }
+
+  /** Red above the base value, green below it. */
+  #lastColor(): string {
+    const { up, down } = this.#chart.getTheme().series;
+    return this.#lastPrice < (this.#baseValue() ?? 0) ? down.body : up.body;
   }
 
   #toggleOpenInterest(): void {

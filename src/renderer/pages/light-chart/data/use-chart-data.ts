@@ -86,7 +86,7 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
       windowStart(mode, description, now);
     const request: BarsRequest = {
       // The volatilities come by themselves, also for minutes without a trade.
-      series: { ...series, symbolId: '' },
+      series: { ...series, symbolId: '', atmvTicker: '' },
       window: mode,
       load: (since) => loadWindow(queries, series, start, since),
     };

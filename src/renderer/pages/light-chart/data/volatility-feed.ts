@@ -7,7 +7,7 @@ import {
   resolveSkewSessionOpenFilterMinutes,
 } from '@/shared-core/calendar/skew-open-window';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
-import { dayCode, minuteOfDay, SECOND_MS } from '@/shared-core/clock';
+import { dayCode, MINUTE_MS, minuteOfDay, SECOND_MS } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { parseTradingViewTimestampMs } from '@/shared-core/series/trade-time';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
@@ -52,7 +52,8 @@ export class VolatilityFeed {
   readonly #opens: readonly number[];
   /** Up to here the history has told all, for each kind. */
   readonly #known = new Map<VolatilityKind, number>();
-  #timer: ReturnType<typeof setTimeout> | undefined;
+  /** The minute that the history will complete, and when. */
+  #unsettled: { end: number; timer: ReturnType<typeof setTimeout> } | undefined;
   #isStopped = false;
 
   constructor(
@@ -78,7 +79,7 @@ export class VolatilityFeed {
     this.#fetchAll();
     return () => {
       this.#isStopped = true;
-      clearTimeout(this.#timer);
+      clearTimeout(this.#unsettled?.timer);
       for (const stop of stops) stop();
     };
   }
@@ -118,14 +119,20 @@ export class VolatilityFeed {
       if (isFiniteNumber(value) && this.#isShown(kind, time, value))
         this.#take(kind, [{ time, value }], false);
     }
-    if (this.#isDaily) return;
-    this.#timer ??= setTimeout(
-      () => {
-        this.#timer = undefined;
-        this.#fetchAll(time);
-      },
-      time + SETTLED_AFTER_MS - Date.now(),
-    );
+    if (!this.#isDaily) this.#settleLater(time);
+  }
+
+  #settleLater(end: number): void {
+    if (this.#unsettled && end - this.#unsettled.end <= MINUTE_MS) return;
+    // Whole minutes have passed without a word: they are missing.
+    if (this.#unsettled) this.#settle(end - MINUTE_MS);
+    const timer = setTimeout(() => this.#settle(end), end + SETTLED_AFTER_MS - Date.now());
+    this.#unsettled = { end, timer };
+  }
+  #settle(until: number): void {
+    clearTimeout(this.#unsettled?.timer);
+    this.#unsettled = undefined;
+    this.#fetchAll(until);
   }
 
   /** No option trades at a volatility of 0; after the main opens a skew is too thin to show. */

@@ -62,8 +62,6 @@ export function HeatmapRangeHandles({ chart, heatmap, session }: Props) {
       }),
     [chart, heatmap],
   );
-  // The prices stand still from the first drag on, until there is no map any more.
-  useEffect(() => () => chart.setAutoScale(true), [chart]);
 
   const { view, computed } = session.state;
   const range = view.range ?? computed.impliedRange;

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import { parseDay, utcMidnight } from '@/shared-core/clock';
 import type { LightChartResolution } from '@/shared-core/series/light-chart-modes';
@@ -31,6 +31,10 @@ export function useOverlays(
   const hasLines = useChartSettings((state) => state.showExpectedMoveLines) && isDaily;
   const hasHeatmap =
     useTradedLegs((legs) => legs.optionLegs.length + legs.underlyingLegs.length > 0) && isDaily;
+  // From the first drag of the map on the prices stand still, until there is no map any more.
+  useEffect(() => {
+    if (!hasHeatmap) chart?.setAutoScale(true);
+  }, [chart, hasHeatmap]);
   useExpectedMoves(own.lines, symbol, data, hasLines);
 
   const { sessions, state } = data;

@@ -7,6 +7,7 @@ import type { ChartRange } from '../settings/chart-periods';
 export interface KlineSeries {
   /** The service's name of the price history; empty: there is nothing to load. */
   ticker: string;
+  /** Empty: its volatilities are not wanted. */
   atmvTicker: string;
   freq: ChartFreq;
   range: ChartRange;

@@ -89,7 +89,7 @@ export async function loadBars(
   const resolution = getChartResolution(freq);
   const [prices, volatilities, lastBar] = await Promise.all([
     chartApi.getKlineHistory(ticker, resolution, from, to),
-    orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, to)),
+    atmvTicker ? orNone(chartApi.getAtmvHistory(atmvTicker, resolution, from, to)) : undefined,
     freq === '1D' && to >= toSeconds(now.valueOf()) ? orNone(marketApi.getLastBar(ticker)) : undefined,
   ]);
 
