@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { toast } from '@/components/toast/toast';
 import { FLOW_RANKING_REFRESH_SECONDS } from '@/http/flow/flow-queries';
 import { RefreshControl } from '../../shared/market-parts/refresh/RefreshControl';
-import { onTradingDayStart } from '../../shared/market-parts/refresh/trading-day-start';
+import { onTradingDayFetch } from '../../shared/market-parts/refresh/trading-day-start';
 import { useRefreshControl } from '../../shared/market-parts/refresh/use-refresh-control';
 
 /** Renews the ranking while the market is open, and says how current it is. */
@@ -14,7 +14,7 @@ export function RankingRefresh({ onRefresh }: { onRefresh: () => Promise<unknown
     onError: (error) => console.warn('刷新异动排行失败', error),
   });
   const renewForDay = useEffectEvent(() => void onRefresh().catch(() => {}));
-  useEffect(() => onTradingDayStart(() => renewForDay()), []);
+  useEffect(() => onTradingDayFetch(() => renewForDay()), []);
   return (
     <RefreshControl
       state={controlState}

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { useLatest } from '@/ui/use-latest';
-import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
 import { changeChartMemory, readChartMemory, useChartMemory } from '../chart/chart-settings';
 import { type ChartWidget, createChartWidget } from '../chart/chart-widget';
 import { tellFailure } from '../chart/use-chart-layout';
@@ -52,7 +52,7 @@ export function useChartWidget(input: Input) {
     }
     setError(null);
     setWidget(created);
-    const endDays = onTradingDayStart(created.refresh);
+    const endDays = onTradingDayFetch(created.refresh);
     return () => {
       endDays();
       changeChartMemory(ownerId, { sight: { of: shownIn(latest.current), value: created.getSight() } });

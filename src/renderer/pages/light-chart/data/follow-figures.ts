@@ -12,7 +12,7 @@ import {
 import { buildOptionChainDataviewFilter } from '@/shared-realtime/chain-filters';
 import type { RealtimeContextValue } from '@/shared-realtime/realtime-context';
 import { equals, type StreamRecord } from '@/shared-realtime/subscription-filter';
-import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
 import type { LightChartSymbol } from '../page-contract';
 import type { ChartState, PriceSeries } from '../store/chart-store';
 
@@ -90,7 +90,7 @@ export function followFigures(
     realtime.subscribe(DATA_SOURCES.DATAVIEW, prices, hearPrice),
     realtime.subscribe(DATA_SOURCES.FITTERPORT, volatilities, hearVolatility),
     realtime.onLinked(() => ask(false)),
-    onTradingDayStart(() => ask(false)),
+    onTradingDayFetch(() => ask(false)),
   ];
   ask(true);
   return () => {

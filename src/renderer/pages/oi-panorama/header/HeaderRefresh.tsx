@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { toast } from '@/components/toast/toast';
 import { oiQueries } from '@/http/panorama/panorama-queries';
 import { RefreshControl } from '../../../shared/market-parts/refresh/RefreshControl';
-import { onTradingDayStart } from '../../../shared/market-parts/refresh/trading-day-start';
+import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
 import { useRefreshControl } from '../../../shared/market-parts/refresh/use-refresh-control';
 
 const INTERVAL_SECONDS = 60;
@@ -18,7 +18,7 @@ export function HeaderRefresh() {
     onUnavailable: () => toast('休市中', { description: '当前为非交易时间，无法刷新' }),
   });
   const renewForDay = useEffectEvent(() => void onRefresh().catch(() => {}));
-  useEffect(() => onTradingDayStart(() => renewForDay()), []);
+  useEffect(() => onTradingDayFetch(() => renewForDay()), []);
   return (
     <RefreshControl state={controlState} onRefresh={refresh} onToggleAutoRefresh={toggleAuto} embedded />
   );

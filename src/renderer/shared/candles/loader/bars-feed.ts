@@ -2,7 +2,7 @@ import type { PricedBar } from '@/charts/canvas/contract';
 import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import type { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { formatTime, SECOND_MS, TIME_FORMATS } from '@/shared-core/clock';
-import { onTradingDayStart } from '../../market-parts/refresh/trading-day-start';
+import { onTradingDayFetch } from '../../market-parts/refresh/trading-day-start';
 import type { KlineBar, KlineSeries } from './kline-series';
 import { LiveFeed, type LiveFeedServices } from './live-feed';
 import type { KlineHistory } from './load-history';
@@ -103,7 +103,7 @@ export class BarsFeed {
   /** Runs until the returned function is called. */
   start(): () => void {
     const stops = [
-      onTradingDayStart(() => this.reload()),
+      onTradingDayFetch(() => this.reload()),
       this.#services.onLinked(() => this.#live?.refresh()),
     ];
     return () => {

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { onTradingDayStart } from '../refresh/trading-day-start';
+import { onTradingDayFetch } from '../refresh/trading-day-start';
 import { useRefreshControl } from '../refresh/use-refresh-control';
 
 interface Options {
@@ -33,7 +33,7 @@ export function useOverviewRefresh({ interval, refresh, query, atAllHours = fals
     ...(atAllHours && { checkTradingHours: () => true }),
   });
   const renewForDay = useEffectEvent(() => void renew());
-  useEffect(() => onTradingDayStart(() => renewForDay()), []);
+  useEffect(() => onTradingDayFetch(() => renewForDay()), []);
   return {
     failure: query.data === undefined ? query.error : null,
     /** Set while the last refresh has failed. */

@@ -4,31 +4,42 @@ import { everySecond } from '../../../ground/window/second-hand';
 /** Products begin their trading day with the night session, or in the morning where they have none. */
 const FIRST_SESSIONS = [9 * HOUR_MS, 9 * HOUR_MS + 30 * MINUTE_MS, 21 * HOUR_MS];
 
-/** Told once more a little later: the service's clock may be behind ours. */
-const SECOND_CALL = 10 * SECOND_MS;
+/** The service's clock may be behind ours, and then it still has the day before. */
+const FETCHES = [0, 10 * SECOND_MS, MINUTE_MS, 5 * MINUTE_MS];
 
-const CALLS = FIRST_SESSIONS.flatMap((open) => [open, open + SECOND_CALL]);
+const fetchTimes = FIRST_SESSIONS.flatMap((open) => FETCHES.map((wait) => open + wait));
 
-/** When the last call went out. */
-export function lastTradingDayCall(now: Moment): number {
+/** The last of some times of the day. */
+function lastOf(times: readonly number[], now: Moment): number {
   const midnight = startOfDay(now);
-  const [yesterdays = 0] = CALLS.slice(-1).map((call) => midnight - 24 * HOUR_MS + call);
+  const yesterdays = midnight - 24 * HOUR_MS + Math.max(...times);
   return Math.max(
     yesterdays,
-    ...CALLS.map((call) => midnight + call).filter((call) => call <= now.valueOf()),
+    ...times.map((time) => midnight + time).filter((time) => time <= now.valueOf()),
   );
 }
 
-/**
- * Calls whenever a trading day has begun for some of the products, also after the machine has slept over it. What
- * was loaded for a day (previous closes, main months, day lists) is then out of date.
- */
-export function onTradingDayStart(listener: () => void): () => void {
-  let last = lastTradingDayCall(Date.now());
+export const lastTradingDayStart = (now: Moment): number => lastOf(FIRST_SESSIONS, now);
+export const lastTradingDayFetch = (now: Moment): number => lastOf(fetchTimes, now);
+
+/** Also after the machine has slept over it. */
+function callAtEach(findLast: (now: Moment) => number, listener: () => void): () => void {
+  let last = findLast(Date.now());
   return everySecond(() => {
-    const latest = lastTradingDayCall(Date.now());
+    const latest = findLast(Date.now());
     if (latest === last) return;
     last = latest;
     listener();
   });
 }
+
+/** Calls once whenever a trading day has begun for some of the products: for what ends with the day before. */
+export const onTradingDayStart = (listener: () => void): (() => void) =>
+  callAtEach(lastTradingDayStart, listener);
+
+/**
+ * Calls when what was loaded for a day (previous closes, main months, day lists) is out of date, and several times more
+ * soon after: only fetch then.
+ */
+export const onTradingDayFetch = (listener: () => void): (() => void) =>
+  callAtEach(lastTradingDayFetch, listener);

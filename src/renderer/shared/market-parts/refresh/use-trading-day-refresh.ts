@@ -5,7 +5,7 @@ import { optionsKeys } from '@/http/charts/options-queries';
 import { marketKeys } from '@/http/market/market-keys';
 import { referenceKeys } from '@/http/reference/reference-queries';
 import { volatilityKeys } from '@/http/volatility/volatility-queries';
-import { onTradingDayStart } from './trading-day-start';
+import { onTradingDayFetch } from './trading-day-start';
 
 /**
  * What holds for one trading day: previous closes, yesterday's smiles, warehouse receipts, and with the catalogues the
@@ -29,7 +29,7 @@ export function useTradingDayRefresh(): void {
   const client = useQueryClient();
   useEffect(
     () =>
-      onTradingDayStart(() => {
+      onTradingDayFetch(() => {
         for (const queryKey of OF_ONE_DAY) void client.invalidateQueries({ queryKey });
       }),
     [client],
