@@ -19,9 +19,9 @@ import { getChartResolution } from '../../../shared/candles/settings/chart-perio
 export type VolatilityPoint = { time: number; value: number };
 
 const SOURCES = {
-  volatility: { field: 'atmv', load: chartApi.getAtmvHistory },
-  skew: { field: 'skew', load: chartApi.getSkewHistory },
-  rv: { field: 'rv22', load: chartApi.getRv22History },
+  volatility: { field: 'atmv', request: 'getAtmvHistory' },
+  skew: { field: 'skew', request: 'getSkewHistory' },
+  rv: { field: 'rv22', request: 'getRv22History' },
 } as const;
 export type VolatilityKind = keyof typeof SOURCES;
 const KINDS = Object.keys(SOURCES) as VolatilityKind[];
@@ -93,9 +93,10 @@ export class VolatilityFeed {
     const { series, from, hours } = this.#request;
     const since = this.#known.get(kind);
     const span = [since ?? from, until].map((time) => Math.floor(time / SECOND_MS)) as [number, number];
-    const reply = await SOURCES[kind]
-      .load(series.atmvTicker, getChartResolution(series.freq), ...span)
-      .catch(() => null);
+    const { request } = SOURCES[kind];
+    const reply = await chartApi[request](series.atmvTicker, getChartResolution(series.freq), ...span).catch(
+      () => null,
+    );
     if (this.#isStopped || !reply) return;
     const points = reply.data.flatMap(([text, value]) => {
       const time = alignIntradayTimestamp(parseTradingViewTimestampMs(text), series.freq, hours);

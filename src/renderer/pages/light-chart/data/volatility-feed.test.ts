@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { chartApi } from '@/http/charts/chart-api';
+import { parseSessionConfig } from '@/shared-core/calendar/session-config';
+import { TradingHours } from '@/shared-core/calendar/trading-hours';
+import { formatTime, parseTime, SECOND_MS } from '@/shared-core/clock';
+import type { StreamRecord } from '@/shared-realtime/subscription-filter';
+import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
+import { VolatilityFeed, type VolatilityPoint } from './volatility-feed';
+
+const SESSION = '0900-1015,1030-1130,1330-1500';
+const at = (time: string) => parseTime(`2026-03-18 ${time}`)!;
+const SERIES = { atmvTicker: 'M2605', freq: '1m', symbolId: 'OPT_DCE_M', exp: '202605', exchange: 'DCE' };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: at('10:00:30') });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+/** The service knows a volatility of 10 for each full minute, and a skew of 1. */
+function open() {
+  const asked: string[] = [];
+  const answer =
+    (value: number) => async (_ticker: string, _resolution: string, from: number, to: number) => {
+      if (value === 10) asked.push([from, to].map((time) => formatTime(time * SECOND_MS, 'HH:mm')).join(' '));
+      const times = Array.from({ length: Math.floor((to - from) / 60) + 1 }, (_, index) => from + index * 60);
+      const known = times.filter(
+        (time) => time * SECOND_MS <= Date.now() && time * SECOND_MS > at('09:00:00'),
+      );
+      return { data: known.map((time): [string, number] => [formatTime(time * SECOND_MS), value]) };
+    };
+  vi.spyOn(chartApi, 'getAtmvHistory').mockImplementation(answer(10));
+  vi.spyOn(chartApi, 'getSkewHistory').mockImplementation(answer(1));
+  const shown = { volatility: new Map<string, number>(), skew: new Map<string, number>(), rv: new Map() };
+  let send = (_record: StreamRecord) => {};
+  const feed = new VolatilityFeed(
+    {
+      series: SERIES as KlineSeries,
+      from: at('09:00:00'),
+      hours: TradingHours.of({ session: SESSION })!,
+      sessions: parseSessionConfig(SESSION),
+    },
+    {
+      subscribe(_source, _filter, listener) {
+        send = listener;
+        return () => {};
+      },
+      onLinked: () => () => {},
+    },
+    (kind, points: readonly VolatilityPoint[]) => {
+      for (const { time, value } of points) shown[kind].set(formatTime(time, 'HH:mm'), value);
+    },
+  );
+  const tell = (time: string, atmv: number, skew = 1) => {
+    vi.setSystemTime(at(time));
+    send({ tm: at(time) / SECOND_MS, atmv, skew });
+  };
+  return { feed, asked, shown, tell };
+}
+
+it('shows live values until the history knows better, and fetches what was missed', async () => {
+  const { feed, asked, shown, tell } = open();
+  const stop = feed.start();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([shown.volatility.size, shown.volatility.get('10:00')]).toEqual([60, 10]);
+  // A skew so soon after the opening is too thin.
+  expect([...shown.skew.keys()][0]).toBe('09:11');
+
+  tell('10:00:40', 12);
+  expect(shown.volatility.get('10:01')).toBe(12);
+  await vi.advanceTimersByTimeAsync(25 * SECOND_MS);
+  expect([shown.volatility.get('10:01'), asked.at(-1)]).toEqual([10, '09:59 10:01']);
+
+  // The machine has slept.
+  tell('10:01:30', 13);
+  tell('10:40:10', 14);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([shown.volatility.get('10:35'), shown.volatility.get('10:41')]).toEqual([10, 14]);
+
+  // A volatility of 0 is none, and outside of the sessions nothing is drawn.
+  tell('10:40:20', 0);
+  tell('12:00:00', 15);
+  expect([shown.volatility.get('10:41'), shown.volatility.has('12:00')]).toEqual([14, false]);
+  stop();
+  expect(vi.getTimerCount()).toBe(0);
+});
