@@ -88,7 +88,7 @@ export class GexOverlay {
       const isBesideReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
       context.textBaseline = isBesideReadout ? 'top' : 'bottom';
       const x = isBesideReadout ? width - WALL_LABEL_X - widthOfParts(context, parts) : WALL_LABEL_X;
-      drawLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3));
+      drawLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3), palette);
     }
     const putY = placeOf(putWall);
     if (putWall !== null && putY !== undefined) {
@@ -98,13 +98,20 @@ export class GexOverlay {
         wallLabelParts('P', putWall, strikes, palette, neutral),
         WALL_LABEL_X,
         putY + 3,
+        palette,
       );
     }
     const flipY = placeOf(gammaFlip);
     if (gammaFlip !== null && flipY !== undefined) {
       const parts = flipLabelParts(gammaFlip, palette);
       context.textBaseline = 'bottom';
-      drawLabelParts(context, parts, Math.max(8, (width - widthOfParts(context, parts)) / 2), flipY - 3);
+      drawLabelParts(
+        context,
+        parts,
+        Math.max(8, (width - widthOfParts(context, parts)) / 2),
+        flipY - 3,
+        palette,
+      );
     }
     context.restore();
   }

@@ -47,7 +47,7 @@ export function drawOffAxisKeyLevelHints(
     const draw = (given: LabelPart[], y: number) => {
       // Without room for a wall's exposure its price stands alone.
       const parts = widthOfParts(context, given) > width - 8 ? given.slice(0, 2) : given;
-      drawLabelParts(context, parts, Math.max(4, (width - widthOfParts(context, parts)) / 2), y);
+      drawLabelParts(context, parts, Math.max(4, (width - widthOfParts(context, parts)) / 2), y, look);
     };
     above.forEach((parts, index) => {
       draw(parts, top + 11 + index * LINE);

@@ -8,6 +8,7 @@ const VARIABLES = {
   flip: '--zent-yellow-amber',
   volatility: '--zent-iv',
   quiet: '--muted-foreground',
+  ground: '--background',
 } as const;
 
 export type GexColor = keyof typeof VARIABLES;
@@ -21,6 +22,7 @@ export const getGexPalette = (): GexPalette => ({
   flip: getCssVarColor(VARIABLES.flip),
   volatility: getCssVarColor(VARIABLES.volatility),
   quiet: getCssVarColor(VARIABLES.quiet),
+  ground: getCssVarColor(VARIABLES.ground),
   fontFamily: getComputedStyle(document.documentElement).fontFamily,
 });
 

@@ -38,15 +38,21 @@ export const flipLabelParts = (price: number, { flip }: GexPalette): LabelPart[]
 export const widthOfParts = (context: CanvasRenderingContext2D, parts: readonly LabelPart[]): number =>
   parts.reduce((width, { text }) => width + context.measureText(text).width, 0);
 
+/** With a rim of the page's ground, so that it can be read over candles. */
 export function drawLabelParts(
   context: CanvasRenderingContext2D,
   parts: readonly LabelPart[],
   x: number,
   y: number,
+  { ground }: GexPalette,
 ): void {
   context.textAlign = 'left';
+  context.lineJoin = 'round';
+  context.lineWidth = 3;
+  context.strokeStyle = ground;
   let left = x;
   for (const { text, color } of parts) {
+    context.strokeText(text, left, y);
     context.fillStyle = color;
     context.fillText(text, left, y);
     left += context.measureText(text).width;
