@@ -10,9 +10,8 @@ import type { OptionType } from '../pricing/option-types';
 import { EquityItem } from '../strategy/equity-item';
 import { isOptionItem } from '../strategy/item-kinds';
 import { OptionItem } from '../strategy/option-item';
-import { OutputType } from '../strategy/output-type';
 import { Strategy } from '../strategy/strategy';
-import { PricingMode, type StrategyItem } from '../strategy/strategy-item';
+import { PricingMode, QuoteType, type StrategyItem } from '../strategy/strategy-item';
 import { OptimizationCandidate } from './optimizer-records';
 import { getPermutations, type StrikeChoice } from './strike-permutations';
 
@@ -125,17 +124,20 @@ export class OptimizerEngine {
       type: isOptionItem(item) ? item.type : undefined,
       quantity: item.quantity,
     }));
-    const createStrategy = (strikes: readonly number[]) => {
-      const items = this.#createItems(legs, strikes);
-      const strategy = items && new Strategy(this.#context, items);
-      if (strategy) strategy.isCashSecured = model.isCashSecured;
+    const assemble = (items: readonly StrategyItem[]) => {
+      const strategy = new Strategy(this.#context, items);
+      strategy.isCashSecured = model.isCashSecured;
       return strategy;
     };
     const rejected = new Set<OptimizationCandidate>();
     const candidates = getPermutations(definition, model.options.length, choice).flatMap((strikes) => {
-      const strategy = createStrategy(strikes);
-      const candidate = strategy && this.#evaluate(strategy, definition, strikes);
-      if (!candidate) return [];
+      const items = this.#createItems(legs, strikes);
+      const profit = items ? this.#getProfit(items) : 0;
+      // What costs least to tell is asked first: most combinations fail at it.
+      if (!items || !(profit > LEAST_PROFIT)) return [];
+      const strategy = assemble(items);
+      if (strategy.definition !== definition || !(strategy.stats.chance >= LEAST_CHANCE)) return [];
+      const candidate = createCandidate(strategy, strikes, profit);
       if (CREDIT_ONLY.includes(definition) && strategy.stats.basis > 0) rejected.add(candidate);
       return [candidate];
     });
@@ -143,7 +145,10 @@ export class OptimizerEngine {
     return {
       definition,
       candidates: candidates.filter((candidate) => !rejected.has(candidate)),
-      createStrategy,
+      createStrategy: (strikes) => {
+        const items = this.#createItems(legs, strikes);
+        return items && assemble(items);
+      },
     };
   }
 
@@ -166,32 +171,34 @@ export class OptimizerEngine {
     return items;
   }
 
-  /** What costs least to tell is asked first: most combinations fail at it. */
-  #evaluate(strategy: Strategy, definition: Kind, strikes: number[]): OptimizationCandidate | undefined {
-    const { stats } = strategy;
-    const profit = this.#getProfit(strategy);
-    if (!(profit > LEAST_PROFIT) || strategy.definition !== definition) return undefined;
-    if (!(stats.chance >= LEAST_CHANCE)) return undefined;
-    const candidate = new OptimizationCandidate();
-    candidate.profit = profit;
-    candidate.strikes = strikes;
-    candidate.chance = stats.chance;
-    candidate.breakevens = stats.breakevens.map(({ at }) => at);
-    candidate.maxRisk = stats.maxLoss;
-    const isLimited = Number.isFinite(stats.maxLoss);
-    if (!isLimited) candidate.collateral = stats.collateral;
-    // Without a figure for what is at stake the return is unknown, and the candidate never wins.
-    candidate.roi = percentOf(profit, isLimited ? stats.maxLoss : (candidate.collateral ?? Number.NaN));
-    return candidate;
-  }
-
   /** At expiry, when the view proves right. */
-  #getProfit(strategy: Strategy): number {
-    const at = (price: number) => strategy.getTheoreticalAs(price, 0, OutputType.ProfitLoss);
+  #getProfit(items: readonly StrategyItem[]): number {
+    const cost = sum(items, (item) => item.getValueFrom(QuoteType.Basis, true));
+    const at = (price: number) =>
+      sum(items, (item) =>
+        isOptionItem(item) ? item.getTheoreticalValue(price, 0) : item.getValue(price, true),
+      ) - cost;
     if (this.#sentiment !== Sentiment.Directional) return at(this.#targetPrice);
     const { last } = this.#underlying.quote;
     return Math.max(at(last - this.#targetPrice), at(last + this.#targetPrice));
   }
+}
+
+const sum = (items: readonly StrategyItem[], read: (item: StrategyItem) => number) =>
+  items.reduce((total, item) => total + read(item), 0);
+
+function createCandidate({ stats }: Strategy, strikes: number[], profit: number): OptimizationCandidate {
+  const candidate = new OptimizationCandidate();
+  candidate.profit = profit;
+  candidate.strikes = strikes;
+  candidate.chance = stats.chance;
+  candidate.breakevens = stats.breakevens.map(({ at }) => at);
+  candidate.maxRisk = stats.maxLoss;
+  const isLimited = Number.isFinite(stats.maxLoss);
+  if (!isLimited) candidate.collateral = stats.collateral;
+  // Without a figure for what is at stake the return is unknown, and the candidate never wins.
+  candidate.roi = percentOf(profit, isLimited ? stats.maxLoss : (candidate.collateral ?? Number.NaN));
+  return candidate;
 }
 
 function getLiquidOptions(series: OptionSeries): Set<ListedOption> {

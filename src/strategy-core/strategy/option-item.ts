@@ -83,27 +83,35 @@ export class OptionItem extends StrategyItem<ListedOption> {
 
   /** Worth of the leg when its underlying stands at that price with that many days left. */
   getTheoreticalValue(price: number, days: number, withMultiplier = true, ignoreEnabled = false): number {
-    if (this.close !== undefined) return this.getValue(this.close, withMultiplier, ignoreEnabled);
+    const worth =
+      this.close ?? (days <= 0 ? this.#getValueAtExpiry(price) : this.#getPriceBefore(price, days));
+    return this.getValue(worth, withMultiplier, ignoreEnabled);
+  }
+
+  /** Asked for at thousands of prices, and known without a market. */
+  #getValueAtExpiry(price: number): number {
+    const { type, strike } = this.instrument.profile;
+    return OptionPricingCalculator.getIntrinsicValue(type, price, strike);
+  }
+
+  /** Not a number without any volatility: then only the value at expiry is known. */
+  #getPriceBefore(price: number, days: number): number {
     const option = this.instrument;
     const { series } = option;
-    const rate = option.requireContext().riskFreeRates.getRate(series.dte);
     const { iv } = this;
     const volatility = Number.isNaN(iv) ? series.getATMImpliedVol() : iv;
-    // Without any volatility only the value at expiry is known.
-    const value =
-      days > 0 && Number.isNaN(volatility)
-        ? Number.NaN
-        : OptionPricingCalculator.getTheoreticalOptionPrice(
-            price,
-            option.profile.strike,
-            option.profile.type,
-            series.exerciseStyle,
-            days,
-            volatility,
-            rate,
-            OptionPricingCalculator.getDividend(option.requireUnderlying(), rate),
-          );
-    return this.getValue(value, withMultiplier, ignoreEnabled);
+    if (Number.isNaN(volatility)) return Number.NaN;
+    const rate = option.requireContext().riskFreeRates.getRate(series.dte);
+    return OptionPricingCalculator.getTheoreticalOptionPrice(
+      price,
+      option.profile.strike,
+      option.profile.type,
+      series.exerciseStyle,
+      days,
+      volatility,
+      rate,
+      OptionPricingCalculator.getDividend(option.requireUnderlying(), rate),
+    );
   }
 
   getCommission({ perTrade, perOptionContract }: Commissions): number {
