@@ -1,4 +1,5 @@
 import type { MqttClient } from 'mqtt';
+import { SECOND_MS } from '@/shared-core/clock';
 
 interface BrokerLinkEvents {
   onConnected: () => void;
@@ -7,6 +8,9 @@ interface BrokerLinkEvents {
   onClosed: () => void;
   onMessage: (topic: string, payload: Uint8Array) => void;
 }
+
+/** Longer than this nobody waits for the broker's word on a topic: later ones go out meanwhile. */
+const ANSWER_TIME_MS = 10 * SECOND_MS;
 
 /** One connection to the broker and the topics it carries. Closed once, it is never opened again. */
 export class BrokerLink {
@@ -72,7 +76,7 @@ export class BrokerLink {
   async #subscribe(topics: string[]): Promise<void> {
     if (topics.length === 0 || !this.connected) return;
     for (const topic of topics) this.#topics.add(topic);
-    await new Promise<void>((resolve) => {
+    await answered((resolve) => {
       this.#client.subscribe(topics, { qos: 0 }, (error, _requests, answer) => {
         if (error) {
           // Without an answer all are lost; with one, each topic has its own return code.
@@ -91,11 +95,21 @@ export class BrokerLink {
     if (topics.length === 0) return;
     for (const topic of topics) this.#topics.delete(topic);
     if (!this.connected) return;
-    await new Promise<void>((resolve) => {
+    await answered((resolve) => {
       this.#client.unsubscribe(topics, (error) => {
         if (error && !this.#closed) console.error('[MQTT] 取消主题订阅失败', topics, error.message);
         resolve();
       });
     });
   }
+}
+
+function answered(ask: (resolve: () => void) => void): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, ANSWER_TIME_MS);
+    ask(() => {
+      clearTimeout(timer);
+      resolve();
+    });
+  });
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { DATA_SOURCES } from '@/http/live/live-contract';
 import { SubscriptionManager } from './subscription-manager';
 
@@ -14,4 +14,26 @@ it('shows who joins the last record, but none from before the link was away', ()
   expect(join()).toEqual([{ value: 1 }]);
   manager.forgetLastData();
   expect(join()).toEqual([]);
+});
+
+it('goes on when a view fails, and knows when a record first came', () => {
+  vi.useFakeTimers({ now: 1000 });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const manager = new SubscriptionManager();
+  const heard: number[] = [];
+  manager.subscribe(DATA_SOURCES.CTAMAP, undefined, () => {
+    throw new Error('view');
+  });
+  manager.subscribe(DATA_SOURCES.CTAMAP, undefined, (_record, arrivedAt = 0) => heard.push(arrivedAt));
+  const tellAt = (now: number, tm: number) => {
+    vi.setSystemTime(now);
+    manager.dispatchByFilter(DATA_SOURCES.CTAMAP, { tm });
+  };
+  tellAt(1000, 5);
+  manager.forgetLastData();
+  tellAt(9000, 5);
+  tellAt(9500, 6);
+  expect(heard).toEqual([1000, 1000, 9500]);
+  vi.useRealTimers();
+  vi.restoreAllMocks();
 });

@@ -1,7 +1,8 @@
 import type { DataSource } from '@/http/live/live-contract';
 import { createMatcher, filterText, type StreamRecord, type SubscriptionFilter } from './subscription-filter';
 
-export type RecordListener = (record: StreamRecord) => void;
+/** `arrivedAt` is when this window first had the record, by its own clock. */
+export type RecordListener = (record: StreamRecord, arrivedAt?: number) => void;
 
 export type TransportMessage =
   { t: 's'; s: DataSource; sid: string; f?: SubscriptionFilter } | { t: 'u'; s: DataSource; sid: string };
@@ -13,6 +14,9 @@ interface Entry {
   readonly matches: (record: StreamRecord) => boolean;
   readonly subscribers: Set<RecordListener>;
   lastData: StreamRecord | null;
+  /** Of the last record, and its time at the market: what is told once more has not come anew. */
+  arrivedAt: number;
+  lastTime: unknown;
   /** The transport has been told of it. */
   isSubscribed: boolean;
 }
@@ -38,7 +42,7 @@ export class SubscriptionManager {
     const known = this.#entries.get(key);
     if (known) {
       known.subscribers.add(callback);
-      if (known.lastData) callback(known.lastData);
+      if (known.lastData) callback(known.lastData, known.arrivedAt);
     } else {
       this.#lastId += 1;
       const entry: Entry = {
@@ -48,6 +52,8 @@ export class SubscriptionManager {
         matches: createMatcher(filter),
         subscribers: new Set([callback]),
         lastData: null,
+        arrivedAt: 0,
+        lastTime: undefined,
         isSubscribed: false,
       };
       this.#entries.set(key, entry);
@@ -91,9 +97,11 @@ export class SubscriptionManager {
     for (const entry of [...this.#entries.values()]) {
       if (entry.source !== source || !entry.matches(record)) continue;
       entry.lastData = record;
+      if (record.tm === undefined || record.tm !== entry.lastTime) entry.arrivedAt = Date.now();
+      entry.lastTime = record.tm;
       // Who subscribes during this round is served from `lastData`; who leaves gets nothing more.
       for (const callback of [...entry.subscribers]) {
-        if (entry.subscribers.has(callback)) callback(record);
+        if (entry.subscribers.has(callback)) tell(callback, record, entry.arrivedAt);
       }
     }
   }
@@ -107,6 +115,15 @@ export class SubscriptionManager {
 
   #unsubscribeUpstream(entry: Entry): void {
     if (entry.isSubscribed) this.#send?.({ t: 'u', s: entry.source, sid: entry.id });
+  }
+}
+
+/** One view that can't bear a record must not take the live data of the whole window with it. */
+function tell(callback: RecordListener, record: StreamRecord, arrivedAt: number): void {
+  try {
+    callback(record, arrivedAt);
+  } catch (error) {
+    console.error('A view failed on a live record', error);
   }
 }
 

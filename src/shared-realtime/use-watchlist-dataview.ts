@@ -1,13 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DATA_SOURCES } from '@/http/live/live-contract';
-import { SECOND_MS } from '@/shared-core/clock';
 import type { DataviewSubscription } from './dataview-subscriptions';
 import { useRealtimeContext } from './realtime-context';
 import { equals } from './subscription-filter';
 
 interface LivePrice {
   value: number;
-  /** When it was told, by the market's clock. */
+  /** When it came, by this computer's clock: the market's may be another. */
   time: number;
 }
 
@@ -35,11 +34,15 @@ export function useWatchlistDataview(
       });
     };
     const releases = subscriptions.map(({ dataviewInstr, marketSymbol }) =>
-      subscribe(DATA_SOURCES.DATAVIEW, { instr: equals(dataviewInstr) }, ({ instr, value, tm }) => {
-        if (instr !== dataviewInstr || typeof value !== 'number') return;
-        arrived[marketSymbol] = { value, time: typeof tm === 'number' ? tm * SECOND_MS : Date.now() };
-        frame ||= requestAnimationFrame(show);
-      }),
+      subscribe(
+        DATA_SOURCES.DATAVIEW,
+        { instr: equals(dataviewInstr) },
+        ({ instr, value }, time = Date.now()) => {
+          if (instr !== dataviewInstr || typeof value !== 'number') return;
+          arrived[marketSymbol] = { value, time };
+          frame ||= requestAnimationFrame(show);
+        },
+      ),
     );
     return () => {
       cancelAnimationFrame(frame);

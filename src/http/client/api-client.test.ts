@@ -134,6 +134,17 @@ describe('client tickets', () => {
     expect(calls('b')[0]!.headers).not.toHaveProperty('x-sign');
   });
 
+  it('are asked for again when the service wants one after all', async () => {
+    answerTicket = reply(404, '');
+    await http({ path: 'a' });
+    answerTicket = ticket('t1');
+    answer = (call, response) =>
+      (call.headers['x-ticket-id']
+        ? success('fine')
+        : reply(460, { code: 1, result: { reason: 'missing' } }))(call, response);
+    await expect(http({ path: 'b' })).resolves.toBe('fine');
+  });
+
   it('are renewed once when the service rejects one', async () => {
     answer = (call, response) => {
       answerTicket = ticket('t2');

@@ -47,6 +47,8 @@ export function dropClientTicket(): void {
 /** Forgets the ticket that the service refused, unless a newer one has taken its place. */
 export function dropRejectedTicket(ticketId: string | undefined): void {
   if (ticket?.ticketId === ticketId) ticket = null;
+  // Whoever asks for a ticket has some, whatever it said before.
+  if (ticketId === undefined) unsupported = false;
 }
 
 export async function fetchTicket(): Promise<ClientTicket | null> {
