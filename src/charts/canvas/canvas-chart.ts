@@ -410,7 +410,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       resolveMagnetY: (close) => this.priceToCoordinate(close),
     });
     this.#interaction = new CanvasInteractionController({
-      canvas: this.#layers.interactionCanvas,
+      canvas: root,
       root,
       interaction,
       wheelZoomSensitivity: timeOptions.wheelZoomSensitivity ?? DEFAULT_WHEEL_ZOOM_SENSITIVITY,

@@ -7,14 +7,16 @@ function createRoot(): HTMLElement {
   const root = document.createElement('div');
   root.style.cssText =
     'position:relative;width:100%;height:100%;min-width:0;min-height:0;overflow:hidden;user-select:none;' +
-    'touch-action:none;overscroll-behavior:contain';
+    'touch-action:none;overscroll-behavior:contain;outline:none;cursor:crosshair';
+  // It takes the pointer and the keys.
+  root.tabIndex = 0;
   return root;
 }
 
 function createLayer(root: HTMLElement, name: ChartLayerName) {
   const canvas = document.createElement('canvas');
   canvas.dataset.layer = name;
-  canvas.style.cssText = 'position:absolute;top:0;left:0;outline:none';
+  canvas.style.cssText = 'position:absolute;top:0;left:0;pointer-events:none';
   const context = canvas.getContext('2d');
   if (!context) throw new Error(`Canvas layer has no 2-D context: ${name}`);
   root.append(canvas);
@@ -34,16 +36,8 @@ export class ChartLayers {
       series: createLayer(this.root, 'series'),
       interaction: createLayer(this.root, 'interaction'),
     };
-    const { canvas } = this.#layers.interaction;
-    canvas.style.cursor = 'crosshair';
-    canvas.tabIndex = 0;
     container.append(this.root);
     this.host = new CanvasHost(this.root);
-  }
-
-  /** Takes the pointer and the keys. */
-  get interactionCanvas(): HTMLCanvasElement {
-    return this.#layers.interaction.canvas;
   }
 
   /** One pixel of the canvases for one of the screen. Only sizes that are whole on both stay sharp. */

@@ -56,7 +56,6 @@ export class FramePainter {
   // From the last painting of the series, for frames that draw only the crosshair.
   #priceTicks: readonly PriceAxisTick[] = [];
   #timeTicks: readonly TimeAxisTick[] = [];
-  #isForegroundEmpty = false;
 
   constructor(needs: PainterNeeds) {
     this.#needs = needs;
@@ -91,9 +90,8 @@ export class FramePainter {
     if (drawn & Interaction) {
       const state = { status: status(), crosshair: crosshair(), isVerticalVisible: isVerticalVisible() };
       const isEmpty = state.status === 'ready' && !state.crosshair.visible && !hasForeground();
-      if (!isEmpty || !this.#isForegroundEmpty)
-        drawInteractionLayer(frame, layers.begin('interaction'), state);
-      this.#isForegroundEmpty = isEmpty;
+      layers.show('interaction', !isEmpty);
+      if (!isEmpty) drawInteractionLayer(frame, layers.begin('interaction'), state);
     }
     metrics.frameDrawn(startedAt);
     return { mask: drawn, priceTicks: this.#priceTicks };

@@ -22,6 +22,26 @@ export function createChartPriceScale(
 const hasOwnFormat = ({ formatter, minMove, precision }: PriceFormatOptions) =>
   formatter !== undefined || minMove !== undefined || precision !== undefined;
 
+const MOST_TEXTS = 500;
+
+/** An axis writes the same values in every frame, and to make a text of a number takes its time. */
+function remembering(formatter: PriceFormatter): PriceFormatter {
+  const texts = new Map<number, string>();
+  return {
+    format(value) {
+      let text = texts.get(value);
+      if (text === undefined) {
+        text = formatter.format(value);
+        // Rounded to nothing, a small loss is no loss.
+        if (/^-[0.,]*%?$/.test(text)) text = text.slice(1);
+        if (texts.size >= MOST_TEXTS) texts.clear();
+        texts.set(value, text);
+      }
+      return text;
+    },
+  };
+}
+
 type Entry = { scale: PriceScale; formatter: PriceFormatter; tickMarkBase: number };
 
 /** The price scales of a chart by their ids, and how each writes its values. */
@@ -38,24 +58,20 @@ export class ChartScales {
   /** One that shows the primary series' prices. */
   addMain(id: string, scale: PriceScale, format: PriceFormatOptions): void {
     const tickMarkBase = tickMarkBaseFromFormatOptions(format);
-    this.#entries.set(id, { scale, formatter: this.#mainFormatter, tickMarkBase });
+    const formatter = format.formatter ?? remembering(this.#mainFormatter);
+    this.#entries.set(id, { scale, formatter, tickMarkBase });
   }
 
   addIndependent(id: string, scale: PriceScale, format: PriceFormatOptions = {}): void {
     const own = hasOwnFormat(format) ? createChartPriceFormatter('linear', format) : this.#plainFormatter;
-    const formatter =
+    const written =
       scale.mode === 'percentage' ? { format: (value: number) => `${own.format(value)}%` } : own;
+    const formatter = format.formatter ? written : remembering(written);
     this.#entries.set(id, { scale, formatter, tickMarkBase: tickMarkBaseFromFormatOptions(format) });
   }
 
   remove(id: string): void {
     this.#entries.delete(id);
-  }
-  clear(): void {
-    this.#entries.clear();
-  }
-  has(id: string): boolean {
-    return this.#entries.has(id);
   }
 
   require(id: string): PriceScale {
@@ -69,9 +85,7 @@ export class ChartScales {
     return this.#require(id).tickMarkBase;
   }
   format(id: string, value: number): string {
-    const text = this.#require(id).formatter.format(value);
-    // Rounded to nothing, a small loss is no loss.
-    return /^-[0.,]*%?$/.test(text) ? text.slice(1) : text;
+    return this.#require(id).formatter.format(value);
   }
 
   #require(id: string): Entry {

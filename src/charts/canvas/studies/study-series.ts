@@ -89,8 +89,11 @@ export class StudyHistogramSeriesRenderer extends ColumnsRenderer implements Stu
   protected valueAt(index: number): number {
     return this.#values[index] ?? Number.NaN;
   }
-  protected isRising(index: number): boolean {
-    return this.valueAt(index) >= 0;
+  protected valueRange(from: number, to: number): PriceRange | undefined {
+    return rangeOf(this.#values, from, to);
+  }
+  protected isRising(_: number, value: number): boolean {
+    return value >= 0;
   }
   protected levelOf({ priceScale, height }: SeriesDrawContext): number {
     return priceScale.mode === 'logarithmic' ? height : priceScale.priceToCoordinate(0);

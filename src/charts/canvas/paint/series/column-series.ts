@@ -33,7 +33,8 @@ export abstract class ColumnsRenderer implements SeriesRenderer {
   abstract priceRange(indexRange: IndexRange, timeScale: TimeAxis): PriceRange | undefined;
   /** NaN where there is no column. */
   protected abstract valueAt(index: number): number;
-  protected abstract isRising(index: number): boolean;
+  protected abstract valueRange(from: number, to: number): PriceRange | undefined;
+  protected abstract isRising(index: number, value: number): boolean;
   /** The place that all columns stand on, in the pane. */
   protected abstract levelOf(scope: SeriesDrawContext): number;
 
@@ -47,7 +48,13 @@ export abstract class ColumnsRenderer implements SeriesRenderer {
       const draw = (index: number, left: number, width: number) => {
         const value = this.valueAt(index);
         if (Number.isNaN(value)) return;
-        canvas.fillBetween(this.isRising(index) ? up : down, left, width, ground, canvas.priceToY(value));
+        canvas.fillBetween(
+          this.isRising(index, value) ? up : down,
+          left,
+          width,
+          ground,
+          canvas.priceToY(value),
+        );
       };
       if (!canvas.isDense) {
         canvas.forEachBar(this.store, this.#barWidthRatio, ({ index, left, width }) =>
@@ -57,15 +64,10 @@ export abstract class ColumnsRenderer implements SeriesRenderer {
       }
       // Of all bars on a pixel the one that reaches furthest covers the others.
       canvas.forEachColumn(this.store, (x, from, to) => {
-        let furthest = from;
-        let reach = -1;
-        for (let index = from; index <= to; index++) {
-          const value = Math.abs(this.valueAt(index));
-          if (!(value > reach)) continue;
-          reach = value;
-          furthest = index;
-        }
-        draw(furthest, x, 1);
+        const range = this.valueRange(from, to);
+        if (!range) return;
+        const value = range.max >= -range.min ? range.max : range.min;
+        canvas.fillBetween(this.isRising(to, value) ? up : down, x, 1, ground, canvas.priceToY(value));
       });
     });
   }
@@ -93,9 +95,11 @@ export class HistogramSeriesRenderer extends ColumnsRenderer {
   protected valueAt(index: number): number {
     return this.#isVolume ? (this.store.volumeAt(index) ?? Number.NaN) : this.store.closeAt(index);
   }
-  protected isRising(index: number): boolean {
-    const close = this.store.closeAt(index);
-    return this.#isVolume ? !(close < this.store.openAt(index)) : close >= 0;
+  protected valueRange(from: number, to: number): PriceRange | undefined {
+    return this.#isVolume ? this.store.volumeRange(from, to) : this.store.closeRange(from, to);
+  }
+  protected isRising(index: number, value: number): boolean {
+    return this.#isVolume ? !(this.store.closeAt(index) < this.store.openAt(index)) : value >= 0;
   }
   /** A logarithmic scale has no zero: there the columns stand on the pane's ground. */
   protected levelOf({ priceScale, height }: SeriesDrawContext): number {
@@ -112,6 +116,9 @@ export class ColumnSeriesRenderer extends ColumnsRenderer {
   }
   protected valueAt(index: number): number {
     return this.store.closeAt(index);
+  }
+  protected valueRange(from: number, to: number): PriceRange | undefined {
+    return this.store.closeRange(from, to);
   }
   protected isRising(index: number): boolean {
     const before = index > 0 ? this.store.closeAt(index - 1) : Number.NaN;
