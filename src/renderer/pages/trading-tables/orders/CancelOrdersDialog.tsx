@@ -61,11 +61,13 @@ export function CancelOrdersDialog({ orders, onClose }: Props) {
                 {orders.filter(({ instrumentId }) => instrumentId === id).length} 笔
               </span>
             </label>
-            {orders
-              .filter(({ instrumentId }) => instrumentId === id)
-              .map((order) => (
-                <OrderFacts key={`${order.exchangeId}|${order.orderId}`} order={order} />
-              ))}
+            <div className="-mt-1 mb-1 pl-6">
+              {orders
+                .filter(({ instrumentId }) => instrumentId === id)
+                .map((order) => (
+                  <OrderFacts key={`${order.exchangeId}|${order.orderId}`} order={order} />
+                ))}
+            </div>
           </li>
         ))}
       </ul>
