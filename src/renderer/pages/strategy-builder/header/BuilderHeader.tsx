@@ -36,7 +36,7 @@ export function BuilderHeader(selection: SelectionHandlers) {
   });
   return (
     <div className="flex flex-wrap items-end justify-between gap-x-4 gap-y-2 border-b bg-background px-3 py-2">
-      <div className="min-w-0 flex-1 basis-120">
+      <div className="min-w-0 flex-1 basis-88">
         <SymbolHeader
           {...selection}
           price={price}

@@ -16,13 +16,13 @@ const LEVEL_HEIGHT = 17;
 const EDGE_DISTANCE = 8;
 const DISTANCE = 30;
 
-/** Bought legs stand above the ruler, sold ones below; at its ends they lean on its middle. */
-function getTop({ item, edge, level }: PlacedLabel): string {
-  const { LABEL_EDGE_STACK_PX } = STRIKE_SELECTOR_CONSTANTS;
-  const distance =
-    edge === 'none' ? DISTANCE + level * LEVEL_HEIGHT : EDGE_DISTANCE + level * LABEL_EDGE_STACK_PX;
-  if (edge === 'none') return item.isLong ? `${-distance}px` : `calc(100% + ${distance}px)`;
-  return item.isLong ? `calc(50% - ${distance}px)` : `calc(50% + ${distance}px)`;
+/** From the ruler's top: bought legs stand above it, sold ones below; at its ends they lean on its middle. */
+function getTop({ item, edge, level }: PlacedLabel): number {
+  const { LABEL_EDGE_STACK_PX, RULER_HEIGHT } = STRIKE_SELECTOR_CONSTANTS;
+  const isFree = edge === 'none';
+  const distance = isFree ? DISTANCE + level * LEVEL_HEIGHT : EDGE_DISTANCE + level * LABEL_EDGE_STACK_PX;
+  if (item.isLong) return (isFree ? 0 : RULER_HEIGHT / 2) - distance;
+  return (isFree ? RULER_HEIGHT : RULER_HEIGHT / 2) + distance;
 }
 
 /** An option leg at its strike, by which it is dragged to others. */

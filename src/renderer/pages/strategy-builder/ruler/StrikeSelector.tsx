@@ -1,23 +1,23 @@
-import { ChevronLeftIcon, ChevronRightIcon } from 'lucide-react';
-import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, useRef } from 'react';
 import { ActionTip } from '@/components/values/ActionTip';
-import { clamp, isFiniteNumber } from '@/shared-core/format/numbers';
+import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { AvailableExpiration } from '@/shared-core/products/product-profile';
 import { getOptionMatchedExpiration } from '@/strategy-core/records/order-items';
 import type { OptionItem } from '@/strategy-core/strategy/option-item';
-import { cn } from '@/ui/cn';
-import { useSteadyHandler } from '@/ui/use-latest';
 import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { OptionCard, type OptionEdits } from '../legs/OptionCard';
 import { useSelectedItem } from '../legs/use-selected-item';
 import type { AddSelection } from '../session/add-leg';
 import { OptionLabel } from './OptionLabel';
+import { PanArrow } from './PanArrow';
+import { PriceMarker } from './PriceMarker';
 import { placeLabels } from './place-labels';
 import { StrategyShareButton } from './StrategyShareButton';
 import { StrikeMenu } from './StrikeMenu';
 import { type StrikeInterest, StrikeTrack } from './StrikeTrack';
-import { buildStrikeSelectorLayout, findClosestStrike, getTrackPosition } from './strike-layout';
+import { findClosestStrike } from './strike-layout';
+import { useRulerCamera } from './use-ruler-camera';
 import { useStrikeMenu } from './use-strike-menu';
 import { useStrikeSelectorInteractions } from './use-strike-selector-interactions';
 
@@ -54,24 +54,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
   const [measure, size] = useElementSize<HTMLDivElement>();
   const width = size?.width ?? 0;
   const values = strikes.map(({ strike }) => strike);
-  // Pads and offset belong to the price of the first moment: the ruler must not slide under the pointer.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  const layout = useMemo(
-    () => buildStrikeSelectorLayout({ viewportWidth: width, strikes: values, underlyingPrice }),
-    [width, values.join()],
-  );
-  const [scroll, setScroll] = useState({ layout, offset: layout.initialOffset });
-  const offset = scroll.layout === layout ? scroll.offset : layout.initialOffset;
-  const isAtStart = offset <= 0;
-  const isAtEnd = offset >= layout.maxOffset;
-  const moveTo = useSteadyHandler((next: number) =>
-    setScroll({ layout, offset: clamp(next, 0, layout.maxOffset) }),
-  );
-  const show = (price: number) => moveTo(getTrackPosition(layout, price) - width / 2);
-  const reveal = useSteadyHandler((strike: number) => {
-    const x = getTrackPosition(layout, strike) - offset;
-    if (x < 0 || x > width) show(strike);
-  });
+  const camera = useRulerCamera(width, values, underlyingPrice);
+  const { layout, offset, isAtStart, isAtEnd, moveTo, reveal } = camera;
 
   const drag = useStrikeSelectorInteractions({
     rulerRef: ruler,
@@ -94,6 +78,8 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
     props.onOptionStrikesChange(new Map([[item, next]]));
     reveal(next);
   };
+  const priceAt = isFiniteNumber(underlyingPrice) ? camera.getPlace(underlyingPrice) : -1;
+  const isPriceShown = priceAt >= FIGURE_ROOM && priceAt <= width - FIGURE_ROOM;
   const { activeExpiration, availableExpirations } = props;
   const getMonthLabel = (item: OptionItem) => {
     const month = getOptionMatchedExpiration(item, availableExpirations);
@@ -101,20 +87,22 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
   };
 
   return (
-    <section ref={measure} className="relative z-10 pb-9" aria-label="策略选择">
-      <div className="flex items-center gap-2 pb-7">
+    <section ref={measure} className="relative z-10" aria-label="策略选择">
+      <div className="relative z-1 flex w-fit items-center gap-2">
         <ActionTip trigger={<b>策略选择</b>} content={HELP} align="start" />
         <StrategyShareButton />
       </div>
       <fieldset
         ref={ruler}
         aria-label="行权价"
-        className="relative h-10 min-w-0 rounded-md bg-muted"
+        // The labels have their room in it, the upper ones partly beside the heading.
+        className="relative -mt-5 h-31 min-w-0"
         onContextMenu={(event) => event.preventDefault()}
       >
-        <div className="absolute inset-0 overflow-x-clip">
+        <div className="absolute inset-x-0 top-12 h-10 rounded-md bg-muted" />
+        <div className="absolute inset-0 overflow-hidden">
           <div
-            className="absolute inset-y-0 left-0"
+            className="absolute top-12 left-0 h-10"
             style={{ width: layout.trackWidth, translate: `${-offset}px` }}
           >
             <StrikeTrack
@@ -128,39 +116,27 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
               onOpen={menu.press}
               onReveal={reveal}
             />
-            {isFiniteNumber(underlyingPrice) && (
-              <div
-                className="pointer-events-none absolute -top-4 bottom-0 border-l border-dashed border-primary-ink"
-                style={{ left: getTrackPosition(layout, underlyingPrice) }}
-              >
-                <button
-                  type="button"
-                  aria-label="将最新价居中"
-                  className="pointer-events-auto absolute -top-0.5 left-0 -translate-x-1/2 rounded-xs bg-background px-1 text-2xs leading-4 whitespace-nowrap text-primary-ink"
-                  onClick={() => show(underlyingPrice)}
-                >
-                  最新价
-                </button>
-              </div>
-            )}
           </div>
         </div>
         <PanArrow side="left" hidden={isAtStart} onPan={() => moveTo(offset - width * ARROW_STEP)} />
         <PanArrow side="right" hidden={isAtEnd} onPan={() => moveTo(offset + width * ARROW_STEP)} />
-        {width > 0 &&
-          placeLabels(openOptions, layout, offset).map((label) => (
-            <OptionLabel
-              key={label.item.key}
-              label={label}
-              expirationLabel={getMonthLabel(label.item)}
-              {...drag.labelHandlers(label.item)}
-              onPointerEnter={menu.close}
-              onKeyDown={moveByKeys(label.item)}
-              onClick={(event) => {
-                if (event.detail === 0 || !drag.endsDrag()) selection.select(label.item);
-              }}
-            />
-          ))}
+        {isPriceShown && <PriceMarker x={priceAt} onCentre={() => camera.centre(underlyingPrice ?? 0)} />}
+        <div className="absolute inset-x-0 top-12 h-0">
+          {width > 0 &&
+            placeLabels(openOptions, layout, offset).map((label) => (
+              <OptionLabel
+                key={label.item.key}
+                label={label}
+                expirationLabel={getMonthLabel(label.item)}
+                {...drag.labelHandlers(label.item)}
+                onPointerEnter={menu.close}
+                onKeyDown={moveByKeys(label.item)}
+                onClick={(event) => {
+                  if (event.detail === 0 || !drag.endsDrag()) selection.select(label.item);
+                }}
+              />
+            ))}
+        </div>
       </fieldset>
       <StrikeMenu
         menu={menu}
@@ -170,30 +146,5 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
       />
       <OptionCard {...props} openOptions={openOptions} selection={selection} />
     </section>
-  );
-}
-
-interface PanArrowProps {
-  side: 'left' | 'right';
-  hidden: boolean;
-  onPan: () => void;
-}
-
-function PanArrow({ side, hidden, onPan }: PanArrowProps) {
-  if (hidden) return null;
-  const isLeft = side === 'left';
-  const Icon = isLeft ? ChevronLeftIcon : ChevronRightIcon;
-  return (
-    <button
-      type="button"
-      aria-label={isLeft ? '更低行权价' : '更高行权价'}
-      onClick={onPan}
-      className={cn(
-        'absolute inset-y-0 z-1 flex w-10 items-center from-muted from-40% to-transparent text-muted-foreground hover:text-foreground',
-        isLeft ? 'left-0 justify-start bg-linear-to-r' : 'right-0 justify-end bg-linear-to-l',
-      )}
-    >
-      <Icon className="size-4" />
-    </button>
   );
 }

@@ -2,6 +2,7 @@ import { clamp, isFiniteNumber } from '@/shared-core/format/numbers';
 
 /** In pixels of the page. */
 export const STRIKE_SELECTOR_CONSTANTS = {
+  RULER_HEIGHT: 40,
   /** The room of one strike's figure on the ruler. */
   LABEL_WIDTH: 44,
   LABEL_SPACING: 8,
