@@ -44,7 +44,7 @@ export function MarketChartSurface(props: Props) {
   const primitives = useChartPrimitives();
   useChartLayers(chart, primitives, content);
   const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
-  const isCompact = (size?.width ?? 0) - ladderWidth < 560;
+  const isCompact = (size?.width ?? 0) - ladderWidth < 480;
 
   const options = useMemo(
     (): FinancialChartOptions => ({

@@ -37,7 +37,7 @@ const isSame = (one: Props, other: Props) =>
 
 const HALO = { textShadow: '0 0 3px var(--background), 0 0 3px var(--background)' };
 
-/** The bar under the crosshair in one line over its chart. */
+/** The bar under the crosshair in one line over its chart. A field is there whole or not at all. */
 export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: Props) {
   const { data, density = 'full', priceDecimals } = props;
   if (!data) return null;
@@ -46,7 +46,7 @@ export const ChartCrosshairReadout = memo(function ChartCrosshairReadout(props: 
   const price = priceDecimals === undefined ? {} : { priceDecimals };
   return (
     <div
-      className="pointer-events-none flex gap-2 overflow-hidden text-2xs whitespace-nowrap tabular-nums select-none"
+      className="pointer-events-none flex h-4 flex-wrap gap-x-2 overflow-hidden text-2xs/4 whitespace-nowrap tabular-nums select-none"
       style={HALO}
     >
       {time && <span className="text-muted-foreground">{time}</span>}
