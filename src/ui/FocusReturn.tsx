@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from 'react';
 
 const TAKES_FOCUS = ':is(button, input, select, textarea, a[href], [tabindex]):not(:disabled)';
 
@@ -11,11 +11,15 @@ function* pathFrom(start: Element | null): Generator<Element> {
   }
 }
 
-/** Stands first in a dialog: before anything in it takes the focus, it notes who had it. */
+/**
+ * Stands in a dialog, and notes who had the focus. That is read while the dialog is being drawn: later something in it may
+ * have taken the focus, and the entry of a menu that has opened it may be gone.
+ */
 export function FocusReturn({ path }: { path: RefObject<readonly Element[]> }) {
+  const [found] = useState(() => [...pathFrom(document.activeElement)]);
   useLayoutEffect(() => {
-    path.current = [...pathFrom(document.activeElement)];
-  }, [path]);
+    path.current = found;
+  }, [path, found]);
   return null;
 }
 
