@@ -29,7 +29,11 @@ export const modalSurface =
  * For backdrop and surface of the questions that stop the whole window. All lie at one height, so that the last one is
  * on top: it alone takes clicks.
  */
-export const aboveModals = 'z-[90]';
+export const aboveModals = 'above-modals z-[90]';
+
+/** Whether such a question is open: no shortcut acts behind it. */
+export const isWindowStopped = (): boolean =>
+  document.querySelector('.above-modals[data-state="open"]') !== null;
 
 export const menuList = 'min-w-36 overflow-x-hidden overflow-y-auto p-1 outline-hidden';
 export const menuLabel = 'px-2 pt-1.5 pb-1 text-2xs text-muted-foreground select-none';

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { isWindowStopped } from '@/ui/surface';
 import { type KeyBinding, matchesKeyboardShortcut } from './keyboard-shortcuts';
 
 export type ShortcutHandler = {
@@ -16,8 +17,10 @@ export function useKeyboardShortcut(handlers: readonly ShortcutHandler[], enable
 
   useEffect(() => {
     if (!enabled) return;
-    const handlePress = (event: KeyboardEvent) =>
-      latest.current.find(({ binding }) => matchesKeyboardShortcut(binding, event))?.onKeyDown(event);
+    const handlePress = (event: KeyboardEvent) => {
+      const handler = latest.current.find(({ binding }) => matchesKeyboardShortcut(binding, event));
+      if (handler && !isWindowStopped()) handler.onKeyDown(event);
+    };
     window.addEventListener('keydown', handlePress);
     return () => window.removeEventListener('keydown', handlePress);
   }, [enabled]);

@@ -5,11 +5,11 @@ export const DEFAULT_CONTENT_ZOOM = 1;
 
 type UserId = number | string;
 
-const storageKey = (userId: UserId) => `quorvane-tarvik-content-zoom:${userId}`;
+export const contentZoomKey = (userId: UserId) => `quorvane-tarvik-content-zoom:${userId}`;
 
 export function readContentZoomPreference(userId: UserId): number {
   try {
-    const stored = Number(localStorage.getItem(storageKey(userId)));
+    const stored = Number(localStorage.getItem(contentZoomKey(userId)));
     return CONTENT_ZOOM_FACTORS.includes(stored) ? stored : DEFAULT_CONTENT_ZOOM;
   } catch {
     return DEFAULT_CONTENT_ZOOM;
@@ -18,7 +18,7 @@ export function readContentZoomPreference(userId: UserId): number {
 
 export function persistContentZoomPreference(userId: UserId, factor: number) {
   try {
-    localStorage.setItem(storageKey(userId), String(factor));
+    localStorage.setItem(contentZoomKey(userId), String(factor));
   } catch {
     // The factor then lasts as long as the window.
   }

@@ -1,6 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { syncTarvikPreferencePersonProperties } from '@/analytics/observability';
-import { DEFAULT_CONTENT_ZOOM, persistContentZoomPreference, readContentZoomPreference } from './preference';
+import {
+  contentZoomKey,
+  DEFAULT_CONTENT_ZOOM,
+  persistContentZoomPreference,
+  readContentZoomPreference,
+} from './preference';
 
 type UserId = number | string | undefined;
 
@@ -11,6 +16,16 @@ const factorOf = (userId: UserId) =>
 export function useContentZoom(userId: UserId): [number, (factor: number) => void] {
   const [zoom, setZoom] = useState(() => ({ userId, factor: factorOf(userId) }));
   if (zoom.userId !== userId) setZoom({ userId, factor: factorOf(userId) });
+
+  // Another window of the same user has changed it.
+  useEffect(() => {
+    const follow = ({ key }: StorageEvent) => {
+      if (userId !== undefined && key === contentZoomKey(userId))
+        setZoom({ userId, factor: factorOf(userId) });
+    };
+    window.addEventListener('storage', follow);
+    return () => window.removeEventListener('storage', follow);
+  }, [userId]);
 
   const change = (factor: number) => {
     setZoom({ userId, factor });

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { type FocusEvent, memo } from 'react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Input } from '@/ui/Input';
@@ -26,7 +26,8 @@ const CODE_LENGTH = 6;
 async function readCodeFromClipboard(): Promise<string | undefined> {
   try {
     const text = await navigator.clipboard.readText();
-    return text.match(/\d{6}/)?.[0];
+    // A longer number is no code: the phone's own, for one.
+    return text.match(/(?<!\d)\d{6}(?!\d)/)?.[0];
   } catch {
     return undefined;
   }
@@ -47,9 +48,10 @@ export function VerifyCodeInput({
   className,
   buttonClassName,
 }: VerifyCodeInputProps) {
-  const fillFromClipboard = async () => {
-    const code = await readCodeFromClipboard();
-    if (code) onChange(code);
+  const fillFromClipboard = async ({ currentTarget: field }: FocusEvent<HTMLInputElement>) => {
+    const code = field.value === '' && (await readCodeFromClipboard());
+    // The user may have begun to type meanwhile.
+    if (code && field.value === '') onChange(code);
   };
 
   return (

@@ -13,6 +13,8 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
   /** The phone that the reset dialog starts with; null while it is closed. */
   const [resetPhone, setResetPhone] = useState<string | null>(null);
 
+  const [resets, setResets] = useState(0);
+
   return (
     <section
       aria-label="Quorvane 登录"
@@ -22,6 +24,8 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <LoginBrandHeader compact={showRegister} />
       <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
         <TarvikAuthForm
+          // It has filled in the password that holds no more.
+          key={resets}
           onSuccess={onSignedIn}
           onForgotPassword={setResetPhone}
           onRegister={() => setShowRegister(true)}
@@ -41,6 +45,7 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <ResetPasswordModal
         isOpen={resetPhone !== null}
         onClose={() => setResetPhone(null)}
+        onSuccess={() => setResets(resets + 1)}
         initialPhone={resetPhone ?? ''}
       />
     </section>

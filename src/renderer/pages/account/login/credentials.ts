@@ -23,6 +23,12 @@ export async function saveCredentials(api: CredentialsApi | null, credentials: Q
   }
 }
 
+/** Another password takes the place of a kept one; without one the kept password only goes. */
+export async function replaceKeptPassword(api: CredentialsApi | null, phone: string, password = '') {
+  const kept = await readCredentials(api);
+  if (kept?.phone === phone && kept.password) await saveCredentials(api, { ...kept, password });
+}
+
 /** Remembers the phone as soon as a code is on its way to it, and leaves a kept password as it was. */
 export async function rememberPhone(api: CredentialsApi | null, phone: string) {
   const kept = await readCredentials(api);

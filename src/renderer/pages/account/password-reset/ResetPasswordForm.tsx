@@ -4,6 +4,7 @@ import { Button } from '@/ui/Button';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate, validateAuthResetPassword } from '../../../ground/session/auth-validation';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
 import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
 import { PasswordField } from '../fields/PasswordField';
@@ -13,6 +14,7 @@ import type { FormReply } from '../forms/use-auth-form';
 import { useTwoStepForm } from '../forms/use-two-step-form';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
 import { type PhoneProof, type PhoneVerified, verifyPhone } from '../forms/verify-phone';
+import { replaceKeptPassword } from '../login/credentials';
 
 interface ResetPasswordFormProps {
   onSuccess(): void;
@@ -47,6 +49,7 @@ export function ResetPasswordForm({ onSuccess, onCancel, initialPhone = '' }: Re
       successMessage: AUTH_MESSAGES.RESET_PASSWORD_SUCCESS,
       async onSubmit() {
         await authApi.resetPassword({ phone, verifyToken: verifyToken ?? '', newPassword });
+        await replaceKeptPassword(getElectronAPI(), phone);
         return { success: true };
       },
       onSuccess,

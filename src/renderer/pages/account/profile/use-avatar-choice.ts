@@ -14,6 +14,7 @@ export function useAvatarChoice() {
   return {
     choice,
     choose: (file: File) => setChoice({ file, preview: URL.createObjectURL(file) }),
-    discard: () => setChoice(null),
+    /** One that was chosen since stays. */
+    discard: (used: AvatarChoice | null) => setChoice((latest) => (latest === used ? null : latest)),
   };
 }

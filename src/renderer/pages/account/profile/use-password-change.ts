@@ -1,8 +1,11 @@
 import { useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { authApi } from '../../../ground/session/auth-api';
+import { useAuthStore } from '../../../ground/session/auth-store';
 import { clientValidate } from '../../../ground/session/auth-validation';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { failureMessage } from '../../../ground/window/failure-message';
+import { replaceKeptPassword } from '../login/credentials';
 
 export interface PasswordData {
   currentPassword: string;
@@ -32,6 +35,7 @@ export function usePasswordChange() {
     setLoading(true);
     try {
       await authApi.updateUserPassword({ currentPassword, newPassword });
+      void replaceKeptPassword(getElectronAPI(), useAuthStore.getState().user?.phone ?? '', newPassword);
       setPasswordData(EMPTY);
       setOpen(false);
       toast('修改成功', { description: '密码已更新' });

@@ -53,7 +53,7 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
       const { basicProfile, avatar: currentAvatar } = editedProfile(current, edits);
       const avatarUrl = avatar.choice ? await uploadAvatar(avatar.choice.file) : currentAvatar;
       await authApi.updateUserProfile({ nickname, avatar: avatarUrl, profile_data: basicProfile });
-      avatar.discard();
+      avatar.discard(avatar.choice);
       setStored({ ...current, nickname, avatar: avatarUrl, profiles: { basic: basicProfile } });
       await refreshAuthUser();
       toast('保存成功', { description: '您的个人资料已更新' });
