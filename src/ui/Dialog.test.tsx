@@ -35,11 +35,13 @@ it('stays open for the second half of the double click that has opened it', asyn
 
 it('gives the focus back without a trigger, past a menu and what is gone meanwhile', async () => {
   vi.useFakeTimers();
-  const draw = (open: boolean, hasButton = true) => (
+  const draw = (open: boolean, hasButton = true, hasMenu = open) => (
     <>
-      <div role="menu" aria-labelledby="more" tabIndex={-1}>
-        {open || <button type="button">删除</button>}
-      </div>
+      {hasMenu && (
+        <div role="menu" aria-labelledby="more" tabIndex={-1}>
+          <button type="button">删除</button>
+        </div>
+      )}
       <section tabIndex={-1} aria-label="订单">
         {hasButton && (
           <button type="button" id="more">
@@ -54,7 +56,7 @@ it('gives the focus back without a trigger, past a menu and what is gone meanwhi
       </Dialog>
     </>
   );
-  const { rerender } = render(draw(false));
+  const { rerender } = render(draw(false, true, true));
   const openFrom = (name: string) => {
     screen.getByText(name).focus();
     rerender(draw(true));

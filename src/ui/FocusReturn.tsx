@@ -11,10 +11,7 @@ function* pathFrom(start: Element | null): Generator<Element> {
   }
 }
 
-/**
- * Stands in a dialog, and notes who had the focus. That is read while the dialog is being drawn: later something in it may
- * have taken the focus, and the entry of a menu that has opened it may be gone.
- */
+/** Stands in a dialog and notes who had the focus, as it is being drawn: later something in it may have taken that. */
 export function FocusReturn({ path }: { path: RefObject<readonly Element[]> }) {
   const [found] = useState(() => [...pathFrom(document.activeElement)]);
   useLayoutEffect(() => {
