@@ -137,12 +137,74 @@ function shadeDay({ context, height, timeToCoordinate, theme }: OverlayScope, da
   context.fillRect(from, 0, to - from, height);
 }
 
+const FUTURE = Array.from({ length: 30 }, (_, at) => ({ time: START + (5 + at) * DAY + 6 * 60 * MINUTE }));
+const SLOTS = [...WEEK.map((time) => ({ time })), ...FUTURE];
+
+/** The primary series holds nothing but times; all that is seen stands on them, each on a scale of its own. */
+function showOnEmptyAxis(chart: CanvasChart, type: 'baseline' | 'candles') {
+  const closes = BARS.map(({ time, close }) => ({ time, value: close }));
+  const lastValue = { markerVisible: true, lineVisible: true };
+  if (type === 'candles') chart.series.addCandlestick({ id: 'price', lastValue }).setData(BARS);
+  else {
+    const price = chart.series.addBaseline({ id: 'price', baselinePrice: BARS[0]!.open, lastValue });
+    price.setData(closes.filter((_, at) => at !== 700));
+    // A point for a minute that has passed.
+    price.replaceRange(closes[700]!.time, closes[700]!.time, [closes[700]!]);
+  }
+  chart.series.addHistogram({ scale: 'overlay', valueSource: 'volume', zOrder: 0 }).setData(BARS);
+  const percent = { format: (value: number) => `${value.toFixed(1)}%` };
+  const color = () => chart.getTheme().study.palette[2]!;
+  chart.series
+    .addLine({ scale: 'new-left', priceScale: { formatter: percent }, color, lastValue: {} })
+    .setData(VOLATILITY);
+  const paneId = chart.panes.add({ heightWeight: 2 });
+  const skew = VOLATILITY.map(({ time, value }) => ({ time, value: (value - 18) / 3 }));
+  const line = chart.series.addLine({ paneId, color: () => chart.getTheme().study.palette[3]! });
+  line.setData(skew);
+  line.createPriceLine({ price: 0, axisLabelVisible: false, includeInAutoscale: true });
+  chart.extensions.attach({ id: 'cone', draw: drawCone });
+  chart.setCrosshairPosition({ time: FUTURE[12]!.time, y: 90 });
+}
+
+/** How far the price may go in the days to come. */
+function drawCone({ context, theme, timeToCoordinate, priceToCoordinate }: OverlayScope) {
+  const last = BARS.at(-1)!;
+  const days = [last, ...FUTURE].map(({ time }, day) => ({
+    x: timeToCoordinate(time),
+    reach: 14 * Math.sqrt(day),
+  }));
+  const edge = (side: number) =>
+    days.map(({ x = 0, reach }) => [x, priceToCoordinate(last.close + side * reach) ?? 0]);
+  context.globalAlpha = 0.2;
+  context.fillStyle = theme.series.line;
+  context.beginPath();
+  for (const [x, y] of [...edge(1), ...edge(-1).reverse()]) context.lineTo(x!, y!);
+  context.fill();
+}
+
+const EMPTY_AXIS: CanvasChartOptions = {
+  legend: { visible: false },
+  tooltip: { visible: false },
+  lastPrice: { visible: false },
+};
+
 export const section = {
   title: '画布图表',
   Content: () => (
     <>
       <Sample label="一周一分钟线：成交量、波动率、均线、MACD、RSI、价格线、标记、背景层">
         <Example bars={BARS} height={460} setUp={showMarket} options={{ title: '豆粕 2605' }} />
+      </Sample>
+      <Sample label="空时间轴：五天的分钟与三十个未来交易日；价格、波动率、成交量、偏度与预期区间">
+        {(['baseline', 'candles'] as const).map((type) => (
+          <Example
+            key={type}
+            bars={SLOTS}
+            height={320}
+            options={EMPTY_AXIS}
+            setUp={(chart) => showOnEmptyAxis(chart, type)}
+          />
+        ))}
       </Sample>
       <Sample label="全部序列类型">
         <div className="grid w-full grid-cols-2 gap-3">
