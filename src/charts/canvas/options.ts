@@ -104,5 +104,6 @@ export type CanvasChartOptions = CanvasChartOptionsPatch & {
   onPluginError?: (event: PluginError) => void;
 };
 
-export type LegendItem = { id: string; name: string; color: string; close: number };
+/** `close` is what the series shows last; without a scale of its own it is a price of the primary series. */
+export type LegendItem = { id: string; name: string; color: string; close: number; priceScaleId?: string };
 export type { Bar };

@@ -70,8 +70,8 @@ export function Example({ options, bars = QUARTER, height = 180, setUp }: Exampl
     const theme = new MutationObserver(() => chart.setTheme({}));
     theme.observe(document.documentElement, { attributeFilter: ['class'] });
     chart.setData(bars);
-    setUp?.(chart);
     chart.fitContent();
+    setUp?.(chart);
     return () => {
       theme.disconnect();
       chart.destroy();
@@ -99,7 +99,13 @@ const VOLATILITY = BARS.map(({ time }, at) => ({
 
 /** What the gamma page puts on its chart. */
 function showMarket(chart: CanvasChart) {
-  chart.series.addHistogram({ id: 'volume', scale: 'overlay', valueSource: 'volume', zOrder: 0 });
+  chart.series.addHistogram({
+    id: 'volume',
+    name: '成交量',
+    scale: 'overlay',
+    valueSource: 'volume',
+    zOrder: 0,
+  });
   chart.series
     .addLine({
       id: 'iv',

@@ -22,15 +22,17 @@ export function drawTitle({ look, theme, fonts, plotLeft, plotWidth }: PaintFram
 }
 
 export function drawLegend(frame: PaintFrame, pen: Pen, items: readonly LegendItem[]): void {
-  const { look, theme, fonts, plotLeft, plotWidth, priceFormatter } = frame;
+  const { look, theme, fonts, plotLeft, plotWidth, priceFormatter, scales } = frame;
   if (!look.legend.visible || items.length === 0) return;
   const { context } = pen;
   context.save();
   context.font = fonts.compact;
   context.textBaseline = 'middle';
-  const texts = items.map(
-    ({ name, close }) => `${name} ${Number.isFinite(close) ? priceFormatter.format(close) : '--'}`,
-  );
+  const writeValue = ({ close, priceScaleId }: LegendItem) =>
+    priceScaleId
+      ? scales.format(priceScaleId, scales.shown(priceScaleId, close))
+      : priceFormatter.format(close);
+  const texts = items.map((item) => `${item.name} ${writeValue(item)}`);
   const widest = Math.max(...texts.map((text) => context.measureText(text).width));
   const width = Math.ceil(widest + SWATCH + 3 * PADDING);
   const left = look.legend.position === 'left' ? plotLeft + INSET : plotLeft + plotWidth - width - INSET;

@@ -19,6 +19,9 @@ const SERIES_TYPE_LABELS: Record<SeriesType, string> = {
 export const seriesTypeLabel = (type: SeriesType): string =>
   SERIES_TYPE_LABELS[type] ?? SERIES_TYPE_LABELS.candlestick;
 
+const latestValueOf = ({ store, valueSource }: ManagedSeries): number =>
+  valueSource === 'volume' ? (store.volumeAt(store.liveIndex) ?? 0) : store.closeAt(store.liveIndex);
+
 /** The primary series, then the others that have data. */
 export function listLegendItems(
   store: CandlestickStore,
@@ -36,25 +39,27 @@ export function listLegendItems(
   };
   const others = [...managed]
     .filter((one) => one.store.liveIndex >= 0)
-    .map(({ id, options, store: own }) => ({
-      id,
-      name: options.name ?? id,
-      color: resolveSeriesColor(options.color),
-      close: own.closeAt(own.liveIndex),
+    .map((one) => ({
+      id: one.id,
+      name: one.options.name ?? one.id,
+      color: resolveSeriesColor(one.options.color),
+      close: latestValueOf(one),
+      priceScaleId: one.scaleId,
     }));
   return [main, ...others];
 }
 
 /** The last value that each series has; a time without one after it doesn't count. */
 export function listLastValues(managed: Iterable<ManagedSeries>): LastValueMarker[] {
-  return [...managed].flatMap(({ lastValue, store, valueSource, paneId, scaleId, options, animation }) => {
+  return [...managed].flatMap((one) => {
+    const { lastValue, store, paneId, scaleId, options, animation } = one;
     const index = store.liveIndex;
     if (!lastValue?.visible || index < 0) return [];
     const { lineVisible, labelVisible, markerVisible, labelAxis, color = options.color } = lastValue;
     return {
       paneId,
       priceScaleId: scaleId,
-      value: valueSource === 'volume' ? (store.volumeAt(index) ?? 0) : store.closeAt(index),
+      value: latestValueOf(one),
       color: resolveSeriesColor(color),
       lineVisible,
       labelVisible,
