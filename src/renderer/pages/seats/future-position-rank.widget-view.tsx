@@ -8,7 +8,7 @@ import { AnalysisProductSelector } from '../../shared/market-parts/AnalysisProdu
 import { useProductWidgetOrderInstrument } from '../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../shared/products/link/NoProduct';
 import { useWorkspaceProductSelection } from '../../shared/products/link/use-workspace-product-selection';
-import { PositionSidebar } from './sidebar/PositionSidebar';
+import { PositionSidebar } from '../../shared/seat-rankings/PositionSidebar';
 
 /** Which exchange members hold the future that the desk is about. */
 function FuturePositionRankWidget({ widgetId, instrumentLink, config }: WidgetBodyProps) {

@@ -7,7 +7,7 @@ import {
   getDefaultFuturePositionDetailsParams,
   seatQueries,
 } from '@/http/seats/seats-queries';
-import { SeatRankings } from './chart/SeatRankings';
+import { SeatRankings } from '../../shared/seat-rankings/SeatRankings';
 import { FuturePositionFilter } from './page/FuturePositionFilter';
 
 /** Which exchange members hold a future, on any day. */

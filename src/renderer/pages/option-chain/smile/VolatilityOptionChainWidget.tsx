@@ -3,10 +3,10 @@ import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
 import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
 import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
 import { usePickedContract } from '../../../shared/order-tickets/order-keys/picked-contracts';
 import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
-import { OptionChainEmpty } from '../widget/OptionChainEmpty';
 import { readVolatilityOptionChainConfig } from './chain-view-config';
 import { VolatilityOptionChainPanel } from './VolatilityOptionChainPanel';
 

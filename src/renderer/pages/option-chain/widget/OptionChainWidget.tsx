@@ -10,6 +10,8 @@ import { resolveOptionChainVisibleColumns } from '../../../shared/option-chain-p
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
 import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
 import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import { MonthContent } from '../../../shared/option-chain-parts/month/MonthContent';
+import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
 import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/table/geometry';
 import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
 import { OptionChainHeader } from '../../../shared/option-chain-parts/table/OptionChainHeader';
@@ -22,8 +24,6 @@ import {
   type WorkspaceProductSelection,
 } from '../../../shared/products/link/use-workspace-product-selection';
 import { OptionChainExpirationSection } from './ExpirationSection';
-import { MonthContent } from './MonthContent';
-import { OptionChainEmpty } from './OptionChainEmpty';
 import { useChainConfig } from './use-chain-config';
 import { useExpandedMonth } from './use-expanded-month';
 import { useOptionChainSections } from './use-option-chain-sections';

@@ -1,8 +1,8 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
-import { TODAY_VOLATILITY } from '../../../shared/market-parts/smile/smile-looks';
-import { getStrikeOpenInterestSeriesBaseName } from '../../../shared/market-parts/smile/strike-open-interest';
-import type { OptionLegClick } from '../../../shared/option-chain-parts/legs/picked-legs';
-import type { OptionType } from '../../../shared/option-chain-parts/model/chain-model';
+import { TODAY_VOLATILITY } from '../../market-parts/smile/smile-looks';
+import { getStrikeOpenInterestSeriesBaseName } from '../../market-parts/smile/strike-open-interest';
+import type { OptionLegClick } from '../legs/picked-legs';
+import type { OptionType } from '../model/chain-model';
 import { IV_SERIES, type IvPoint, quoteOf, type SmileRow } from './iv-points';
 
 /** What the chart kit tells of a click or of the item under the pointer. */

@@ -1,9 +1,5 @@
 import { isValidVol } from '@/shared-core/quotes/volatility';
-import type {
-  OptionChainModel,
-  OptionChainQuote,
-  OptionType,
-} from '../../../shared/option-chain-parts/model/chain-model';
+import type { OptionChainModel, OptionChainQuote, OptionType } from '../model/chain-model';
 
 export type PriceType = 'bid' | 'ask';
 

@@ -1,6 +1,6 @@
 import type { UnderlyingLeg } from '@/strategy-core/legs/leg-types';
-import { buildOptionLegSelectionKey } from '../../../shared/option-chain-parts/model/chain-rows';
-import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
+import { buildOptionLegSelectionKey } from '../model/chain-rows';
 
 /** The cells of a table whose legs are picked, whatever month they are of. */
 export const selectedLegKeys = ({ optionLegs }: Pick<PickedLegs, 'optionLegs'>): ReadonlySet<string> =>

@@ -5,8 +5,8 @@ import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary'
 import type { PositionProductsReply } from '@/http/seats/seats-contract';
 import { seatQueries } from '@/http/seats/seats-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { SeatRankings } from '../chart/SeatRankings';
 import { findPositionCode } from './position-code';
+import { SeatRankings } from './SeatRankings';
 
 export type RankedKind = 'option' | 'future';
 export type Direction = 'C' | 'P';

@@ -1,5 +1,5 @@
 import { RetryNotice } from '@/components/query-state/RetryNotice';
-import type { OptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
+import type { OptionChainRuntime } from '../model/use-option-chain-runtime';
 
 /** Stands above a month that is still that of the trading day before. */
 export function OldMonthNotice({ isError, retry }: Pick<OptionChainRuntime, 'isError' | 'retry'>) {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { OptionChainQuote } from '../../../shared/option-chain-parts/model/chain-model';
+import type { OptionChainQuote } from '../model/chain-model';
 import { buildIvPoints, IV_SERIES, type SmileRow } from './iv-points';
 import { placeLegMarkers } from './leg-markers';
 import { resolveSmileClick } from './smile-click';

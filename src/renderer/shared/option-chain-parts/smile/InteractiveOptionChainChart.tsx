@@ -4,17 +4,14 @@ import { formatNumber } from '@/shared-core/format/numbers';
 import { formatOptionQuoteColumn } from '@/shared-core/quotes/quote-data';
 import { isValidVol } from '@/shared-core/quotes/volatility';
 import { cn } from '@/ui/cn';
-import type { VolatilityExpiryData } from '../../../shared/market-parts/smile/expiry-data';
-import type { OptionLegClick, UnderlyingLegClick } from '../../../shared/option-chain-parts/legs/picked-legs';
-import type {
-  OptionChainModelSource,
-  OptionType,
-} from '../../../shared/option-chain-parts/model/chain-model';
-import { useChainValue } from '../../../shared/option-chain-parts/model/use-chain-value';
-import { FloatingTooltip, TradeSideText } from '../../../shared/option-chain-parts/table/FloatingTooltip';
-import { LiveUnderlyingButton } from '../../../shared/option-chain-parts/table/LiveUnderlyingRow';
-import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
-import { selectedUnderlyingSide } from '../widget/leg-marks';
+import type { VolatilityExpiryData } from '../../market-parts/smile/expiry-data';
+import type { PickedLegs } from '../../order-tickets/chain-order/picked-legs';
+import { selectedUnderlyingSide } from '../legs/leg-marks';
+import type { OptionLegClick, UnderlyingLegClick } from '../legs/picked-legs';
+import type { OptionChainModelSource, OptionType } from '../model/chain-model';
+import { useChainValue } from '../model/use-chain-value';
+import { FloatingTooltip, TradeSideText } from '../table/FloatingTooltip';
+import { LiveUnderlyingButton } from '../table/LiveUnderlyingRow';
 import { type IvPoint, volatilityAt } from './iv-points';
 import { useSmileChart } from './use-smile-chart';
 

@@ -6,16 +6,16 @@ import {
   dashed,
   defaultAxisConfig,
   type HoveredItem,
-} from '../../../shared/market-parts/smile/chart-description';
+} from '../../market-parts/smile/chart-description';
 import {
   createStrikeOpenInterestBarSeries,
   openInterestRange,
-} from '../../../shared/market-parts/smile/open-interest-series';
-import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../../../shared/market-parts/smile/smile-looks';
-import { FORWARD_LINE_DASH } from '../../../shared/market-parts/smile/smile-options';
-import { formatOptionBarTooltip } from '../../../shared/market-parts/smile/smile-tips';
-import { strikeLabels } from '../../../shared/market-parts/smile/strike-labels';
-import { isStrikeOpenInterestSeriesName } from '../../../shared/market-parts/smile/strike-open-interest';
+} from '../../market-parts/smile/open-interest-series';
+import { TODAY_VOLATILITY, YESTERDAY_VOLATILITY } from '../../market-parts/smile/smile-looks';
+import { FORWARD_LINE_DASH } from '../../market-parts/smile/smile-options';
+import { formatOptionBarTooltip } from '../../market-parts/smile/smile-tips';
+import { strikeLabels } from '../../market-parts/smile/strike-labels';
+import { isStrikeOpenInterestSeriesName } from '../../market-parts/smile/strike-open-interest';
 import { IV_SERIES } from './iv-points';
 import type { SmileModel } from './smile-model';
 

@@ -1,10 +1,10 @@
 import { isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { isValidVol } from '@/shared-core/quotes/volatility';
-import type { SmilePoint, VolatilityExpiryData } from '../../../shared/market-parts/smile/expiry-data';
+import type { SmilePoint, VolatilityExpiryData } from '../../market-parts/smile/expiry-data';
 import {
   type NormalizedOpenInterest,
   normalizeStrikeOpenInterestData,
-} from '../../../shared/market-parts/smile/strike-open-interest';
+} from '../../market-parts/smile/strike-open-interest';
 import { buildIvPoints, type IvPoint, type SmileRow } from './iv-points';
 
 /** What the chart of one month draws. */
