@@ -10,4 +10,5 @@ export default {
   section: 'strategy',
   order: 2,
   code: 'STANDARD',
+  followsWatchlist: true,
 } satisfies PageRecord;

@@ -52,7 +52,7 @@ const Header = () => {
   return <output>{optimizer.underlyingInstrument?.quote.last}</output>;
 };
 
-async function open() {
+async function open(locationKey: string = crypto.randomUUID()) {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
   const page = (expiration: string) => (
     <QueryClientProvider client={client}>
@@ -60,6 +60,7 @@ async function open() {
         navigation={{ push, replace: push, back: () => {} }}
         pathname="/"
         searchParams={new URLSearchParams()}
+        locationKey={locationKey}
       >
         <OptimizerSection profile={PROFILE} expiration={expiration} header={<Header />} />
       </RouterProvider>
@@ -160,6 +161,21 @@ it('opens the strategy that was pressed, also when a typed target replaces it un
   expect(push).toHaveBeenLastCalledWith(pressed);
   fireEvent.click(button);
   expect(push).not.toHaveBeenLastCalledWith(pressed);
+});
+
+it('is found as it was left on the way back from the builder, and only there', async () => {
+  await open('the way');
+  choose('看跌');
+  fireEvent.keyDown(screen.getByRole('slider'), { key: 'End' });
+  const readChoice = () => [chosen(), screen.getByRole('slider').getAttribute('aria-valuenow')];
+  for (const [place, choice] of [
+    ['the way', ['看跌', '100']],
+    ['anew', ['看涨', '50']],
+  ] as const) {
+    cleanup();
+    await open(place);
+    expect(readChoice()).toEqual(choice);
+  }
 });
 
 it('keeps the chart of every card while the balance of return and chance moves', async () => {

@@ -11,7 +11,7 @@ interface Props {
 /** What the user expects of the market. */
 export const SentimentSelector = ({ selectedSentiment, onSentimentChange, isCompact = false }: Props) => (
   // biome-ignore lint/a11y/useSemanticElements: a fieldset has a frame and a legend of its own
-  <div role="group" aria-label="市场观点" className={cn('flex', isCompact ? 'justify-between' : 'gap-2')}>
+  <div role="group" aria-label="市场观点" className={cn('flex max-w-full', !isCompact && 'w-96')}>
     {SENTIMENT_OPTIONS.map(({ sentiment, label, shortLabel, Icon, ink, fill }) => {
       const isSelected = sentiment === selectedSentiment;
       return (
@@ -21,8 +21,7 @@ export const SentimentSelector = ({ selectedSentiment, onSentimentChange, isComp
           aria-label={label}
           aria-pressed={isSelected}
           className={cn(
-            'group flex flex-col items-center gap-1 rounded-md text-xs whitespace-nowrap',
-            isCompact ? 'w-11' : 'w-14',
+            'group flex flex-1 flex-col items-center gap-1 rounded-md text-xs whitespace-nowrap',
             isSelected ? 'font-semibold' : 'text-muted-foreground hover:text-foreground',
           )}
           onClick={() => onSentimentChange(sentiment)}

@@ -20,7 +20,7 @@ interface Props {
 
 /** What the strategies are searched for. */
 export const TargetSelector = ({ underlying, isCompact = false, ...props }: Props) => (
-  <div className={cn('flex flex-col gap-3', !isCompact && 'mx-auto w-fit')}>
+  <div className={cn('flex flex-col gap-3', !isCompact && 'mx-auto w-fit max-w-full')}>
     <div className={cn('flex gap-x-10 gap-y-3', isCompact ? 'flex-col' : 'flex-wrap items-center')}>
       <SentimentSelector
         selectedSentiment={props.sentiment}

@@ -1,20 +1,11 @@
-import { createContext, type ReactNode, use, useMemo, useState } from 'react';
+import { createContext, type ReactNode, use, useCallback, useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Sentiment } from '@/strategy-core/definitions/categories';
 import { sentimentToTarget, targetToSentiment } from '@/strategy-core/optimizer/targets';
 import type { OptimizerMarket } from './optimizer-market';
 import { filterResults, runOptimization } from './propose-strategies';
+import { useChoice, type View } from './use-choice';
 import { useOptimizerMarket } from './use-optimizer-market';
-
-/** What the user expects of one month's underlying. */
-interface View {
-  readonly month: string;
-  readonly sentiment: Sentiment;
-  /** A target that the user typed stays; any other follows the market. */
-  readonly typedTarget?: number;
-}
-
-const FIRST_MIX = 50;
 
 interface Inputs {
   profile: ProductProfile;
@@ -25,10 +16,9 @@ interface Inputs {
 function useOptimizer({ profile, expiration }: Inputs) {
   const month = `${profile.productUnd}${expiration}`;
   const { market, ...source } = useOptimizerMarket(profile, expiration);
-  const [mix, onMixChange] = useState(FIRST_MIX);
-  const [lastView, setView] = useState<View>();
+  const [{ mix, view }, change] = useChoice();
   const { sentiment, typedTarget }: View =
-    lastView?.month === month ? lastView : { month, sentiment: Sentiment.Bullish };
+    view?.month === month ? view : { month, sentiment: Sentiment.Bullish };
   const targetPrice = typedTarget ?? (market && getUsualTarget(market, sentiment));
 
   const search = useMemo(
@@ -54,17 +44,14 @@ function useOptimizer({ profile, expiration }: Inputs) {
     mix,
     results,
     /** A view brings its own target. */
-    onSentimentChange: (next: Sentiment) => setView({ month, sentiment: next }),
+    onSentimentChange: (next: Sentiment) => change({ view: { month, sentiment: next } }),
     onTargetChange(next: number): void {
+      if (!market) return;
       const isMove = sentiment === Sentiment.Directional;
-      if (market)
-        setView({
-          month,
-          sentiment: isMove ? sentiment : targetToSentiment(market.underlying, next, market.series),
-          typedTarget: next,
-        });
+      const implied = isMove ? sentiment : targetToSentiment(market.underlying, next, market.series);
+      change({ view: { month, sentiment: implied, typedTarget: next } });
     },
-    onMixChange,
+    onMixChange: useCallback((next: number) => change({ mix: next }), [change]),
   };
 }
 
