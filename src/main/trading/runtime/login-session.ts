@@ -6,14 +6,11 @@ import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 import type { TradingClient } from '../client/trading-client';
 import type { GatewayLink } from './gateway-link';
+import { ReloginPatience } from './relogin-patience';
 
 const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
 const RELOGIN_ANSWER_MS = 15_000;
 const PASSWORD_ANSWER_MS = 20_000;
-const FIRST_RELOGIN_PAUSE_MS = 5_000;
-const LONGEST_RELOGIN_PAUSE_MS = 60_000;
-/** Of a refusal that may pass or not. */
-const MOST_TRIES = 3;
 
 interface SessionContext {
   readonly store: TradingStore;
@@ -50,8 +47,9 @@ export class LoginSession {
   #reloginTimer: ReturnType<typeof setTimeout> | undefined;
   #isUnattended = false;
   #hasComeByHand = false;
-  #reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
-  #refusals = 0;
+  readonly #patience = new ReloginPatience();
+  /** The next automatic login waits for its time. */
+  #isReloginPlanned = false;
   #passwordTimer: ReturnType<typeof setTimeout> | undefined;
   #pendingPasswordChange: Omit<ChangePasswordInput, 'siteId'> | undefined;
   /** Outlives the reset that follows every change. */
@@ -109,8 +107,7 @@ export class LoginSession {
       if (this.#pendingPasswordChange) this.#sendPasswordChange(this.#pendingPasswordChange);
     } else if (this.#lastLoginCredentials) {
       this.#context.saveCredentials(this.#lastLoginCredentials);
-      this.#reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
-      this.#refusals = 0;
+      this.#patience.reset();
     }
   }
 
@@ -123,16 +120,19 @@ export class LoginSession {
   /** A busy front ends no automatic login: positions stand open, and stop orders are not watched. */
   handleLoginFailed({ reason, refusal }: { readonly reason: string; readonly refusal: LoginRefusal }): void {
     this.#pendingPasswordChange = undefined;
-    this.#refusals += 1;
-    const mayPass = refusal === 'not-yet' || (refusal === 'other' && this.#refusals < MOST_TRIES);
-    if (this.#isUnattended && mayPass) {
-      this.#reloginLater(reason);
-      return;
+    if (this.#isUnattended) {
+      // The same refusal may be told twice.
+      if (this.#isReloginPlanned && refusal !== 'final') return;
+      const pauseMs = this.#patience.takeRefusal(refusal);
+      if (pauseMs !== undefined) {
+        this.#reloginLater(reason, pauseMs);
+        return;
+      }
     }
     const hadSession = this.#isUnattended && this.#lastLoginCredentials !== undefined;
     clearTimeout(this.#reloginTimer);
     this.#lastLoginCredentials = undefined;
-    this.#refusals = 0;
+    this.#patience.reset();
     if (hadSession) this.#context.onReloginEnded(reason);
   }
 
@@ -262,10 +262,9 @@ export class LoginSession {
     }, RELOGIN_ANSWER_MS);
   }
 
-  #reloginLater(reason: string): void {
+  #reloginLater(reason: string, pauseMs: number): void {
     const { store } = this.#context;
-    const pauseMs = this.#reloginPauseMs;
-    this.#reloginPauseMs = Math.min(pauseMs * 2, LONGEST_RELOGIN_PAUSE_MS);
+    this.#isReloginPlanned = true;
     store.updateWSStatus(
       'disconnected',
       `自动登录未成功（${reason}），${pauseMs / 1000} 秒后重试`,
@@ -273,7 +272,10 @@ export class LoginSession {
     );
     store.updateConnectionOverlay('recovering');
     clearTimeout(this.#reloginTimer);
-    this.#reloginTimer = setTimeout(() => this.reloginLastSession(), pauseMs);
+    this.#reloginTimer = setTimeout(() => {
+      this.#isReloginPlanned = false;
+      this.reloginLastSession();
+    }, pauseMs);
   }
 
   #sendPasswordChange(change: Omit<ChangePasswordInput, 'siteId'>): void {
@@ -319,6 +321,7 @@ export class LoginSession {
     const client = getClient();
     resetMarketData();
     clearTimeout(this.#reloginTimer);
+    this.#isReloginPlanned = false;
     this.#pendingSessionRelogin = false;
     this.#lastLoginCredentials = credentials;
     this.#lastAccount = accountOf(credentials);
@@ -362,8 +365,7 @@ export class LoginSession {
     clearTimeout(this.#reloginTimer);
     clearTimeout(this.#passwordTimer);
     this.#isUnattended = false;
-    this.#refusals = 0;
-    this.#reloginPauseMs = FIRST_RELOGIN_PAUSE_MS;
+    this.#patience.reset();
     this.#isLoggingOut = false;
     this.#pendingPasswordChange = undefined;
     this.#pendingPasswordChangeResult = undefined;
