@@ -88,7 +88,8 @@ export class OrderReprice {
       }
       // Somebody may have cancelled it, or filled it, while the question stood open.
       const current = findOrderBySysId(store.getState().orders, order.orderSysId, order.exchangeId);
-      if (!amendment.isUnwanted && !(current && hasEnded(current))) {
+      if (current && hasEnded(current)) amendment.isUnwanted = true;
+      if (!amendment.isUnwanted) {
         const cancelled = await this.#sendCancel(input, order);
         if (cancelled.errorCode === ORDER_CANCEL_UNKNOWN) return { status: 'cancel-timeout' };
         if (!cancelled.success) return withMessage({ status: 'cancel-not-sent' }, cancelled.errorMessage);
@@ -98,6 +99,7 @@ export class OrderReprice {
       if (!ended.order) return { status: 'cancel-timeout' };
       const volume = volumeToReplace(input, order, ended.order);
       if (volume <= 0) return { status: 'original-filled' };
+      if (amendment.isUnwanted && !isOver()) return { status: 'order-cancelled' };
       const place = async () => {
         // The user has not asked for an order in a later session, and not for one after he has cancelled all.
         if (isOver()) throw new Error(orderFlow.reason);

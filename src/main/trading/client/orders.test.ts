@@ -472,6 +472,28 @@ describe('changing the price of an order', () => {
     expect(requestsOf('order.new')).toEqual([]);
   });
 
+  it('ends with an order that is gone before the question is answered', async () => {
+    const { client, store, sent } = openClientDesk();
+    store.upsertOrder(working);
+    store.updateInfoRateStats('rb2610', {
+      instrumentId: 'rb2610',
+      orderCount: 1,
+      cancelCount: 1,
+      tradeCount: 1,
+      infoCount: 2,
+      otr: 1,
+      cancelOrderRatio: 1,
+    });
+    store.updateInstrumentThresholdCache('rb2610', 'cancel_count', '>=', 1);
+    const confirm = async () => {
+      store.upsertOrder({ ...working, status: 'CANCELED' });
+      return true;
+    };
+    const result = await client.repriceOrder({ cancelInput, newPrice: 3510 }, confirm);
+    expect(result).toEqual({ status: 'order-cancelled' });
+    expect(sent.map(({ type }) => type)).toEqual(['order.inforate.check']);
+  });
+
   it('does not wait for lots that another close order holds', async () => {
     const { client, store, requestsOf } = openClientDesk();
     const position = samplePosition({ shortFrozen: 8 });
