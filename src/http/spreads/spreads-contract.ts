@@ -116,16 +116,23 @@ export interface IntercommoditySpreadRow extends SpreadStanding {
   b_contract: string | null;
 }
 
-export interface SpreadDetail {
-  family: CalendarFamilyRecord | { id: string; label: string };
+/** A spread in one year. */
+export interface SpreadSummary {
   selected_year: number;
   state: SpreadState;
   change_5: { value: number; from_date: string } | null;
   missing_sample_days: number;
   sample_is_snapshot_date: boolean;
-  /** Of two products only. */
-  pair?: IntercommodityPair;
-  actual_delivery_month?: number;
+}
+
+export interface CalendarSpreadSummary extends SpreadSummary {
+  family: CalendarFamilyRecord;
+}
+
+export interface IntercommoditySpreadSummary extends SpreadSummary {
+  family: { id: string; label: string };
+  pair: IntercommodityPair;
+  actual_delivery_month: number;
 }
 
 /** "ctp_observed", or that of a traded minute. */

@@ -1,14 +1,16 @@
 import type { ResearchPage } from '@/http/client/business-contract';
 import {
+  type CalendarSpreadSummary,
+  type IntercommoditySpreadSummary,
   type MissingSpreadQuote,
   SPREAD_DETAIL_PATHS,
   SPREAD_DETAILS,
   SPREAD_PATHS,
-  type SpreadDetail,
   type SpreadMeta,
   type SpreadPosition,
   type SpreadProductRow,
   type SpreadQuote,
+  type SpreadSummary,
 } from '@/http/spreads/spreads-contract';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { ServiceFailure } from '../../failure';
@@ -60,6 +62,9 @@ function metaOf(id: string, view: MarketView): SpreadMeta {
   };
 }
 
+type Description =
+  Omit<CalendarSpreadSummary, keyof SpreadSummary> | Omit<IntercommoditySpreadSummary, keyof SpreadSummary>;
+
 /** What two futures cost against one another, now and at the same time of other years. */
 export function spreadRoutes(look: Look): BusinessRoute[] {
   /** Only what a page shows is worked out. */
@@ -79,7 +84,7 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
     path: string,
     roles: SpreadRoles,
     familiesOf: (view: MarketView) => F[],
-    describe: (detail: Detail, family: F) => Pick<SpreadDetail, 'family' | 'pair' | 'actual_delivery_month'>,
+    describe: (detail: Detail, family: F) => Description,
   ): BusinessRoute[] => {
     const at = (below: string, read: (detail: Detail, family: F) => unknown) =>
       research(path + below, ({ params, query }) => {
@@ -93,7 +98,7 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
         return { ...(Array.isArray(data) ? pageOf(data, query) : { data }), meta: metaOf(id, view) };
       });
     return [
-      at('', (detail, family): SpreadDetail => {
+      at('', (detail, family): SpreadSummary & Description => {
         const { view, year } = detail;
         const { state } = standingOf(view, family, year);
         const change = {

@@ -1,0 +1,75 @@
+import { recordsIn } from '@/shared-core/records';
+import { ApiError } from '../client/api-error';
+import { b2bClient } from '../client/business-client';
+import type { ResearchPage, ResearchReply } from '../client/business-contract';
+import type { SpreadMeta } from './spreads-contract';
+
+type Query = Readonly<Record<string, string | number | boolean | undefined>>;
+type Reply<Data> = ResearchReply<Data, SpreadMeta>;
+
+const PAGE_SIZE = 500;
+
+async function getEnvelope<Body extends Reply<unknown>>(
+  path: string,
+  params: Query,
+  signal: AbortSignal,
+): Promise<Body> {
+  const { body } = await b2bClient.get<Body | null | undefined>(path, { params, signal });
+  if (!body?.data || !body.meta) throw new ApiError('服务返回的内容无法读取', { path });
+  return body;
+}
+
+/** A whole list, with what its first page tells of the snapshot. */
+export async function collectPages<Row extends object>(
+  path: string,
+  query: Query,
+  signal: AbortSignal,
+): Promise<Reply<Row[]>> {
+  const rows: Row[] = [];
+  let first: SpreadMeta | undefined;
+  for (let offset = 0; ; ) {
+    const range = { offset, limit: PAGE_SIZE };
+    const page = await getEnvelope<ResearchPage<Row, SpreadMeta>>(path, { ...query, ...range }, signal);
+    first ??= page.meta;
+    rows.push(...recordsIn(page.data));
+    if (!page.pagination?.has_more) return { data: rows, meta: first };
+    const next = page.pagination.next_offset;
+    if (next === null || next <= offset) throw new ApiError('价差分页未向前推进', { path });
+    offset = next;
+  }
+}
+
+const isSnapshotError = (error: unknown): boolean => error instanceof ApiError && error.status === 409;
+
+export interface SnapshotScope {
+  get: <Data>(path: string, query?: Query) => Promise<Reply<Data>>;
+  collect: <Row extends object>(path: string, query?: Query) => Promise<Reply<Row[]>>;
+}
+
+/**
+ * Reads several things from one snapshot: that of the first answer. Where the service has given it up meanwhile, all
+ * of it is read once more from the present one.
+ */
+export async function consistent<Result>(
+  operation: (scope: SnapshotScope) => Promise<Result>,
+  signal: AbortSignal,
+): Promise<Result> {
+  const attempt = () => {
+    let snapshot: string | undefined;
+    const pinned = (query: Query = {}): Query => ({ ...query, expected_snapshot_id: snapshot });
+    const pin = <Answer extends Reply<unknown>>(answer: Answer): Answer => {
+      snapshot ??= answer.meta.snapshot_id;
+      return answer;
+    };
+    return operation({
+      get: async (path, query) => pin(await getEnvelope(path, pinned(query), signal)),
+      collect: async (path, query) => pin(await collectPages(path, pinned(query), signal)),
+    });
+  };
+  try {
+    return await attempt();
+  } catch (error) {
+    if (!isSnapshotError(error)) throw error;
+    return attempt();
+  }
+}
