@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { formatTime } from '@/shared-core/clock';
-import { Button } from '@/ui/Button';
-import { Spinner } from '@/ui/Spinner';
 import { useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { LOAD_FAILURE } from './alerts/use-option-flow-data';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
@@ -32,8 +32,8 @@ export default function OptionFlowPage() {
   const hasNone = flow.sourceData.length === 0;
   if (catalogue.isLoading || (hasNone && flow.loading)) {
     return (
-      <main className="flex h-[60%] items-center justify-center">
-        <Spinner className="size-8" />
+      <main className="h-full">
+        <Loading text="加载异动" />
       </main>
     );
   }
@@ -44,16 +44,13 @@ export default function OptionFlowPage() {
       if (flow.error) void flow.reload();
     };
     return (
-      <main className="flex h-[60%] flex-col items-center justify-center gap-3 text-muted-foreground">
-        {LOAD_FAILURE}
-        <Button variant="outline" size="sm" onClick={retry}>
-          重试
-        </Button>
+      <main className="flex h-full">
+        <LoadFailed title={LOAD_FAILURE} onRetry={retry} />
       </main>
     );
   }
   return (
-    <main className="flex h-full min-h-0 flex-col">
+    <main className="flex h-full min-h-0 flex-col gap-2.5 p-3">
       <FlowFilterBar
         profiles={profiles}
         sectors={filters.sectors}
@@ -70,11 +67,11 @@ export default function OptionFlowPage() {
       </FlowFilterBar>
       {filters.lacksWatched && <WatchlistNotice />}
       {flow.error && (
-        <RetryNotice onRetry={flow.reload} className="mt-0 mb-2">
+        <RetryNotice onRetry={flow.reload} className="m-0">
           更新失败，{formatTime(flow.listedAt, 'MM-DD HH:mm:ss')} 之后的异动可能不全
         </RetryNotice>
       )}
-      <div className="flex min-h-0 flex-1 border-t">
+      <div className="flex min-h-0 flex-1">
         <div ref={flow.tableContainerRef} className="relative min-w-0 flex-1">
           <OptionFlowTable
             sourceData={flow.sourceData}

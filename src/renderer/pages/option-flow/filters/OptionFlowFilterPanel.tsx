@@ -51,45 +51,47 @@ export function OptionFlowFilterPanel({ isVisible, settings, onApply }: Props) {
       transition={{ duration: calm ? 0.08 : 0.22, ease: [0.22, 1, 0.36, 1] }}
       className="h-full shrink-0 overflow-hidden"
     >
-      <div className="flex h-full flex-col border-l bg-card" style={{ width: OPTION_FLOW_FILTER_WIDTH }}>
-        <div className="relative flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-3">
-          <Section title="异动类型">
-            <div className="flex gap-4">
-              {MOVE_TYPE_OPTIONS.map(({ key, rule }) => (
-                <MoveType
-                  key={key}
-                  {...OPTION_FLOW_RULES[rule]}
-                  checked={draft[key]}
-                  onToggle={() =>
-                    setState((state) => ({ ...state, draft: toggleMoveType(state.draft, key) }))
-                  }
-                />
-              ))}
-            </div>
-          </Section>
-          <Section title="期权方向">
-            <PillTabs
-              items={SIDE_TABS}
-              activeKey={toOptionSideTabKey(draft)}
-              onChange={(side) => change(OPTION_SIDE_TAB_PATCH[side])}
-              variant="soft"
-            />
-          </Section>
-          <Section
-            title="异动阈值"
-            action={
-              <Button variant="ghost" size="mini" onClick={() => change(DEFAULT_THRESHOLDS)}>
-                恢复默认
-              </Button>
-            }
-          >
-            <ThresholdFields draft={draft} onChange={change} />
-          </Section>
-        </div>
-        <div className="border-t p-3">
-          <Button size="sm" className="w-full" onClick={() => onApply(draft)}>
-            应用
-          </Button>
+      <div className="h-full pl-2.5" style={{ width: OPTION_FLOW_FILTER_WIDTH }}>
+        <div className="flex h-full flex-col rounded-lg border bg-card">
+          <div className="relative flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-3">
+            <Section title="异动类型">
+              <div className="flex gap-4">
+                {MOVE_TYPE_OPTIONS.map(({ key, rule }) => (
+                  <MoveType
+                    key={key}
+                    {...OPTION_FLOW_RULES[rule]}
+                    checked={draft[key]}
+                    onToggle={() =>
+                      setState((state) => ({ ...state, draft: toggleMoveType(state.draft, key) }))
+                    }
+                  />
+                ))}
+              </div>
+            </Section>
+            <Section title="期权方向">
+              <PillTabs
+                items={SIDE_TABS}
+                activeKey={toOptionSideTabKey(draft)}
+                onChange={(side) => change(OPTION_SIDE_TAB_PATCH[side])}
+                variant="soft"
+              />
+            </Section>
+            <Section
+              title="异动阈值"
+              action={
+                <Button variant="ghost" size="mini" onClick={() => change(DEFAULT_THRESHOLDS)}>
+                  恢复默认
+                </Button>
+              }
+            >
+              <ThresholdFields draft={draft} onChange={change} />
+            </Section>
+          </div>
+          <div className="border-t p-3">
+            <Button size="sm" className="w-full" onClick={() => onApply(draft)}>
+              应用
+            </Button>
+          </div>
         </div>
       </div>
     </motion.aside>

@@ -28,7 +28,7 @@ export function FlowFilterBar({ profiles, sectors, pickedUnds, onPick, children 
   const hasPicked = !watchlistOnly && pickedUnds.length > 0;
 
   return (
-    <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
+    <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2">
       <div
         inert={hasPicked}
         aria-disabled={hasPicked}

@@ -1,5 +1,5 @@
+import { MoonStarIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
-import { Badge } from '@/components/Badge';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { everySecond } from '../../../ground/window/second-hand';
 
@@ -8,9 +8,13 @@ export function MarketClosedMark() {
   const isTrading = useSyncExternalStore(everySecond, () => isTradeTime(Date.now()));
   return (
     !isTrading && (
-      <Badge variant="secondary" title="开市后继续推送新异动">
+      <span
+        title="开市后继续推送新异动"
+        className="flex h-7 items-center gap-1.5 rounded-full border bg-muted px-2.5 text-muted-foreground"
+      >
+        <MoonStarIcon aria-hidden="true" className="size-3.5" />
         休市
-      </Badge>
+      </span>
     )
   );
 }

@@ -7,13 +7,13 @@ export function WatchlistNotice() {
   if (isLoading) return null;
   if (error && items.length === 0) {
     return (
-      <RetryNotice onRetry={refetch} className="mt-0 mb-2">
+      <RetryNotice onRetry={refetch} className="m-0">
         自选加载失败，下面是全部品种的异动
       </RetryNotice>
     );
   }
   return (
-    <p role="status" className="px-3 pb-2 text-muted-foreground">
+    <p role="status" className="text-muted-foreground">
       自选中没有可筛选的品种，下面是全部品种的异动
     </p>
   );

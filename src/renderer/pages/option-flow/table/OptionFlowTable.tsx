@@ -52,6 +52,7 @@ export function OptionFlowTable({ sourceData, displayData, profiles, columnConfi
   return (
     <DataTable
       ariaLabel="期权异动"
+      className="rounded-lg border"
       data={displayData}
       columns={columns}
       getRowId={makeOptionFlowItemKey}

@@ -77,8 +77,3 @@ export function getSentimentTag(side: string, right: string) {
   const { kind } = getOptionFlowSentimentLabel(side, right);
   return { kind, ...SENTIMENTS[kind] };
 }
-
-export function getRightMeta(right: string): { label: string; color: string } {
-  if (right === 'C') return { label: '购', color: RISE };
-  return right === 'P' ? { label: '沽', color: FALL } : { label: right, color: MUTED };
-}

@@ -39,7 +39,7 @@ export default function VolatilitySurfaceView({ simpleCharts, currentProductUnd,
     );
   }
   return (
-    <div className="relative size-full [container-type:size] overflow-hidden bg-background">
+    <div className="relative size-full [container-type:size] overflow-hidden bg-card">
       <VolatilitySurface3DCanvas
         model={model}
         strikeDecimals={strikeDecimals}

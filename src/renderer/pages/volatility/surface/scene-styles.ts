@@ -9,7 +9,7 @@ const getCssColor = (name: string) => getCssVarColor(name).slice(0, 7) || '#0000
 function getSurfacePalette() {
   const [foreground, volatility] = [getCssColor('--foreground'), getCssColor('--zent-iv')];
   return {
-    background: getCssColor('--background'),
+    background: getCssColor('--card'),
     axisLabel: foreground,
     tickLabel: foreground,
     axisLine: getCssColor('--zent-chart-axis'),
