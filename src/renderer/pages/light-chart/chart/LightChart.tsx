@@ -80,7 +80,7 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
   if (state.kind === 'error')
     return <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />;
   return (
-    <div ref={stageRef} className="absolute inset-0">
+    <div ref={stageRef} aria-busy={!isReady} className="absolute inset-0">
       <FinancialChart options={options} onReady={setChart} onDestroy={() => setChart(null)} />
       {chart && <ChartTips chart={chart} decimals={precision} />}
       {chart && hasHeatmap && (
