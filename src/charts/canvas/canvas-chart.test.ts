@@ -1,7 +1,11 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { PricedBar } from './contract';
-import { createChartDesk } from './testing/open-chart';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { CanvasChart } from './canvas-chart';
+import type { Bar, PricedBar } from './contract';
+import type { FinancialBatchChange } from './financial/data-source';
+import { createChart } from './financial/financial-canvas-chart';
+import type { SeriesOptions } from './scene/series-options';
+import { COLORS, createChartDesk } from './testing/open-chart';
 
 const MINUTE = 60_000;
 const START = Date.UTC(2026, 2, 2, 1, 1);
@@ -24,10 +28,209 @@ afterEach(() => {
   desk.close();
 });
 
-test('draws bars, and asks for no frame afterwards', () => {
+test('draws once for all changes of a frame, and asks for none afterwards', () => {
   const chart = desk.open();
   chart.setData(BARS);
+  chart.updateData(bar(59, 103));
+  chart.setTheme({});
   expect(desk.runFrame()).toBe(1);
-  expect(desk.paintedOn(chart, 'series').filter(([name]) => name === 'fillRect').length).toBeGreaterThan(100);
+  const bodies = desk.paintedOn(chart, 'series').filter(([name]) => name === 'fillRect');
+  expect(bodies.length).toBeGreaterThan(100);
   expect(desk.runFrame()).toBe(0);
+});
+
+test('while it is hidden it asks for no frame, and afterwards it shows what it did before', () => {
+  const chart = desk.open();
+  chart.setData(BARS);
+  chart.fitContent();
+  desk.runFrame();
+  const view = chart.viewport.visibleLogicalRange;
+  desk.resize(0, 0);
+  chart.updateData(bar(59, 104));
+  chart.setTheme({});
+  expect(desk.runFrame()).toBe(0);
+  desk.resize(800, 424);
+  expect(chart.viewport.visibleLogicalRange).toEqual(view);
+  expect(chart.getPriceRange().range.max).toBeGreaterThan(105);
+});
+
+test('the ring of a new value ends by itself, and with it the frames', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  const chart = desk.open({ seriesType: 'line' });
+  chart.setData(BARS);
+  chart.updateData(bar(59, 103));
+  for (const time of [1016, 1500, 2499]) {
+    now.mockReturnValue(time);
+    expect(desk.runFrame()).toBe(1);
+  }
+  now.mockReturnValue(2600);
+  desk.runFrame();
+  expect(desk.runFrame()).toBe(0);
+});
+
+test('step by step through the bars the price axis is as high as after one step', () => {
+  const chart = desk.open();
+  chart.setData(Array.from({ length: 600 }, (_, at) => bar(at, 100 + Math.round(20 * Math.sin(at / 20)))));
+  const rangeAt = (from: number) => {
+    chart.setVisibleLogicalRange({ from, to: from + 100 });
+    desk.runFrame();
+    return chart.getPriceRange().range;
+  };
+  for (let from = 400; from > 100; from -= 3) rangeAt(from);
+  const slowly = rangeAt(100);
+  rangeAt(400);
+  expect(rangeAt(100)).toEqual(slowly);
+});
+
+test.each<[SeriesOptions, string, string]>([
+  [{}, 'main', 'main-right'],
+  [{ paneId: 'below' }, 'below', 'below-right'],
+  [{ scale: 'below-right' }, 'below', 'below-right'],
+  [{ scale: 'new-left' }, 'main', 'mine-scale'],
+  [{ scale: 'overlay', paneId: 'below' }, 'below', 'mine-scale'],
+  [{ pane: 'new', priceScalePosition: 'left' }, 'managed-series-1', 'managed-series-1-left'],
+])(
+  'a series added with %j stands on pane %s and scale %s, and leaves nothing behind',
+  (options, paneId, scaleId) => {
+    const chart = desk.open();
+    chart.panes.add({ id: 'below' });
+    const before = JSON.stringify([chart.panes.list(), chart.priceScales.list()]);
+    const line = chart.series.addLine({ ...options, id: 'mine', lastValue: {} });
+    expect(chart.series.list()).toMatchObject([{ id: 'mine', paneId }]);
+    expect(line.createPriceLine({ price: 3 }).options()).toMatchObject({ paneId, priceScaleId: scaleId });
+    chart.setData(BARS);
+    // Ends with a time that has no value yet.
+    line.setData([{ time: BARS[0]!.time, value: 3 }, { time: BARS[1]!.time }]);
+    desk.runFrame();
+    line.remove();
+    chart.setData([]);
+    desk.runFrame();
+    expect(JSON.stringify([chart.panes.list(), chart.priceScales.list()])).toBe(before);
+    expect(chart.priceLines.list()).toEqual([]);
+  },
+);
+
+test.each<[string, (chart: CanvasChart) => void]>([
+  ['mutually exclusive', (chart) => chart.series.addLine({ pane: 'new', paneId: 'main' })],
+  [
+    'cannot be combined with a new pane',
+    (chart) => chart.series.addLine({ pane: 'new', scale: 'main-right' }),
+  ],
+  ['requires pane: "new"', (chart) => chart.series.addLine({ priceScalePosition: 'left' })],
+  ['main pane cannot be removed', (chart) => chart.panes.remove('main')],
+  ['heightWeight must be a positive', (chart) => chart.panes.add({ heightWeight: 0 })],
+  ['not created by chart.priceScales.add', (chart) => chart.priceScales.remove('main-right')],
+  [
+    'sum < 1',
+    (chart) => chart.priceScales.add({ paneId: 'main', position: 'left', scaleMargins: { top: 1 } }),
+  ],
+  [
+    'Unknown theme color at theme.colors.series.middle',
+    (chart) => chart.setTheme({ colors: { series: { middle: 'red' } } as object }),
+  ],
+])('refuses what cannot be, and stays as it was: %s', (message, change) => {
+  const chart = desk.open();
+  const read = () => JSON.stringify([chart.panes.list(), chart.priceScales.list(), chart.series.list()]);
+  const before = read();
+  expect(() => change(chart)).toThrow(message);
+  expect(read()).toBe(before);
+});
+
+test('volumes get a band of their own at the bottom of the main pane', () => {
+  const chart = desk.open();
+  const volumes = chart.series.addHistogram({ scale: 'overlay', valueSource: 'volume' });
+  const bottomOf = (id: string) =>
+    chart.priceScales.list().find((scale) => scale.id === id)?.scaleMargins.bottom;
+  expect(bottomOf('main-right')).toBeGreaterThan(0.1);
+  volumes.remove();
+  expect([bottomOf('main-right'), bottomOf('series-1-scale')]).toEqual([0, undefined]);
+});
+
+test('a pane that was folded up or beside an enlarged one gets its height back', () => {
+  const { panes } = desk.open();
+  panes.add({ id: 'one', heightWeight: 3 });
+  panes.add({ id: 'two' });
+  const heights = () => panes.layoutBounds(1200).map(({ height }) => height);
+  const before = heights();
+  panes.setCollapsed('one', true);
+  panes.setMaximized('two');
+  expect(heights()[2]).toBeGreaterThan(800);
+  const layout = panes.exportLayout();
+  panes.remove('two');
+  panes.add({ id: 'two' });
+  panes.restoreLayout(layout);
+  panes.setMaximized();
+  panes.setCollapsed('one', false);
+  expect(heights()).toEqual(before);
+  expect(() => panes.restoreLayout({ ...layout, weights: { one: -1 } })).toThrow('positive');
+  expect(heights()).toEqual(before);
+});
+
+test('a feed that hands over its whole list changes only what is new', () => {
+  const chart = desk.open();
+  const live = [...BARS.slice(0, -1), bar(59, 104)];
+  const news: string[] = [];
+  chart.subscribeVisibleRangeChange(({ reason }) => news.push(reason));
+  const answers = [
+    chart.applyCandleDelta([], BARS),
+    chart.applyCandleDelta(BARS, [...BARS]),
+    chart.applyCandleDelta(BARS, live),
+    chart.applyCandleDelta(live, [...live, bar(60)]),
+    chart.applyCandleDelta([...live, bar(60)], BARS.slice(3)),
+  ];
+  expect(answers).toEqual(['reset', 'noop', 'patch', 'patch', 'reset']);
+  expect(news).toEqual(['subscribe', 'set-data', 'append-data', 'set-data']);
+});
+
+test('what a feed sends and the chart refuses is reported, and the feed goes on', () => {
+  let send = (_: Bar | FinancialBatchChange) => {};
+  const container = document.body.appendChild(document.createElement('div'));
+  const chart = createChart(container, {
+    theme: { colors: COLORS },
+    timeScale: { mode: 'logical' },
+    dataSource: {
+      initial: BARS,
+      subscribe(listener) {
+        send = listener;
+        return () => {
+          send = () => {};
+        };
+      },
+    },
+  });
+  send(bar(3));
+  expect(desk.errors.splice(0)).toHaveLength(1);
+  send(bar(60));
+  send({ kind: 'snapshot', bars: [...BARS, bar(60), bar(61)] });
+  expect(chart.viewport.dataLength).toBe(62);
+  send({ kind: 'replace', bars: [] });
+  expect(chart.viewport.dataLength).toBe(0);
+  chart.destroy();
+  send(bar(70));
+  expect(container.children).toHaveLength(0);
+});
+
+test('older bars are asked for before the first one, and a page alone asks for no other', async () => {
+  const asked: number[] = [];
+  const container = document.body.appendChild(document.createElement('div'));
+  const chart = createChart(container, {
+    theme: { colors: COLORS },
+    timeScale: { mode: 'logical' },
+    history: {
+      async load({ before }) {
+        asked.push((before - START) / MINUTE);
+        return Array.from({ length: 5 }, (_, at) => bar((before - START) / MINUTE - 5 + at));
+      },
+    },
+  });
+  chart.setData(BARS);
+  chart.fitContent();
+  await chart.requestMoreHistory();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(asked).toEqual([0]);
+  // Live prices leave a page alone that is under way.
+  const page = chart.requestMoreHistory();
+  chart.updateData(bar(59, 104));
+  expect(await page).toMatchObject({ status: 'idle' });
+  expect(chart.viewport.dataAt(0).time).toBe(START - 10 * MINUTE);
 });

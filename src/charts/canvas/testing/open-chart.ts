@@ -4,7 +4,7 @@ import type { CanvasChartOptions } from '../options';
 import { createRecordedContext, type Painted } from './recorded-context';
 
 /** These are mixed by the browser, which no test has. */
-const COLORS = { series: { area: '#808080', volumeUp: '#808080', volumeDown: '#808080' } };
+export const COLORS = { series: { area: '#808080', volumeUp: '#808080', volumeDown: '#808080' } };
 
 /** For tests: charts in elements of a given size, whose frames come when the test says so. */
 export function createChartDesk() {
