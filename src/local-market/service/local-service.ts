@@ -10,6 +10,7 @@ import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
 import { addressesAt } from './launch-settings';
+import { serveLegalPage } from './legal-pages';
 import { LiveBroker } from './live/live-broker';
 import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
@@ -74,6 +75,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     avatars: (name) => avatars.read(name),
     logs: (name) => logs.read(name),
     releases: (name) => release.read(name),
+    tarvik: serveLegalPage,
   };
   const server = createHttpServer({
     accounts,
