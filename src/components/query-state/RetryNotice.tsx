@@ -4,12 +4,13 @@ import { cn } from '@/ui/cn';
 
 interface Props {
   onRetry: () => unknown;
+  retryText?: string;
   className?: string;
   children: ReactNode;
 }
 
 /** Above what is on a page in spite of a failure: says what is wrong with it. */
-export const RetryNotice = ({ onRetry, className, children }: Props) => (
+export const RetryNotice = ({ onRetry, retryText = '重试', className, children }: Props) => (
   <div
     role="alert"
     className={cn(
@@ -19,7 +20,7 @@ export const RetryNotice = ({ onRetry, className, children }: Props) => (
   >
     {children}
     <Button variant="outline" size="mini" onClick={() => void onRetry()}>
-      重试
+      {retryText}
     </Button>
   </div>
 );

@@ -32,6 +32,7 @@ export function SpreadTile({
   return (
     <button
       type="button"
+      data-slot="spread-tile"
       aria-label={spoken}
       aria-pressed={selected}
       onClick={onClick}

@@ -1,0 +1,60 @@
+import { memo } from 'react';
+import type { CalendarSpreadRow } from '@/http/spreads/spreads-contract';
+import { Button } from '@/ui/Button';
+import {
+  type Availability,
+  countExtremes,
+  countText,
+} from '../../../shared/spread-matrix/rules/position-bands';
+import { MiniProductMatrix } from '../../../shared/spread-matrix/views/MiniProductMatrix';
+import { SpreadIcon } from '../../../shared/spread-matrix/views/SpreadIcon';
+
+interface Props {
+  rows: readonly CalendarSpreadRow[];
+  recent: boolean;
+  availability: Availability;
+  selectedId: string | undefined;
+  onSelect: (row: CalendarSpreadRow) => void;
+  onMatrix: (row: CalendarSpreadRow) => void;
+}
+
+function isSame(last: Props, next: Props): boolean {
+  const { rows: before, ...rest } = last;
+  const { rows, ...others } = next;
+  return (
+    rows.length === before.length &&
+    rows.every((row, i) => row === before[i]) &&
+    (Object.keys(rest) as (keyof typeof rest)[]).every((name) => rest[name] === others[name])
+  );
+}
+
+/** A product's spreads. Filtering makes new lists of the same rows, which draw nothing anew. */
+export const ProductCard = memo(function ProductCard(props: Props) {
+  const { rows, onMatrix, recent, ...choice } = props;
+  const [first] = rows;
+  if (!first) return null;
+  return (
+    <section
+      aria-label={first.name}
+      className="rounded-lg border bg-card p-2 [contain-intrinsic-size:auto_7rem] [content-visibility:auto]"
+    >
+      <header className="mb-1.5 flex items-center gap-1.5">
+        <h3 className="font-semibold">{first.name}</h3>
+        <span className="text-2xs text-muted-foreground">{first.symbol.toUpperCase()}</span>
+        <span className="ml-auto text-2xs text-muted-foreground">
+          {countText(rows.length, countExtremes(rows, recent))}
+        </span>
+        <Button
+          variant="ghost"
+          size="mini"
+          aria-label={`放大${first.name}完整近×远矩阵`}
+          onClick={() => onMatrix(first)}
+        >
+          放大
+          <SpreadIcon kind="arrow" className="size-3" />
+        </Button>
+      </header>
+      <MiniProductMatrix items={rows} recent={recent} {...choice} />
+    </section>
+  );
+}, isSame);

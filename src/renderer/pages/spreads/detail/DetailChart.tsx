@@ -1,0 +1,112 @@
+import { type PointerEvent, type ReactNode, useState } from 'react';
+import { clamp } from '@/shared-core/format/numbers';
+import { pointIn } from '@/ui/page-scale';
+import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
+import { PlotGrid } from '../../../shared/spread-matrix/views/chart/PlotGrid';
+import { type Plot, type Range, scaleX, scaleY } from '../../../shared/spread-matrix/views/chart/plot';
+
+export interface Scales {
+  x: (value: number) => number;
+  y: (value: number) => number;
+}
+
+interface Props {
+  label: string;
+  /** What lies along the bottom. */
+  span: Range;
+  range: Range;
+  /** As many marks below the plot as have room. */
+  marksFor: (most: number) => readonly { at: number; text: string }[];
+  /** Where the points are, in their order. */
+  points: readonly number[];
+  /** What is known of the point under the pointer. */
+  tipFor: (index: number) => ReactNode;
+  legend?: ReactNode;
+  children: (scales: Scales) => ReactNode;
+}
+
+const HEIGHT = 300;
+const MARK_ROOM = 70;
+const TIP_WIDTH = 288;
+
+function nearestIndex(points: readonly number[], value: number): number {
+  let best = 0;
+  points.forEach((point, index) => {
+    if (Math.abs(point - value) < Math.abs((points[best] ?? 0) - value)) best = index;
+  });
+  return best;
+}
+
+/** A drawing as wide as its place, which tells of the point under the pointer. */
+export function DetailChart({ label, span, range, marksFor, points, tipFor, legend, children }: Props) {
+  const [box, size] = useElementSize<HTMLDivElement>();
+  const [index, setIndex] = useState<number | null>(null);
+  const width = size?.width ?? 0;
+  const plot: Plot = {
+    width,
+    height: HEIGHT,
+    left: 58,
+    right: width - 24,
+    top: 18,
+    bottom: 262,
+    textSize: 11,
+  };
+  const scales: Scales = { x: scaleX(plot, span), y: scaleY(plot, range) };
+  const point = (event: PointerEvent<HTMLElement>) => {
+    const { x } = pointIn(event.currentTarget, event);
+    const isInside = x >= plot.left && x <= plot.right;
+    const value = span.low + ((x - plot.left) / (plot.right - plot.left)) * (span.high - span.low);
+    setIndex(isInside && points.length > 0 ? nearestIndex(points, value) : null);
+  };
+  const at = index === null ? undefined : points[index];
+  const marks = marksFor(Math.floor((plot.right - plot.left) / MARK_ROOM));
+  return (
+    <div>
+      <div
+        ref={box}
+        role="img"
+        aria-label={label}
+        className="relative h-75"
+        onPointerMove={point}
+        onPointerLeave={() => setIndex(null)}
+      >
+        {width > 0 && (
+          <svg viewBox={`0 0 ${width} ${HEIGHT}`} aria-hidden="true" className="block size-full">
+            <PlotGrid
+              plot={plot}
+              range={range}
+              marks={marks.map(({ at: x, text }) => ({ x: scales.x(x), text }))}
+            />
+            {children(scales)}
+            {at !== undefined && (
+              <line
+                x1={scales.x(at)}
+                x2={scales.x(at)}
+                y1={plot.top}
+                y2={plot.bottom}
+                strokeDasharray="3 4"
+                className="stroke-muted-foreground"
+              />
+            )}
+          </svg>
+        )}
+        {index !== null && at !== undefined && (
+          <div
+            className="pointer-events-none absolute top-2 rounded-md border bg-popover px-2 py-1.5 text-2xs shadow-float"
+            style={{
+              width: Math.min(TIP_WIDTH, width),
+              left: clamp(
+                scales.x(at) + (scales.x(at) > width / 2 ? -TIP_WIDTH - 10 : 10),
+                0,
+                Math.max(0, width - TIP_WIDTH),
+              ),
+            }}
+          >
+            {tipFor(index)}
+          </div>
+        )}
+      </div>
+      {legend && <div className="flex flex-wrap justify-center gap-4 text-2xs">{legend}</div>}
+    </div>
+  );
+}
