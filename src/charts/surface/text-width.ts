@@ -8,7 +8,10 @@ function measuringContext() {
   if (context === undefined) {
     context = document.createElement('canvas').getContext('2d');
     // Until a font has come, its texts were measured in another.
-    document.fonts?.addEventListener('loadingdone', () => widths.clear());
+    document.fonts?.addEventListener('loadingdone', () => {
+      widths.clear();
+      stableWidths.clear();
+    });
   }
   return context;
 }
@@ -35,4 +38,18 @@ export function textWidth(text: string, font: string): number {
 export function stableWidthText(text: string, reserveSign = false): string {
   const widest = text.replace(/\d/g, '8');
   return reserveSign && !widest.includes('-') ? `-${widest}` : widest;
+}
+
+const stableWidths = new Map<string, number>();
+
+/** Of such a text, for labels that are written in every frame. */
+export function stableTextWidth(text: string, font: string): number {
+  const key = `${font}|${text}`;
+  let width = stableWidths.get(key);
+  if (width === undefined) {
+    width = textWidth(stableWidthText(text), font);
+    if (stableWidths.size >= MOST_TEXTS) stableWidths.clear();
+    stableWidths.set(key, width);
+  }
+  return width;
 }

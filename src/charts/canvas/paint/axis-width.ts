@@ -1,4 +1,4 @@
-import { stableWidthText, textWidth } from '@/charts/surface/text-width';
+import { stableTextWidth } from '@/charts/surface/text-width';
 import { AXIS_PADDING, axisColumnForLabel } from './axis-places';
 import { readLatestPrice } from './latest-price';
 import type { PaintFrame } from './paint-frame';
@@ -30,7 +30,7 @@ export function measureColumnWidth(frame: PaintFrame, position: 'left' | 'right'
   if (frame.geometry.maxColumns(position) === 0) return 0;
   let widest = 0;
   for (const text of textsOfSide(frame, position))
-    widest = Math.max(widest, textWidth(stableWidthText(text), frame.fonts.axis));
+    widest = Math.max(widest, stableTextWidth(text, frame.fonts.axis));
   return Math.max(LEAST_AXIS_WIDTH, Math.ceil(widest + 2 * AXIS_PADDING));
 }
 

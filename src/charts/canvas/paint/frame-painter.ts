@@ -1,5 +1,5 @@
 import { textWidth } from '@/charts/surface/text-width';
-import type { CrosshairChange } from '../contract';
+import type { CrosshairChange, IndexRange } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
 import type { ChartMetrics } from '../metrics';
 import type { LegendItem, StatusKind } from '../options';
@@ -69,23 +69,20 @@ export class FramePainter {
       this.#needs;
     const startedAt = performance.now();
     let drawn = mask & (Axes | Overlays) ? mask | Series : mask;
-    if (drawn & Series) {
-      const isFitted = (mask & AutoScale) !== 0 || (mask & SkipAutoScale) === 0;
-      this.#prepare(isFitted);
-      for (let times = 0; times < MOST_WIDENINGS && this.#fitAxes(); times++) {
-        drawn = All;
-        this.#prepare(true);
-      }
+    const isFitted = (mask & AutoScale) !== 0 || (mask & SkipAutoScale) === 0;
+    let frame = drawn & Series ? this.#prepare(isFitted) : this.#compose(fitting.visibleSlots());
+    for (let times = 0; drawn & Series && times < MOST_WIDENINGS && this.#fitAxes(frame); times++) {
+      drawn = All;
+      frame = this.#prepare(true);
     }
-    const indexRange = fitting.visibleSlots();
-    const frame = this.#compose(indexRange);
+    const { indexRange, look } = frame;
     if (drawn & Background) {
       layers.show('background', hasBackground(frame));
       if (hasBackground(frame)) drawBackgroundLayer(frame, layers.begin('background'));
     }
     if (drawn & Series) {
       metrics.live.visibleBars = indexRange ? indexRange.to - indexRange.from + 1 : 0;
-      drawSeriesLayer(frame, layers.begin('series'), legendItems());
+      drawSeriesLayer(frame, layers.begin('series'), look.legend.visible ? legendItems() : []);
     }
     if (drawn & Interaction) {
       const state = { status: status(), crosshair: crosshair(), isVerticalVisible: isVerticalVisible() };
@@ -97,8 +94,7 @@ export class FramePainter {
     return { mask: drawn, priceTicks: this.#priceTicks };
   }
 
-  #compose(indexRange = this.#needs.fitting.visibleSlots()): PaintFrame {
-    const source = this.#needs.read();
+  #compose(indexRange: IndexRange | undefined, source = this.#needs.read()): PaintFrame {
     return {
       ...source,
       ...this.#needs.area.plan,
@@ -110,27 +106,29 @@ export class FramePainter {
   }
 
   /** Fits the scales, and finds the labels of both axes. */
-  #prepare(isFitted: boolean): void {
+  #prepare(isFitted: boolean): PaintFrame {
     const { fitting, area, timeScale, times, timeZone, read } = this.#needs;
-    if (isFitted) fitting.run(fitting.visibleSlots());
-    const { geometry, scales, fonts } = read();
-    const source = {
+    const slots = fitting.visibleSlots();
+    if (isFitted) fitting.run(slots);
+    const source = read();
+    const { geometry, scales, fonts } = source;
+    const ticks = {
       axisColumnForScale: geometry.axisColumnForScale.bind(geometry),
       requireScale: (id: string) => scales.require(id),
       tickMarkBase: (id: string) => scales.tickMarkBase(id),
       formatScaleValue: (id: string, value: number) => scales.format(id, value),
     };
     const markHeight = priceMarkHeight(fonts.fontSize);
-    this.#priceTicks = enumeratePriceAxisTickCandidates(source, geometry.paneLayouts(), markHeight);
+    this.#priceTicks = enumeratePriceAxisTickCandidates(ticks, geometry.paneLayouts(), markHeight);
     const labelWidth = textWidth('88/88', fonts.axis);
     const { plotWidth } = area.plan;
     this.#timeTicks = timeAxisTickLabels({ timeScale, times, plotWidth, timeZone, labelWidth });
+    return this.#compose(slots, source);
   }
 
   /** True when the price axes have another width now. */
-  #fitAxes(): boolean {
+  #fitAxes(frame: PaintFrame): boolean {
     const { area, fixedAxisWidth, metrics, areaChanged } = this.#needs;
-    const frame = this.#compose();
     const columns = { left: frame.geometry.maxColumns('left'), right: frame.geometry.maxColumns('right') };
     const widthOf = (side: 'left' | 'right') => fixedAxisWidth ?? measureColumnWidth(frame, side);
     const widths = { left: widthOf('left'), right: widthOf('right') };
