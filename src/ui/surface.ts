@@ -16,8 +16,10 @@ export const fieldSurface =
   'aria-invalid:border-destructive aria-invalid:outline-destructive ' +
   'disabled:cursor-not-allowed disabled:opacity-50 disabled:hover:border-input';
 
+/** Of several, the last one alone darkens the window. */
 export const modalBackdrop =
-  'fixed inset-0 z-50 bg-overlay data-[state=open]:animate-fade-in data-[state=closed]:animate-fade-out';
+  'modal-backdrop fixed inset-0 z-50 bg-overlay data-[state=open]:animate-fade-in data-[state=closed]:animate-fade-out ' +
+  '[&:has(~.modal-backdrop[data-state=open])]:bg-transparent';
 
 /** A dialog in the middle of the window, never larger than it. */
 export const modalSurface =

@@ -13,7 +13,7 @@ export const Explanation = () => (
       <ChevronRightIcon className="size-3 transition-transform group-open:rotate-90" />
       价仓四象限 · 涨跌、增减仓与名义金额说明
     </summary>
-    <div className="flex max-w-[110ch] flex-col gap-1.5 pb-2.5 pl-4 text-xs">
+    <div className="flex flex-col gap-1.5 pb-2.5 pl-4 text-xs">
       {PARAGRAPHS.map((text) => (
         <p key={text}>{text}</p>
       ))}

@@ -52,9 +52,10 @@ export function SurfacemapChart({ rows, profiles, showMinimap, onOpenChart, ...v
         data-cloud=""
         className="absolute inset-0 cursor-grab overflow-auto select-none active:cursor-grabbing"
       >
+        {/* The last tile can be brought above the round buttons. */}
         <div
           ref={setTiles}
-          className="relative flex min-h-full flex-wrap content-start items-start gap-1 p-1"
+          className="relative flex min-h-full flex-wrap content-start items-start gap-1 p-1 pb-38"
         >
           {rows.map((row) => {
             const key = keyOf(row);

@@ -38,8 +38,8 @@ export function SeriesChart({
   const [hidden, setHidden] = useState(ALL_SHOWN);
   const isEmpty = points.length === 0;
   const items = useMemo(
-    () => legendItemsOf(points, kind, hideOpenInterest),
-    [points, kind, hideOpenInterest],
+    () => legendItemsOf(points, kind, hideOpenInterest, priceShape),
+    [points, kind, hideOpenInterest, priceShape],
   );
   const options = useMemo(
     () =>

@@ -76,13 +76,16 @@ const candlesOf = (name: string, points: readonly SeriesPoint[]) => ({
   }),
 });
 
+/** Without the prices in between, a line is drawn whatever was asked for. */
+export const hasCandles = (points: readonly SeriesPoint[], priceShape: PriceShape): boolean =>
+  priceShape === 'kline' && points.some((point) => candleOf(point));
+
 export function describeSeriesChart(
   points: readonly SeriesPoint[],
   kind: SeriesKind,
   { hidden, hideOpenInterest, priceShape, priceDecimals, timeRange }: SeriesView,
 ): EChartsCoreOption {
   const candles = priceShape === 'kline' ? points.flatMap((point) => candleOf(point) ?? []) : [];
-  const hasCandles = candles.length > 0;
   const prices = points.map(({ price }) => price);
   const volatilities = points.map(({ iv }) => iv);
   const interests = points.map(({ openInterest }) => openInterest);
@@ -90,11 +93,12 @@ export function describeSeriesChart(
   const hasVolatility = showsVolatility(points, kind);
   const priceExtent = extentOf([...prices, ...candles.flatMap(({ low, high }) => [low, high])]);
 
-  const price = hasCandles
-    ? candlesOf('price', points)
-    : lineOf('price', 'var(--series-price)', AXIS.price, prices, {
-        ...(kind.isArea && { areaStyle: { color: 'var(--series-price)', opacity: 0.1, origin: 'start' } }),
-      });
+  const price =
+    candles.length > 0
+      ? candlesOf('price', points)
+      : lineOf('price', 'var(--series-price)', AXIS.price, prices, {
+          ...(kind.isArea && { areaStyle: { color: 'var(--series-price)', opacity: 0.1, origin: 'start' } }),
+        });
   const series = [
     ...kind.bars.map(({ key, color }, index) => ({
       type: 'bar',

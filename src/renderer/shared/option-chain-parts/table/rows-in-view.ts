@@ -54,9 +54,11 @@ export function centreRow(root: HTMLElement, body: HTMLElement, rowIndex: number
   const { element, headHeight } = scroller;
   const seen = element.clientHeight - headHeight;
   if (seen <= 0) return false;
-  const centre = element.scrollTop + boxIn(element, body).top + (rowIndex + 0.5) * OPTION_CHAIN_ROW_HEIGHT;
+  // The view begins with a whole row below the head.
+  const rowsAbove = Math.round(rowIndex + 0.5 - seen / 2 / OPTION_CHAIN_ROW_HEIGHT);
+  const begin = element.scrollTop + boxIn(element, body).top - headHeight;
   const furthest = element.scrollHeight - element.clientHeight;
-  element.scrollTop = clamp(centre - headHeight - seen / 2, 0, furthest);
+  element.scrollTop = clamp(begin + rowsAbove * OPTION_CHAIN_ROW_HEIGHT, 0, furthest);
   return true;
 }
 
