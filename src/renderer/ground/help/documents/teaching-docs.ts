@@ -6,13 +6,14 @@ import expiryIvUpdatePolicy from './texts/expiry-iv-update-policy.md?raw';
 import futuresVsIndex from './texts/futures-vs-index.md?raw';
 import impliedVolatility from './texts/implied-volatility.md?raw';
 import optionMainMonth from './texts/option-main-month.md?raw';
+import strategy from './texts/strategy.md?raw';
 import volatility from './texts/volatility.md?raw';
 
 const UPCOMING = '这个页面还在开发中，它的说明会随页面一起提供。';
 
 /** The documents of the teaching pages and of the pages' help drawers, by key; Markdown. */
 export const teachingDocs = {
-  strategy: UPCOMING,
+  strategy,
   volatility,
   cloudmap,
   advancedChart: UPCOMING,

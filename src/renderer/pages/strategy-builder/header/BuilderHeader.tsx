@@ -1,4 +1,6 @@
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
+import { teachingDocs } from '../../../ground/help/documents/teaching-docs';
+import { TeachingMarkdownHelpDrawer } from '../../../ground/help/drawer/TeachingMarkdownHelpDrawer';
 import { SymbolHeader } from '../../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../../shared/market-parts/symbol-header/use-dataview-header-quote';
 import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
@@ -18,6 +20,14 @@ const ADJACENT_PRODUCTS = (
     <WatchlistAdjacentNavButton direction="prev" />
     <WatchlistAdjacentNavButton direction="next" />
   </>
+);
+
+const HELP = (
+  <TeachingMarkdownHelpDrawer
+    title="策略构建功能说明"
+    markdown={teachingDocs.strategy}
+    sectionIdPrefix="strategy-builder-help-"
+  />
 );
 
 /** Product and month, how current the market is, and what can be done with the strategy. */
@@ -50,9 +60,14 @@ export function BuilderHeader(selection: SelectionHandlers) {
         />
       </div>
       <div className="flex flex-col items-end gap-2">
-        <MoreMenuContainer
-          actions={[{ type: 'custom', key: 'refresh', render: () => <BuilderRefresh onRefresh={refresh} /> }]}
-        />
+        <div className="flex items-center gap-1.5">
+          <MoreMenuContainer
+            actions={[
+              { type: 'custom', key: 'refresh', render: () => <BuilderRefresh onRefresh={refresh} /> },
+            ]}
+          />
+          {HELP}
+        </div>
         <BuilderActions />
       </div>
     </div>
