@@ -8,7 +8,7 @@ import {
 } from '@dnd-kit/core';
 import { arrayMove, SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable';
 import { Columns3Icon, EyeIcon, EyeOffIcon, GripVerticalIcon, RotateCcwIcon } from 'lucide-react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Button, type ButtonProps } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
@@ -21,10 +21,20 @@ interface Props {
   onSave: (columns: ColumnConfigEntry[]) => void;
   getDefaultColumns: () => ColumnConfigEntry[];
   triggerVariant?: ButtonProps['variant'];
+  /** Stands above the columns. */
+  hint?: ReactNode;
+  /** The table has no other columns: the last visible one stays. */
+  keepsOne?: boolean;
 }
 
 /** Lets the user arrange, hide and show the columns of a table. */
-export function ColumnToggler({ columns, onSave, getDefaultColumns, triggerVariant = 'ghost' }: Props) {
+export function ColumnToggler({
+  columns,
+  onSave,
+  getDefaultColumns,
+  triggerVariant = 'ghost',
+  ...editor
+}: Props) {
   const [open, setOpen] = useState(false);
   const save = (next: ColumnConfigEntry[]) => {
     onSave(next);
@@ -45,6 +55,7 @@ export function ColumnToggler({ columns, onSave, getDefaultColumns, triggerVaria
       </PopoverTrigger>
       <PopoverContent align="end" sideOffset={8} className="flex w-60 flex-col p-0">
         <ColumnEditor
+          {...editor}
           key={stored}
           columns={columns}
           stored={stored}
@@ -56,14 +67,14 @@ export function ColumnToggler({ columns, onSave, getDefaultColumns, triggerVaria
   );
 }
 
-interface EditorProps {
+interface EditorProps extends Pick<Props, 'hint' | 'keepsOne'> {
   columns: readonly ColumnConfigEntry[];
   stored: string;
   onSave: (columns: ColumnConfigEntry[]) => void;
   onReset: () => void;
 }
 
-function ColumnEditor({ columns, stored, onSave, onReset }: EditorProps) {
+function ColumnEditor({ columns, stored, hint, keepsOne = false, onSave, onReset }: EditorProps) {
   const [draft, setDraft] = useState(() => [...columns]);
   const sensors = useSensors(useSensor(PointerSensor, { activationConstraint: { distance: 4 } }));
   const drop = ({ active, over }: DragEndEvent) => {
@@ -75,6 +86,8 @@ function ColumnEditor({ columns, stored, onSave, onReset }: EditorProps) {
   const toggle = (key: string) =>
     setDraft(draft.map((entry) => (entry.key === key ? { ...entry, visible: !entry.visible } : entry)));
 
+  const isUnchanged = JSON.stringify(draft) === stored;
+  const isLast = draft.filter(({ visible }) => visible).length === 1;
   return (
     <>
       <div className="flex h-9 items-center justify-between border-b pr-1.5 pl-3 font-semibold">
@@ -84,6 +97,7 @@ function ColumnEditor({ columns, stored, onSave, onReset }: EditorProps) {
           重置
         </Button>
       </div>
+      {hint && <p className="px-3 pt-1.5 text-2xs text-muted-foreground">{hint}</p>}
       <div className="max-h-80 overflow-y-auto p-1">
         <DndContext
           id="flow-columns"
@@ -95,14 +109,19 @@ function ColumnEditor({ columns, stored, onSave, onReset }: EditorProps) {
         >
           <SortableContext items={draft.map(({ key }) => key)} strategy={verticalListSortingStrategy}>
             {draft.map((entry) => (
-              <EntryRow key={entry.key} entry={entry} onToggle={() => toggle(entry.key)} />
+              <EntryRow
+                key={entry.key}
+                entry={entry}
+                isFixed={keepsOne && isLast && entry.visible}
+                onToggle={() => toggle(entry.key)}
+              />
             ))}
           </SortableContext>
         </DndContext>
       </div>
       <div className="flex h-10 items-center justify-between border-t px-3 text-muted-foreground">
-        {JSON.stringify(draft) === stored ? '拖拽排序' : '有未保存更改'}
-        <Button size="xs" onClick={() => onSave(draft)}>
+        {isUnchanged ? '拖拽排序' : '有未保存更改'}
+        <Button size="xs" disabled={isUnchanged} onClick={() => onSave(draft)}>
           保存
         </Button>
       </div>
@@ -110,7 +129,14 @@ function ColumnEditor({ columns, stored, onSave, onReset }: EditorProps) {
   );
 }
 
-function EntryRow({ entry, onToggle }: { entry: ColumnConfigEntry; onToggle: () => void }) {
+interface EntryRowProps {
+  entry: ColumnConfigEntry;
+  /** Can't be hidden. */
+  isFixed: boolean;
+  onToggle: () => void;
+}
+
+function EntryRow({ entry, isFixed, onToggle }: EntryRowProps) {
   const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id: entry.key });
   const { visible, title } = entry;
   return (
@@ -132,7 +158,13 @@ function EntryRow({ entry, onToggle }: { entry: ColumnConfigEntry; onToggle: () 
         <GripVerticalIcon aria-hidden="true" className="size-3 shrink-0 text-muted-foreground" />
         <span className="truncate">{title}</span>
       </span>
-      <Button variant="ghost" size="icon-mini" aria-label={visible ? '隐藏列' : '显示列'} onClick={onToggle}>
+      <Button
+        variant="ghost"
+        size="icon-mini"
+        aria-label={visible ? '隐藏列' : '显示列'}
+        disabled={isFixed}
+        onClick={onToggle}
+      >
         {visible ? <EyeIcon /> : <EyeOffIcon className="text-muted-foreground" />}
       </Button>
     </div>

@@ -6,6 +6,7 @@ import { ChartSection } from './chart/ChartSection';
 import { ChartHeader } from './controls/ChartHeader';
 import { followFigures } from './data/follow-figures';
 import { chartStore, type LightChartSymbol } from './page-contract';
+import { LightChartShell } from './shell/LightChartShell';
 
 interface Props {
   profile: ProductProfile;
@@ -23,11 +24,10 @@ export function LightChartPage({ profile, expiry }: Props) {
   const realtime = useRealtimeContext();
   useEffect(() => followFigures(symbol, queries, realtime, chartStore.getState), [symbol, queries, realtime]);
   return (
-    <div className="flex h-full flex-col">
-      <ChartHeader symbol={symbol} />
-      <div className="min-h-0 flex-1">
-        <ChartSection symbol={symbol} />
-      </div>
-    </div>
+    <LightChartShell
+      symbol={symbol}
+      header={<ChartHeader symbol={symbol} />}
+      chart={<ChartSection symbol={symbol} />}
+    />
   );
 }

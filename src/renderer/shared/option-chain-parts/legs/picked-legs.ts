@@ -33,13 +33,15 @@ export interface UnderlyingLegClick {
 export interface ChainOfLegs {
   readonly profile: Pick<ProductProfile, 'productUnd' | 'productAlias'>;
   readonly expiration: string;
+  /** How many options an order takes; four when absent. */
+  readonly mostOptionLegs?: number;
 }
 
 /** The legs after a click on an option's price; undefined for a side without an order. */
 export function toggleOptionLegOf(
   { optionLegs }: PickedLegs,
   { columnKey, optionType, quote, strike }: OptionLegClick,
-  { profile, expiration }: ChainOfLegs,
+  { profile, expiration, mostOptionLegs = MOST_OPTION_LEGS }: ChainOfLegs,
   underlyingPrice: number | undefined,
 ): ToggleResult<OptionLeg> | undefined {
   const pressed = getOrderSideAndPrice(columnKey, quote);
@@ -49,7 +51,7 @@ export function toggleOptionLegOf(
   const fwd = [quote.fwd, underlyingPrice].find(isTradableOptionQuotePrice);
   return toggleLegSelection({
     legs: optionLegs,
-    limit: MOST_OPTION_LEGS,
+    limit: mostOptionLegs,
     generateId: () => crypto.randomUUID(),
     ...pressed,
     strike,

@@ -24,7 +24,7 @@ interface Props {
   callColumns: readonly OptionChainColumn[];
   sortDirection: SortDirection;
   scrollController: TableScrollController;
-  onSelectInstrument: (instrumentId: string) => void;
+  onSelectInstrument?: (instrumentId: string) => void;
 }
 
 const selectPositions = ({ positions }: TradingState) => positions;
@@ -77,7 +77,9 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
         }
         onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
         onSelectOptionInstrument={onSelectInstrument}
-        onSelectUnderlyingInstrument={({ contract_code }) => onSelectInstrument(contract_code)}
+        onSelectUnderlyingInstrument={
+          onSelectInstrument && (({ contract_code }) => onSelectInstrument(contract_code))
+        }
       />
     </>
   );

@@ -31,7 +31,7 @@ interface Props {
   picked: PickedLegs;
   onToggleOptionLeg: (click: OptionLegClick) => void;
   onToggleUnderlyingLeg: (click: UnderlyingLegClick) => void;
-  onSelectInstrument: (instrumentId: string) => void;
+  onSelectInstrument?: (instrumentId: string) => void;
   /** For hosts that show the history of an option. */
   onOpenTimeSeries?: (strike: number, optionType: OptionType) => void;
   className?: string;
@@ -51,7 +51,7 @@ export function InteractiveOptionChainChart({ source, expiration, steps, picked,
     onClick: (click) => {
       if (click.kind === 'option') return props.onToggleOptionLeg(click.selection);
       props.onOpenTimeSeries?.(click.strike, click.optionType);
-      if (click.instrumentId) props.onSelectInstrument(click.instrumentId);
+      if (click.instrumentId) props.onSelectInstrument?.(click.instrumentId);
     },
   });
   const underlying = {

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import { useCtpOrderRuntime } from '../../trading/provider/hooks';
 import type { TicketAnalysisContext } from '../figures/analysis-legs';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
@@ -14,36 +13,43 @@ import { UNDER_WAY } from '../sending/use-ticket-sender';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LegOrder } from '../ticket/ticket-orders';
 import { useOrderPanelOffset } from '../ticket/workspace-order-ticket';
-import type { useChainOrder } from './chain-orders';
-import { withLegsOf, withoutLegs, withTerms } from './picked-legs';
+import { type ChainOrder, withLegsOf, withoutLegs, withTerms } from './picked-legs';
 import { sendChainOrder } from './send-chain-order';
 import { useKeyToTicket } from './use-key-to-ticket';
 
-interface Props {
-  widgetId: string;
+export interface ChainTicketPanelProps {
+  /** Under this name the ticket has quotes sent; unique within the window. */
+  ownerId: string;
   ticket: OrderTicketDraft;
-  changeTicket: ReturnType<typeof useChainOrder>['changeTicket'];
+  /** Changes this very order, and none that has taken its place. */
+  changeTicket: (ticketId: string, change: (order: ChainOrder) => ChainOrder) => void;
   greeksSnapshot: GreeksSnapshot | undefined;
   analysisContext: TicketAnalysisContext;
+  /** Under this name the place of the panel is remembered; that of the tab when absent. */
+  panelId?: string;
+  /** Hears what the ticket would send, at first and after every edit. */
+  onDraftChange?: (draft: OrderTicketDraft) => void;
 }
 
 /** Legs are picked with single clicks, not typed. */
 const MARGIN_QUIET_MS = 250;
 
-export function ChainTicketPanel(props: Props) {
-  const { widgetId, ticket, changeTicket, greeksSnapshot, analysisContext } = props;
+/** The ticket of legs that are picked beside it, in a chain that stays in use. */
+export function ChainTicketPanel(props: ChainTicketPanelProps) {
+  const { ownerId, ticket, changeTicket, greeksSnapshot, analysisContext } = props;
   const { submitMany } = useCtpOrderRuntime();
   const ticketId = ticket.id;
   const drop = () => changeTicket(ticketId, withoutLegs);
-  useExclusiveTradingDialog('option-strategy-order', true, drop);
   const confirm = useOrderConfirmDraft({
-    ownerId: `option-strategy-order:${widgetId}`,
+    ownerId,
     ticket,
     isAmending: false,
     onDismiss: drop,
     marginQuietMs: MARGIN_QUIET_MS,
   });
-  const { latest } = confirm;
+  const { draft, latest } = confirm;
+  const tellDraft = useEffectEvent((next: OrderTicketDraft) => props.onDraftChange?.(next));
+  useEffect(() => tellDraft(draft), [draft]);
 
   // Another tab is looked at, or the order goes out: what was settled here is wanted again.
   const keepTerms = useEffectEvent(() =>
@@ -74,7 +80,7 @@ export function ChainTicketPanel(props: Props) {
   const panel = useRef<HTMLElement>(null);
   const onKeyDown = useTicketKeys({ panel, takesFocus: false, onSubmit: submit, onCancel: drop });
   useKeyToTicket(panel, drop);
-  const { offset, onOffsetChange } = useOrderPanelOffset('top-right');
+  const { offset, onOffsetChange } = useOrderPanelOffset('top-right', props.panelId);
   return (
     <OrderTicketPanelShell
       ariaLabel={ticket.title}
@@ -87,7 +93,7 @@ export function ChainTicketPanel(props: Props) {
     >
       {(headerProps) => (
         <StrategyOrderTicketBody
-          ticket={confirm.draft}
+          ticket={draft}
           loading={false}
           marginPreview={confirm.margin?.preview}
           marginPreviewLoading={confirm.margin?.loading}

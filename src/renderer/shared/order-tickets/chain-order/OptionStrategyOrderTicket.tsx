@@ -1,10 +1,12 @@
 import { useMemo } from 'react';
 import { createPortal } from 'react-dom';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusive-trading-dialog';
 import type { GreeksSnapshot } from '../figures/cash-greeks';
 import { useTicketProgress } from '../sending/ticket-progress';
-import { ChainTicketPanel } from './ChainTicketPanel';
+import { ChainTicketPanel, type ChainTicketPanelProps } from './ChainTicketPanel';
 import { useChainOrder } from './chain-orders';
+import { withoutLegs } from './picked-legs';
 import { useChainTicket } from './use-chain-ticket';
 import { usePublishedOptionStrategy } from './workspace-option-strategy';
 
@@ -37,9 +39,9 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
   const area = document.getElementById('workspace-drawing-area');
   if (!ticket || isSending || !area) return null;
   return createPortal(
-    <ChainTicketPanel
+    <TabTicketPanel
       key={ticket.id}
-      widgetId={widgetId}
+      ownerId={`option-strategy-order:${widgetId}`}
       ticket={ticket}
       changeTicket={changeTicket}
       greeksSnapshot={greeksSnapshot}
@@ -47,4 +49,11 @@ export function OptionStrategyOrderTicket({ widgetId, profile, expiration, greek
     />,
     area,
   );
+}
+
+/** A tab shows one trading dialog at a time. */
+function TabTicketPanel(props: ChainTicketPanelProps) {
+  const { ticket, changeTicket } = props;
+  useExclusiveTradingDialog('option-strategy-order', true, () => changeTicket(ticket.id, withoutLegs));
+  return <ChainTicketPanel {...props} />;
 }

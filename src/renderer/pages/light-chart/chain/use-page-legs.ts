@@ -1,0 +1,66 @@
+import { toast } from '@/components/toast/toast';
+import { resolveOptionSelectionContractCode } from '@/shared-core/instruments/option-selection';
+import type { ToggleResult } from '@/strategy-core/legs/leg-selection';
+import {
+  type OptionLegClick,
+  toggleOptionLegOf,
+  toggleUnderlyingLegOf,
+  type UnderlyingLegClick,
+} from '../../../shared/option-chain-parts/legs/picked-legs';
+import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
+import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
+import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
+import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
+import { chartSettings, type LightChartSymbol } from '../page-contract';
+import type { PageOrder } from './use-page-order';
+import { useTradeAccess } from './use-trade-access';
+
+/** A click on a bid sells there, one on an ask buys; on a leg that is picked already it takes the leg out. */
+export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setLegs }: PageOrder) {
+  const { requestTradeAccess, ensureTradable } = useTradeAccess();
+  const readTradingState = useCtpTradingSnapshot();
+  const bus = useCtpMarketDataBus();
+  const chain = { profile, expiration: expiry, mostOptionLegs: Number.POSITIVE_INFINITY };
+
+  function take<Leg>(
+    result: ToggleResult<Leg> | undefined,
+    withLegs: (legs: readonly Leg[]) => Partial<PickedLegs>,
+  ) {
+    // An order that is on its way stays as it is.
+    if (!result || readTicketProgress(order.ticketId)) return;
+    const { optionLegs, underlyingLegs } = order;
+    const next = { optionLegs, underlyingLegs, ...withLegs(result.nextLegs) };
+    // A leg can always be taken out, whatever the session or the catalogue lacks.
+    if (result.added && !(requestTradeAccess() && ensureTradable(next))) return;
+    setLegs(next);
+    chartSettings.getState().setShowExpectedMoveLines(true);
+  }
+
+  return {
+    picked: order,
+    toggleOptionLeg(click: OptionLegClick) {
+      const { quote, strike, optionType } = click;
+      const contractCode = resolveOptionSelectionContractCode({
+        profile,
+        expiration: expiry,
+        optionType,
+        strike,
+        contractCode: quote.contract_code,
+      });
+      if (!contractCode) {
+        toast.error('合约身份无法确认', {
+          description: '当前品种、月份、行权价或源合约号不一致，请刷新报价后重试。',
+        });
+        return;
+      }
+      const future = resolveCtpUnderlyingContractCode(profile, expiry, readTradingState().instruments);
+      const confirmed = { ...click, quote: { ...quote, contract_code: contractCode } };
+      take(toggleOptionLegOf(order, confirmed, chain, bus.getLatest(future)?.lastPrice), (optionLegs) => ({
+        optionLegs,
+      }));
+    },
+    toggleUnderlyingLeg(click: UnderlyingLegClick) {
+      take(toggleUnderlyingLegOf(order, click, chain), (underlyingLegs) => ({ underlyingLegs }));
+    },
+  };
+}

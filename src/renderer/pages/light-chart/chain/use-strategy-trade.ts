@@ -1,0 +1,14 @@
+import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket-progress';
+import type { OrderLegs } from '../../../shared/strategy-optimizer/cards/order-legs';
+import type { PageOrder } from './use-page-order';
+import { useTradeAccess } from './use-trade-access';
+
+/** Takes a proposed strategy into a ticket of its own, in place of what was picked. */
+export function useStrategyTrade({ order, beginOrder }: PageOrder) {
+  const { requestTradeAccess, ensureTradable } = useTradeAccess();
+  return (legs: OrderLegs): void => {
+    // An order that is on its way stays as it is.
+    if (readTicketProgress(order.ticketId)) return;
+    if (requestTradeAccess() && ensureTradable(legs)) beginOrder(legs);
+  };
+}
