@@ -8,12 +8,13 @@ import { useElementSize } from '../payoff/analysis/use-element-size';
 import type { OrderLegs } from './cards/order-legs';
 import { StrategyResultCard } from './cards/StrategyResultCard';
 import { useOptimizerContext } from './state/OptimizerProvider';
+import type { OptimizerLayout } from './state/use-choice';
 
 interface Props {
   profile: ProductProfile;
   /** YYYYMM */
   expiration: string;
-  layout: 'page' | 'sidebar';
+  layout: OptimizerLayout;
   onTrade?: (legs: OrderLegs) => void;
 }
 

@@ -4,6 +4,7 @@ import type { OrderLegs } from './cards/order-legs';
 import { TargetSelector } from './controls/TargetSelector';
 import { OptimizerResults } from './OptimizerResults';
 import { OptimizerProvider, useOptimizerContext } from './state/OptimizerProvider';
+import type { OptimizerLayout } from './state/use-choice';
 
 interface Props {
   profile: ProductProfile;
@@ -12,14 +13,14 @@ interface Props {
   /** Stands above what scrolls and may use the optimizer. */
   header?: ReactNode;
   /** "sidebar": one narrow column. */
-  layout?: 'page' | 'sidebar';
+  layout?: OptimizerLayout;
   /** Takes a strategy's contracts into an order; without it a card leads to the builder. */
   onTrade?: (legs: OrderLegs) => void;
 }
 
 /** Proposes strategies of one month for what the user expects of the market. */
 export const OptimizerSection = ({ header, layout = 'page', onTrade, ...month }: Props) => (
-  <OptimizerProvider {...month}>
+  <OptimizerProvider {...month} layout={layout}>
     <div className="flex h-full min-h-0 flex-col">
       {header}
       <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-x-hidden overflow-y-auto overscroll-contain p-3">

@@ -7,6 +7,7 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { createMarketData, freezeClock, JULY, JUNE } from '@/strategy-core/test-market';
 import { RouterProvider } from '../../ground/navigation/navigation';
+import { announceSessionCleared } from '../../ground/session/session-cleared';
 import { OptimizerSection } from './OptimizerSection';
 import { useOptimizerContext } from './state/OptimizerProvider';
 
@@ -40,6 +41,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
+  announceSessionCleared();
   thaw();
   vi.restoreAllMocks();
   push.mockReset();
@@ -52,7 +54,7 @@ const Header = () => {
   return <output>{optimizer.underlyingInstrument?.quote.last}</output>;
 };
 
-async function open(locationKey: string = crypto.randomUUID()) {
+async function open(expiration = '202506') {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
   const page = (expiration: string) => (
     <QueryClientProvider client={client}>
@@ -60,13 +62,12 @@ async function open(locationKey: string = crypto.randomUUID()) {
         navigation={{ push, replace: push, back: () => {} }}
         pathname="/"
         searchParams={new URLSearchParams()}
-        locationKey={locationKey}
       >
         <OptimizerSection profile={PROFILE} expiration={expiration} header={<Header />} />
       </RouterProvider>
     </QueryClientProvider>
   );
-  const view = render(page('202506'));
+  const view = render(page(expiration));
   await screen.findByRole('textbox');
   return { turnTo: (expiration: string) => view.rerender(page(expiration)) };
 }
@@ -163,19 +164,19 @@ it('opens the strategy that was pressed, also when a typed target replaces it un
   expect(push).not.toHaveBeenLastCalledWith(pressed);
 });
 
-it('is found as it was left on the way back from the builder, and only there', async () => {
-  await open('the way');
+it('is found as it was left by its user', async () => {
+  await open();
   choose('看跌');
   fireEvent.keyDown(screen.getByRole('slider'), { key: 'End' });
-  const readChoice = () => [chosen(), screen.getByRole('slider').getAttribute('aria-valuenow')];
-  for (const [place, choice] of [
-    ['the way', ['看跌', '100']],
-    ['anew', ['看涨', '50']],
-  ] as const) {
+  const readChoice = async (month?: string) => {
     cleanup();
-    await open(place);
-    expect(readChoice()).toEqual(choice);
-  }
+    await open(month);
+    return [chosen(), screen.getByRole('slider').getAttribute('aria-valuenow')];
+  };
+  expect(await readChoice()).toEqual(['看跌', '100']);
+  expect(await readChoice('202507')).toEqual(['看涨', '100']);
+  announceSessionCleared();
+  expect(await readChoice()).toEqual(['看涨', '50']);
 });
 
 it('keeps the chart of every card while the balance of return and chance moves', async () => {

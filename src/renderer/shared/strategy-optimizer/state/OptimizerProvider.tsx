@@ -4,19 +4,20 @@ import { Sentiment } from '@/strategy-core/definitions/categories';
 import { sentimentToTarget, targetToSentiment } from '@/strategy-core/optimizer/targets';
 import type { OptimizerMarket } from './optimizer-market';
 import { filterResults, runOptimization } from './propose-strategies';
-import { useChoice, type View } from './use-choice';
+import { type OptimizerLayout, useChoice, type View } from './use-choice';
 import { useOptimizerMarket } from './use-optimizer-market';
 
 interface Inputs {
   profile: ProductProfile;
   /** YYYYMM */
   expiration: string;
+  layout: OptimizerLayout;
 }
 
-function useOptimizer({ profile, expiration }: Inputs) {
+function useOptimizer({ profile, expiration, layout }: Inputs) {
   const month = `${profile.productUnd}${expiration}`;
   const { market, ...source } = useOptimizerMarket(profile, expiration);
-  const [{ mix, view }, change] = useChoice();
+  const [{ mix, view }, change] = useChoice(layout);
   const { sentiment, typedTarget }: View =
     view?.month === month ? view : { month, sentiment: Sentiment.Bullish };
   const targetPrice = typedTarget ?? (market && getUsualTarget(market, sentiment));

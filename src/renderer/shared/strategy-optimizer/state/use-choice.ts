@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { Sentiment } from '@/strategy-core/definitions/categories';
-import { useLocationKey } from '../../../ground/navigation/navigation';
+import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
 
 /** What the user expects of one month's underlying. */
 export interface View {
@@ -17,17 +17,19 @@ interface Choice {
   readonly view?: View;
 }
 
+export type OptimizerLayout = 'page' | 'sidebar';
+
 const FIRST_CHOICE: Choice = { mix: 50 };
 
-/** For whoever looks at a strategy in the builder and goes back to the others. */
-let left: { locationKey: string; choice: Choice } | undefined;
+/** For whoever looks at a strategy in the builder and comes back for the others. It goes with the user. */
+const left = new Map<OptimizerLayout, Choice>();
+onAuthSessionCleared(() => left.clear());
 
-export function useChoice() {
-  const locationKey = useLocationKey();
-  const [choice, setChoice] = useState(left && left.locationKey === locationKey ? left.choice : FIRST_CHOICE);
+export function useChoice(layout: OptimizerLayout) {
+  const [choice, setChoice] = useState(left.get(layout) ?? FIRST_CHOICE);
   useEffect(() => {
-    left = { locationKey, choice };
-  }, [locationKey, choice]);
+    left.set(layout, choice);
+  }, [layout, choice]);
   const change = useCallback((parts: Partial<Choice>) => setChoice((last) => ({ ...last, ...parts })), []);
   return [choice, change] as const;
 }
