@@ -3,12 +3,11 @@ import { figure } from '../../figures';
 import type { MarketView } from '../../market-view';
 import { dateText, zonedTime } from '../../times';
 import { contractsOf, type SpreadFamily } from './spread-families';
-import { quantile, samplesOf, yearsOf } from './spread-history';
-import { quoteTimes } from './spread-quote';
+import { quantile, SAME_PERIOD_DAYS, samplesOf, yearsOf } from './spread-history';
+import { currentSpread, quoteTimes } from './spread-quote';
 
 /** How far before the delivery month, and into it, the curves of the years reach. */
 const SHOWN_DAYS = [-240, 20] as const;
-const BAND_DAYS = 7;
 
 /** A family in one year, as its address names it. */
 export interface Detail {
@@ -18,12 +17,23 @@ export interface Detail {
   query: URLSearchParams;
 }
 
-export const bandsOf = ({ view, family, year }: Detail): SpreadBandPoint[] => {
+/** The present day is always among them, with all the days that it is compared with. */
+function shownDays({ view, family, year }: Detail): readonly [number, number] {
+  const today = currentSpread(view, family, year)?.relativeDay ?? 0;
+  const [first, last] = SHOWN_DAYS;
+  return [Math.min(first, today - SAME_PERIOD_DAYS), Math.max(last, today + SAME_PERIOD_DAYS)];
+}
+
+export const bandsOf = (detail: Detail): SpreadBandPoint[] => {
+  const { view, family, year } = detail;
+  const shown = shownDays(detail);
   const past = yearsOf(view, family)
     .filter((other) => other < year)
-    .map((other) => samplesOf(view, family, other, SHOWN_DAYS));
-  return samplesOf(view, family, year, SHOWN_DAYS).flatMap(({ day, relativeDay, spread }) => {
-    const same = past.flat().filter((sample) => Math.abs(sample.relativeDay - relativeDay) <= BAND_DAYS);
+    .map((other) => samplesOf(view, family, other, shown));
+  return samplesOf(view, family, year, shown).flatMap(({ day, relativeDay, spread }) => {
+    const same = past
+      .flat()
+      .filter((sample) => Math.abs(sample.relativeDay - relativeDay) <= SAME_PERIOD_DAYS);
     if (same.length === 0) return [];
     const spreads = same.map((sample) => sample.spread);
     const closing = view.market.sessionsOn(day, family.first.product)?.segments.at(-1)?.end ?? view.at;
@@ -59,9 +69,11 @@ export function minutesOf({ view, family, year }: Detail): SpreadMinutePoint[] {
   });
 }
 
-export const seasonsOf = ({ view, family, year }: Detail): SpreadSeasonPoint[] =>
-  yearsOf(view, family).flatMap((other) =>
-    samplesOf(view, family, other, SHOWN_DAYS).map(({ day, relativeDay, spread }) => ({
+export const seasonsOf = (detail: Detail): SpreadSeasonPoint[] => {
+  const { view, family, year } = detail;
+  const shown = shownDays(detail);
+  return yearsOf(view, family).flatMap((other) =>
+    samplesOf(view, family, other, shown).map(({ day, relativeDay, spread }) => ({
       year: other,
       selected: other === year,
       relative_day: relativeDay,
@@ -69,10 +81,11 @@ export const seasonsOf = ({ view, family, year }: Detail): SpreadSeasonPoint[] =
       trading_day: dateText(day),
     })),
   );
+};
 
 /** The change since five samples ago. */
-export function recentChange({ view, family, year }: Detail) {
-  const samples = samplesOf(view, family, year, SHOWN_DAYS);
+export function recentChange(detail: Detail) {
+  const samples = samplesOf(detail.view, detail.family, detail.year, shownDays(detail));
   const [before, now] = [samples.at(-6), samples.at(-1)];
   return before && now
     ? { value: figure(now.spread - before.spread), from_date: dateText(before.day) }

@@ -1,5 +1,7 @@
 import type { SpreadPosition } from '@/http/spreads/spreads-contract';
 import { addDays, DAY_MS, dayCode, parseDay, shanghaiTime, wallClock } from '@/shared-core/clock';
+import { dayOfCode } from '../../../market/calendar/trading-days';
+import { isListed } from '../../../market/futures/contracts';
 import { figure, sumOf } from '../../figures';
 import type { MarketView } from '../../market-view';
 import { type CalendarFamily, contractsOf, type SpreadFamily } from './spread-families';
@@ -19,7 +21,7 @@ const LISTED_SINCE: Readonly<Record<string, number>> = { PS: 2025, LC: 2025 };
 const firstYearOf = ({ first, second }: SpreadFamily): number =>
   Math.max(...[first, second].map(({ product }) => LISTED_SINCE[product.code] ?? FIRST_YEAR));
 /** Days this far apart count as the same time of the year. */
-const SAME_PERIOD_DAYS = 7;
+export const SAME_PERIOD_DAYS = 7;
 const FEWEST_YEARS = 3;
 export const RECENT_YEARS = 5;
 
@@ -66,13 +68,15 @@ export const yearsOf = (view: MarketView, family: SpreadFamily): number[] => {
   return Array.from({ length: last - firstYearOf(family) + 1 }, (_, i) => last - i);
 };
 
-/** The closing spreads of a year around one of its days, whose contracts trade then as this year's do. */
+/** The closing spreads of a year around one of its days, as long as both contracts traded. */
 function spreadsAround({ market }: MarketView, family: SpreadFamily, year: number, relativeDay: number) {
   const [near, far] = contractsOf(market, family, year) ?? [];
   const middle = addDays(deliveryStart(family, year), relativeDay);
   const spreads: number[] = [];
   for (let distance = -SAME_PERIOD_DAYS; near && far && distance <= SAME_PERIOD_DAYS; distance++) {
     const day = dayCode(addDays(middle, distance));
+    const number = dayOfCode(day);
+    if (number === undefined || !isListed(near, number) || !isListed(far, number)) continue;
     const [first, second] = [market.closeOn(near, day), market.closeOn(far, day)];
     if (first !== undefined && second !== undefined) spreads.push(figure(first - second));
   }

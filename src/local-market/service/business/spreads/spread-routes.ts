@@ -41,8 +41,10 @@ import {
 
 function metaOf(id: string, view: MarketView): SpreadMeta {
   const { market, at } = view;
-  const product = listDomestic(view)[0]!;
-  const { time, isOpen } = market.momentAt(at, product);
+  const moments = listDomestic(view).map((product) => ({ product, ...market.momentAt(at, product) }));
+  // At night some products trade for longer than others.
+  const isOpen = moments.some((moment) => moment.isOpen);
+  const { time, product } = moments.reduce((latest, next) => (next.time > latest.time ? next : latest));
   const [through = ''] = finishedDays(view, product, 1);
   return {
     snapshot_id: id,
