@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import type { ColumnConfigEntry } from '@/components/column-config/column-list';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableRecordRow } from '@/components/data-table/table-model';
+import { useNewRows } from '@/components/data-table/use-new-rows';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import {
@@ -16,8 +17,9 @@ import {
   OPTION_FLOW_PINNED_COLUMN_KEYS,
 } from './flow-columns';
 import { getOptionFlowSentimentLabel } from './labels';
-import { useOptionFlowRowHighlight } from './use-option-flow-row-highlight';
 
+/** How new alerts are told from the others. */
+const NEWS = { keyOf: makeOptionFlowItemKey, durationMs: 3000 };
 const OPTION_FLOW_VIRTUALIZATION = { enabled: true, estimateRowHeight: 36, overscan: 12 };
 const PINNING = { left: OPTION_FLOW_PINNED_COLUMN_KEYS };
 const HIGHLIGHTS = { bullish: 'bg-up-soft', bearish: 'bg-down-soft', neutral: undefined };
@@ -38,7 +40,7 @@ interface Props {
 
 /** The alerts, newest first; new ones light up in the colour of what they tell. */
 export function OptionFlowTable({ sourceData, displayData, profiles, columnConfig, onOpen }: Props) {
-  const isNew = useOptionFlowRowHighlight(sourceData);
+  const isNew = useNewRows(sourceData, NEWS);
   const columns = useMemo(() => {
     const names = new Map(profiles.map((profile) => [profile.symbolId, profile.productAlias]));
     const priceDecimals = new Map(

@@ -1,0 +1,132 @@
+import { useMemo, useState } from 'react';
+import { useNewRows } from '@/components/data-table/use-new-rows';
+import { TopStrip } from '@/components/decorative/TopStrip';
+import { PillTabs } from '@/components/navigation/PillTabs';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { buildSymbolNames } from '@/http/deviations/deviation-queries';
+import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
+import { RefreshControl } from '../../shared/market-parts/refresh/RefreshControl';
+import { useRefreshControl } from '../../shared/market-parts/refresh/use-refresh-control';
+import { useProductProfiles } from '../../shared/products/product-runtime';
+import { Details } from './details/Details';
+import { Radar } from './drawings/Radar';
+import { DevlensHelpDrawer } from './help/DevlensHelpDrawer';
+import { displayState, LABELS } from './model/event-state';
+import { EMPTY_TEXTS, FILTER_TABS, type FilterKey, filterEpisodes } from './model/filter-tabs';
+import { useDevlensWatch } from './model/use-devlens-watch';
+import { useFeed } from './model/use-feed';
+import { useTimeNow } from './model/use-time-now';
+import { DevlensFeedTable } from './table/DevlensFeedTable';
+
+/** Seconds after which the newest price says nothing of the present. */
+const STALE_AFTER = 60;
+const NEWS = { keyOf: ({ id }: DeviationEpisode) => id, durationMs: 1200 };
+const NO_EPISODES: readonly DeviationEpisode[] = [];
+
+function FeedRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
+  const { controlState, refresh, toggleAuto } = useRefreshControl({ onRefresh });
+  return (
+    <RefreshControl embedded state={controlState} onRefresh={refresh} onToggleAutoRefresh={toggleAuto} />
+  );
+}
+
+/** The event that the user reads, as it was last seen also when the feed has lost it. */
+function useSelectedEpisode(episodes: readonly DeviationEpisode[]) {
+  const [last, setLast] = useState<DeviationEpisode>();
+  const listed = last && episodes.find(({ id }) => id === last.id);
+  if (listed && listed !== last) setLast(listed);
+  return {
+    selected: listed ?? last,
+    isListed: listed !== undefined,
+    select: (id: string | undefined) => setLast(episodes.find((episode) => episode.id === id)),
+  };
+}
+
+export function DevlensWorkbench() {
+  const { feed, catalog, isUnavailable, loading, refetch } = useFeed();
+  const { watchIds, toggleWatch } = useDevlensWatch();
+  const [filter, setFilter] = useState<FilterKey>('all');
+  const state = displayState(feed, useTimeNow(), STALE_AFTER, isUnavailable);
+
+  const profiles = useProductProfiles();
+  const names = useMemo(
+    () =>
+      buildSymbolNames([
+        ...(catalog?.symbolNames ?? []),
+        ...profiles.map(({ productUnd, productAlias }) => [productUnd, productAlias] as const),
+      ]),
+    [catalog, profiles],
+  );
+  const all = feed?.data ?? NO_EPISODES;
+  const isNew = useNewRows(all, NEWS);
+  const watched = useMemo(() => new Set(watchIds), [watchIds]);
+  const episodes = useMemo(() => filterEpisodes(all, filter, watched), [all, filter, watched]);
+  const { selected, isListed, select } = useSelectedEpisode(all);
+  const [emptyLabel, emptyHint] = EMPTY_TEXTS[filter];
+
+  return (
+    <main className="flex h-full flex-col">
+      <TopStrip title="定价偏离 · 查看期权报价与理论定价边界的偏差" />
+      <div className="flex h-10 shrink-0 items-center gap-2 border-b bg-card px-3">
+        <PillTabs items={FILTER_TABS} activeKey={filter} onChange={setFilter} />
+        <span className="ml-auto text-muted-foreground" role="status">
+          {LABELS[state]}
+        </span>
+        <FeedRefresh onRefresh={refetch} />
+        <DevlensHelpDrawer catalog={catalog} />
+      </div>
+      {isUnavailable && (
+        <RetryNotice onRetry={() => void refetch().catch(() => {})} className="my-2 text-xs">
+          连接暂不可用，保留末次观测；恢复后自动刷新。
+        </RetryNotice>
+      )}
+      <ResizablePanelGroup orientation="horizontal" className="min-h-0 flex-1">
+        <ResizablePanel defaultSize="70%" minSize="40%">
+          <DevlensFeedTable
+            episodes={episodes}
+            catalog={catalog}
+            names={names}
+            state={state}
+            watched={watched}
+            selectedId={selected?.id}
+            loading={loading}
+            emptyLabel={isUnavailable ? '事件列表加载失败' : emptyLabel}
+            emptyHint={isUnavailable ? '连接恢复后会自动加载。' : emptyHint}
+            isNew={isNew}
+            onSelect={select}
+            onToggleWatch={toggleWatch}
+          />
+        </ResizablePanel>
+        <ResizableHandle />
+        <ResizablePanel defaultSize="30%" minSize="260px" className="overflow-y-auto border-l bg-card">
+          <div className={selected ? 'border-b p-3' : 'p-3'}>
+            <Radar
+              episodes={episodes}
+              selected={selected?.id}
+              state={state}
+              symbolNames={names}
+              detectors={catalog?.detectors}
+              onSelect={select}
+            />
+          </div>
+          {selected ? (
+            <Details
+              key={selected.id}
+              episode={selected}
+              isListed={isListed}
+              catalog={catalog}
+              names={names}
+              state={state}
+              onClose={() => select(undefined)}
+            />
+          ) : (
+            <p className="px-3 pb-4 text-center text-muted-foreground">
+              点击一行或雷达上的点，查看事件详情。
+            </p>
+          )}
+        </ResizablePanel>
+      </ResizablePanelGroup>
+    </main>
+  );
+}
