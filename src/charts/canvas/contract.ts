@@ -19,6 +19,8 @@
  *   layers/   painted layers of pages and plug-ins
  */
 
+import type { DevicePixels } from '@/charts/surface/device-pixels';
+
 // Bars
 
 /** `time` in Unix milliseconds, here and everywhere in this chart. */
@@ -186,6 +188,8 @@ export type ColorSource = string | (() => string);
 export type SeriesDrawContext = {
   /** Begins at the pane's top left corner and is cut at its edges. */
   context: CanvasRenderingContext2D;
+  /** Of that context. */
+  pixels: DevicePixels;
   width: number;
   height: number;
   /** Slots of the time axis, two beyond the view on each side. */

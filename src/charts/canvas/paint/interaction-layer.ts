@@ -107,7 +107,11 @@ export function drawInteractionLayer(
     drawStatusOverlay(frame, pen, status);
     return;
   }
+  context.save();
   drawPulses(frame, context);
+  context.restore();
   frame.drawLayers('interaction', context);
+  context.save();
   drawCrosshair(frame, pen, crosshair, isVerticalVisible);
+  context.restore();
 }

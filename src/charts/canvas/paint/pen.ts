@@ -79,13 +79,12 @@ export class Pen {
   #stroke({ color, width = 1, dash = [] }: Stroke, draw: (half: number) => void): void {
     const size = this.#pixels.size(width);
     const { context } = this;
-    context.save();
     context.strokeStyle = color;
     context.lineWidth = size;
     context.setLineDash([...dash]);
     context.beginPath();
     draw(size / 2);
     context.stroke();
-    context.restore();
+    context.setLineDash([]);
   }
 }

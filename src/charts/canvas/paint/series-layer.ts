@@ -1,3 +1,4 @@
+import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { LegendItem } from '../options';
 import { drawAxes, drawTickAlignedGrid } from './axes';
 import { drawPriceAxisBadges } from './badges';
@@ -15,9 +16,10 @@ function drawSeries(frame: PaintFrame, context: CanvasRenderingContext2D): void 
     context.beginPath();
     context.rect(0, 0, plotWidth, height);
     context.clip();
+    const pixels = new DevicePixels(context);
     for (const { implementation, priceScaleId } of pane.series) {
       const priceScale = scales.require(priceScaleId);
-      implementation.draw({ context, width: plotWidth, height, indexRange, timeScale, priceScale });
+      implementation.draw({ context, pixels, width: plotWidth, height, indexRange, timeScale, priceScale });
     }
     context.restore();
   }
@@ -29,14 +31,19 @@ export function drawSeriesLayer(
   legend: readonly LegendItem[],
 ): void {
   const pen = new Pen(context);
+  // Whoever paints a layer finds the context as it was at first.
+  context.save();
   drawTickAlignedGrid(frame, pen);
+  context.restore();
   frame.drawLayers('underlay', context);
   drawSeries(frame, context);
   frame.drawLayers('series', context);
+  context.save();
   drawAxes(frame, pen);
   drawPriceLines(frame, pen);
   drawLastValues(frame, pen);
   drawPriceAxisBadges(frame, pen);
   drawTitle(frame, pen);
   drawLegend(frame, pen, legend);
+  context.restore();
 }

@@ -1,4 +1,4 @@
-import { DevicePixels } from '@/charts/surface/device-pixels';
+import type { DevicePixels } from '@/charts/surface/device-pixels';
 import type { BarReader, SeriesDrawContext } from '../../contract';
 import { forEachPixelColumn } from './pixel-columns';
 import { storeIndexRange } from './visible-bars';
@@ -19,7 +19,7 @@ export class BarCanvas {
   constructor(scope: SeriesDrawContext) {
     this.#scope = scope;
     this.#context = scope.context;
-    this.#pixels = new DevicePixels(scope.context);
+    this.#pixels = scope.pixels;
     this.pen = this.#pixels.penWidth(1);
   }
 

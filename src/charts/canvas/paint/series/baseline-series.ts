@@ -83,7 +83,7 @@ export class BaselineSeriesRenderer implements SeriesRenderer {
       withCssAlpha(below, FAR_ALPHA),
     ]);
     fillRuns(context, runs, fill, level, smoothFactor);
-    strokeRuns(context, runs, {
+    strokeRuns(scope, runs, {
       color: gradient([above, above, below, below]),
       lineWidth: LINE_WIDTH,
       smoothFactor,
@@ -91,7 +91,7 @@ export class BaselineSeriesRenderer implements SeriesRenderer {
     if (this.#options.guideLineVisible && baseline === level) {
       const ends = [0, scope.width].map((x) => ({ x, y: baseline }));
       const color = withCssAlpha(above, GUIDE_ALPHA);
-      strokeRuns(context, [ends], { color, lineWidth: 1, lineDash: [2, 4] });
+      strokeRuns(scope, [ends], { color, lineWidth: 1, lineDash: [2, 4] });
     }
   }
 

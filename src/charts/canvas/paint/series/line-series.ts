@@ -54,7 +54,7 @@ export class AreaSeriesRenderer extends CloseLineSeriesRenderer {
     const runs = collectStorePointRuns(scope, store, (index) => store.closeAt(index));
     const { top, height } = scope.priceScale.usableBand();
     fillRuns(scope.context, runs, resolveSeriesColor(fillColor), top + height, smoothFactor);
-    strokeRuns(scope.context, runs, { lineWidth: 1.5, ...this.#options });
+    strokeRuns(scope, runs, { lineWidth: 1.5, ...this.#options });
   }
 }
 

@@ -1,5 +1,4 @@
 import { walkLinePath } from '@/charts/surface/curves';
-import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { BarReader, ColorSource, Point, SeriesDrawContext } from '../../contract';
 import { resolveSeriesColor } from '../colors';
 import { forEachPixelColumn } from './pixel-columns';
@@ -18,7 +17,7 @@ export function collectStorePointRuns(
   valueAt: ValueAt,
   rangeLimit = Number.POSITIVE_INFINITY,
 ): PointRun[] {
-  const { timeScale, priceScale, context } = scope;
+  const { timeScale, priceScale, pixels } = scope;
   const range = storeIndexRange(store, scope.indexRange, timeScale);
   if (!range || rangeLimit < range.from) return [];
   const to = Math.min(range.to, rangeLimit);
@@ -32,7 +31,6 @@ export function collectStorePointRuns(
     run.push({ x, y: priceScale.priceToCoordinate(value) });
   };
 
-  const pixels = new DevicePixels(context);
   if (timeScale.barSpacing * pixels.ratio < 0.5) {
     let before = Number.NaN;
     forEachPixelColumn(
@@ -91,24 +89,22 @@ function isCrowded(runs: readonly PointRun[], ratio: number): boolean {
 }
 
 export function strokeRuns(
-  context: CanvasRenderingContext2D,
+  { context, pixels: { ratio } }: Pick<SeriesDrawContext, 'context' | 'pixels'>,
   runs: readonly PointRun[],
   { color, lineWidth, smoothFactor = 0, lineDash = [] }: LineStroke,
 ): void {
   if (runs.length === 0) return;
-  context.save();
   context.strokeStyle =
     color instanceof Object && typeof color !== 'function' ? color : resolveSeriesColor(color);
-  const { ratio } = new DevicePixels(context);
   const isDense = isCrowded(runs, ratio);
   // A line that goes up and down in every pixel needs no width; the finest pen is many times faster there.
   context.lineWidth = isDense ? Math.min(lineWidth, 1 / ratio) : lineWidth;
   context.lineJoin = isDense ? 'bevel' : 'round';
-  context.setLineDash([...lineDash]);
+  if (lineDash.length > 0) context.setLineDash([...lineDash]);
   context.beginPath();
   for (const run of runs) walkLinePath(context, run, isDense ? 0 : smoothFactor);
   context.stroke();
-  context.restore();
+  if (lineDash.length > 0) context.setLineDash([]);
 }
 
 /** The line through a series' values, also those of a study over its bars. */
@@ -119,7 +115,7 @@ export function strokeStoreLine(
   stroke: LineStroke,
   rangeLimit?: number,
 ): void {
-  strokeRuns(scope.context, collectStorePointRuns(scope, store, valueAt, rangeLimit), stroke);
+  strokeRuns(scope, collectStorePointRuns(scope, store, valueAt, rangeLimit), stroke);
 }
 
 /** Fills each run down, or up, to a level. */
