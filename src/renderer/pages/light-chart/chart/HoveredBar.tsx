@@ -9,10 +9,11 @@ const ROOM_FOR_ALL = 800;
 /** What is known of the bar under the crosshair. Draws itself anew with every one that the crosshair comes to. */
 export function HoveredBar({ symbol: { profile } }: { symbol: LightChartSymbol }) {
   const [row, size] = useElementSize<HTMLDivElement>();
+  const bar = useChart(chartSelectors.ohlcData);
   return (
     <div ref={row} className="h-5 shrink-0 px-3">
       <ChartCrosshairReadout
-        data={useChart(chartSelectors.ohlcData)}
+        data={bar && profile.isETF ? { ...bar, openInterest: undefined } : bar}
         density={(size?.width ?? 0) < ROOM_FOR_ALL ? 'compact' : 'full'}
         priceDecimals={profile.underlyingPricePrecision}
       />
