@@ -158,6 +158,7 @@ export class OptimizerEngine {
     let place = 0;
     for (const { type, quantity } of legs) {
       if (type === undefined) {
+        if (!canBeOpened(this.#underlying, quantity)) return undefined;
         items.push(new EquityItem(this.#underlying, quantity));
         continue;
       }
@@ -182,6 +183,12 @@ export class OptimizerEngine {
     const { last } = this.#underlying.quote;
     return Math.max(at(last - this.#targetPrice), at(last + this.#targetPrice));
   }
+}
+
+/** At a price limit one side of the book is empty. Where neither side is known, nothing speaks against it. */
+function canBeOpened({ quote }: Equity, quantity: number): boolean {
+  const [wanted, other] = quantity > 0 ? [quote.ask, quote.bid] : [quote.bid, quote.ask];
+  return wanted > 0 || !(other > 0);
 }
 
 const sum = (items: readonly StrategyItem[], read: (item: StrategyItem) => number) =>

@@ -61,6 +61,10 @@ function expectTradable(series: OptionSeries, at: number): Strategy[] {
   const legs = strategies.flatMap(({ options }) => options);
   expect(legs.map(({ basis }) => basis)).toEqual(legs.map((item) => getPriceToOpen(data, item)));
   expect(legs.every(({ basis }) => basis > 0)).toBe(true);
+  const { bids, asks } = market.quote(series.underlying, at);
+  for (const { quantity } of strategies.flatMap(({ equities }) => equities)) {
+    expect(quantity > 0 ? asks : bids).not.toEqual([]);
+  }
 
   const builder = new VendorStrategyAdapter();
   builder.initialize(series.underlying.id, data);
