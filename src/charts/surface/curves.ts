@@ -11,10 +11,13 @@ export function getControlPoints(
   const to = points[toIndex]!;
   const before = points[fromIndex - 1] ?? from;
   const after = points[toIndex + 1] ?? to;
-  const reach = smoothFactor / 3;
+  const width = Math.abs(to.x - from.x);
+  // After a gap a curve would swing out beyond the other end, and come back.
+  const reachOf = (run: number) => Math.min(smoothFactor / 3, run === 0 ? 1 : width / Math.abs(run));
+  const [start, end] = [reachOf(to.x - before.x), reachOf(after.x - from.x)];
   return [
-    { x: from.x + (to.x - before.x) * reach, y: from.y + (to.y - before.y) * reach },
-    { x: to.x - (after.x - from.x) * reach, y: to.y - (after.y - from.y) * reach },
+    { x: from.x + (to.x - before.x) * start, y: from.y + (to.y - before.y) * start },
+    { x: to.x - (after.x - from.x) * end, y: to.y - (after.y - from.y) * end },
   ];
 }
 
