@@ -50,6 +50,12 @@ export function pointIn(element: Element, event: { clientX: number; clientY: num
   };
 }
 
+/** What lies so many pixels of the window beside a pointer. */
+export const elementBeside = (
+  { clientX, clientY }: { clientX: number; clientY: number },
+  { x, y }: Point,
+): Element | null => document.elementFromPoint(clientX + x, clientY + y);
+
 /** A shift measured on the window, as a style for elements of a page at any scale. */
 export function translateInPage({ x, y }: Point): string {
   const onPage = (distance: number) => `calc(${Math.round(distance)}px / var(${SCALE_VARIABLE}, 1))`;

@@ -58,6 +58,20 @@ it('takes none on the row that has come in its place, until the pointer has move
   expect(click('a', 3)).toBe('a');
 });
 
+it('takes none at once on a row that has come in its place under a trembling hand', () => {
+  const found = vi.spyOn(document, 'elementFromPoint');
+  found.mockReturnValue(document.querySelector('#b button'));
+  moveTo('b', 2);
+  expect(click('b', 2)).toBe('');
+  vi.advanceTimersByTime(301);
+  expect(click('b', 2)).toBe('b');
+
+  found.mockReturnValue(document.querySelector('#b button'));
+  moveTo('a', 3);
+  expect(click('a', 3)).toBe('a');
+  found.mockRestore();
+});
+
 it('takes none on what a notice has uncovered', () => {
   moveTo('notice', 4);
   expect([click('notice', 4), click('page', 4)]).toEqual(['notice', '']);

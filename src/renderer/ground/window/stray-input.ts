@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { isComposing } from '@/ui/composition';
+import { elementBeside } from '@/ui/page-scale';
 
 /** What can take another's place under a pointer. */
 const ROWS = 'tr, li, [role="row"], [data-chart-label]';
@@ -12,6 +13,8 @@ const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
 const REACTION_MS = 300;
 /** A page goes on scrolling for a while after the wheel or the key. */
 const SCROLLING_MS = 400;
+/** No hand rests quite: within so many pixels the pointer may have found the thing, or the thing the pointer. */
+const TREMBLE_PX = 8;
 const SCROLL_KEYS = /^(Arrow|Page|Home|End|Tab)/;
 
 const closest = (target: EventTarget | null, selector: string): Element | null =>
@@ -29,9 +32,15 @@ class PointedThing {
   #isPointedAt = true;
 
   /** The browser tells of a new element under the pointer whichever of the two has moved. */
-  enter({ target, screenX: x, screenY: y }: PointerEvent): void {
+  enter(event: PointerEvent): void {
+    const { target, screenX: x, screenY: y } = event;
     const thing = closest(target, `${ROWS}, ${LAYERS}`);
-    const isResting = x === this.#place.x && y === this.#place.y;
+    const [dx, dy] = [x - this.#place.x, y - this.#place.y];
+    const hasComeTo = () =>
+      thing !== this.#thing &&
+      Math.hypot(dx, dy) <= TREMBLE_PX &&
+      closest(elementBeside(event, { x: -dx, y: -dy }), `${ROWS}, ${LAYERS}`) === thing;
+    const isResting = (dx === 0 && dy === 0) || hasComeTo();
     // Within a row one button is as strange as the next; elsewhere the pointer was moved to this very element.
     if (thing === this.#thing && (isResting || thing?.matches(ROWS))) return;
     this.#thing = thing;
