@@ -51,8 +51,8 @@ function FuturePositionContent({ productsData, initialParams }: ContentProps) {
       <div className="@container min-h-0 flex-1 overflow-y-auto">
         <QueryStateBoundary query={query} isEmpty={() => false} className="h-auto min-h-full">
           {(details) => (
-            <div className="grid @min-[90rem]:grid-cols-4">
-              <SeatRankings details={details} chartContainerClassName="border-b" />
+            <div className="grid gap-2.5 p-3 @min-[90rem]:grid-cols-4">
+              <SeatRankings details={details} chartContainerClassName="rounded-lg border bg-card" />
             </div>
           )}
         </QueryStateBoundary>
