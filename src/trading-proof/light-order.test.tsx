@@ -1,0 +1,147 @@
+// @vitest-environment happy-dom
+import { act, fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { PageOrderTicket } from '@/renderer/pages/light-chart/chain/PageOrderTicket';
+import { usePageLegs } from '@/renderer/pages/light-chart/chain/use-page-legs';
+import { usePageOrder } from '@/renderer/pages/light-chart/chain/use-page-order';
+import { type LightChartSymbol, useTradedLegs } from '@/renderer/pages/light-chart/page-contract';
+import { ctpFlowCoordinator } from '@/renderer/shared/trading/flow/ctp-flow-coordinator';
+import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { pass } from './fake-time';
+import { type ShownDesk, showDesk } from './shown-desk';
+
+vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
+vi.mock('@/components/toast/toast', () => {
+  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
+  return { toast: Object.assign(() => {}, Object.fromEntries(kinds.map((kind) => [kind, () => {}]))) };
+});
+vi.mock('@/renderer/shared/products/product-runtime', () => ({ useProductProfiles: () => [] }));
+
+const symbolOf = (productUnd: string): LightChartSymbol => ({
+  profile: {
+    productUnd,
+    productAlias: productUnd,
+    exchange: 'DCE',
+    availableExpirations: [],
+  } as unknown as ProductProfile,
+  expiry: '202705',
+  code: `${productUnd}202705`,
+});
+const NO_CHAIN = { getSnapshot: () => null, subscribe: () => () => {} };
+
+let desk: ShownDesk;
+let legs: ReturnType<typeof usePageLegs>;
+let turnTo: (productUnd: string) => void;
+
+function Page() {
+  const [productUnd, setProductUnd] = useState('M');
+  turnTo = setProductUnd;
+  const symbol = symbolOf(productUnd);
+  const order = usePageOrder(symbol);
+  legs = usePageLegs(symbol, order);
+  return <PageOrderTicket symbol={symbol} order={order} source={NO_CHAIN} />;
+}
+
+/** Two options of the month with buyers and sellers, at prices that stand still. */
+function findOptions() {
+  const { contracts, quotes, now } = desk.broker.readBook();
+  return (['C', 'P'] as const).map((optionType) => {
+    const id = `m2705-${optionType}-3000`;
+    const { bids, asks } = quotes.of(contracts.find(id, now())!, now());
+    return { optionType, quote: { contract_code: id, bid: bids[0]!.price, ask: asks[0]!.price } };
+  }) as [Option, Option];
+}
+type Option = { optionType: 'C' | 'P'; quote: { contract_code: string; bid: number; ask: number } };
+
+const click = (columnKey: 'bid' | 'ask', { optionType, quote }: Option) =>
+  act(() => legs.toggleOptionLeg({ columnKey, optionType, strike: 3000, quote: quote as never }));
+const picked = () => legs.picked.optionLegs.map(({ orderSide, contract_code }) => [orderSide, contract_code]);
+const send = () => fireEvent.click(screen.getByRole('button', { name: /^提交 \d 个合约/ }));
+const type = (field: HTMLElement, text: string) => {
+  fireEvent.focus(field);
+  fireEvent.change(field, { target: { value: text } });
+  fireEvent.blur(field);
+};
+const countOrders = () => desk.broker.readBook().account.orders.length;
+
+beforeEach(async () => {
+  desk = await showDesk([], <Page />);
+  desk.broker.stopMarket();
+});
+afterEach(() => desk.close());
+
+it('sends the picked contracts with their sides, lots and prices, and nothing else', async () => {
+  const [call, put] = findOptions();
+  const before = countOrders();
+  click('bid', call);
+  click('ask', put);
+  click('ask', call);
+  expect(picked()).toEqual([
+    ['buy', put.quote.contract_code],
+    ['buy', call.quote.contract_code],
+  ]);
+  click('bid', put);
+  await pass(1000);
+  type(screen.getByLabelText('策略笔数'), '2');
+  type(screen.getByLabelText(`${put.quote.contract_code} 比例`), '3');
+  const dear = put.quote.ask + 5;
+  type(screen.getByLabelText(`${put.quote.contract_code} 委托价格`), String(dear));
+  expect(useTradedLegs.getState().optionLegs.map(({ price, quantity }) => [price, quantity])).toEqual([
+    [call.quote.ask, 2],
+    [dear, 6],
+  ]);
+  send();
+  await pass(1000);
+  const sent = desk.broker.readBook().account.orders.slice(before);
+  expect(
+    sent.map((order) => [order.contractId, order.side, order.offset, order.volume, order.price]),
+  ).toEqual([
+    [call.quote.contract_code, 'BUY', 'OPEN', 2, call.quote.ask],
+    [put.quote.contract_code, 'SELL', 'OPEN', 6, dear],
+  ]);
+});
+
+it('leaves an order alone while it awaits its answer, and begins the next one empty', async () => {
+  const [call, put] = findOptions();
+  click('ask', call);
+  await pass(500);
+  desk.broker.misbehave({ kind: 'hang', ms: 1000 });
+  send();
+  await pass(500);
+  click('bid', put);
+  click('ask', call);
+  expect(picked()).toEqual([['buy', call.quote.contract_code]]);
+  await pass(1000);
+  expect([picked(), useTradedLegs.getState().optionLegs]).toEqual([[], []]);
+  click('bid', put);
+  expect(picked()).toEqual([['sell', put.quote.contract_code]]);
+});
+
+it('keeps the ticket through a broken link, and for no other product or account', async () => {
+  const [call, put] = findOptions();
+  click('ask', call);
+  await pass(500);
+  type(screen.getByLabelText('策略笔数'), '4');
+  desk.broker.misbehave({ kind: 'lose-trader', ms: 10_000 });
+  await pass(5000);
+  click('bid', put);
+  expect([picked().length, ctpFlowCoordinator.getState().loginIntent]).toEqual([1, null]);
+  await pass(15_000);
+  expect(screen.getByLabelText<HTMLInputElement>('策略笔数').value).toBe('4');
+  send();
+  await pass(1000);
+  expect(desk.broker.readBook().account.orders.at(-1)).toMatchObject({ volume: 4, price: call.quote.ask });
+
+  click('ask', call);
+  act(() => turnTo('RB'));
+  expect(picked()).toEqual([]);
+  act(() => turnTo('M'));
+  expect(picked()).toEqual([]);
+  click('ask', call);
+  expect(picked()).toHaveLength(1);
+  desk.terminal.windows[0].invoke({ type: 'logout' });
+  await pass(2000);
+  expect([picked(), screen.queryByRole('dialog')]).toEqual([[], null]);
+});
