@@ -53,14 +53,15 @@ function totalsOf(values: readonly ContractValue[], query: URLSearchParams): Tot
     ({ quote, moneyness }) =>
       (cp === 'all' || quote.right === cp) && (scope === 'all' || moneyness !== 'itm'),
   );
-  const held = asked.filter(({ quote }) => quote.openInterest > 0);
+  const eligible = asked.filter((value) => value.issues.length === 0);
+  const held = eligible.filter(({ quote }) => quote.openInterest > 0);
   const total = (read: (value: ContractValue) => number) =>
     sumOf(held, (value) => read(value) * value.quote.openInterest);
   const issues: Record<string, number> = {};
   for (const issue of asked.flatMap((value) => value.issues)) issues[issue] = (issues[issue] ?? 0) + 1;
   return {
     known: asked.length,
-    eligible: asked.filter((value) => value.issues.length === 0).length,
+    eligible: eligible.length,
     weighted: held.length,
     timeValue: total(({ timeValue }) => timeValue),
     decayHour: total(({ decayHour }) => decayHour),

@@ -3,6 +3,7 @@ import { useNewRows } from '@/components/data-table/use-new-rows';
 import { TopStrip } from '@/components/decorative/TopStrip';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
+import { useTimeNow } from '@/components/values/use-time-now';
 import { buildSymbolNames } from '@/http/deviations/deviation-queries';
 import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
@@ -16,7 +17,7 @@ import { displayState, LABELS } from './model/event-state';
 import { EMPTY_TEXTS, FILTER_TABS, type FilterKey, filterEpisodes } from './model/filter-tabs';
 import { useDevlensWatch } from './model/use-devlens-watch';
 import { useFeed } from './model/use-feed';
-import { useTimeNow } from './model/use-time-now';
+
 import { DevlensFeedTable } from './table/DevlensFeedTable';
 
 /** Seconds after which the newest price says nothing of the present. */

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import { SECOND_MS } from '@/shared-core/clock';
 
-const STEP_MS = 5 * SECOND_MS;
+const STEP_MS = 5_000;
 
 /** The time, as exactly as the age of a price needs it. */
 export function useTimeNow(): number {

@@ -1,0 +1,7 @@
+import { trackGexTimeValuePageViewed, useProductPageViewed } from '../../ground/session/page-events';
+import { OptionTimeValueWorkbench } from './OptionTimeValueWorkbench';
+
+export default function TarvikOptionTimeValuePage() {
+  useProductPageViewed(trackGexTimeValuePageViewed);
+  return <OptionTimeValueWorkbench />;
+}
