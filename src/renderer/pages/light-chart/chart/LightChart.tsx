@@ -71,22 +71,26 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
     [mode, precision, minMove, dayLines, heatmap, lines],
   );
 
+  const hasFailed = state.kind === 'error';
   const isReady = state.kind === 'ready' && chart !== null && times.length > 0;
   useEffect(() => {
     onReadyChange(isReady);
     return () => onReadyChange(false);
   }, [isReady, onReadyChange]);
 
-  if (state.kind === 'error')
-    return <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />;
   return (
-    <div ref={stageRef} aria-busy={!isReady} className="absolute inset-0">
+    <div ref={stageRef} aria-busy={!isReady && !hasFailed} className="absolute inset-0">
       <FinancialChart options={options} onReady={setChart} onDestroy={() => setChart(null)} />
       {chart && <ChartTips chart={chart} decimals={precision} />}
       {chart && hasHeatmap && (
         <StrategyHeatmap symbol={symbol} chart={chart} heatmap={heatmap} tradingDays={tradingDays} />
       )}
-      {!isReady && <ChartLoading />}
+      {!isReady && !hasFailed && <ChartLoading />}
+      {hasFailed && (
+        <div className="absolute inset-0 z-10 flex bg-background">
+          <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />
+        </div>
+      )}
       {state.liveError && (
         <RetryNotice className="absolute inset-x-0 bottom-8 z-10" onRetry={() => feed.reload()}>
           {state.liveError}，图表可能缺少最新行情
