@@ -49,7 +49,7 @@ export function CalendarCloud({ rows, choice, watchSet, selected, onReset, ...ha
             {name}
             <span className="text-2xs font-light text-muted-foreground">{count}组</span>
           </h2>
-          <div className="grid grid-cols-[repeat(auto-fill,minmax(20.5rem,1fr))] gap-2">
+          <div className="grid grid-flow-dense grid-cols-[repeat(auto-fill,minmax(20.5rem,1fr))] items-start gap-2">
             {products.map((list) => {
               const id = list[0]?.product_id;
               return (

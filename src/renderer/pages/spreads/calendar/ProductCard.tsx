@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { CalendarSpreadRow } from '@/http/spreads/spreads-contract';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import {
   type Availability,
   countExtremes,
@@ -8,6 +9,8 @@ import {
 } from '../../../shared/spread-matrix/rules/position-bands';
 import { MiniProductMatrix } from '../../../shared/spread-matrix/views/MiniProductMatrix';
 import { SpreadIcon } from '../../../shared/spread-matrix/views/SpreadIcon';
+
+const MANY_ROWS = 6;
 
 interface Props {
   rows: readonly CalendarSpreadRow[];
@@ -36,7 +39,11 @@ export const ProductCard = memo(function ProductCard(props: Props) {
   return (
     <section
       aria-label={first.name}
-      className="rounded-lg border bg-card p-2 [contain-intrinsic-size:auto_7rem] [content-visibility:auto]"
+      className={cn(
+        'rounded-lg border bg-card p-2 [contain-intrinsic-size:auto_5.25rem] [content-visibility:auto]',
+        // As flat as its neighbours.
+        rows.length > MANY_ROWS && '@3xl:col-span-2',
+      )}
     >
       <header className="mb-1.5 flex items-center gap-1.5">
         <h3 className="font-semibold">{first.name}</h3>

@@ -1,5 +1,4 @@
 import { type PointerEvent, type ReactNode, useState } from 'react';
-import { clamp } from '@/shared-core/format/numbers';
 import { pointIn } from '@/ui/page-scale';
 import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import { PlotGrid } from '../../../shared/spread-matrix/views/chart/PlotGrid';
@@ -27,7 +26,6 @@ interface Props {
 
 const HEIGHT = 300;
 const MARK_ROOM = 70;
-const TIP_WIDTH = 288;
 
 function nearestIndex(points: readonly number[], value: number): number {
   let best = 0;
@@ -90,23 +88,12 @@ export function DetailChart({ label, span, range, marksFor, points, tipFor, lege
             )}
           </svg>
         )}
-        {index !== null && at !== undefined && (
-          <div
-            className="pointer-events-none absolute top-2 rounded-md border bg-popover px-2 py-1.5 text-2xs shadow-float"
-            style={{
-              width: Math.min(TIP_WIDTH, width),
-              left: clamp(
-                scales.x(at) + (scales.x(at) > width / 2 ? -TIP_WIDTH - 10 : 10),
-                0,
-                Math.max(0, width - TIP_WIDTH),
-              ),
-            }}
-          >
-            {tipFor(index)}
-          </div>
-        )}
       </div>
       {legend && <div className="flex flex-wrap justify-center gap-4 text-2xs">{legend}</div>}
+      {/* Below the lines, as it would cover them in a narrow place. */}
+      {index !== null && at !== undefined && (
+        <div className="mt-2 rounded-md border px-3 py-2 text-2xs">{tipFor(index)}</div>
+      )}
     </div>
   );
 }

@@ -1,5 +1,5 @@
 import { XIcon } from 'lucide-react';
-import { type KeyboardEvent, type ReactNode, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { Button } from '@/ui/Button';
 import { isComposing } from '@/ui/composition';
 
@@ -20,10 +20,16 @@ interface Props {
 /** An overview with the detail of one of its spreads: beside it, and above it where there is no room for both. */
 export function DetailSplit({ detail, onClose, children }: Props) {
   const overview = useRef<HTMLDivElement>(null);
+  const selectedTile = () =>
+    overview.current?.querySelector<HTMLElement>('[data-slot=spread-tile][aria-pressed=true]');
+  const isOpen = detail !== undefined;
+  // What lies beside the detail has less room then, and its tiles move.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: both when it opens and when it closes
+  useLayoutEffect(() => {
+    selectedTile()?.scrollIntoView({ block: 'nearest' });
+  }, [isOpen]);
   const close = () => {
-    overview.current
-      ?.querySelector<HTMLElement>('[data-slot=spread-tile][aria-pressed=true]')
-      ?.focus({ preventScroll: true });
+    selectedTile()?.focus({ preventScroll: true });
     onClose();
   };
   const closeByKey = (event: KeyboardEvent) => {
@@ -34,7 +40,7 @@ export function DetailSplit({ detail, onClose, children }: Props) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Escape closes the detail from anywhere in it
     <div className="@container relative flex h-full" onKeyDown={closeByKey}>
-      <div ref={overview} className="min-w-0 flex-1 overflow-y-auto p-3">
+      <div ref={overview} className="@container min-w-0 flex-1 overflow-y-auto p-3">
         {children}
       </div>
       {detail && (

@@ -56,14 +56,15 @@ export function PairMatrix({ sectors, rows, recent, availability, selectedId, fo
         <tbody>
           {pairs.map(({ pair }) => (
             <tr key={pair.id} data-focus={pair.id === focusPair}>
-              <th
-                className={cn(
-                  HEAD,
-                  'left-0 z-10 px-2 text-left whitespace-nowrap',
-                  pair.id === focusPair && 'text-primary-ink',
-                )}
-              >
-                <span className="block text-xs font-semibold text-foreground">{icPairLabel(pair)}</span>
+              <th className={cn(HEAD, 'left-0 z-10 px-2 text-left whitespace-nowrap')}>
+                <span
+                  className={cn(
+                    'block text-xs font-semibold',
+                    pair.id === focusPair ? 'text-primary-ink' : 'text-foreground',
+                  )}
+                >
+                  {icPairLabel(pair)}
+                </span>
                 {icPairSymbols(pair)}
               </th>
               {months.map((month) => {

@@ -59,7 +59,7 @@ export const HeatLegend = ({ label }: { label: string }) => (
       {heatLegendItems.map(({ shortWord, at }) => (
         <span
           key={shortWord}
-          className="absolute"
+          className="absolute whitespace-nowrap"
           style={{ left: `${at}%`, translate: `-${at === 0 || at === 100 ? at : 50}%` }}
         >
           {shortWord}

@@ -21,7 +21,7 @@ export const SummaryChip = ({ label, value, pressed, onClick }: ChipProps) => (
     aria-pressed={pressed}
     onClick={onClick}
     className={cn(
-      'flex h-8 items-baseline gap-1.5 rounded-md border px-2.5 leading-8 whitespace-nowrap transition-colors',
+      'flex h-8 items-center gap-1.5 rounded-md border px-2.5 whitespace-nowrap transition-colors',
       pressed
         ? 'border-primary-ink bg-primary-soft text-foreground'
         : 'bg-card text-muted-foreground hover:text-foreground',
