@@ -10,6 +10,7 @@ const VIEWS = ['极度看跌', '看跌', '不涨不跌', '大涨大跌', '极度
 
 /** The best counts: in some of them no other program gets in between. */
 const ROUNDS = 2;
+const STEPS = 10;
 
 /** The optimizer's page: from the click on a view to the painted cards, for every product's main month. */
 export const benchProposals = (): Promise<Figure[]> =>
@@ -41,12 +42,26 @@ export const benchProposals = (): Promise<Figure[]> =>
         works.push(work);
       }
     }
+    const { work: balanceWork, result: remade } = await workOf(() => moveBalance(page));
     return [
       { name: 'First view chosen on the page', value: first, unit: 'ms' },
       { name: 'A view chosen on the page, median over all products', value: median(works), unit: 'ms' },
       { name: `  at most (${longest})`, value: Math.max(...works), unit: 'ms' },
+      { name: 'A step of the balance between return and chance', value: balanceWork / STEPS, unit: 'ms' },
+      { name: '  charts that were made anew by it', value: remade, unit: '' },
     ];
   });
+
+/** From one end to the other; yields how many charts took the place of others. */
+async function moveBalance(page: Page): Promise<number> {
+  await page.getByRole('slider').press('Home');
+  const charts = 'main article svg[role="img"]';
+  await page.evaluate((all) => {
+    for (const chart of document.querySelectorAll(all)) chart.setAttribute('data-seen', '');
+  }, charts);
+  for (let step = 0; step < STEPS; step++) await page.keyboard.press('ArrowRight');
+  return page.locator(`${charts}:not([data-seen])`).count();
+}
 
 /** Ends when the strategies of that month are there, or the word that there are none. */
 async function open(page: Page, code: string): Promise<void> {
