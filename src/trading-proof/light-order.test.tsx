@@ -2,7 +2,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-
 import { PageOrderTicket } from '@/renderer/pages/light-chart/chain/PageOrderTicket';
 import { usePageLegs } from '@/renderer/pages/light-chart/chain/use-page-legs';
 import { usePageOrder } from '@/renderer/pages/light-chart/chain/use-page-order';

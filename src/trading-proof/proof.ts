@@ -80,6 +80,7 @@ export async function prove(seed: number, trace: Trace = () => {}): Promise<stri
   if (!hasQuotes) problems = ['The quotes stayed dead', ...problems];
   if (problems.length === 0 && seed % 4 === 1) {
     await terminal.close();
+    broker.startMarket(Date.now());
     terminal = start();
     await terminal.login();
     problems = await settle(terminal, broker);

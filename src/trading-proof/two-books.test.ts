@@ -5,9 +5,13 @@ import { prove } from './proof';
  * More of them with PROOF_SEEDS=500, from another one on with PROOF_FIRST=1000, and one of them step by step with
  * PROOF_TRACE=1, or "debug" to see every message.
  */
-const { PROOF_SEEDS = '21', PROOF_FIRST = '1', PROOF_TRACE } = process.env;
+const { PROOF_SEEDS, PROOF_FIRST = '1', PROOF_TRACE } = process.env;
 
-const seeds = Array.from({ length: Number(PROOF_SEEDS) }, (_, index) => Number(PROOF_FIRST) + index);
+/** These have found something once. */
+const LEARNED = [30_117];
+
+const range = Array.from({ length: Number(PROOF_SEEDS ?? 20) }, (_, index) => Number(PROOF_FIRST) + index);
+const seeds = PROOF_SEEDS ? range : [...range, ...LEARNED];
 
 const trace = (kind: string, ...facts: readonly unknown[]) => {
   if (!PROOF_TRACE || (kind === 'debug' && PROOF_TRACE !== 'debug')) return;

@@ -325,6 +325,17 @@ describe('a lost session', () => {
   });
 });
 
+it('a login to a session that stands already brings its quotes back', async () => {
+  await login();
+  await until(() => gateway.count('md.subscribe') === 1);
+  gateway.answers['user.login'] = {
+    success: false,
+    error: { code: 'ALREADY_LOGGED_IN', message: '已经登录' },
+  };
+  await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
+  await until(() => gateway.count('md.subscribe') === 2);
+});
+
 describe('an automatic login', () => {
   const REFUSED = { ...LOGGED_OUT, session_lifecycle: 'LOGIN_REQUIRED' };
   const stop = { conditional_order_id: '1', instrument_id: 'rb2610', side: 'SELL_STP', offset: 'CLOSE' };
