@@ -5,7 +5,7 @@ import { formatMaxProfit, getCompactStrategySummaryMetrics } from '@/strategy-co
 import type { Proposal } from '../state/propose-strategies';
 import { calculateChanceColor } from './chance-color';
 
-export interface StrategyCardViewModel {
+interface StrategyCardViewModel {
   strategyName: string;
   strategyInstructions: string[];
   /** The builder with this strategy. */

@@ -9,7 +9,7 @@ import {
 } from 'lucide-react';
 import { Sentiment } from '@/strategy-core/definitions/categories';
 
-export interface SentimentOption {
+interface SentimentOption {
   sentiment: Sentiment;
   label: string;
   /** Where there is little room. */
