@@ -17,6 +17,7 @@ import { useClippedColumns } from './use-clipped-columns';
 import { useColumnResizing, useColumnWidths } from './use-column-resizing';
 import { skipOtherRows } from './use-row-keyboard';
 import { type TableModelProps, useTableModel } from './use-table-model';
+import { useWholeColumns } from './use-whole-columns';
 
 export type DataTableProps<T extends RowData> = TableModelProps<T> &
   DataTableBodyProps<T> & {
@@ -68,6 +69,7 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
   const isHeaderSticky = stickyHeader === 'container';
   const isFooterSticky = props.footerPlacement === 'container-bottom';
   useStickyEdges(container, element, columns, { header: isHeaderSticky, footer: isFooterSticky });
+  const wholeColumns = useWholeColumns(container, element, columns);
   const clipped = useClippedColumns(element, columns, widths.shown);
   const looks = useMemo(
     () => getCellLooks(columns, clipped, cellClassName),
@@ -173,10 +175,11 @@ export function DataTable<T extends RowData>(props: DataTableProps<T>) {
 
   return (
     <div data-slot="data-table" className={cn('relative flex size-full min-h-0 flex-col bg-card', className)}>
+      <style ref={wholeColumns} />
       <div
         ref={container}
         data-slot="data-table-scroll"
-        className="group/table relative isolate flex min-h-0 flex-1 flex-col overflow-auto [container-type:scroll-state]"
+        className="group/table relative isolate flex min-h-0 flex-1 flex-col snap-x snap-proximity overflow-auto [container-type:scroll-state]"
       >
         {enableColumnDnD || enableRowDnD ? (
           <DndContext

@@ -1,5 +1,5 @@
 import type { RowData } from '@tanstack/react-table';
-import { type CSSProperties, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import { type CSSProperties, type RefObject, useEffect, useId, useMemo, useRef, useState } from 'react';
 import { cn } from '@/ui/cn';
 import { boxIn } from '@/ui/page-scale';
 import { EmptyDataState } from '../query-state/EmptyDataState';
@@ -10,6 +10,7 @@ import { layOutColumns } from './sticky-layout';
 import type { DataTablePinning } from './table-model';
 import { skipOtherRows } from './use-row-keyboard';
 import { type TableModelProps, useTableModel } from './use-table-model';
+import { useWholeColumns } from './use-whole-columns';
 
 type StickyTableProps<T extends RowData> = Pick<
   TableModelProps<T>,
@@ -78,6 +79,7 @@ export function StickyTable<T extends RowData>({
   enableSorting = true,
   ...model
 }: StickyTableProps<T>) {
+  const root = useRef<HTMLDivElement>(null);
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const bar = useRef<HTMLDivElement>(null);
@@ -89,6 +91,7 @@ export function StickyTable<T extends RowData>({
 
   const headers = table.getHeaderGroups().at(-1)?.headers;
   const columns = useMemo(() => headers?.map(({ column }) => column) ?? [], [headers]);
+  const wholeColumns = useWholeColumns(body, root, columns);
   const looks = useMemo(
     () => getCellLooks(columns, NOTHING_CLIPPED, 'h-(--row-height) overflow-hidden py-0'),
     [columns],
@@ -116,7 +119,13 @@ export function StickyTable<T extends RowData>({
   );
   const isEmpty = table.getRowModel().rows.length === 0;
   return (
-    <div data-slot="sticky-table" className={cn('bg-card [container-type:inline-size]', className)}>
+    <div
+      ref={root}
+      id={useId()}
+      data-slot="sticky-table"
+      className={cn('bg-card [container-type:inline-size]', className)}
+    >
+      <style ref={wholeColumns} />
       <div
         ref={header}
         className="group/table sticky top-0 z-20 overflow-hidden bg-card [container-type:scroll-state]"

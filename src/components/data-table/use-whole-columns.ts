@@ -1,0 +1,61 @@
+import type { RowData } from '@tanstack/react-table';
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+import type { TableColumn } from './table-model';
+
+/** Of a number that the edge cuts through, the part in view would be read as another one. */
+const HIDDEN = '{-webkit-text-fill-color:transparent}';
+
+/**
+ * A table that is wider than its container shows whole columns while it rests: what the right edge cuts through is left
+ * out until the user scrolls there. Yields the place for the style that does it.
+ */
+export function useWholeColumns<T extends RowData>(
+  container: RefObject<HTMLElement | null>,
+  root: RefObject<HTMLElement | null>,
+  columns: readonly TableColumn<T>[],
+): RefObject<HTMLStyleElement | null> {
+  const style = useRef<HTMLStyleElement>(null);
+  useLayoutEffect(() => {
+    const scroller = container.current;
+    if (!scroller || !root.current) return;
+    const selector = `#${CSS.escape(root.current.id)}`;
+    const headers = [...root.current.querySelectorAll<HTMLElement>('th[data-column-id]')];
+    let restedAt = -1;
+
+    const write = (text: string) => {
+      if (style.current && style.current.textContent !== text) style.current.textContent = text;
+    };
+    const settle = () => {
+      const { scrollLeft, clientWidth, scrollWidth } = scroller;
+      restedAt = scrollLeft;
+      if (scrollWidth - clientWidth - scrollLeft <= 1) return write('');
+      const pinnedWidth = headers
+        .filter((header) => header.dataset.pinned === 'end')
+        .reduce((sum, header) => sum + header.offsetWidth, 0);
+      const edge = scrollLeft + clientWidth - pinnedWidth;
+      const cut = headers.find(
+        ({ dataset, offsetLeft, offsetWidth }) =>
+          !dataset.pinned && offsetLeft < edge && offsetLeft + offsetWidth > edge + 1,
+      );
+      const place = columns.findIndex(({ id }) => id === cut?.dataset.columnId) + 1;
+      if (!cut || place === 0) return write('');
+      const cells = `${selector} tr[data-index]>:nth-child(${place}),${selector} tfoot td:nth-child(${place})`;
+      write(`${cells},${selector} th[data-column-id="${CSS.escape(cut.dataset.columnId!)}"]${HIDDEN}`);
+    };
+    const move = () => {
+      if (scroller.scrollLeft !== restedAt) write('');
+    };
+
+    // It also tells the first sizes.
+    const observer = new ResizeObserver(settle);
+    for (const element of [scroller, ...headers]) observer.observe(element);
+    scroller.addEventListener('scroll', move, { passive: true });
+    scroller.addEventListener('scrollend', settle);
+    return () => {
+      observer.disconnect();
+      scroller.removeEventListener('scroll', move);
+      scroller.removeEventListener('scrollend', settle);
+    };
+  }, [container, root, columns]);
+  return style;
+}
