@@ -1,22 +1,25 @@
 /**
  * What the parts of the canvas chart know of each other. Types only.
  *
- * The chart is built in two halves that meet here.
- *
- * The chart itself:
+ * The ground, which `chart-core.ts` puts together:
  *   store/    bars in columns, changes to them, transactions
+ *   time/     the time axis, its calendars
  *   scales/   price scales
- *   time/     the time axis
+ *   model/    which panes, scales and series there are
+ *   scene/    where they stand, and how pages add and remove them
+ *   theme/    colours and fonts
  *   paint/    series, axes, badges, the frame
- *   and the files beside this one: model, options, theme, panes, the chart's interfaces
  *
- * What stands on it:
+ * What stands on it, put together by `canvas-chart.ts`:
  *   formats/  numbers as texts, tick bases
- *   ticks/    tick spans, extents on whole ticks, the marks of a price axis, labels of the time axis
+ *   ticks/    tick spans, extents on whole ticks, the labels of both axes
  *   studies/  registry, built-in studies, the host that runs them on a chart
  *   input/    pointer, wheel, keys, gestures; view and crosshair events
  *   marks/    icons at bars
  *   layers/   painted layers of pages and plug-ins
+ *   drawings/ plugins/ state/
+ *
+ * financial/ is a chart with a source of its bars.
  */
 
 import type { DevicePixels } from '@/charts/surface/device-pixels';

@@ -34,8 +34,7 @@ export class CanvasInteractionController {
       this.#setCursor('grabbing');
       this.#hover.clearHits();
     });
-    const { canvas, root, interaction } = host;
-    canvas.style.touchAction = interaction.touchAction;
+    const { root, interaction } = host;
     root.style.touchAction = interaction.touchAction;
     this.#listen('pointerdown', (event) => this.#press(event));
     this.#listen('pointermove', (event) => this.#move(event));
@@ -72,7 +71,7 @@ export class CanvasInteractionController {
   }
 
   readonly #setCursor = (cursor: string): void => {
-    this.#host.canvas.style.cursor = cursor;
+    this.#host.root.style.cursor = cursor;
   };
 
   #listen<Type extends keyof HTMLElementEventMap>(
@@ -80,7 +79,7 @@ export class CanvasInteractionController {
     listener: (event: HTMLElementEventMap[Type]) => void,
     options: AddEventListenerOptions = {},
   ): void {
-    this.#host.canvas.addEventListener(type, listener, { ...options, signal: this.#listening.signal });
+    this.#host.root.addEventListener(type, listener, { ...options, signal: this.#listening.signal });
   }
 
   #placeOf(event: MouseEvent): PointerPlace {
@@ -103,7 +102,7 @@ export class CanvasInteractionController {
     if (party === 'handled') return;
     this.#hover.end();
     this.#parties.set(place.id, party);
-    this.#host.canvas.setPointerCapture(place.id);
+    this.#host.root.setPointerCapture(place.id);
     if (party === this.#gestures) this.#gestures.press(place);
     else if (party.cursor) this.#setCursor(party.cursor);
   }

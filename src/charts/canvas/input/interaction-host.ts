@@ -10,7 +10,6 @@ import type { DrawingInput } from './pointer-party';
 /** What input reads of a chart, and what it asks of it. Everything is read anew each time. */
 export interface InteractionHost {
   /** Receives the events; can have the focus. */
-  readonly canvas: HTMLElement;
   readonly root: HTMLElement;
   readonly interaction: ResolvedInteractionOptions;
   readonly wheelZoomSensitivity: number;

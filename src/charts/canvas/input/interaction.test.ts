@@ -33,7 +33,7 @@ function chart(options: InteractionOptions = {}) {
   const pane = (id: string, top: number): PaneLayout =>
     ({ pane: { id, priceScales: [{ id: `${id}-right` }] }, top, height: 100 }) as unknown as PaneLayout;
   const layouts = [pane('main', 0), pane('lower', 100)];
-  const canvas = element();
+  const root = element();
   const state = {
     pointer: undefined as Point | undefined,
     autoButton: undefined as string | undefined,
@@ -44,8 +44,7 @@ function chart(options: InteractionOptions = {}) {
   });
   const marks = { at: undefined as number | undefined, shown: { id: 'm' } as Mark };
   const host: InteractionHost = {
-    canvas,
-    root: element(),
+    root,
     interaction: resolveInteractionOptions(options),
     wheelZoomSensitivity: 0.15,
     timeScale: { panByPixels: note('pan'), zoomAt: note('zoom') } as never,
@@ -96,7 +95,7 @@ function chart(options: InteractionOptions = {}) {
   const controller = new CanvasInteractionController(host);
   const fire = (type: string, fields: object) => {
     const event = Object.assign(new Event(type, { cancelable: true }), fields);
-    canvas.dispatchEvent(event);
+    root.dispatchEvent(event);
     return event.defaultPrevented;
   };
   const pointer = (type: string, x: number, y: number, fields: object = {}) =>
@@ -108,7 +107,7 @@ function chart(options: InteractionOptions = {}) {
     pointer('lostpointercapture', ...to, fields);
     for (const frame of frames.splice(0)) frame(0);
   };
-  return { controller, canvas, host, state, marks, done, fire, pointer, drag, overlayHost };
+  return { controller, root, host, state, marks, done, fire, pointer, drag, overlayHost };
 }
 
 let frames: ((now: number) => void)[] = [];
@@ -194,14 +193,14 @@ test('a finger that lets go keeps the chart moving; a mouse does not', () => {
 });
 
 test('a mouse that points at a mark hears of it once, and again when the mark has gone', () => {
-  const { pointer, marks, canvas, controller, done } = chart();
+  const { pointer, marks, root, controller, done } = chart();
   marks.at = 50;
   pointer('pointermove', 50, 50);
   pointer('pointermove', 50, 60);
-  expect([canvas.style.cursor, ...done]).toEqual(['help', 'mark m']);
+  expect([root.style.cursor, ...done]).toEqual(['help', 'mark m']);
   marks.at = undefined;
   controller.refreshHover();
-  expect([canvas.style.cursor, ...done]).toEqual(['crosshair', 'mark m', 'mark none']);
+  expect([root.style.cursor, ...done]).toEqual(['crosshair', 'mark m', 'mark none']);
   pointer('pointerleave', 300, 60);
   marks.at = 50;
   controller.refreshHover();
@@ -213,9 +212,9 @@ test.each([
   [220, 50, 'ns-resize'],
   [50, 105, 'row-resize'],
 ])('over %d, %d the cursor is %s', (x, y, cursor) => {
-  const { pointer, canvas } = chart();
+  const { pointer, root } = chart();
   pointer('pointermove', x, y);
-  expect(canvas.style.cursor).toBe(cursor);
+  expect(root.style.cursor).toBe(cursor);
 });
 
 describe('wheel and keys', () => {

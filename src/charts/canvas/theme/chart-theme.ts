@@ -101,3 +101,14 @@ export function buildTheme(palette: ThemePalette): ChartTheme {
     },
   };
 }
+
+/** What studies are drawn in, unless somebody chooses. */
+export const studyColorsOf = ({ study, series, text, drawing }: ChartTheme) => ({
+  palette: study.palette,
+  trend: {
+    up: series.up.body,
+    down: series.down.body,
+    oscillator: text.primary,
+    signal: drawing.line,
+  },
+});
