@@ -33,7 +33,8 @@ export function PageOrderTicket({ symbol: { profile, expiry }, order: page, sour
   const isSending = useTicketProgress(order.ticketId) !== undefined;
   if (!ticket || isSending) return null;
   return (
-    <OrderTicketLayer>
+    // Beside the sidebar's icons.
+    <OrderTicketLayer className="right-12">
       <ChainTicketPanel
         key={ticket.id}
         ownerId="light-chart-ctp-order"

@@ -31,7 +31,7 @@ export const ChainGuide = () => (
     <Tooltip>
       <TooltipTrigger className="inline-flex h-6 items-center gap-1 rounded-full border border-(--zent-option-guide-border) bg-(--zent-option-guide-bg) px-2 text-2xs text-(--zent-option-guide-fg)">
         <CircleQuestionMarkIcon aria-hidden="true" className="size-3.5" />
-        操作说明
+        <span className="whitespace-nowrap @max-[36rem]/titlebar:sr-only">操作说明</span>
       </TooltipTrigger>
       <TooltipContent side="bottom" align="end" sideOffset={10} className="w-70 p-3">
         <p className="mb-2 font-semibold">T型报价操作</p>

@@ -38,7 +38,11 @@ export function useSidebarSections(
     {
       ...leadingTo(volatilityAnalysis, '波动率曲面', `/${productUnd}`),
       id: 'volatility',
-      content: <VolatilitySidebar activeProfile={profile} activeExpiration={expiry} />,
+      content: (
+        <div className="h-full px-2 py-1">
+          <VolatilitySidebar activeProfile={profile} activeExpiration={expiry} />
+        </div>
+      ),
       order: 10,
     },
     {

@@ -5,10 +5,10 @@ import { SymbolHeader } from '../symbol-header/SymbolHeader';
 
 type Props = ComponentProps<typeof SymbolHeader> & { metrics: OptionMetrics };
 
-/** A product's price with what its options say about it. */
+/** A product's price with what its options say about it, where there is room for that. */
 export const SymbolMetricsHeader = ({ metrics, ...header }: Props) => (
-  <div className="flex min-h-14 shrink-0 items-center gap-4 border-b px-3 py-1.5">
+  <div className="@container flex min-h-14 shrink-0 items-center gap-4 border-b px-3 py-1.5">
     <SymbolHeader {...header} />
-    <OptionMetricsPanel metrics={metrics} />
+    <OptionMetricsPanel metrics={metrics} className="@max-[40rem]:hidden" />
   </div>
 );
