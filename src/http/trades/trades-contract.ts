@@ -1,3 +1,4 @@
+import type { PriceMap } from '@/strategy-core/trades/trade-metrics';
 import type { SavedTrade } from '@/strategy-core/trades/trade-types';
 
 /** Strategies that users keep, and what they are worth. */
@@ -14,9 +15,19 @@ export const TRADE_PATHS = {
   expiredBatch: 'expired-batch',
 } as const;
 
+/** A saved trade as its user has named it. */
+export interface TradeRecord extends SavedTrade {
+  name: string;
+  description?: string | null;
+  /** The template that it was built from. */
+  definitionId?: number | null;
+  isPublic?: boolean;
+  currentPrices?: PriceMap | null;
+}
+
 /** Answer to `saved`; `byCode` answers with the bare list. */
 export interface SavedTradesReply {
-  strategies: SavedTrade[];
+  strategies: TradeRecord[];
 }
 
 export interface LegPriceRecord {

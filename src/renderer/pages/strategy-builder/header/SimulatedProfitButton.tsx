@@ -1,8 +1,11 @@
 import { HistoryIcon } from 'lucide-react';
+import { lazy, Suspense, useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { convertOrderItemsToInstruments } from '@/shared-core/instruments/instruments';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
 import { Button } from '@/ui/Button';
+
+const SimulatedProfitDialog = lazy(() => import('../backtest/SimulatedProfitDialog'));
 
 interface Props {
   /** The strategy as it is now; fails while there is none. */
@@ -11,6 +14,7 @@ interface Props {
 
 /** Tells what the strategy would have made over the last days. */
 export function SimulatedProfitButton({ getDialogData }: Props) {
+  const [simulated, setSimulated] = useState<SaveTradeSpec>();
   const open = () => {
     const strategyData = readStrategy(getDialogData);
     if (!strategyData) return;
@@ -18,14 +22,20 @@ export function SimulatedProfitButton({ getDialogData }: Props) {
       toast.info('请先添加合约');
       return;
     }
-    // The dialog opens here, with `strategyData`, until it is closed.
-    toast.info('回测模拟还在开发中');
+    setSimulated(strategyData);
   };
   return (
-    <Button variant="outline" size="xs" onClick={open}>
-      <HistoryIcon />
-      回测模拟
-    </Button>
+    <>
+      <Button variant="outline" size="xs" onClick={open}>
+        <HistoryIcon />
+        回测模拟
+      </Button>
+      {simulated && (
+        <Suspense>
+          <SimulatedProfitDialog strategyData={simulated} onClose={() => setSimulated(undefined)} />
+        </Suspense>
+      )}
+    </>
   );
 }
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { TradeRecord } from '@/http/trades/trade-queries';
+import type { TradeRecord } from '@/http/trades/trades-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
 import type { Strategy } from '@/strategy-core/strategy/strategy';

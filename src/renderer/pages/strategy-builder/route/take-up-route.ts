@@ -1,4 +1,4 @@
-import type { TradeRecord } from '@/http/trades/trade-queries';
+import type { TradeRecord } from '@/http/trades/trades-contract';
 import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
 import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 import { decodeStrategyShareRoute, resolveExpirationByExpiryDate } from '@/strategy-core/codec/share-route';

@@ -2,7 +2,8 @@ import { PillTabs } from '@/components/navigation/PillTabs';
 import { TIME_RANGE_PRESETS, type TimeRange } from '@/shared-core/calendar/query-windows';
 
 interface Props {
-  selectedTimeRange: TimeRange;
+  /** None while another stretch of time is shown. */
+  selectedTimeRange: TimeRange | undefined;
   onTimeRangeChange: (range: TimeRange) => void;
   disabled?: boolean;
 }

@@ -1,12 +1,11 @@
-import { connect, type EChartsType } from 'echarts/core';
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { useEcharts } from '@/components/charts/use-echarts';
+import { type ReactNode, useMemo, useState } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import type { TimeRange } from '@/shared-core/calendar/query-windows';
 import { cn } from '@/ui/cn';
 import type { SeriesPoint } from './chart-points';
 import { legendItemsOf, SeriesLegend } from './SeriesLegend';
-import { describeSeriesChart, type PriceShape } from './series-description';
+import { SyncedChart } from './SyncedChart';
+import { describeSeriesChart, type PlotMargins, type PriceShape } from './series-description';
 import type { SeriesKind } from './series-kinds';
 
 export interface SeriesChartProps {
@@ -17,6 +16,8 @@ export interface SeriesChartProps {
   priceDecimals?: number;
   priceShape?: PriceShape;
   timeRange?: TimeRange;
+  /** Those of the charts that it stands above or below. */
+  plotMargins?: PlotMargins;
   /** Stands before the legend. */
   headerLeft?: ReactNode;
 }
@@ -32,6 +33,7 @@ export function SeriesChart({
   priceShape = 'line',
   timeRange = '1D',
   priceDecimals,
+  plotMargins,
   className,
   headerLeft,
 }: SeriesChartProps & { points: readonly SeriesPoint[]; kind: SeriesKind }) {
@@ -43,8 +45,15 @@ export function SeriesChart({
   );
   const options = useMemo(
     () =>
-      describeSeriesChart(points, kind, { hidden, hideOpenInterest, priceShape, priceDecimals, timeRange }),
-    [points, kind, hidden, hideOpenInterest, priceShape, priceDecimals, timeRange],
+      describeSeriesChart(points, kind, {
+        hidden,
+        hideOpenInterest,
+        priceShape,
+        priceDecimals,
+        timeRange,
+        plotMargins,
+      }),
+    [points, kind, hidden, hideOpenInterest, priceShape, priceDecimals, timeRange, plotMargins],
   );
   const toggle = (key: string) =>
     setHidden((keys) => new Set(keys.has(key) ? [...keys].filter((other) => other !== key) : [...keys, key]));
@@ -55,33 +64,9 @@ export function SeriesChart({
       ) : (
         <>
           <SeriesLegend items={items} hiddenSeries={hidden} onToggle={toggle} headerLeft={headerLeft} />
-          <SeriesCanvas options={options} syncGroupId={syncGroupId} />
+          <SyncedChart options={options} syncGroupId={syncGroupId} />
         </>
       )}
     </div>
   );
-}
-
-interface CanvasProps {
-  options: ReturnType<typeof describeSeriesChart>;
-  syncGroupId: string | undefined;
-}
-
-function SeriesCanvas({ options, syncGroupId }: CanvasProps) {
-  const element = useRef<HTMLDivElement>(null);
-  const chart = useEcharts(element);
-  useEffect(() => chart.renderEcharts(options, false, true), [chart, options]);
-  useEffect(() => {
-    if (syncGroupId === undefined) return;
-    const join = () => {
-      const drawn: EChartsType | undefined = chart.getInstance();
-      if (!drawn || drawn.group === syncGroupId) return;
-      drawn.group = syncGroupId;
-      connect(syncGroupId);
-    };
-    join();
-    // The kit may make its chart anew at any time.
-    return chart.on('finished', join);
-  }, [chart, syncGroupId]);
-  return <div ref={element} className="min-h-0 flex-1" />;
 }

@@ -9,11 +9,18 @@ import {
   resolveUpperBandDomain,
 } from './bands';
 import { candleOf, type SeriesPoint } from './chart-points';
-import { formatTimeSeriesVolatility, formatTimeSeriesXAxisLabel } from './series-formats';
+import { formatTimeSeriesVolatility } from './series-formats';
 import { DOWN, type SeriesKind, showsVolatility, UP } from './series-kinds';
 import { describeSeriesTip } from './series-tip';
+import { describeTimeAxis } from './time-axis';
 
 export type PriceShape = 'line' | 'kline';
+
+/** Left and right of the plot, where the axes have their labels. */
+export interface PlotMargins {
+  readonly left: number;
+  readonly right: number;
+}
 
 export interface SeriesView {
   readonly hidden: ReadonlySet<string>;
@@ -21,6 +28,7 @@ export interface SeriesView {
   readonly priceShape: PriceShape;
   readonly priceDecimals: number | undefined;
   readonly timeRange: TimeRange;
+  readonly plotMargins?: PlotMargins;
 }
 
 const MISSING = '-';
@@ -83,7 +91,7 @@ export const hasCandles = (points: readonly SeriesPoint[], priceShape: PriceShap
 export function describeSeriesChart(
   points: readonly SeriesPoint[],
   kind: SeriesKind,
-  { hidden, hideOpenInterest, priceShape, priceDecimals, timeRange }: SeriesView,
+  { hidden, hideOpenInterest, priceShape, priceDecimals, timeRange, plotMargins }: SeriesView,
 ): EChartsCoreOption {
   const candles = priceShape === 'kline' ? points.flatMap((point) => candleOf(point) ?? []) : [];
   const prices = points.map(({ price }) => price);
@@ -119,25 +127,17 @@ export function describeSeriesChart(
   ];
   return {
     animation: false,
-    grid: { left: 56, right: hasVolatility ? 48 : 16, top: 8, bottom: 24 },
+    grid: { left: 56, right: hasVolatility ? 48 : 16, ...plotMargins, top: 8, bottom: 24 },
     tooltip: {
       trigger: 'axis',
       axisPointer: { type: 'line', lineStyle: { type: DASHES, opacity: 0.6 } },
       formatter: (items: readonly { dataIndex: number }[]) =>
         describeSeriesTip(points[items[0]?.dataIndex ?? -1], kind, { hideOpenInterest, priceDecimals }),
     },
-    xAxis: {
-      type: 'category',
-      data: points.map(({ time }) => time),
-      axisLabel: {
-        formatter: (time: string) => formatTimeSeriesXAxisLabel(time, timeRange),
-        showMinLabel: true,
-        showMaxLabel: true,
-        hideOverlap: true,
-        alignMinLabel: 'left',
-        alignMaxLabel: 'right',
-      },
-    },
+    xAxis: describeTimeAxis(
+      points.map(({ time }) => time),
+      timeRange,
+    ),
     yAxis: [
       {
         ...shownAxis(resolveUpperBandDomain(priceExtent), 'left', (value) =>

@@ -1,0 +1,73 @@
+import { SECOND_MS } from '@/shared-core/clock';
+import type { InstrumentSeriesResult } from '@/strategy-core/attribution/strategy-positions';
+import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
+import type { SeriesQuery } from '@/strategy-core/trades/profit-series';
+import { CHART_PATHS, type InstrumentSeriesBody } from '../charts/charts-contract';
+import { http } from '../client/api-client';
+import { servicePath } from '../client/service-path';
+import {
+  type CurrentPricesReply,
+  type ExpiredLegPrices,
+  type ExpiredPricesReply,
+  type SavedTradesReply,
+  TRADE_PATHS,
+  type TradeRecord,
+} from './trades-contract';
+
+/** A strategy to be kept. */
+export interface NewTrade extends SaveTradeSpec {
+  name: string;
+  description: string;
+  group: string;
+  isCustomName: boolean;
+  overwrite: boolean;
+  isPublic: boolean;
+  userId: number;
+}
+
+const EXPIRED_BATCH_MAX = 100;
+const INSTRUMENT_SERIES_BATCH_MAX = 50;
+const LONG_TIMEOUT_MS = 60 * SECOND_MS;
+
+const inChunks = <T>(all: readonly T[], size: number): T[][] =>
+  Array.from({ length: Math.ceil(all.length / size) }, (_, index) =>
+    all.slice(index * size, (index + 1) * size),
+  );
+
+const post = <Reply>(path: string, body: object, timeout?: number) =>
+  http<Reply>({ path, method: 'POST', body, timeout });
+
+export const tradeApi = {
+  listByCode: (tradeCode: string, signal?: AbortSignal) =>
+    http<TradeRecord[]>({ path: TRADE_PATHS.byCode, params: { tradeCode }, signal }),
+  getSavedTrades: (userId: number) => http<SavedTradesReply>({ path: TRADE_PATHS.saved, params: { userId } }),
+  getCurrentPricesBatch: (codes: readonly string[]) =>
+    post<CurrentPricesReply>(TRADE_PATHS.currentBatch, { codes }),
+  getExpiredPrice: (code: string) =>
+    http<ExpiredLegPrices>({ path: servicePath(TRADE_PATHS.expired, { code }) }),
+  async getExpiredPricesBatch(codes: readonly string[]): Promise<ExpiredPricesReply> {
+    const replies = inChunks(codes, EXPIRED_BATCH_MAX).map((some) =>
+      post<ExpiredPricesReply>(TRADE_PATHS.expiredBatch, { codes: some }, LONG_TIMEOUT_MS),
+    );
+    return Object.assign({}, ...(await Promise.all(replies)));
+  },
+  /** What the instruments were worth over a stretch of time. */
+  async getInstrumentSeriesBatch({ instruments, freq, startTime, endTime }: SeriesQuery) {
+    const window = { freq, start_time: startTime, end_time: endTime };
+    const replies = inChunks(instruments, INSTRUMENT_SERIES_BATCH_MAX).map((some) =>
+      post<{ results: InstrumentSeriesResult[] }>(CHART_PATHS.instrumentSeriesBatch, {
+        instruments: some,
+        ...window,
+      } satisfies InstrumentSeriesBody),
+    );
+    return { results: (await Promise.all(replies)).flatMap(({ results }) => results) };
+  },
+  updateName: (tradeCode: string, name: string) =>
+    http({ path: TRADE_PATHS.updateName, method: 'PUT', body: { name, tradeCode } }),
+  confirmClose: (tradeCode: string, updatedStrategy: SaveTradeSpec['strategy']) =>
+    post(TRADE_PATHS.confirmClose, { tradeCode, updatedStrategy }),
+  delete: (tradeCode: string) => http({ path: TRADE_PATHS.delete, method: 'DELETE', params: { tradeCode } }),
+  deleteBatch: (tradeCodes: readonly string[]) =>
+    post(TRADE_PATHS.deleteBatch, { tradeCodes }, LONG_TIMEOUT_MS),
+  save: (trade: NewTrade) => post<TradeRecord>(TRADE_PATHS.save, trade),
+};

@@ -1,0 +1,16 @@
+import type { SimulatedPositionRow } from '@/strategy-core/simulation/position-rows';
+import { buildProfitSummaryMetrics } from './profit-metrics';
+
+/** Profit, return and cost of all contracts together. */
+export const ProfitSummaryCards = ({ rows }: { rows: readonly SimulatedPositionRow[] }) => (
+  <section aria-label="盈亏摘要" className="grid grid-cols-3 gap-2">
+    {buildProfitSummaryMetrics(rows).map(({ label, value, color }) => (
+      <div key={label} className="rounded-md bg-muted px-2 py-1.5">
+        <p className="text-2xs text-muted-foreground">{label}</p>
+        <p className="text-sm font-semibold tabular-nums" style={{ color }}>
+          {value}
+        </p>
+      </div>
+    ))}
+  </section>
+);
