@@ -210,6 +210,14 @@ test('what a feed sends and the chart refuses is reported, and the feed goes on'
   expect(container.children).toHaveLength(0);
 });
 
+test('without a time scale of its own a financial chart keeps the hours of the stock exchanges', () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  const chart = createChart(container, { theme: { colors: COLORS } });
+  const [morning, evening] = [2, 13].map((hour) => ({ ...bar(0), time: Date.UTC(2026, 2, 2, hour) }));
+  chart.setData([morning!]);
+  expect(() => chart.appendData([evening!])).toThrow('within a configured trading session');
+});
+
 test('older bars are asked for before the first one, and a page alone asks for no other', async () => {
   const asked: number[] = [];
   const container = document.body.appendChild(document.createElement('div'));

@@ -42,6 +42,8 @@ export class FinancialCanvasChart extends CanvasChart {
     const { dataSource, symbol, preset = 'trading', history, ...chartOptions } = options;
     super(container, {
       seriesType: preset === 'research' ? 'line' : 'candlestick',
+      // The hours of the stock exchanges; whoever shows other bars asks for another axis.
+      timeScale: { mode: 'market' },
       statusMessages: STATUS_MESSAGES,
       ...chartOptions,
     });

@@ -22,14 +22,21 @@ export function checkBar(bar: Bar, previous: number, mayEqual = false): void {
     throw new RangeError('Candlestick low must be less than or equal to open, close and high');
 }
 
-/** `next` is the time that follows the bars, if one does. */
-export function checkSequence(bars: readonly Bar[], previous: number, next = Number.POSITIVE_INFINITY): void {
-  let last = previous;
+type Place = {
+  /** The times of the neighbours, where there are any. */
+  after?: number | undefined;
+  before?: number | undefined;
+  /** Else only the place of the whole list counts. */
+  isStrict: boolean;
+};
+
+export function checkSequence(bars: readonly Bar[], { after, before, isStrict }: Place): void {
+  let last = after ?? Number.NEGATIVE_INFINITY;
   for (let index = 0; index < bars.length; index++) {
     const bar = bars[index];
     if (!bar) throw new TypeError(`Candlestick data is missing at index ${index}`);
-    checkBar(bar, last);
+    if (isStrict) checkBar(bar, last);
     last = bar.time;
   }
-  if (bars.length > 0 && last >= next) failOrder();
+  if (bars.length > 0 && before !== undefined && last >= before) failOrder();
 }

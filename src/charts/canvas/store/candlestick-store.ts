@@ -40,6 +40,8 @@ type Change = Omit<StoreChange, 'previousLength' | 'nextLength' | 'version'>;
  * the chunks that it touches are built anew.
  */
 export class CandlestickStore implements BarReader {
+  /** Whoever vouches for the bars saves the look at each. */
+  readonly validationMode: 'strict' | 'none';
   #chunks: Chunk[] = [];
   /** Index of each chunk's first bar. */
   #starts: number[] = [];
@@ -52,6 +54,10 @@ export class CandlestickStore implements BarReader {
   /** Where the last reading was: most of them go on from there. */
   #near = 0;
   #live: { version: number; index: number } | undefined;
+
+  constructor(validationMode: 'strict' | 'none' = 'strict') {
+    this.validationMode = validationMode;
+  }
 
   get length(): number {
     return this.#size;
@@ -166,7 +172,7 @@ export class CandlestickStore implements BarReader {
   }
 
   setData(bars: readonly Bar[]): StoreChange {
-    checkSequence(bars, Number.NEGATIVE_INFINITY);
+    this.#check(bars);
     if (bars.length === 0 && this.#size === 0) return this.#recordNothing('set', 0);
     const times = span([this.firstTime, bars[0]?.time], [this.lastTime, bars.at(-1)?.time]);
     const removedCount = this.#size;
@@ -181,7 +187,7 @@ export class CandlestickStore implements BarReader {
   appendData(bars: readonly Bar[]): StoreChange {
     const before = this.#size;
     if (bars.length === 0) return this.#recordNothing('append', before);
-    checkSequence(bars, this.lastTime ?? Number.NEGATIVE_INFINITY);
+    this.#check(bars, this.lastTime);
     this.#begin();
     this.#cost.retainedChunks = this.#chunks.length;
     for (const bar of bars) this.#appendBar(bar);
@@ -208,13 +214,13 @@ export class CandlestickStore implements BarReader {
   /** Refuses what `updateData` would refuse, and changes nothing. */
   checkUpdate(bar: Bar): void {
     const place = this.#placeOf(bar);
-    if (place === undefined) checkSequence([bar], this.lastTime ?? Number.NEGATIVE_INFINITY);
+    if (place === undefined) this.#check([bar], this.lastTime);
     else this.#checkAt(place, bar);
   }
 
   prependData(bars: readonly Bar[]): StoreChange {
     if (bars.length === 0) return this.#recordNothing('prepend', 0);
-    checkSequence(bars, Number.NEGATIVE_INFINITY);
+    this.#check(bars);
     if (this.#size > 0 && bars.at(-1)!.time >= this.timeAt(0))
       throw new RangeError('Prepended data must be earlier than the current first data point');
     const before = this.#size;
@@ -239,17 +245,14 @@ export class CandlestickStore implements BarReader {
     if (fromTime > toTime) throw new RangeError('replaceRange requires fromTime <= toTime');
     const start = this.findIndexAtOrAfter(fromTime);
     const end = this.findIndexAfter(toTime);
-    checkSequence(
-      bars,
-      start > 0 ? this.timeAt(start - 1) : Number.NEGATIVE_INFINITY,
-      end < this.#size ? this.timeAt(end) : Number.POSITIVE_INFINITY,
-    );
+    const before = start > 0 ? this.timeAt(start - 1) : undefined;
+    this.#check(bars, before, end < this.#size ? this.timeAt(end) : undefined);
     const removedCount = end - start;
     if (removedCount === 0 && bars.length === 0) return this.#recordNothing('remove', start);
     const removed = removedCount > 0 ? [this.timeAt(start), this.timeAt(end - 1)] : [];
-    const before = this.#size;
+    const length = this.#size;
     this.#begin();
-    this.#install(this.#join([this.#slice(0, start), this.#build(bars), this.#slice(end, before)]));
+    this.#install(this.#join([this.#slice(0, start), this.#build(bars), this.#slice(end, length)]));
     return this.#record(
       {
         kind: bars.length > 0 ? 'replace' : 'remove',
@@ -258,7 +261,7 @@ export class CandlestickStore implements BarReader {
         insertedCount: bars.length,
         ...span([removed[0], bars[0]?.time], [removed[1], bars.at(-1)?.time]),
       },
-      before,
+      length,
     );
   }
 
@@ -268,7 +271,7 @@ export class CandlestickStore implements BarReader {
 
   /** A copy to try changes on. This store must rest until the copy is dropped or adopted. */
   clone(): CandlestickStore {
-    const copy = new CandlestickStore();
+    const copy = new CandlestickStore(this.validationMode);
     copy.adopt(this);
     copy.#shared = new Set(this.#chunks);
     return copy;
@@ -432,8 +435,12 @@ export class CandlestickStore implements BarReader {
     const place = this.findIndexAtOrAfter(bar.time);
     return place < this.#size && this.timeAt(place) === bar.time ? place : undefined;
   }
+  #check(bars: readonly Bar[], after?: number, before?: number): void {
+    checkSequence(bars, { after, before, isStrict: this.validationMode === 'strict' });
+  }
   #checkAt(index: number, bar: Bar): void {
-    checkBar(bar, index > 0 ? this.timeAt(index - 1) : Number.NEGATIVE_INFINITY, true);
+    if (this.validationMode === 'strict')
+      checkBar(bar, index > 0 ? this.timeAt(index - 1) : Number.NEGATIVE_INFINITY, true);
   }
 
   #overwrite(index: number, bar: Bar): void {
