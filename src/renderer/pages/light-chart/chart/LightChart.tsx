@@ -13,6 +13,7 @@ import {
 import { DayLines } from '../../../shared/canvas-chart/day-lines';
 import { FinancialChart } from '../../../shared/canvas-chart/FinancialChart';
 import { useChartData } from '../data/use-chart-data';
+import { useSilence } from '../data/use-silence';
 import { ChartTips } from '../overlays/ChartTips';
 import { StrategyHeatmap } from '../overlays/StrategyHeatmap';
 import { useOverlays } from '../overlays/use-overlays';
@@ -71,6 +72,10 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
     [mode, precision, minMove, dayLines, heatmap, lines],
   );
 
+  const isSilent = useSilence(symbol, data.sessions?.hours);
+  const problem =
+    (state.liveError && `${state.liveError}，图表可能缺少最新行情`) ||
+    (isSilent && '超过1分钟没有收到实时行情，价格可能已变化');
   const hasFailed = state.kind === 'error';
   const isReady = state.kind === 'ready' && chart !== null && times.length > 0;
   useEffect(() => {
@@ -91,9 +96,9 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
           <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />
         </div>
       )}
-      {state.liveError && (
+      {problem && (
         <RetryNotice className="absolute inset-x-0 bottom-8 z-10" onRetry={() => feed.reload()}>
-          {state.liveError}，图表可能缺少最新行情
+          {problem}
         </RetryNotice>
       )}
     </div>
