@@ -6,6 +6,7 @@ import { ChartSection } from './chart/ChartSection';
 import { ChartHeader } from './controls/ChartHeader';
 import { followFigures } from './data/follow-figures';
 import { chartStore, type LightChartSymbol } from './page-contract';
+import { LightChartShareButton } from './sharing/LightChartShareButton';
 import { LightChartShell } from './shell/LightChartShell';
 
 interface Props {
@@ -27,7 +28,12 @@ export function LightChartPage({ profile, expiry }: Props) {
     <LightChartShell
       symbol={symbol}
       header={<ChartHeader symbol={symbol} />}
-      chart={<ChartSection symbol={symbol} />}
+      chart={
+        <ChartSection
+          symbol={symbol}
+          renderActions={(stage) => <LightChartShareButton symbol={symbol} stage={stage} />}
+        />
+      }
     />
   );
 }

@@ -22,7 +22,7 @@ export function PageTabs({ chart, chain, needsChain }: Props) {
   const isChain = tab === 'chain';
   return (
     <Tabs value={tab} onValueChange={setTab} className="h-full">
-      <div className="@container/titlebar grid shrink-0 grid-cols-[1fr_auto_1fr] items-center border-b pr-2">
+      <div className="@container/titlebar grid shrink-0 grid-cols-[1fr_auto_1fr] items-center border-b pr-1">
         <TabsList className="relative h-8 border-0 px-2">
           <TabsTrigger value="chart" className={TAB}>
             行情图表
@@ -33,7 +33,7 @@ export function PageTabs({ chart, chain, needsChain }: Props) {
           <span aria-hidden="true" className={UNDERLINE} />
         </TabsList>
         <div>{isChain && <ChainViewTabs />}</div>
-        <div className="flex items-center justify-end gap-2">
+        <div className="flex items-center justify-end gap-1">
           {isChain && (
             <>
               <ChainGuide />

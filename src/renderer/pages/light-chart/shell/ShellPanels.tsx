@@ -37,8 +37,8 @@ export function ShellPanels({ sections, children }: Props) {
     <ResizablePanelGroup
       onLayoutChanged={(_layout, { isUserInteraction }) => isUserInteraction && keepWidth()}
     >
-      <ResizablePanel minSize={320} className="overflow-hidden">
-        {children}
+      <ResizablePanel minSize={320}>
+        <div className="h-full overflow-hidden">{children}</div>
       </ResizablePanel>
       <ResizableHandle
         withHandle={isOpen}
