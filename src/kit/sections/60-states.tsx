@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { ChartLoading, Loading } from '@/components/query-state/Loading';
 import { Button } from '@/ui/Button';
@@ -41,6 +42,9 @@ function Content() {
         <EmptyDataState variant="compact" />
         <EmptyDataState variant="inline" />
         <EmptyDataState variant="minimal" />
+      </Sample>
+      <Sample label="Above older data" className="grid max-w-xl">
+        <FailedRefreshNotice since={Date.parse('2026-03-18T02:35:00Z')} onRetry={retry} />
       </Sample>
       <Sample label="Banners" className="grid max-w-xl">
         <ErrorBanner message="账号或密码错误" />
