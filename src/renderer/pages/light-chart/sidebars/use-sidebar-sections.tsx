@@ -7,8 +7,10 @@ import { PositionSidebar } from '../../../shared/seat-rankings/PositionSidebar';
 import type { OrderLegs } from '../../../shared/strategy-optimizer/cards/order-legs';
 import { OptimizerSidebar } from '../../../shared/strategy-optimizer/OptimizerSidebar';
 import positionRanking from '../../seats/future-position-ranking.page';
+import spreads from '../../spreads/gex-spreads.page';
 import volatilityAnalysis from '../../volatility/volatility-analysis.page';
 import type { LightChartSymbol } from '../page-contract';
+import { SpreadsHistorySidebar } from './SpreadsHistorySidebar';
 
 /** The tools beside the chart. Most of them are the short form of a page, to which their title leads. */
 export function useSidebarSections(
@@ -50,6 +52,12 @@ export function useSidebarSections(
       id: 'option-position',
       content: <PositionSidebar activeProfile={profile} activeExpiration={expiry} mode="future-only" />,
       order: 20,
+    },
+    {
+      ...leadingTo(spreads, '期货价差历史'),
+      id: 'spreads-history',
+      content: <SpreadsHistorySidebar activeProfile={profile} />,
+      order: 23,
     },
     {
       id: 'optimizer',
