@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { ChannelRegistry } from '../channel-registry';
+import type { ChromiumWindow } from './chromium-window';
 import { createPageCalls } from './page-calls';
 import { decodePayload, encodePayload } from './payload';
-import type { ChromiumWindow } from './chromium-window';
 
 it('answers a document of which the browser has not told yet', async () => {
   const channels = new ChannelRegistry();
