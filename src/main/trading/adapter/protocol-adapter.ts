@@ -246,9 +246,6 @@ export class ProtocolAdapter {
       this.#refuseLogin(errorMessage || '登录失败');
     } else if (this.#isChangingPassword()) {
       this.#askForNewPassword();
-    } else if (this.#context.store.getState().isLoggedIn) {
-      // The session has outlived the terminal that opened it. With the login its quotes were given up.
-      this.#config.onSessionResumed?.();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
     }

@@ -325,15 +325,13 @@ describe('a lost session', () => {
   });
 });
 
-it('a login to a session that stands already brings its quotes back', async () => {
+it('a login to a session that stands already keeps its quotes', async () => {
   await login();
-  await until(() => gateway.count('md.subscribe') === 1);
-  gateway.answers['user.login'] = {
-    success: false,
-    error: { code: 'ALREADY_LOGGED_IN', message: '已经登录' },
-  };
+  await until(() => gateway.count('md.subscribe'));
+  gateway.answers['user.login'] = () => {};
   await run({ type: 'login', userId: 'u1', password: 'p1', siteId: 's1' });
-  await until(() => gateway.count('md.subscribe') === 2);
+  gateway.push('md.tick', { instrument_id: 'rb2610', last_price: 4 });
+  await until(() => runtime.getLatestMarketData().length);
 });
 
 describe('an automatic login', () => {

@@ -317,9 +317,10 @@ export class LoginSession {
   }
 
   #sendLogin(credentials: LoginInput): void {
-    const { adapter, getClient, resetMarketData } = this.#context;
+    const { store, adapter, getClient, resetMarketData } = this.#context;
     const client = getClient();
-    resetMarketData();
+    // A session may stand already, opened by a terminal before this one: its quotes go on.
+    if (!store.getState().isLoggedIn) resetMarketData();
     clearTimeout(this.#reloginTimer);
     this.#isReloginPlanned = false;
     this.#pendingSessionRelogin = false;
