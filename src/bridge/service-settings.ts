@@ -20,6 +20,10 @@ export interface ServiceSettings {
   readonly downloadsBaseUrl: string;
   readonly contactEmail: string;
   readonly contactQrCodeUrl: string;
+  /** Origin of the public data API, without a trailing slash. */
+  readonly publicApiOrigin: string;
+  /** The picture that leads to the chat group of those who use the public data API. */
+  readonly betaGroupQrCodeUrl: string;
 }
 
 export const SERVICE_SETTINGS_GLOBAL = 'quorvaneServiceSettings';
@@ -36,6 +40,8 @@ export const NO_SERVICES: ServiceSettings = Object.freeze({
   downloadsBaseUrl: '',
   contactEmail: '',
   contactQrCodeUrl: '',
+  publicApiOrigin: '',
+  betaGroupQrCodeUrl: '',
 });
 
 /** The settings that the bridge script put into this window. */

@@ -16,11 +16,12 @@ export function createContentPolicy(services: ServiceSettings): (html: string) =
   const connections = originsOf(
     'webOrigin',
     'businessOrigin',
+    'publicApiOrigin',
     'mqttBrokerUrl',
     'errorReportingDsn',
     'analyticsHost',
   );
-  const pictures = originsOf('webOrigin', 'contactQrCodeUrl');
+  const pictures = originsOf('webOrigin', 'contactQrCodeUrl', 'betaGroupQrCodeUrl');
 
   return (html) => {
     const scripts = [...html.matchAll(INLINE_SCRIPT)].map(([, script = '']) => hashSource(script));

@@ -16,6 +16,8 @@ const SERVICE_VARIABLES: Readonly<Record<keyof ServiceSettings, string>> = {
   downloadsBaseUrl: 'QUORVANE_TARVIK_DOWNLOADS_BASE_URL',
   contactEmail: 'QUORVANE_TARVIK_CONTACT_EMAIL',
   contactQrCodeUrl: 'QUORVANE_TARVIK_CONTACT_QR_CODE_URL',
+  publicApiOrigin: 'QUORVANE_TARVIK_PUBLIC_API_ORIGIN',
+  betaGroupQrCodeUrl: 'QUORVANE_TARVIK_BETA_GROUP_QR_CODE_URL',
 };
 
 export function readServiceSettings(env: Environment): ServiceSettings {
@@ -25,7 +27,13 @@ export function readServiceSettings(env: Environment): ServiceSettings {
   ]);
   const settings: ServiceSettings = { ...NO_SERVICES, ...Object.fromEntries(entries) };
   const webOrigin = settings.webOrigin.replace(/\/+$/, '');
-  return { ...settings, webOrigin, businessOrigin: settings.businessOrigin.replace(/\/+$/, '') || webOrigin };
+  const ownOrWeb = (origin: string) => origin.replace(/\/+$/, '') || webOrigin;
+  return {
+    ...settings,
+    webOrigin,
+    businessOrigin: ownOrWeb(settings.businessOrigin),
+    publicApiOrigin: ownOrWeb(settings.publicApiOrigin),
+  };
 }
 
 /** Address of the page server of a development run; undefined when the built pages are used. */
@@ -42,6 +50,10 @@ export function readUserDataDir(env: Environment, development: boolean): string 
 }
 
 /** Whom the windows call with requests of their own. */
-export const serviceOriginsOf = ({ webOrigin, businessOrigin }: ServiceSettings): string[] => [
-  ...new Set([webOrigin, businessOrigin].filter(Boolean).map((address) => new URL(address).origin)),
+export const serviceOriginsOf = ({
+  webOrigin,
+  businessOrigin,
+  publicApiOrigin,
+}: ServiceSettings): string[] => [
+  ...new Set([webOrigin, businessOrigin, publicApiOrigin].filter(Boolean).map((address) => new URL(address).origin)),
 ];
