@@ -12,8 +12,8 @@ interface Props {
 
 /** What each contract has made. */
 export function PositionRowsTable({ rows, activeRowKey }: Props) {
-  const total = rows.reduce((sum, { profit }) => sum + (profit ?? 0), 0);
-  const isWhole = rows.every(({ profit }) => profit !== null);
+  const known = rows.flatMap(({ profit }) => profit ?? []);
+  const total = known.reduce((sum, profit) => sum + profit, 0);
   return (
     <table className="w-full text-right text-xs tabular-nums">
       <thead className="text-2xs text-muted-foreground [&_th]:h-6 [&_th]:px-1.5 [&_th]:font-normal">
@@ -34,9 +34,13 @@ export function PositionRowsTable({ rows, activeRowKey }: Props) {
         <tr className="border-t">
           <td colSpan={4} className="text-left">
             总计
-            {!isWhole && <span className="font-normal text-muted-foreground">（不含没有行情的合约）</span>}
+            {known.length < rows.length && (
+              <span className="font-normal text-muted-foreground">（不含没有行情的合约）</span>
+            )}
           </td>
-          <td style={{ color: getColorByNumberSign(total) }}>{formatSignedNumber(total)}</td>
+          <td style={{ color: getColorByNumberSign(total) }}>
+            {known.length > 0 ? formatSignedNumber(total) : MISSING}
+          </td>
         </tr>
       </tfoot>
     </table>
@@ -46,8 +50,6 @@ export function PositionRowsTable({ rows, activeRowKey }: Props) {
 function PositionRow({ row, isActive }: { row: SimulatedPositionRow; isActive: boolean }) {
   const { symbol, quantity, basis, latestPrice, profit } = row;
   const { head, tail } = splitSymbol(symbol);
-  // A contract without any price is not part of what was worked out.
-  const isHeld = quantity !== 0;
   return (
     <tr className={cn('border-t border-line', isActive && 'bg-accent')}>
       <td className="max-w-0 min-w-20 text-left" style={{ width: '34%' }}>
@@ -57,9 +59,10 @@ function PositionRow({ row, isActive }: { row: SimulatedPositionRow; isActive: b
         </OverflowTooltip>
       </td>
       <td style={{ color: getColorByNumberSign(quantity) }}>
-        {isHeld ? `${quantity > 0 ? '+' : ''}${quantity}` : MISSING}
+        {/* What the service doesn't know is not among what was held. */}
+        {quantity === 0 ? MISSING : `${quantity > 0 ? '+' : ''}${quantity}`}
       </td>
-      <td>{isHeld ? formatNumber(basis, 4) : MISSING}</td>
+      <td>{profit === null ? MISSING : formatNumber(basis, 4)}</td>
       <td>{latestPrice === null ? MISSING : formatNumber(latestPrice, 4)}</td>
       <td style={{ color: getColorByNumberSign(profit ?? 0) }}>
         {profit === null ? MISSING : formatSignedNumber(profit)}

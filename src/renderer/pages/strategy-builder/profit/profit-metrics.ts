@@ -32,6 +32,10 @@ export function computeProfitMetrics(rows: readonly Pick<SimulatedPositionRow, '
 }
 
 export function buildProfitSummaryMetrics(rows: readonly SimulatedPositionRow[]): ProfitSummaryMetric[] {
+  // Without any price there is nothing to tell, not even that nothing was won.
+  if (rows.every((row) => row.profit === null)) {
+    return ['总盈亏', '收益率', '成本总额'].map((label) => ({ label, value: MISSING }));
+  }
   const { profit, cost, roi } = computeProfitMetrics(rows);
   return [
     { label: '总盈亏', value: formatSignedAmount(profit), color: getColorByNumberSign(profit) },

@@ -1,31 +1,28 @@
 import { Share2Icon } from 'lucide-react';
+import { lazy, Suspense, useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { Button } from '@/ui/Button';
-import { normalizeSharePath } from '../../../shared/market-parts/share/share-url';
 import { trackSharePanelOpened } from '../../../shared/market-parts/share/track-share';
 import { useStrategyBuilderContext } from '../session/builder-context';
+import type { ShareSnapshot } from '../session/share-snapshot';
+import { shareFactsOf } from '../share/share-facts';
+
+const StrategyShareDialog = lazy(() => import('../share/StrategyShareDialog'));
 
 const NO_LEGS = '请先添加合约';
 
 /** Shares the strategy on the screen. */
 export function StrategyShareButton() {
   const { hasShareableLegs, buildShareSnapshot, viewConfig } = useStrategyBuilderContext();
+  const [shared, setShared] = useState<ShareSnapshot>();
   const open = () => {
     const snapshot = buildShareSnapshot();
     if (!snapshot) {
       toast.info(NO_LEGS);
       return;
     }
-    trackSharePanelOpened({
-      share_kind: 'strategy',
-      source: 'strategy_share_button',
-      path: normalizeSharePath(snapshot.url),
-      leg_count: snapshot.legs.length,
-      has_underlying: snapshot.legs.some(({ remaining }) => remaining === undefined),
-      view_mode: viewConfig.mode,
-    });
-    // The dialog opens here, with `snapshot`, until it is closed.
-    toast.info('策略分享还在开发中');
+    trackSharePanelOpened(shareFactsOf(snapshot, viewConfig.mode));
+    setShared(snapshot);
   };
   return (
     <span title={hasShareableLegs ? undefined : NO_LEGS}>
@@ -33,6 +30,11 @@ export function StrategyShareButton() {
         <Share2Icon />
         分享
       </Button>
+      {shared && (
+        <Suspense>
+          <StrategyShareDialog snapshot={shared} onClose={() => setShared(undefined)} />
+        </Suspense>
+      )}
     </span>
   );
 }

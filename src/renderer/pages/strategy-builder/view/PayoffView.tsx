@@ -1,8 +1,8 @@
 import { cn } from '@/ui/cn';
 import { StrategyDateSlider } from '../../../shared/payoff/analysis/StrategyDateSlider';
-import { resolveTimelinePoint } from '../../../shared/payoff/analysis/timeline-point';
 import { StrategyChart } from '../../../shared/payoff/chart/StrategyChart';
 import { useStrategyBuilderContext } from '../session/builder-context';
+import { getChartView } from './chart-view';
 import { WidthControl } from './WidthControl';
 
 const LEAST_WIDTH = 480;
@@ -11,12 +11,8 @@ const LEAST_HEIGHT = 260;
 /** What the strategy is worth at any price, at the chosen moment and at expiry. */
 export function PayoffView() {
   const builder = useStrategyBuilderContext();
-  const { currentStrategy, renderVersion, viewConfig, timelinePoints = [], chartWidth } = builder;
-  const { outputType, impliedRange, timelineIndex } = viewConfig;
-  const size = builder.containerDimensions;
-  const dte =
-    resolveTimelinePoint(timelinePoints, timelineIndex)?.dte ?? currentStrategy?.earliestSeries?.dte;
-  const canDraw = currentStrategy && size && dte !== undefined && impliedRange.currentValue > 0;
+  const { viewConfig, timelinePoints = [], chartWidth, containerDimensions: size } = builder;
+  const chart = getChartView(builder);
   return (
     <div className="relative flex min-h-88 flex-1 flex-col gap-1">
       <WidthControl
@@ -31,14 +27,9 @@ export function PayoffView() {
           )}
           style={{ width: `${chartWidth}%` }}
         >
-          {canDraw ? (
+          {chart && size ? (
             <StrategyChart
-              strategy={currentStrategy}
-              revision={renderVersion}
-              dte={Math.max(0, dte)}
-              outputType={outputType}
-              range={impliedRange.currentValue}
-              count={3}
+              {...chart}
               showLegend
               containerWidth={Math.max(LEAST_WIDTH, Math.round((size.width * chartWidth) / 100))}
               containerHeight={Math.max(LEAST_HEIGHT, size.height)}
@@ -50,7 +41,7 @@ export function PayoffView() {
       </div>
       <StrategyDateSlider
         points={timelinePoints}
-        timelineIndex={timelineIndex}
+        timelineIndex={viewConfig.timelineIndex}
         onTimelineIndexChange={builder.handleTimelineIndexChange}
         remainingTimePlacement="inline"
       />
