@@ -1,18 +1,30 @@
-import { isOrderRejectedStatusMessage } from '../vocabulary/order-status';
+import { isOrderRejectedStatusMessage, isWorkingOrderStatus } from '../vocabulary/order-status';
 import { type ConditionalOrder, hasStopFailed, isWaitingStop, needsRecheck } from './conditional-order';
 import type { Order } from './order';
 import { mayShareExchange } from './order-route';
 import type { Trade } from './trade';
 
+/** A stop as the user sees it: with what became of its order. */
+export type FollowedStop = ConditionalOrder & {
+  /** Its order still waits for somebody to trade with: the position is not closed yet. */
+  readonly working?: Pick<Order, 'volume' | 'volumeTraded'>;
+};
+
+/** The order that a stop has sent, if it is known. */
+export const findOrderOfStop = (stop: ConditionalOrder, orders: readonly Order[]): Order | undefined =>
+  orders.find((candidate) => isSentBy(candidate, stop));
+
 /**
  * To the gateway a stop is carried out once its order has gone out. The exchange may refuse that order, or take it for
  * a moment only and find nobody to trade with: the position is then as unprotected as after a refusal by the gateway.
  */
-export function withRealOrder(stop: ConditionalOrder, orders: readonly Order[]): ConditionalOrder {
+export function withRealOrder(stop: ConditionalOrder, orders: readonly Order[]): FollowedStop {
   if (isWaitingStop(stop) || needsRecheck(stop) || hasStopFailed(stop)) return stop;
-  const order = orders.find((candidate) => isSentBy(candidate, stop));
-  if (order?.status !== 'CANCELED') return stop;
+  const order = findOrderOfStop(stop, orders);
+  if (!order) return stop;
   const { statusMsg, volume, volumeTraded } = order;
+  if (isWorkingOrderStatus(order.status)) return { ...stop, working: { volume, volumeTraded } };
+  if (order.status !== 'CANCELED') return stop;
   if (isOrderRejectedStatusMessage(statusMsg)) return { ...stop, errorMsg: statusMsg };
   // One that holds for the day is cancelled by its owner, or at the end of it.
   if (stop.timeInForce === 'GFD') return stop;

@@ -14,7 +14,11 @@ import { PRICE_MODE_OPTIONS } from '../../../shared/order-tickets/prices/price-m
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { BatchOrdersTable } from './BatchOrdersTable';
 import type { BatchAction } from './model/batch-draft';
-import { countClosedDeclarations, describeClosedPositions } from './model/closed-positions';
+import {
+  countClosedDeclarations,
+  describeClosedPositions,
+  describeWaitingStops,
+} from './model/closed-positions';
 import { type PositionBatchDraft, QUOTES_STOPPED } from './submit-batch';
 import { useBatchPrices } from './use-batch-prices';
 
@@ -48,6 +52,7 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
   const title = draft.origin === 'row' ? batchTitle.replace(/^批量/, '') : batchTitle;
   const goneText = useCtpTradingState((state) => describeClosedPositions(draft.rows, state));
   const declared = useCtpTradingState(({ execOrders }) => countClosedDeclarations(draft.rows, execOrders));
+  const stopNote = useCtpTradingState((state) => describeWaitingStops(draft, state));
   const canSubmit = isLive && draft.rows.length > 0 && unresolved.length === 0 && !goneText;
   const submit = () => {
     if (!canSubmit) return;
@@ -108,6 +113,11 @@ function BatchPanel({ draft, widgetId, onClose, onSubmit }: Props) {
             {declared > 0 && (
               <p role="status" className="text-warning">
                 其中 {declared} 手已申报行权或弃权，平仓后申报可能因仓位不足失败
+              </p>
+            )}
+            {stopNote && (
+              <p role="status" className="text-warning">
+                {stopNote}
               </p>
             )}
             {goneText && (

@@ -50,7 +50,7 @@ export function ConditionalOrdersPanel(props: WidgetBodyProps) {
         onRowClick={({ original }) => pick(original.instrumentId)}
         emptyTitle="暂无条件单"
       />
-      {due && <StartDueStopDialog order={due} onConfirm={() => void start(due)} onClose={endStart} />}
+      {due && <StartDueStopDialog {...due} onConfirm={() => void start(due.order)} onClose={endStart} />}
     </>
   );
 }

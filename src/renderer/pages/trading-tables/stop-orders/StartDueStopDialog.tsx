@@ -8,12 +8,14 @@ import { PriceCell } from '../shared/PriceCell';
 
 interface Props {
   order: ConditionalOrder;
+  /** Why nobody knows whether the price has been reached; else it has. */
+  doubt?: string | undefined;
   onConfirm: () => void;
   onClose: () => void;
 }
 
 /** To start a stop whose price has been reached is to send its order. */
-export function StartDueStopDialog({ order, onConfirm, onClose }: Props) {
+export function StartDueStopDialog({ order, doubt, onConfirm, onClose }: Props) {
   const { instrumentId, side, triggerPrice, offset, volume } = order;
   useSessionEnd(onClose);
   const isWaiting = useCtpTradingState(({ conditionalOrders }) =>
@@ -23,14 +25,15 @@ export function StartDueStopDialog({ order, onConfirm, onClose }: Props) {
     <ConfirmDialog
       scope="conditional-order"
       title="启动条件单"
-      confirmLabel="启动并立即触发"
+      confirmLabel={doubt ? '仍然启动' : '启动并立即触发'}
       isDisabled={!isWaiting}
       onConfirm={onConfirm}
       onClose={onClose}
     >
-      最新价已到触发价 {side === 'BUY_STP' ? '≥' : '≤'}{' '}
+      {doubt ? `${doubt}。触发价` : '最新价已到触发价'} {side === 'BUY_STP' ? '≥' : '≤'}{' '}
       <PriceCell instrumentId={instrumentId} price={triggerPrice} />
-      ，启动后会立即报单：{instrumentId} {STOP_SIDE_LABELS[side]} {formatOffset(offset)} {volume}手
+      {doubt ? '：' : '，启动后会立即报单：'}
+      {instrumentId} {STOP_SIDE_LABELS[side]} {formatOffset(offset)} {volume}手
       {!isWaiting && (
         <p role="status" className="text-warning">
           该条件单已触发、撤销或删除

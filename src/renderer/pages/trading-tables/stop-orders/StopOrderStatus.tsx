@@ -1,11 +1,12 @@
 import { isUnlistedContract, UNLISTED_CONTRACT } from '@/ctp-trading/orders/unlisted-contract';
-import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import { isWaitingStop } from '@/ctp-trading/records/conditional-order';
+import type { FollowedStop } from '@/ctp-trading/records/stop-order-result';
 import { describeMissingLots } from '../../../shared/order-tickets/ticket/contended-lots';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { formatConditionalOrderStatus } from './conditional-order-state';
 
 /** A stop that waits for a contract which trades no more will never protect anything. */
-export function StopOrderStatus({ order }: { order: ConditionalOrder }) {
+export function StopOrderStatus({ order }: { order: FollowedStop }) {
   const isInVain = useCtpTradingState(
     (state) => isWaitingStop(order) && isUnlistedContract(order.instrumentId, state),
   );

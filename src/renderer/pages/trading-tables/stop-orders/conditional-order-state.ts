@@ -5,10 +5,11 @@ import {
   needsRecheck,
   type PriceMode,
 } from '@/ctp-trading/records/conditional-order';
+import type { FollowedStop } from '@/ctp-trading/records/stop-order-result';
 
 type State = Pick<
-  ConditionalOrder,
-  'status' | 'enabled' | 'errorCode' | 'errorMsg' | 'statusMsg' | 'recoveryRecheck'
+  FollowedStop,
+  'status' | 'enabled' | 'errorCode' | 'errorMsg' | 'statusMsg' | 'recoveryRecheck' | 'working'
 >;
 
 interface ShownState {
@@ -27,6 +28,11 @@ export function formatConditionalOrderStatus(order: State): ShownState {
     return { label: '触发失败', color: 'text-destructive', detail: detail || (errorCode ?? '') };
   }
   if (status === 'CANCELED') return { label: '已撤销', color: 'text-muted-foreground', detail };
+  if (order.working) {
+    const { volume, volumeTraded } = order.working;
+    const label = volumeTraded > 0 ? `成交 ${volumeTraded}/${volume}` : '未成交';
+    return { label, color: 'text-warning', detail: detail || '委托仍在排队，持仓尚未平掉' };
+  }
   if (!isWaitingStop(order)) return { label: '已发送', color: 'text-zent-green', detail };
   return enabled
     ? { label: '已启动', color: '', detail }

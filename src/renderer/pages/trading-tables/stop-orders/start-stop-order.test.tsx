@@ -25,24 +25,32 @@ const STOP = {
 } as ConditionalOrder;
 
 it.each([
-  ['waits for its price', 3401, true, true],
-  ['would go out at once', 3400, true, false],
-  ['is only stopped', 3390, false, true],
-])('a stop order that %s: at %d, switched on %s', async (_case, lastPrice, enabled, isSent) => {
+  ['waits for its price', 3401, true, true, true],
+  ['would go out at once', 3400, true, true, false],
+  ['is only stopped', 3390, false, true, true],
+  ['would be started while the quotes are interrupted', 3401, true, false, false],
+  ['would be started without any price', undefined, true, true, false],
+  ['is stopped while the quotes are interrupted', 3401, false, false, true],
+])('a stop order that %s: at %d, switched on %s', async (_case, lastPrice, enabled, isLive, isSent) => {
   const sent: unknown[] = [];
   vi.stubGlobal('electronAPI', {
     invokeCtp: async (command: unknown) => sent.push(command),
     sendCtp: () => {},
   });
   const core = createTradingCore();
-  core.store.applyStatePatch({ conditionalOrders: [STOP] });
-  core.marketDataBus.publishBatch([{ instrumentId: 'rb2610', lastPrice } as MarketTick]);
+  core.store.applyStatePatch({
+    conditionalOrders: [STOP],
+    wsStatus: 'connected',
+    mdFrontConnected: isLive,
+    health: { ...core.store.getState().health, gateway: 'responsive', quotes: 'live' },
+  });
+  if (lastPrice) core.marketDataBus.publishBatch([{ instrumentId: 'rb2610', lastPrice } as MarketTick]);
   const wrapper = ({ children }: { children: ReactNode }) => (
     <CtpTradingContext value={core}>{children}</CtpTradingContext>
   );
   const { result } = renderHook(useConditionalOrderDeeds, { wrapper });
   await act(async () => result.current.deeds.onSetEnabled('a', enabled));
-  expect([sent.length, result.current.due]).toEqual(isSent ? [1, undefined] : [0, STOP]);
+  expect([sent.length, result.current.due?.order]).toEqual(isSent ? [1, undefined] : [0, STOP]);
   if (isSent) return;
   await act(async () => result.current.start(STOP));
   expect(sent).toEqual([

@@ -1,11 +1,14 @@
 import { useMemo, useState } from 'react';
-import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import { type ConditionalOrder, isWaitingStop } from '@/ctp-trading/records/conditional-order';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { readTopOfBook } from '../../../shared/order-tickets/prices/quoted-price';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import { openStopOrder } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
 import { changeOf } from '../../../shared/order-tickets/stop-orders/stop-order-form';
-import { isTriggerReached } from '../../../shared/order-tickets/stop-orders/stop-order-request';
+import {
+  describeTriggerDoubt,
+  isTriggerReached,
+} from '../../../shared/order-tickets/stop-orders/stop-order-request';
 import { describeStopOrderRequest } from '../../../shared/order-tickets/stop-orders/submit-stop-order';
 import { listedCombinationLegs } from '../../../shared/trading/instruments/combination-legs';
 import { readCombinationDisplayQuote } from '../../../shared/trading/instruments/combination-quote';
@@ -15,6 +18,7 @@ import {
   useCtpTradingSnapshot,
 } from '../../../shared/trading/provider/hooks';
 import type { ConditionalOrderDeeds } from './ConditionalOrderActions';
+import { describeDeletedStop } from './deleted-stop';
 
 /** Changes, stops, starts and deletes stop orders, and says how that went. */
 export function useConditionalOrderDeeds() {
@@ -22,8 +26,8 @@ export function useConditionalOrderDeeds() {
     useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
-  /** The one that would go out as soon as it is started. */
-  const [due, setDue] = useState<ConditionalOrder>();
+  /** The one that would go out as soon as it is started, or might, for all that is known. */
+  const [due, setDue] = useState<{ readonly order: ConditionalOrder; readonly doubt?: string | undefined }>();
 
   const { deeds, setEnabled } = useMemo(() => {
     const setEnabled = async (conditionalId: string, enabled: boolean) => {
@@ -47,19 +51,30 @@ export function useConditionalOrderDeeds() {
         openStopOrder(changeOf(order, { instruments, products }));
       },
       onSetEnabled(conditionalId, enabled) {
-        const order = readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
+        const state = readState();
+        const order = state.conditionalOrders.find((known) => known.conditionalId === conditionalId);
+        const last = order && readLastPrice(order.instrumentId);
+        const doubt = describeTriggerDoubt(state, last, '启动');
         // The market may have gone past it while nobody watched.
-        if (enabled && order && isTriggerReached(order, readLastPrice(order.instrumentId))) setDue(order);
+        if (enabled && order && (doubt || isTriggerReached(order, last))) setDue({ order, doubt });
         else void setEnabled(conditionalId, enabled);
       },
       async onDelete(conditionalId) {
+        const find = () =>
+          readState().conditionalOrders.find((known) => known.conditionalId === conditionalId);
+        const clicked = find();
         const notice = await describeStopOrderRequest(
           () => deleteConditionalOrder({ conditionalId }),
           { title: '条件单已删除' },
           { tone: 'warning', title: '条件单删除失败' },
         );
-        if (notice.tone === 'success') refreshConditionalOrders();
-        showOrderNotice(notice);
+        if (notice.tone !== 'success') return showOrderNotice(notice);
+        const stop = find() ?? clicked;
+        const fate =
+          stop &&
+          describeDeletedStop(stop, clicked === undefined || isWaitingStop(clicked), readState().orders);
+        refreshConditionalOrders();
+        showOrderNotice(fate ?? notice);
       },
     };
     return { deeds, setEnabled };

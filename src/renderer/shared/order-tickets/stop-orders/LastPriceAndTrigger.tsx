@@ -7,7 +7,7 @@ import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { TicketField } from '../panel/TicketField';
 import { readTopOfBook } from '../prices/quoted-price';
 import { formatQuotedPrice } from '../ticket/ticket-prices';
-import { isTriggerReached, type StopOrderRequest } from './stop-order-request';
+import { describeTriggerDoubt, isTriggerReached, type StopOrderRequest } from './stop-order-request';
 
 interface Props {
   request: StopOrderRequest;
@@ -25,6 +25,10 @@ export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
     useCombinationDisplayQuote(instrumentId, legs, productClass, true),
     productClass,
   );
+  const deed = isPaused ? '启动' : '提交';
+  const doubt = useCtpTradingState((state) => describeTriggerDoubt(state, last, deed));
+  const warning =
+    doubt ?? (isTriggerReached({ side, triggerPrice }, last) && `最新价已到触发价，${deed}后会立即触发`);
   return (
     <>
       <TicketField label="最新价">
@@ -32,9 +36,9 @@ export function LastPriceAndTrigger({ request, triggerPrice }: Props) {
           {formatQuotedPrice(last, tick, productClass)}
         </LiveQuote>
       </TicketField>
-      {isTriggerReached({ side, triggerPrice }, last) && (
+      {warning && (
         <p role="status" className="w-84 text-2xs text-warning">
-          最新价已到触发价，{isPaused ? '启动' : '提交'}后会立即触发
+          {warning}
         </p>
       )}
     </>

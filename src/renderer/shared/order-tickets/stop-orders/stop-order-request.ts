@@ -1,4 +1,5 @@
 import type { ConditionalOrder, ConditionalOrderSide } from '@/ctp-trading/records/conditional-order';
+import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { OpenCloseMode } from '../ticket/order-options';
 
@@ -40,3 +41,13 @@ export const isTriggerReached = (
   { side, triggerPrice }: Pick<ConditionalOrder, 'side' | 'triggerPrice'>,
   last: number | undefined,
 ): boolean => last !== undefined && (side === 'BUY_STP' ? last >= triggerPrice : last <= triggerPrice);
+
+/** Why nobody can tell whether the order would go out at once. A market that is closed is no reason: it stands still. */
+export function describeTriggerDoubt(
+  link: Parameters<typeof hasLiveQuotes>[0],
+  last: number | undefined,
+  deed: '启动' | '提交',
+): string | undefined {
+  const reason = !hasLiveQuotes(link) ? '行情已中断' : last === undefined ? '暂无最新价' : undefined;
+  return reason && `${reason}，无法判断是否已到触发价，${deed}后可能立即报单`;
+}

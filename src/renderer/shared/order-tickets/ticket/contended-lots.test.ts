@@ -6,6 +6,7 @@ import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
   describeHeldLots,
+  describeLockUndoing,
   describeMissingLots,
   describeRivalStops,
   describeTicketStops,
@@ -116,4 +117,17 @@ it.each<[string, Partial<ConditionalOrder>, { todayPosition: number; position: n
   for (const unsure of [{ isInitializing: true }, { health }]) {
     expect(describeMissingLots(stop, { ...state, ...unsure })).toBeUndefined();
   }
+});
+
+it('names what would undo a lock, on both sides of the contract', () => {
+  const held = { instrumentId: 'rb2610', exchangeId: 'SHFE', hedgeFlag: 'SPECULATION' };
+  const stop = { ...STOP, status: 'WAITING', enabled: true, volume: 10 } as ConditionalOrder;
+  const state = {
+    ...DEFAULT_TRADING_STATE,
+    conditionalOrders: [stop, { ...stop, enabled: false }],
+    orders: [sampleOrder({ ...TAKE_PROFIT, direction: 'LONG', volume: 10 })],
+  };
+  expect(describeLockUndoing([held], state)).toBe('已有条件单 10 手、平仓委托 10 手：成交后锁仓不再平衡');
+  expect(describeLockUndoing([held], { ...state, orders: [] })).toContain('已有条件单 10 手：');
+  expect(describeLockUndoing([{ ...held, instrumentId: 'rb2611' }], state)).toBeUndefined();
 });

@@ -16,6 +16,8 @@ import type { OrderTicketDraft } from './ticket-draft';
 // A waiting order to close, a take-profit for instance, holds its lots. The exchange refuses them to a stop that is
 // triggered meanwhile, and the position goes on without protection.
 
+const OUTLIVING_STOPS = '该持仓已有条件单：平仓后它仍在等待，会平掉以后开的同一合约；触发时手数不足会被拒绝';
+
 type Stop = Pick<ConditionalOrderInput, 'instrumentId' | 'exchangeId' | 'side' | 'offset' | 'hedgeFlag'>;
 
 /** Whether the waiting stop would close lots of this position. */
@@ -105,11 +107,52 @@ export function describeTicketStops(ticket: OrderTicketDraft, state: TradingStat
     ),
   );
   if (closeOnlyOffsets) {
-    return stops.length > 0
-      ? '该持仓已有条件单：平仓后它仍在等待，会平掉以后开的同一合约；触发时手数不足会被拒绝'
-      : undefined;
+    return stops.length > 0 ? OUTLIVING_STOPS : undefined;
   }
   return stops.some((stop) => findShortage(stop, state) !== undefined)
     ? '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数'
     : undefined;
+}
+
+interface HeldSide {
+  readonly instrumentId: string;
+  readonly exchangeId: string;
+  readonly hedgeFlag: string;
+}
+
+/**
+ * For a lock: stops and closing orders that wait on either side of a contract still close its lots, and the long and
+ * short ones no longer cancel out. Nothing is cancelled for the user.
+ */
+export function describeLockUndoing(locked: readonly HeldSide[], state: TradingState): string | undefined {
+  const sides = (['SELL_STP', 'BUY_STP'] as const).flatMap((side) =>
+    locked.map(({ instrumentId, exchangeId, hedgeFlag }) => ({ instrumentId, exchangeId, hedgeFlag, side })),
+  );
+  const stops = state.conditionalOrders.filter((stop) => sides.some((held) => awaitsLotsOf(stop, held)));
+  const stopped = stops.reduce((sum, { volume }) => sum + volume, 0);
+  const closing = state.orders
+    .filter(
+      (order) =>
+        order.offset !== 'OPEN' &&
+        isWorkingOrderStatus(order.status) &&
+        locked.some(
+          ({ instrumentId, hedgeFlag }) =>
+            order.instrumentId === instrumentId &&
+            toStopHedgeFlag(order.hedgeFlag) === toStopHedgeFlag(hedgeFlag),
+        ),
+    )
+    .reduce((sum, { volume, volumeTraded }) => sum + volume - volumeTraded, 0);
+  const parts = [stopped > 0 && `条件单 ${stopped} 手`, closing > 0 && `平仓委托 ${closing} 手`].filter(
+    Boolean,
+  );
+  return parts.length > 0 ? `已有${parts.join('、')}：成交后锁仓不再平衡` : undefined;
+}
+
+/** For closing several positions at once, as a single ticket says it. */
+export function describeBatchStops(
+  closed: readonly (HeldSide & { side: Stop['side'] })[],
+  state: TradingState,
+) {
+  const isAwaited = closed.some((held) => state.conditionalOrders.some((stop) => awaitsLotsOf(stop, held)));
+  return isAwaited ? OUTLIVING_STOPS : undefined;
 }

@@ -2,8 +2,12 @@ import { arePositionsKnown } from '@/ctp-trading/orders/closable-lots';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { oppositeDirection } from '@/ctp-trading/vocabulary/directions';
+import {
+  describeBatchStops,
+  describeLockUndoing,
+} from '../../../../shared/order-tickets/ticket/contended-lots';
 import { countDeclaredLots } from '../../exercise/exercise-form';
-import type { BatchRow } from './batch-draft';
+import type { BatchDraft, BatchRow } from './batch-draft';
 
 /** A stop or another window may close what a batch is about while the user is still asked. */
 export function describeClosedPositions(rows: readonly BatchRow[], state: TradingState): string | undefined {
@@ -37,4 +41,20 @@ export function countClosedDeclarations(rows: readonly BatchRow[], execOrders: r
     const held = { ...row, posDirection: oppositeDirection(row.direction) };
     return sum + Math.min(volume, countDeclaredLots(held, execOrders));
   }, 0);
+}
+
+/** What waits on the contracts of a batch, and goes on after it. */
+export function describeWaitingStops(
+  { action, rows }: Pick<BatchDraft, 'action' | 'rows'>,
+  state: TradingState,
+): string | undefined {
+  if (action === 'lock') return describeLockUndoing(rows, state);
+  // What a sale closes, a stop to sell would close, too.
+  const closed = rows
+    .filter(({ offset }) => offset !== 'OPEN')
+    .map((row) => ({
+      ...row,
+      side: row.direction === 'SHORT' ? ('SELL_STP' as const) : ('BUY_STP' as const),
+    }));
+  return describeBatchStops(closed, state);
 }
