@@ -1,0 +1,29 @@
+import { http } from '../client/api-client';
+import {
+  CONSOLE_PATHS,
+  type OpenApiConsoleDocs,
+  type OpenApiConsoleStatus,
+  type OpenApiUsageLogsPage,
+  type OpenApiUsageOverview,
+  type UsageLogFilter,
+} from './public-api-contract';
+
+/** What a signed-in user does with the key to the public data API. These calls carry the session, not the key. */
+export const openApiConsoleApi = {
+  getDocs: () => http<OpenApiConsoleDocs>({ path: CONSOLE_PATHS.docs }),
+  getStatus: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.status }),
+  generateKey: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.key, method: 'POST' }),
+  /** The old key stops working. */
+  refreshKey: () => http<OpenApiConsoleStatus>({ path: CONSOLE_PATHS.refreshKey, method: 'POST' }),
+  getUsageOverview: (days = 7) =>
+    http<OpenApiUsageOverview>({ path: CONSOLE_PATHS.overview, params: { days } }),
+  getUsageLogs: ({ route_key, ...filter }: UsageLogFilter) =>
+    http<OpenApiUsageLogsPage>({
+      path: CONSOLE_PATHS.logs,
+      params: { ...filter, route_key: route_key || undefined },
+    }),
+};
+
+/** The whole key of an account; undefined when it has none. */
+export const consoleApiKeyOf = (status: OpenApiConsoleStatus): string | undefined =>
+  status.plaintext_api_key?.trim() || status.api_key?.api_key?.trim() || undefined;

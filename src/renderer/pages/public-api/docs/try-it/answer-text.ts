@@ -1,0 +1,49 @@
+import { prettyJsonText } from '../../code/pretty-json';
+
+/** What takes longer than a frame to read and write anew is left to a worker. */
+const MOST_BYTES_AT_ONCE = 64 * 1024;
+
+function readInWorker(bytes: ArrayBuffer, signal: AbortSignal): Promise<string> {
+  const worker = new Worker(new URL('./answer.worker.ts', import.meta.url), { type: 'module' });
+  return new Promise<string>((resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true });
+    worker.onmessage = ({ data }) => resolve(data);
+    worker.onerror = () => reject(new Error('响应内容无法处理'));
+    worker.postMessage(bytes, [bytes]);
+  }).finally(() => worker.terminate());
+}
+
+/** An answer as it is shown: JSON line by line, everything else unchanged. */
+export async function readAnswerText(response: Response, signal: AbortSignal): Promise<string> {
+  const bytes = await response.arrayBuffer();
+  return bytes.byteLength > MOST_BYTES_AT_ONCE
+    ? readInWorker(bytes, signal)
+    : prettyJsonText(new TextDecoder().decode(bytes));
+}
+
+/** The size of a text. */
+export function formatByteSize(size: number): string {
+  const KB = 1024;
+  if (size < KB) return `${size} B`;
+  if (size < KB * KB) return `${(size / KB).toFixed(size < 10 * KB ? 1 : 0)} KB`;
+  return `${(size / KB / KB).toFixed(1)} MB`;
+}
+
+const PART_CHARS = 8 * 1024;
+
+/**
+ * The first parts of a long text, some 8,000 signs each. They end with lines, so that no word of the code is cut,
+ * and stay the same when more of them are asked for.
+ */
+export function partsOf(text: string, count: number): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  while (parts.length < count && start < text.length) {
+    const limit = start + PART_CHARS;
+    const lineEnd = limit < text.length ? text.lastIndexOf('\n', limit - 1) + 1 : text.length;
+    const end = lineEnd > start ? lineEnd : limit;
+    parts.push(text.slice(start, end));
+    start = end;
+  }
+  return parts;
+}

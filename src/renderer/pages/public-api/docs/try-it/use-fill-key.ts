@@ -1,0 +1,73 @@
+import { useEffect, useRef, useState } from 'react';
+import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
+import { dispatchAnalyticsEvent } from '@/analytics/product-events';
+import { toast } from '@/components/toast/toast';
+import { consoleApiKeyOf, openApiConsoleApi } from '@/http/public-api/console-api';
+import { useNavigation } from '../../../../ground/navigation/navigation';
+import { SIGN_IN_PATHS } from '../../../../ground/navigation/paths';
+import { useAuthStore } from '../../../../ground/session/auth-store';
+import { failureMessage } from '../../../../ground/window/failure-message';
+import { reportActivation } from '../../access/portal-events';
+
+const { TRYIT_FILL_KEY_CLICKED, KEY_GENERATE_SUCCEEDED } = ANALYTICS_EVENTS.publicApi;
+
+const report = (result: 'filled' | 'need_login' | 'no_key') =>
+  dispatchAnalyticsEvent(TRYIT_FILL_KEY_CLICKED, { result });
+
+/** The key that the account has, or a new one when it may have one. */
+async function fetchKey(): Promise<{ key: string | undefined; eligible: boolean }> {
+  const status = await openApiConsoleApi.getStatus();
+  const key = consoleApiKeyOf(status);
+  if (key || !status.eligible) return { key, eligible: status.eligible };
+  const created = await openApiConsoleApi.generateKey();
+  const made = consoleApiKeyOf(created);
+  if (made) {
+    dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via: 'auto' });
+    reportActivation('key_generate');
+  }
+  return { key: made, eligible: created.eligible };
+}
+
+/** Fetches the signed-in user's own key. */
+export function useFillKey(onKey: (key: string) => void) {
+  const [isFetching, setIsFetching] = useState(false);
+  const { push } = useNavigation();
+  const { isAuthenticated, loading } = useAuthStore();
+  // An answer that comes after its reader has gone, or signed out, is dropped.
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+
+  const fillKey = async () => {
+    if (loading || isFetching) return;
+    if (!isAuthenticated) {
+      report('need_login');
+      toast.warning('请先登录', { description: '登录后可一键填入你的 API Key' });
+      push(SIGN_IN_PATHS.login);
+      return;
+    }
+    const user = useAuthStore.getState().user?.id;
+    setIsFetching(true);
+    try {
+      const { key, eligible } = await fetchKey();
+      if (!isHere.current || useAuthStore.getState().user?.id !== user) return;
+      if (key) onKey(key);
+      else {
+        const description = eligible ? '请稍后重试' : '当前账号暂无 Public API 权限';
+        toast.error('暂无可用 API Key', { description });
+      }
+      report(key ? 'filled' : 'no_key');
+    } catch (failure) {
+      if (!isHere.current) return;
+      report('no_key');
+      toast.error('获取 API Key 失败', { description: failureMessage(failure, '请稍后重试') });
+    } finally {
+      setIsFetching(false);
+    }
+  };
+  return { fillKey, isFetching };
+}

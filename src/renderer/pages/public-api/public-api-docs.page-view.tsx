@@ -1,0 +1,5 @@
+import { DocsWorkbench } from './docs/DocsWorkbench';
+
+export default function PublicApiDocsPage() {
+  return <DocsWorkbench />;
+}
