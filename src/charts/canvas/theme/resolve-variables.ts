@@ -1,3 +1,4 @@
+import { parse } from 'culori';
 import { oklchStringToHex } from '@/ui/colors';
 import type { ChartTheme } from '../contract';
 
@@ -46,19 +47,23 @@ export function resolveCanvasThemeVariables(theme: ChartTheme, element: HTMLElem
   const style = getComputedStyle(element);
   const known = new Map<string, string>();
 
+  /** Only the browser can mix colours; its answer has a form in which no transparency could be added. */
+  const mix = (color: string): string => {
+    probe.style.color = '';
+    probe.style.color = color;
+    if (probe.style.color === '') throw new Unresolvable();
+    return oklchStringToHex(getComputedStyle(probe).color);
+  };
   const plain = (color: string, path: string): string => {
     if (!color.includes('var(')) return color;
     let value = known.get(color);
     if (value !== undefined) return value;
     try {
-      probe.style.color = '';
-      probe.style.color = substitute(color, (name) => style.getPropertyValue(name).trim());
-      if (probe.style.color === '') throw new Unresolvable();
+      const written = substitute(color, (name) => style.getPropertyValue(name).trim());
+      value = parse(written) ? oklchStringToHex(written) : mix(written);
     } catch {
       throw new Error(`Cannot resolve theme color at ${path}: ${color}`);
     }
-    // The browser keeps mixed colours in forms in which no transparency could be added.
-    value = oklchStringToHex(getComputedStyle(probe).color);
     known.set(color, value);
     return value;
   };
