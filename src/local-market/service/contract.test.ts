@@ -6,6 +6,7 @@ import { FLOW_PATHS } from '@/http/flow/flow-contract';
 import { GAMMA_PATHS } from '@/http/gamma/gamma-contract';
 import { MARKET_PATHS } from '@/http/market/market-contract';
 import { PANORAMA_PATHS } from '@/http/panorama/panorama-contract';
+import { CONSOLE_PATHS } from '@/http/public-api/public-api-contract';
 import { REFERENCE_PATHS } from '@/http/reference/reference-contract';
 import { SEAT_PATHS } from '@/http/seats/seats-contract';
 import { SPREAD_DETAIL_PATHS, SPREAD_DETAILS, SPREAD_PATHS } from '@/http/spreads/spreads-contract';
@@ -26,7 +27,7 @@ it('answers every path that the terminal may ask for', () => {
   const agreed = [
     ...[ACCOUNT_PATHS, INVITATION_PATHS, REFERENCE_PATHS, WATCHLIST_PATHS, WORKSPACE_PATHS],
     ...[MARKET_PATHS, CHART_PATHS, VOLATILITY_PATHS, FLOW_PATHS, SEAT_PATHS, TRADE_PATHS],
-    ...[GAMMA_PATHS, PANORAMA_PATHS, TIME_VALUE_PATHS, DEVIATION_PATHS, SPREAD_PATHS],
+    ...[GAMMA_PATHS, PANORAMA_PATHS, TIME_VALUE_PATHS, DEVIATION_PATHS, SPREAD_PATHS, CONSOLE_PATHS],
   ].flatMap((paths) => Object.values(paths));
   expect([...agreed, ...details].filter((path) => !answered.has(path))).toEqual([]);
 });

@@ -2,10 +2,12 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import { setTimeout as delay } from 'node:timers/promises';
 import { BUSINESS_API_PREFIX } from '@/http/client/business-contract';
 import { API_PREFIX, CLIENT_TICKET_PATH, SERVICE_HEADERS } from '@/http/client/service-contract';
+import { PUBLIC_API_PREFIX } from '@/http/public-api/public-api-contract';
 import type { AccountBook } from './account/account-book';
 import { type BusinessApi, researchFailure } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
 import { refusalOf, type ServiceFaults } from './faults/service-faults';
+import type { PublicApi } from './public-api/public-api';
 import type { Reply } from './reply';
 import { createRouter, type Route, type SignedInCall } from './route';
 import { TicketOffice } from './ticket-office';
@@ -19,13 +21,14 @@ export interface HttpServerOptions {
   accounts: AccountBook;
   business: BusinessApi;
   faults: ServiceFaults;
+  publicApi: PublicApi;
   /** Answers what lies outside the API, or undefined. */
   serveFile(path: string): Promise<ServedFile>;
 }
 
 /** The REST side: reads a request, checks ticket, token and body, and wraps the answer in its envelope. */
 export function createHttpServer(options: HttpServerOptions): Server {
-  const { routes, accounts, business, faults, serveFile } = options;
+  const { routes, accounts, business, faults, publicApi, serveFile } = options;
   const findRoute = createRouter(routes);
   const tickets = new TicketOffice();
 
@@ -61,8 +64,17 @@ export function createHttpServer(options: HttpServerOptions): Server {
     return success(await route.handle(call as SignedInCall));
   }
 
+  function send(response: ServerResponse, { status, body, headers }: Reply): void {
+    response.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', ...headers });
+    response.end(body === undefined ? undefined : JSON.stringify(body));
+  }
+
   async function handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+    if (url.pathname.startsWith(`${PUBLIC_API_PREFIX}/`)) {
+      send(response, await publicApi(request, url));
+      return;
+    }
     if (!url.pathname.startsWith(`${API_PREFIX}/`)) {
       const file = request.method === 'GET' ? await serveFile(url.pathname) : undefined;
       response.writeHead(file ? 200 : 404, file && { 'Content-Type': file.type }).end(file?.content);
@@ -76,13 +88,12 @@ export function createHttpServer(options: HttpServerOptions): Server {
       if (fault?.status) throw refusalOf(fault);
       return isBusiness ? business(method, url, request.headers['if-none-match']) : answer(request, url);
     };
-    const { status, body, headers } = await respond().catch(isBusiness ? researchFailure : failureReply);
+    const reply = await respond().catch(isBusiness ? researchFailure : failureReply);
     if (fault?.lost) {
       response.destroy();
       return;
     }
-    response.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', ...headers });
-    response.end(body === undefined ? undefined : JSON.stringify(body));
+    send(response, reply);
   }
 
   return createServer((request, response) => {

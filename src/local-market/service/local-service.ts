@@ -1,5 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { BROKER_PATH } from '@/http/live/live-contract';
+import { PUBLIC_STREAM_PATH } from '@/http/public-api/public-api-contract';
 import { SimulatedMarket } from '../market/simulated-market';
 import { AccountBook } from './account/account-book';
 import { AvatarFolder } from './account/avatar-folder';
@@ -11,7 +13,8 @@ import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
 import { addressesAt } from './launch-settings';
 import { serveLegalPage } from './legal-pages';
-import { LiveBroker } from './live/live-broker';
+import { LiveBroker, TERMINALS } from './live/live-broker';
+import { openSocketDoors } from './live/socket-doors';
 import type { Look } from './market-view';
 import { Belongings } from './personal/belongings';
 import { demoDesk } from './personal/demo-desk';
@@ -19,6 +22,12 @@ import { demoWatchlist } from './personal/demo-watchlist';
 import type { Layout } from './personal/layout-routes';
 import { addToWatchlist } from './personal/watchlist-routes';
 import { prepareDay } from './prepare-day';
+import { CallLog } from './public-api/call-log';
+import { addDemoCalls } from './public-api/demo-calls';
+import { KeyRing } from './public-api/key-ring';
+import { createPublicApi } from './public-api/public-api';
+import { startPublicStream } from './public-api/public-stream';
+import { ApiUsage } from './public-api/usage';
 import { RecordFile } from './record-file';
 import { createBusinessRoutes, createRoutes } from './routes';
 
@@ -65,10 +74,14 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   const belongings = new Belongings(records);
   const release = new TrialRelease(options.update);
   const faults = new ServiceFaults();
+  const callLog = new CallLog(join(dataFolder, 'api-calls.jsonl'));
+  const keys = new KeyRing(belongings.kind('apiKeys'));
+  const usage = new ApiUsage(callLog, look);
   if (!accounts.findByPhone(DEMO_ACCOUNT.phone)) {
     const user = accounts.create({ ...DEMO_ACCOUNT, nickname: '演示用户' });
     for (const item of demoWatchlist(look())) addToWatchlist(belongings.kind('watchlist'), user, item);
     belongings.kind<Layout>('layouts').put(user, demoDesk());
+    addDemoCalls(callLog, keys.provide(user).id, look());
   }
 
   const folders: Record<string, (name: string) => ServedFile | Promise<ServedFile>> = {
@@ -81,8 +94,11 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     accounts,
     faults,
     business: createBusinessApi(createBusinessRoutes(look)),
+    publicApi: createPublicApi({ look, keys, usage, log: callLog }),
     routes: createRoutes({
       look,
+      keys,
+      usage,
       accounts,
       avatars,
       logs,
@@ -95,7 +111,9 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
       return Object.hasOwn(folders, folder) ? folders[folder]?.(name) : undefined;
     },
   });
-  const broker = await LiveBroker.start(server, look);
+  const broker = await LiveBroker.start(look, TERMINALS);
+  const publicStream = await startPublicStream(look, keys);
+  openSocketDoors(server, { [BROKER_PATH]: broker, [PUBLIC_STREAM_PATH]: publicStream });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     if (options.socket) server.listen({ fd: options.socket }, resolve);
@@ -121,10 +139,10 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     misbehave,
     async close() {
       closing.abort();
-      await broker.close();
+      await Promise.all([broker.close(), publicStream.close()]);
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));
-      await records.flush();
+      await Promise.all([records.flush(), callLog.close()]);
     },
   };
 }

@@ -20,6 +20,10 @@ import type { Belongings } from './personal/belongings';
 import { type AnnounceLayouts, type Layout, layoutRoutes } from './personal/layout-routes';
 import { type Template, templateRoutes } from './personal/template-routes';
 import { watchlistRoutes } from './personal/watchlist-routes';
+import { describeConsole } from './public-api/console-docs';
+import { consoleRoutes } from './public-api/console-routes';
+import type { KeyRing } from './public-api/key-ring';
+import type { ApiUsage } from './public-api/usage';
 import { referenceRoutes } from './reference/reference-routes';
 import type { Route } from './route';
 import { tradeRoutes } from './trades/trade-routes';
@@ -33,11 +37,13 @@ export interface RouteDependencies {
   logs: LogFolder;
   belongings: Belongings;
   announceLayouts: AnnounceLayouts;
+  keys: KeyRing;
+  usage: ApiUsage;
 }
 
 /** All that the service answers, family by family. */
 export function createRoutes(dependencies: RouteDependencies): Route[] {
-  const { look, belongings, announceLayouts } = dependencies;
+  const { look, belongings, announceLayouts, keys, usage } = dependencies;
   const layouts = belongings.kind<Layout>('layouts');
   return [
     ...accountRoutes({ ...dependencies, streamSources: Object.values(DATA_SOURCES) }),
@@ -52,6 +58,7 @@ export function createRoutes(dependencies: RouteDependencies): Route[] {
     ...layoutRoutes(layouts, announceLayouts),
     ...templateRoutes(belongings.kind<Template>('templates'), layouts),
     ...hostRoutes(dependencies.logs),
+    ...consoleRoutes(keys, usage, (origin) => describeConsole(look(), origin)),
   ];
 }
 

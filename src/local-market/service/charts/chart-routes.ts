@@ -14,6 +14,7 @@ import { ServiceFailure, ValidationFailure } from '../failure';
 import { figure } from '../figures';
 import { type Look, type MarketView, requireProduct, requireSeries } from '../market-view';
 import { findInstrument, findSeries, isOption } from '../names';
+import { expectedMoves } from '../options/option-figures';
 import { open, type Route } from '../route';
 import { barRecord, barsOf, barTime } from './bars';
 import { instrumentSeries } from './instrument-series';
@@ -143,9 +144,7 @@ export function chartRoutes(look: Look): Route[] {
     open('GET', CHART_PATHS.expectedMoves, ({ params }): ExpectedMovesReply => {
       const view = look();
       const series = requireSeries(view, requireProduct(view, params.product), params.exp);
-      const { smile, years } = view.market.chain(series, view.at);
-      const move = smile.atm * Math.sqrt(years);
-      return { move_up: figure(Math.exp(move) - 1), move_dn: figure(Math.exp(-move) - 1) };
+      return expectedMoves(view, series);
     }),
   ];
 }

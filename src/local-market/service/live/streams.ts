@@ -141,13 +141,13 @@ const STREAMS: Readonly<Record<DataSource, OpenStream>> = {
 /** A stream of whole messages; nothing when the market knows no such contract. */
 export function openStream(first: MarketView, { source, fields }: TopicRequest): Stream | undefined {
   const stream = STREAMS[source](first, fields);
-  return (
-    stream && {
-      intervalMs: stream.intervalMs,
-      read(view, since) {
-        const content = stream.read(view, since);
-        return content && { t: 'live', s: source, d: content };
-      },
-    }
-  );
+  return stream && inEnvelope(source, stream);
 }
+
+export const inEnvelope = (source: string, { intervalMs, read }: Stream): Stream => ({
+  intervalMs,
+  read(view, since) {
+    const content = read(view, since);
+    return content && { t: 'live', s: source, d: content };
+  },
+});

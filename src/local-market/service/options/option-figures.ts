@@ -1,3 +1,4 @@
+import type { ExpectedMovesReply } from '@/http/charts/charts-contract';
 import type { VolatilityIndicatorsReply } from '@/http/volatility/volatility-contract';
 import { DAY_MS, MINUTE_MS } from '@/shared-core/clock';
 import type { OptionSeries } from '../../market/options/series';
@@ -60,4 +61,11 @@ export function interestTotals({ market, at }: MarketView, series: OptionSeries)
     sum_poi_call: calls.previous,
     sum_poi_put: puts.previous,
   };
+}
+
+/** How far the month's volatility lets the underlying go until the options end, as fractions. */
+export function expectedMoves({ market, at }: MarketView, series: OptionSeries): ExpectedMovesReply {
+  const { smile, years } = market.chain(series, at);
+  const move = smile.atm * Math.sqrt(years);
+  return { move_up: figure(Math.exp(move) - 1), move_dn: figure(Math.exp(-move) - 1) };
 }
