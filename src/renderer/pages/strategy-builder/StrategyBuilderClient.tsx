@@ -11,6 +11,7 @@ import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
 import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
 import { viewModeStorage } from './session/view-mode';
+import { StrategyTradeInfo } from './trade/StrategyTradeInfo';
 
 const layoutStorage = createLayoutStorage(localStorage);
 
@@ -32,7 +33,7 @@ export function StrategyBuilderClient(props: Props) {
   if (state.status === 'error') return <StrategyBuilderErrorState error={state.error} onReturn={beginAnew} />;
   if (state.status === 'loading' || !profile || !expiration) return <Loading text="策略正在加载..." />;
 
-  const { dataLoadKey, definitionId, initialStrategyDto, clearInitialStrategy } = state.model;
+  const { dataLoadKey, definitionId, initialStrategyDto, clearInitialStrategy, tradeData } = state.model;
   const selection = { updateActiveProductExp, updateActiveExpiration: setExpiration };
   return (
     <div className="flex h-full min-h-0">
@@ -53,6 +54,7 @@ export function StrategyBuilderClient(props: Props) {
             onRestoreFailed={clearInitialStrategy}
             viewModeStorage={viewModeStorage}
           >
+            {tradeData && <StrategyTradeInfo tradeData={tradeData} onClose={props.onReturn} />}
             <BuilderHeader {...selection} />
             <BuilderBody />
           </StrategyBuilderProvider>

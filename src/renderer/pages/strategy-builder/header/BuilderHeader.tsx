@@ -68,7 +68,7 @@ export function BuilderHeader(selection: SelectionHandlers) {
           />
           {HELP}
         </div>
-        <BuilderActions />
+        <BuilderActions hideSaveTrade />
       </div>
     </div>
   );

@@ -8,15 +8,15 @@ import { Button } from '@/ui/Button';
 const SimulatedProfitDialog = lazy(() => import('../backtest/SimulatedProfitDialog'));
 
 interface Props {
-  /** The strategy as it is now; fails while there is none. */
-  getDialogData: () => SaveTradeSpec;
+  /** The strategy as it is now. */
+  getDialogData: () => SaveTradeSpec | undefined;
 }
 
 /** Tells what the strategy would have made over the last days. */
 export function SimulatedProfitButton({ getDialogData }: Props) {
   const [simulated, setSimulated] = useState<SaveTradeSpec>();
   const open = () => {
-    const strategyData = readStrategy(getDialogData);
+    const strategyData = getDialogData();
     if (!strategyData) return;
     if (convertOrderItemsToInstruments(strategyData.strategy.items).length === 0) {
       toast.info('请先添加合约');
@@ -37,12 +37,4 @@ export function SimulatedProfitButton({ getDialogData }: Props) {
       )}
     </>
   );
-}
-
-function readStrategy(getDialogData: Props['getDialogData']): SaveTradeSpec | undefined {
-  try {
-    return getDialogData();
-  } catch {
-    return undefined;
-  }
 }

@@ -37,14 +37,14 @@ export function PortfolioProfitSections({
   const modeTabs = <PillTabs items={MODES} activeKey={mode} onChange={setMode} />;
   return (
     <div className="@container size-full min-h-0">
-      <div className="flex h-full min-h-0 flex-col gap-2 @4xl:grid @4xl:grid-cols-[minmax(22rem,2fr)_5fr]">
+      <div className="flex flex-col gap-2 @4xl:grid @4xl:h-full @4xl:grid-cols-[minmax(22rem,2fr)_5fr] @4xl:grid-rows-[minmax(0,1fr)]">
         <PortfolioSummarySection
           data={data}
           activeRowKey={activeCard?.id}
           showSummaryCards={showSummaryCards}
           className="order-last @4xl:order-first"
         />
-        <div className="flex min-h-56 min-w-0 flex-1 flex-col gap-2">
+        <div className="flex h-64 min-w-0 flex-col gap-2 @4xl:h-auto">
           {mode === 'value' ? (
             <PortfolioValueSection
               {...view}

@@ -25,12 +25,12 @@ export function PortfolioSummarySection({ data, activeRowKey, showSummaryCards, 
       ) : (
         <>
           {bars.length > 0 && (
-            <div className="flex min-h-32 basis-2/5 flex-col gap-1">
+            <div className="flex h-44 flex-col gap-1 @4xl:h-auto @4xl:min-h-32 @4xl:basis-2/5">
               <h4 className="text-2xs text-muted-foreground">盈亏分解</h4>
               <ProfitAttributionBarChart summaryData={bars} />
             </div>
           )}
-          <div className="mt-auto min-h-24 overflow-y-auto border-t pt-2">
+          <div className="mt-auto border-t pt-2 @4xl:min-h-24 @4xl:overflow-y-auto">
             <h4 className="text-2xs text-muted-foreground">按合约分解</h4>
             <PositionRowsTable rows={positionRows} activeRowKey={activeRowKey} />
           </div>

@@ -1,5 +1,6 @@
+import { countDecimals } from '@/components/number-input/number-text';
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
-import { formatNumber } from '@/shared-core/format/numbers';
+import { formatNumber, roundNumber } from '@/shared-core/format/numbers';
 import { getColorByNumberSign } from '@/shared-core/format/sign-colors';
 import type { SimulatedPositionRow } from '@/strategy-core/simulation/position-rows';
 import { cn } from '@/ui/cn';
@@ -7,12 +8,20 @@ import { formatSignedNumber, MISSING } from './profit-metrics';
 
 interface Props {
   rows: readonly SimulatedPositionRow[];
-  activeRowKey: string | undefined;
+  /** Stands out. */
+  activeRowKey?: string;
 }
 
 /** What each contract has made. */
 export function PositionRowsTable({ rows, activeRowKey }: Props) {
   const known = rows.flatMap(({ profit }) => profit ?? []);
+  // All prices with as many decimals as any of them has.
+  const decimals = Math.max(
+    ...rows
+      .flatMap((row) => [row.basis, row.latestPrice ?? 0])
+      .map((price) => countDecimals(roundNumber(price, 4))),
+    0,
+  );
   const total = known.reduce((sum, profit) => sum + profit, 0);
   return (
     <table className="w-full text-right text-xs tabular-nums">
@@ -27,7 +36,7 @@ export function PositionRowsTable({ rows, activeRowKey }: Props) {
       </thead>
       <tbody className="[&_td]:px-1.5 [&_td]:py-1">
         {rows.map((row) => (
-          <PositionRow key={row.key} row={row} isActive={row.key === activeRowKey} />
+          <PositionRow key={row.key} row={row} decimals={decimals} isActive={row.key === activeRowKey} />
         ))}
       </tbody>
       <tfoot className="font-semibold [&_td]:px-1.5 [&_td]:py-1.5">
@@ -47,7 +56,13 @@ export function PositionRowsTable({ rows, activeRowKey }: Props) {
   );
 }
 
-function PositionRow({ row, isActive }: { row: SimulatedPositionRow; isActive: boolean }) {
+interface RowProps {
+  row: SimulatedPositionRow;
+  decimals: number;
+  isActive: boolean;
+}
+
+function PositionRow({ row, decimals, isActive }: RowProps) {
   const { symbol, quantity, basis, latestPrice, profit } = row;
   const { head, tail } = splitSymbol(symbol);
   return (
@@ -62,8 +77,8 @@ function PositionRow({ row, isActive }: { row: SimulatedPositionRow; isActive: b
         {/* What the service doesn't know is not among what was held. */}
         {quantity === 0 ? MISSING : `${quantity > 0 ? '+' : ''}${quantity}`}
       </td>
-      <td>{profit === null ? MISSING : formatNumber(basis, 4)}</td>
-      <td>{latestPrice === null ? MISSING : formatNumber(latestPrice, 4)}</td>
+      <td>{profit === null ? MISSING : formatNumber(basis, 4, decimals)}</td>
+      <td>{latestPrice === null ? MISSING : formatNumber(latestPrice, 4, decimals)}</td>
       <td style={{ color: getColorByNumberSign(profit ?? 0) }}>
         {profit === null ? MISSING : formatSignedNumber(profit)}
       </td>
