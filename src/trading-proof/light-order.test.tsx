@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { PageOrderTicket } from '@/renderer/pages/light-chart/chain/PageOrderTicket';
 import { usePageLegs } from '@/renderer/pages/light-chart/chain/use-page-legs';
 import { usePageOrder } from '@/renderer/pages/light-chart/chain/use-page-order';
+import { useStrategyTrade } from '@/renderer/pages/light-chart/chain/use-strategy-trade';
 import { type LightChartSymbol, useTradedLegs } from '@/renderer/pages/light-chart/page-contract';
 import { ctpFlowCoordinator } from '@/renderer/shared/trading/flow/ctp-flow-coordinator';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -32,6 +33,7 @@ const NO_CHAIN = { getSnapshot: () => null, subscribe: () => () => {} };
 
 let desk: ShownDesk;
 let legs: ReturnType<typeof usePageLegs>;
+let trade: ReturnType<typeof useStrategyTrade>;
 let turnTo: (productUnd: string) => void;
 
 function Page() {
@@ -40,6 +42,7 @@ function Page() {
   const symbol = symbolOf(productUnd);
   const order = usePageOrder(symbol);
   legs = usePageLegs(symbol, order);
+  trade = useStrategyTrade(order);
   return <PageOrderTicket symbol={symbol} order={order} source={NO_CHAIN} />;
 }
 
@@ -116,6 +119,29 @@ it('leaves an order alone while it awaits its answer, and begins the next one em
   expect([picked(), useTradedLegs.getState().optionLegs]).toEqual([[], []]);
   click('bid', put);
   expect(picked()).toEqual([['sell', put.quote.contract_code]]);
+});
+
+it('takes a proposed strategy at the prices of the exchange, and no lots that were typed for other legs', async () => {
+  const [call, put] = findOptions();
+  click('ask', call);
+  await pass(500);
+  type(screen.getByLabelText('策略笔数'), '4');
+  const [leg] = legs.picked.optionLegs;
+  const { contract_code } = put.quote;
+  act(() =>
+    trade({
+      optionLegs: [{ ...leg!, id: 'proposed', optionType: 'P', contract_code, price: 1, quantity: 2 }],
+      underlyingLegs: [],
+    }),
+  );
+  await pass(500);
+  send();
+  await pass(1000);
+  expect(desk.broker.readBook().account.orders.at(-1)).toMatchObject({
+    contractId: contract_code,
+    volume: 2,
+    price: put.quote.ask,
+  });
 });
 
 it('keeps the ticket through a broken link, and for no other product or account', async () => {

@@ -36,25 +36,28 @@ export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setL
     chartSettings.getState().setShowExpectedMoveLines(true);
   }
 
+  /** The click with the contract that it means for sure; tells the user when there is none. */
+  function confirm(click: OptionLegClick): OptionLegClick | undefined {
+    const { quote, ...option } = click;
+    const contractCode = resolveOptionSelectionContractCode({
+      ...option,
+      profile,
+      expiration: expiry,
+      contractCode: quote.contract_code,
+    });
+    if (contractCode) return { ...click, quote: { ...quote, contract_code: contractCode } };
+    toast.error('合约身份无法确认', {
+      description: '当前品种、月份、行权价或源合约号不一致，请刷新报价后重试。',
+    });
+    return undefined;
+  }
+
   return {
     picked: order,
     toggleOptionLeg(click: OptionLegClick) {
-      const { quote, strike, optionType } = click;
-      const contractCode = resolveOptionSelectionContractCode({
-        profile,
-        expiration: expiry,
-        optionType,
-        strike,
-        contractCode: quote.contract_code,
-      });
-      if (!contractCode) {
-        toast.error('合约身份无法确认', {
-          description: '当前品种、月份、行权价或源合约号不一致，请刷新报价后重试。',
-        });
-        return;
-      }
+      const confirmed = confirm(click);
+      if (!confirmed) return;
       const future = resolveCtpUnderlyingContractCode(profile, expiry, readTradingState().instruments);
-      const confirmed = { ...click, quote: { ...quote, contract_code: contractCode } };
       take(toggleOptionLegOf(order, confirmed, chain, bus.getLatest(future)?.lastPrice), (optionLegs) => ({
         optionLegs,
       }));
