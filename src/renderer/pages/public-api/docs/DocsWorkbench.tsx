@@ -13,6 +13,7 @@ import { useNavigation, usePathname, useSearchParams } from '../../../ground/nav
 import { failureMessage } from '../../../ground/window/failure-message';
 import { copyTextToClipboard } from '../access/copy-text';
 import { PUBLIC_API_ORIGIN } from '../access/origin';
+import { BetaGroupMenu } from '../beta-group/BetaGroupMenu';
 import { buildDocsPageMarkdown } from './markdown';
 import { McpView } from './mcp/McpView';
 import { pageOfToken, tokenOfPage } from './model/page-tokens';
@@ -108,6 +109,7 @@ export function DocsWorkbench() {
             onSelect={select}
           />
         </div>
+        <BetaGroupMenu isReady={!load.isPending} />
       </aside>
       {/* Side by side where there is room; in a narrow window the panel follows the page. */}
       <div className="flex min-w-0 flex-1 flex-col overflow-y-auto @5xl:flex-row @5xl:overflow-hidden">

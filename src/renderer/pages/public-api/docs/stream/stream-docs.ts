@@ -21,7 +21,7 @@ export const MQTT_TOPIC_TEMPLATE_COPY =
 export const MQTT_FILTER_INTRO = '过滤参数以 /字段/值 的形式依次接在 topic 之后；下列参数均须填写。';
 export const MQTT_FILTER_NONE = '该数据源没有过滤参数，直接订阅 topic 即可收到全部数据。';
 export const MQTT_FIELDS_INTRO = '以下为消息中 d 的字段；没有数据的数值为 null。';
-export const MQTT_NEW_SOURCES: ReadonlySet<string> = new Set(['optionflow']);
+export const MQTT_NEW_SOURCES: ReadonlySet<string> = new Set(['surfacemap', 'futurets']);
 
 export const topicOf = ({ filterTemplate, topic }: MqttSourceDoc): string => filterTemplate ?? topic;
 
@@ -161,5 +161,28 @@ export const MQTT_SOURCE_DOCS: readonly MqttSourceDoc[] = [
       atmv_current: 18.42,
       skew_current: 1.25,
     }),
+  },
+  {
+    source: 'surfacemap',
+    title: '波动率曲面总览',
+    description: '交易中各品种按期限与 Delta 排列的波动率，每 5 秒推送一次；d 为记录列表。',
+    topic: 'zent/stream/surfacemap/pro',
+    fields: [
+      field('product', 'string', '期权品种代码', 'CU_O'),
+      field('exp', 'string', '主力月份 YYYYMM', '202609'),
+      field('exps', 'object', '各期限的偏度与按 Delta 排列的波动率', '{"202609": {…}}'),
+    ],
+    example: messageOf('surfacemap', [{ product: 'CU_O', exp: '202609', exps: {} }]),
+  },
+  {
+    source: 'futurets',
+    title: '期货期限结构',
+    description: '交易中各品种所有月份的价格与持仓，每 5 秒推送一次；d 为记录列表。',
+    topic: 'zent/stream/futurets/pro',
+    fields: [
+      field('product', 'string', '标的品种代码', 'CU'),
+      field('exps', 'object', '各月份的价格与持仓，以 YYYYMM 为键', '{"202609": {…}}'),
+    ],
+    example: messageOf('futurets', [{ product: 'CU', exps: {} }]),
   },
 ];

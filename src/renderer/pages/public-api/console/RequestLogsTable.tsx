@@ -1,0 +1,57 @@
+import { Badge } from '@/components/Badge';
+import type { OpenApiUsageLogItem } from '@/http/public-api/public-api-contract';
+import { Spinner } from '@/ui/Spinner';
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/ui/Table';
+
+const HEADS = ['时间', '接口', '状态', '延迟', '错误码', '请求 ID'];
+
+interface Props {
+  items: readonly OpenApiUsageLogItem[];
+  isLoading: boolean;
+  emptyText: string;
+}
+
+export function RequestLogsTable({ items, isLoading, emptyText }: Props) {
+  return (
+    <div className="overflow-x-auto">
+      <Table>
+        <TableHeader className="bg-muted">
+          <TableRow>
+            {HEADS.map((head) => (
+              <TableHead key={head}>{head}</TableHead>
+            ))}
+          </TableRow>
+        </TableHeader>
+        <TableBody>
+          {isLoading || !items.length ? (
+            <TableRow>
+              <TableCell colSpan={HEADS.length} className="h-24 text-center text-muted-foreground">
+                {isLoading ? <Spinner /> : emptyText}
+              </TableCell>
+            </TableRow>
+          ) : (
+            items.map((item) => (
+              <TableRow key={item.request_id}>
+                <TableCell className="whitespace-nowrap tabular-nums">{item.time ?? '-'}</TableCell>
+                <TableCell
+                  className="max-w-70 truncate font-mono text-xs"
+                  title={item.request_path || undefined}
+                >
+                  {item.request_path || '-'}
+                </TableCell>
+                <TableCell>
+                  <Badge variant={item.status_code < 400 ? 'outline' : 'destructive'} className="font-mono">
+                    {item.status_code}
+                  </Badge>
+                </TableCell>
+                <TableCell className="whitespace-nowrap tabular-nums">{item.latency_ms} ms</TableCell>
+                <TableCell className="font-mono text-xs">{item.error_code ?? '-'}</TableCell>
+                <TableCell className="font-mono text-xs whitespace-nowrap">{item.request_id}</TableCell>
+              </TableRow>
+            ))
+          )}
+        </TableBody>
+      </Table>
+    </div>
+  );
+}

@@ -1,0 +1,87 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
+import { dispatchAnalyticsEvent } from '@/analytics/product-events';
+import { toast } from '@/components/toast/toast';
+import { consoleApiKeyOf, openApiConsoleApi } from '@/http/public-api/console-api';
+import type { OpenApiConsoleStatus } from '@/http/public-api/public-api-contract';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { failureMessage } from '../../../ground/window/failure-message';
+import { reportActivation } from '../access/portal-events';
+import { forgetRememberedKey } from '../access/remembered-key';
+
+const { KEY_GENERATE_SUCCEEDED, KEY_GENERATE_FAILED } = ANALYTICS_EVENTS.publicApi;
+
+/**
+ * Asks for another key. When only the answer was lost, the key may have changed all the same, and the one on the
+ * screen be dead: the service then says which one stands.
+ */
+async function askForKey(
+  request: () => Promise<OpenApiConsoleStatus>,
+  former: string | undefined,
+): Promise<OpenApiConsoleStatus> {
+  try {
+    return await request();
+  } catch (failure) {
+    const present = await openApiConsoleApi.getStatus().catch(() => undefined);
+    const key = present && consoleApiKeyOf(present);
+    if (!key || key === former) throw failure;
+    return present;
+  }
+}
+
+/** The signed-in user's key to the public data API. It is forgotten with the page. */
+export function useApiKey() {
+  const userId = useAuthStore(({ user }) => user?.id);
+  const queryClient = useQueryClient();
+  const queryKey = ['public-api', 'status', userId];
+  const status = useQuery({
+    queryKey,
+    queryFn: () => openApiConsoleApi.getStatus(),
+    retry: false,
+    staleTime: 0,
+    gcTime: 0,
+  });
+  const [isSubmitting, setIsSubmitting] = useState(false);
+  const key = status.data && consoleApiKeyOf(status.data);
+
+  const change = async (request: () => Promise<OpenApiConsoleStatus>) => {
+    setIsSubmitting(true);
+    try {
+      const next = await askForKey(request, key);
+      // A status that was asked for before still names the former key.
+      await queryClient.cancelQueries({ queryKey });
+      queryClient.setQueryData(queryKey, next);
+    } finally {
+      setIsSubmitting(false);
+    }
+  };
+
+  const generate = async (via: 'manual' | 'auto') => {
+    try {
+      await change(openApiConsoleApi.generateKey);
+      dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via });
+      reportActivation('key_generate');
+      toast.success('API Key 已生成');
+    } catch (failure) {
+      const reason = failureMessage(failure, '请稍后重试');
+      dispatchAnalyticsEvent(KEY_GENERATE_FAILED, { reason });
+      toast.error('生成 API Key 失败', { description: reason });
+    }
+  };
+
+  /** Whether there is a new key. */
+  const replace = async (): Promise<boolean> => {
+    try {
+      await change(openApiConsoleApi.refreshKey);
+      forgetRememberedKey();
+      toast.success('API Key 已刷新', { description: '旧 Key 已失效，请改用新 Key。' });
+      return true;
+    } catch (failure) {
+      toast.error('刷新 API Key 失败', { description: failureMessage(failure, '请稍后重试') });
+      return false;
+    }
+  };
+
+  return { status, key, isSubmitting, generate, replace };
+}

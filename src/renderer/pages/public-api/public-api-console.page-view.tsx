@@ -1,0 +1,5 @@
+import { ConsoleWorkbench } from './console/ConsoleWorkbench';
+
+export default function PublicApiConsolePage() {
+  return <ConsoleWorkbench />;
+}
