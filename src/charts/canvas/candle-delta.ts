@@ -5,7 +5,7 @@ const FIELDS = ['time', 'open', 'high', 'low', 'close', 'volume'] as const;
 const isSame = (one: Bar, two: Bar) =>
   one === two || FIELDS.every((name) => (one as PricedBar)[name] === (two as PricedBar)[name]);
 
-export type CandleDelta =
+type CandleDelta =
   { kind: 'noop' | 'reset' } | { kind: 'patch'; live: Bar | undefined; appended: readonly Bar[] };
 
 /** What a new list of the same bars differs in: nothing, the live bar and later ones, or more. */

@@ -36,7 +36,7 @@ export type PricedBar = {
   volume?: number;
 };
 /** Keeps a place on the time axis. */
-export type WhitespaceBar = { time: number };
+type WhitespaceBar = { time: number };
 export type Bar = PricedBar | WhitespaceBar;
 /** Without a value it is a gap in the line. */
 export type LinePoint = { time: number; value?: number };
@@ -374,7 +374,7 @@ export type StudyPlot = {
 };
 
 export type StudyContext = { signal: AbortSignal; yieldControl(): Promise<void> };
-export type StudyCalculator = {
+type StudyCalculator = {
   calculate(input: Columns, context: StudyContext): Promise<Columns>;
   /** After only the last bar has changed. `previous` is this calculator's last output. */
   updateLast?(input: Columns, previous: Columns, context: StudyContext): Columns | Promise<Columns>;

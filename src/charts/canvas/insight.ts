@@ -8,7 +8,7 @@ import type { PriceLine } from './price-line-controller';
 /** So near a price line counts as the one under the pointer. */
 const LINE_REACH = 4;
 
-export type InteractionHit =
+type InteractionHit =
   | { kind: 'primitive'; primitiveId: string; payload?: unknown; x: number; y: number }
   | { kind: 'mark'; mark: Mark; x: number; y: number };
 

@@ -1,5 +1,5 @@
 /** Keeps the newest samples; new ones take the place of the oldest. */
-export class SampleBuffer {
+class SampleBuffer {
   readonly #samples: Float64Array;
   #count = 0;
   #cursor = 0;
@@ -18,7 +18,7 @@ export class SampleBuffer {
   }
 }
 
-export function summarizeSamples(values: number[]) {
+function summarizeSamples(values: number[]) {
   if (values.length === 0) return { sampleCount: 0, average: 0, p95: 0, p99: 0, max: 0 };
   values.sort((a, b) => a - b);
   const percentile = (share: number) => values[Math.ceil(values.length * share) - 1]!;

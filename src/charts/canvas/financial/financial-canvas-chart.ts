@@ -14,7 +14,7 @@ import {
   type FinancialHistoryOptions,
 } from './history-loading';
 
-export type FinancialPreset = 'trading' | 'research';
+type FinancialPreset = 'trading' | 'research';
 export type FinancialChartOptions = CanvasChartOptions & {
   symbol?: string;
   /** 'research' begins with a line. */

@@ -10,7 +10,7 @@ const INSET = 4;
 /** A lower pane has no room for labels and a button. */
 const LEAST_PANE_HEIGHT = 60;
 
-export type PriceAxisAutoButton = {
+type PriceAxisAutoButton = {
   scaleId: string;
   position: 'left' | 'right';
   column: number;

@@ -16,7 +16,7 @@ type BadgePlace = {
   paneTop: number;
   paneBottom: number;
 };
-export type PriceAxisBadge = BadgePlace & {
+type PriceAxisBadge = BadgePlace & {
   id: string;
   kind: keyof typeof PRIORITIES;
   text: string;
@@ -37,7 +37,7 @@ function placeBadge(
   return { ...column, preferredY, paneTop: layout.top, paneBottom: layout.top + layout.height };
 }
 
-export function collectPriceAxisBadges(frame: PaintFrame): PriceAxisBadge[] {
+function collectPriceAxisBadges(frame: PaintFrame): PriceAxisBadge[] {
   const { look, layouts, geometry, scales } = frame;
   const badges: PriceAxisBadge[] = [];
   const add = (place: BadgePlace | undefined, badge: Omit<PriceAxisBadge, keyof BadgePlace>) => {

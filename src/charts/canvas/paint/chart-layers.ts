@@ -1,7 +1,7 @@
 import { CanvasHost } from '@/charts/surface/canvas-host';
 
 const NAMES = ['background', 'series', 'interaction'] as const;
-export type ChartLayerName = (typeof NAMES)[number];
+type ChartLayerName = (typeof NAMES)[number];
 
 function createRoot(): HTMLElement {
   const root = document.createElement('div');

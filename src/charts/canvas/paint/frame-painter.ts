@@ -29,7 +29,7 @@ type FrameSource = Omit<
   'layouts' | 'indexRange' | 'priceTicks' | 'timeTicks' | keyof ChartArea['plan']
 >;
 
-export type PainterNeeds = {
+type PainterNeeds = {
   layers: ChartLayers;
   area: ChartArea;
   fitting: PriceScaleFitting;

@@ -91,7 +91,7 @@ function drawCrosshair(
   drawCrosshairReadout(frame, pen, change);
 }
 
-export type InteractionState = {
+type InteractionState = {
   status: StatusKind;
   crosshair: CrosshairChange;
   isVerticalVisible: boolean;

@@ -6,11 +6,11 @@ const PERIOD_MS = 1500;
 const FIRST_STAGE = 0.25;
 
 export type LastPriceAnimationMode = 'on-data-update' | 'disabled';
-export type LastPricePulse = { radius: number; fillColor: string; strokeColor: string };
+type LastPricePulse = { radius: number; fillColor: string; strokeColor: string };
 
 const between = (share: number, from: number, to: number) => from + (to - from) * share;
 
-export function sampleLastPricePulse(sinceStart: number, color: string): LastPricePulse {
+function sampleLastPricePulse(sinceStart: number, color: string): LastPricePulse {
   const progress = Math.min(1, Math.max(0, sinceStart) / PERIOD_MS);
   const pulse = (radius: number, fill: number, stroke: number) => ({
     radius,

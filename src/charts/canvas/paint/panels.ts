@@ -9,7 +9,7 @@ const ROW_HEIGHT = 16;
 const POINTER_GAP = 12;
 
 /** In its corner, or beside the pointer: on the other side where there is no room. */
-export function calculateTooltipPosition(
+function calculateTooltipPosition(
   {
     look,
     plotLeft,

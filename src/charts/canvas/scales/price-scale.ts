@@ -12,7 +12,7 @@ const DEFAULT_PADDING = 0.1;
 /** The least number that makes a difference beside 1. */
 const LEAST_SPAN = Number.EPSILON;
 
-export function validateScaleMargins(margins: Partial<ScaleMargins> = {}): ScaleMargins {
+function validateScaleMargins(margins: Partial<ScaleMargins> = {}): ScaleMargins {
   const { top = 0, bottom = 0 } = margins;
   if (!(Number.isFinite(top) && Number.isFinite(bottom) && top >= 0 && bottom >= 0 && top + bottom < 1))
     throw new RangeError('scaleMargins top and bottom must be non-negative finite numbers with sum < 1');

@@ -11,7 +11,7 @@ import { createChartPriceScale } from '../scales/chart-scales';
 import type { Scene } from './scene';
 import { syncMainPaneContentBandMargins } from './volume-band';
 
-export type AddPriceScaleOptions = PriceScaleOptions & {
+type AddPriceScaleOptions = PriceScaleOptions & {
   paneId: string;
   position: PriceScalePosition;
   id?: string | undefined;

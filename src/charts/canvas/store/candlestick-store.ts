@@ -12,7 +12,7 @@ import {
 
 type ChangeKind = 'clear' | 'set' | 'append' | 'replace-last' | 'prepend' | 'replace' | 'remove';
 
-export type StoreChange = {
+type StoreChange = {
   kind: ChangeKind;
   fromIndex: number;
   removedCount: number;

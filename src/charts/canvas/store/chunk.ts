@@ -3,7 +3,7 @@ import { hasPrices } from './bars';
 
 export const CHUNK_CAPACITY = 1024;
 
-export const COLUMN_NAMES = ['times', 'opens', 'highs', 'lows', 'closes', 'volumes'] as const;
+const COLUMN_NAMES = ['times', 'opens', 'highs', 'lows', 'closes', 'volumes'] as const;
 export type ColumnName = (typeof COLUMN_NAMES)[number];
 
 /** A block of neighbouring bars. Prices of whitespace bars and missing volumes are NaN. */

@@ -2,7 +2,7 @@ import type { ChartTheme } from '../contract';
 import { TRANSPARENT } from '../paint/colors';
 
 /** The colours that a theme is made of. */
-export type ThemePalette = {
+type ThemePalette = {
   /** Behind texts that lie on the chart. */
   chrome: string;
   border: string;

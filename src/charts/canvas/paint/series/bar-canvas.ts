@@ -4,7 +4,7 @@ import { forEachPixelColumn } from './pixel-columns';
 import { storeIndexRange } from './visible-bars';
 
 /** A bar's place in device pixels: `left` and `width` of its body, `center` of its one pixel wide middle. */
-export type BarPlace = { index: number; left: number; width: number; center: number };
+type BarPlace = { index: number; left: number; width: number; center: number };
 
 /**
  * Fills bars on whole pixels of the screen. Coordinates are device pixels; `y` converts a pane's place.

@@ -31,7 +31,7 @@ export type BarSeriesOptions = {
 type Look = { body: string; border: string; wick: string };
 
 /** The common part of all series that show open, high, low and close. */
-export abstract class OhlcSeriesRenderer implements SeriesRenderer {
+abstract class OhlcSeriesRenderer implements SeriesRenderer {
   readonly autoscale: boolean;
   protected readonly store: CandlestickStore;
   protected readonly colors: CandlestickColors;

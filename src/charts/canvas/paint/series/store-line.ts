@@ -5,10 +5,10 @@ import { forEachPixelColumn } from './pixel-columns';
 import { storeIndexRange } from './visible-bars';
 
 /** Neighbouring points of a line; a missing value ends a run. */
-export type PointRun = Point[];
+type PointRun = Point[];
 
 /** The value of a bar; NaN or nothing where the line has a gap. */
-export type ValueAt = (index: number) => number | undefined;
+type ValueAt = (index: number) => number | undefined;
 
 /** The line's points in view. Where bars share a pixel, its highest and lowest suffice. */
 export function collectStorePointRuns(
@@ -74,7 +74,7 @@ export function collectStorePointRuns(
   return runs;
 }
 
-export type LineStroke = {
+type LineStroke = {
   color: ColorSource | CanvasGradient;
   lineWidth: number;
   /** 0 is straight. */

@@ -28,7 +28,3 @@ export function joinRanges(one: PriceRange | undefined, two: PriceRange | undefi
   if (!one || !two) return one ?? two;
   return { min: Math.min(one.min, two.min), max: Math.max(one.max, two.max) };
 }
-
-/** Where the time of a bar stands, if the axis has a place for it. */
-export const seriesTimeCoordinate = (timeScale: TimeAxis, time: number): number | undefined =>
-  timeScale.timeToCoordinate(time);
