@@ -28,6 +28,12 @@ export function tickerOf(instrument: Instrument): string {
   return `${series.product.optionCode}${series.exp.slice(2)}${right}${strike}`;
 }
 
+/** The short name for one in any other form; a name that stands for nothing stays. */
+export function symbolOf(view: MarketView, name: string): string {
+  const instrument = findInstrument(view, name);
+  return instrument ? tickerOf(instrument) : name;
+}
+
 /** M:202509:C:3000 under the option product's code. */
 export const optionInstrumentName = ({ series, right, strike }: OptionChoice) =>
   [series.product.optionCode, series.exp, right, strike].join(':');

@@ -3,6 +3,7 @@ import { INVITATION_PATHS, ACCOUNT_PATHS as paths } from '@/http/account/account
 import { ServiceFailure } from '../failure';
 import { STREAM_PROFILE } from '../live/topics';
 import type { Belongings } from '../personal/belongings';
+import type { KeyRing } from '../public-api/key-ring';
 import { open, personal, type Route } from '../route';
 import type { AccountBook, User } from './account-book';
 import type { AvatarFolder } from './avatar-folder';
@@ -13,6 +14,7 @@ export interface AccountServices {
   verification: Verification;
   avatars: AvatarFolder;
   belongings: Belongings;
+  keys: KeyRing;
   /** Wire names of the live sources that a user may follow. */
   streamSources: readonly string[];
 }
@@ -31,6 +33,7 @@ export function accountRoutes({
   verification,
   avatars,
   belongings,
+  keys,
   streamSources,
 }: AccountServices): Route[] {
   const publicUser = (user: User, origin: string) => ({
@@ -169,6 +172,7 @@ export function accountRoutes({
         if (body.phone !== user.phone) throw new ServiceFailure(400, '手机号与当前账户不符');
         verification.redeemProof(body.verifyToken, body.phone, 'delete');
         accounts.remove(user);
+        keys.remove(user);
         belongings.remove(user);
       },
       { body: z.object({ phone, verifyToken: text, captchaCode: z.string().optional() }) },

@@ -40,7 +40,7 @@ export function flowRecord(trade: NotableTrade): FlowLiveRecord {
 }
 
 /** The same alert as the list of recent ones has it. */
-export function alertRecord(trade: NotableTrade): FlowAlertRecord {
+function alertRecord(trade: NotableTrade): FlowAlertRecord {
   const { exch_time, instr, ...rest } = flowRecord(trade);
   return { time: exch_time, instrument: instr, ...rest };
 }
@@ -50,8 +50,8 @@ const STEP_MS = 10 * MINUTE_MS;
 /** A quiet market has no alerts to look for beyond these. */
 const MOST_STEPS = 60;
 
-/** The latest alerts, the newest first; while the market is closed, those before its close. */
-export function recentAlerts(view: MarketView): FlowAlertRecord[] {
+/** The latest trades that stood out, the newest first; while the market is closed, those before its close. */
+export function recentTrades(view: MarketView): NotableTrade[] {
   const { market, at } = view;
   const trades: NotableTrade[] = [];
   let to = Math.max(...market.products.map((product) => market.momentAt(at, product).time)) + SECOND_MS;
@@ -59,5 +59,7 @@ export function recentAlerts(view: MarketView): FlowAlertRecord[] {
     trades.push(...tradesBetween(view, { from: to - STEP_MS, to: Math.min(to, at) }).reverse());
     to -= STEP_MS;
   }
-  return trades.slice(0, LIST_LENGTH).map(alertRecord);
+  return trades.slice(0, LIST_LENGTH);
 }
+
+export const recentAlerts = (view: MarketView) => recentTrades(view).map(alertRecord);

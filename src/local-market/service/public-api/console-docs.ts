@@ -5,10 +5,10 @@ import {
   REST_BASE_PATH,
 } from '@/http/public-api/public-api-contract';
 import type { MarketView } from '../market-view';
+import { describeSources } from './describe-sources';
 import { API_ERRORS } from './failure';
 import { addressOf, exampleOf } from './openapi';
 import { OPERATIONS } from './operations';
-import { describeSources } from './public-stream';
 
 /** What the documentation needs beside the OpenAPI document. The guide's texts are the portal's own. */
 export function describeConsole(view: MarketView, origin: string): OpenApiConsoleDocs {

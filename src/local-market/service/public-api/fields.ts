@@ -1,9 +1,7 @@
 /** Type and meaning of every field that the public API answers with. A name means the same wherever it stands. */
 export const FIELDS = {
   // What and when
-  added_today: ['number', '较前一交易日增减'],
   at: ['string', '数据时刻，北京时间'],
-  change_5: ['number | null', '近 5 个交易日变化'],
   code: ['string', '代码'],
   contract_code: ['string', '交易所合约代码'],
   codes: ['array', '可查询的合约或月份，主力在前'],
@@ -18,7 +16,6 @@ export const FIELDS = {
   full_name: ['string', '合约全称'],
   has_night_trading: ['boolean', '是否有夜盘'],
   holidays: ['array', '休市日期列表，YYYYMMDD'],
-  instrument: ['string', '合约标识'],
   is_open: ['boolean', '当前是否在交易时段内'],
   is_overseas: ['boolean', '是否境外品种'],
   items: ['array', '记录列表'],
@@ -93,6 +90,7 @@ export const FIELDS = {
   put_value: ['number', '看跌成交额，元'],
   put_volume: ['number', '看跌成交量，手'],
   receipts: ['number', '注册仓单，手'],
+  receipts_change: ['number', '注册仓单较前一交易日增减，手'],
   short_rank: ['array', '空头席位，持仓由多到少'],
   volume: ['number', '成交量，手'],
   volume_value: ['number', '成交额，元'],
@@ -106,8 +104,8 @@ export const FIELDS = {
   window_premium: ['number', '窗口权利金，元'],
   window_volume: ['number', '窗口成交量，手'],
   // Spreads
-  far_contract: ['string | null', '远月合约'],
-  near_contract: ['string | null', '近月合约'],
+  far_contract: ['string', '远月合约'],
+  near_contract: ['string', '近月合约'],
   percentile: ['number | null', '历年同期百分位，0 至 100'],
   spread: ['number | null', '价差'],
 } as const satisfies Readonly<Record<string, readonly [type: string, description: string]>>;

@@ -39,13 +39,24 @@ export class KeyRing {
   replace(user: Owner): ApiAccess {
     const former = this.provide(user);
     const access = this.#put(user, { ...former, key: newKey() });
-    for (const listener of this.#endedListeners) listener(former.key);
+    this.#end(former);
     return access;
   }
 
-  /** Tells of each key that was replaced. */
+  /** Before an account goes. */
+  remove(user: Owner): void {
+    const access = this.of(user);
+    this.#keys.put(user, []);
+    if (access) this.#end(access);
+  }
+
+  /** Tells of each key that was replaced or went with its account. */
   onEnded(listener: (key: string) => void): void {
     this.#endedListeners.add(listener);
+  }
+
+  #end({ key }: ApiAccess): void {
+    for (const listener of this.#endedListeners) listener(key);
   }
 
   #put(user: Owner, access: ApiAccess): ApiAccess {

@@ -9,12 +9,11 @@ import {
 import { dayCode } from '@/shared-core/clock';
 import type { Look, MarketView } from '../market-view';
 import { answerOperation } from './answer-operation';
+import { excerptOf } from './excerpt';
 import { FIELDS, type FieldName } from './fields';
 import { type Operation, TAGS, type Tag } from './operation';
 import { OPERATIONS } from './operations';
 import { PARAMETERS, type ParameterName } from './parameters';
-
-const SHOWN_RECORDS = 2;
 
 /** "/volatility/surfaces/{productUnd}" → ["productUnd"] */
 export const pathParameters = ({ path }: Pick<Operation, 'path'>): ParameterName[] =>
@@ -54,13 +53,6 @@ export function dataFieldsOf({ data, rows = {} }: Pick<Operation, 'data' | 'rows
   return data.flatMap((name) => describe(name, ''));
 }
 
-/** A real answer with the first few records of each list. */
-function cut(value: unknown): unknown {
-  if (Array.isArray(value)) return value.slice(0, SHOWN_RECORDS).map(cut);
-  if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, cut(member)]));
-}
-
 async function describeOperation(
   view: MarketView,
   tag: Tag,
@@ -69,7 +61,7 @@ async function describeOperation(
   const values = exampleOf(view, operation);
   const fixed = pathParameters(operation);
   const required = [...fixed, ...(operation.needs ?? [])];
-  const data = cut(await answerOperation(operation, view, values));
+  const data = excerptOf(await answerOperation(operation, view, values));
   const example = {
     request_id: 'req_xxx',
     data,

@@ -6,11 +6,12 @@ import { positioningOperations } from './operations/option-positioning';
 import { quoteOperations } from './operations/quotes';
 import { referenceOperations } from './operations/reference';
 import { volatilityOperations } from './operations/volatility';
+import { volatilityHistoryOperations } from './operations/volatility-history';
 
 /** All that the public API answers. Its routes and its documentation are made from this table. */
 export const OPERATIONS: Readonly<Record<Tag, readonly Operation[]>> = {
   reference: referenceOperations,
-  volatility: volatilityOperations,
+  volatility: [...volatilityOperations, ...volatilityHistoryOperations],
   'option-flow': flowOperations,
   market: marketOperations,
   'option-contract': contractOperations,

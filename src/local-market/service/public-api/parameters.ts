@@ -4,8 +4,9 @@ import type { MarketView } from '../market-view';
 import { dateText } from '../times';
 
 /** Everything in the examples is about soybean meal, which has whatever there is to ask for. */
-const exampleProduct = ({ market }: MarketView) => market.product('M')!;
-const exampleMonth = (view: MarketView) => view.market.mainSeries(exampleProduct(view), view.at)?.exp ?? '';
+export const exampleProduct = ({ market }: MarketView) => market.product('M')!;
+export const exampleMonth = (view: MarketView) =>
+  view.market.mainSeries(exampleProduct(view), view.at)?.exp ?? '';
 const exampleFuture = (view: MarketView) => view.market.mainUnderlying(exampleProduct(view), view.at);
 /** While the market is closed, its last minutes are asked for. */
 const lastTrade = (view: MarketView) => view.market.momentAt(view.at, exampleProduct(view)).time;

@@ -154,6 +154,11 @@ describe('the public stream', () => {
     const docs: OpenApiConsoleDocs = await ask('docs');
     const sources = docs.mqtt_sources ?? [];
     expect(sources).toHaveLength(7);
+    expect(
+      sources.filter(
+        ({ fields, example }) => fields.some(({ type }) => type === 'undefined') || !JSON.parse(example).d,
+      ),
+    ).toEqual([]);
     // The rare trades are heard while the market goes on.
     const clock = setInterval(() => {
       now += MINUTE_MS;

@@ -67,10 +67,11 @@ export function createPublicApi({ look, keys, usage, log }: PublicApiParts): Pub
     const requestId = requestIdOf(request);
     const match = findRoute(request.method ?? '', url.pathname.slice(REST_BASE_PATH.length + 1));
     const caller = keys.find(/^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1]?.trim());
-    let meta: PublicApiReply['meta'] = null;
+    // Unknown for a call that wasn't let in.
+    let remaining: number | undefined;
     const respond = async () => {
       if (!caller) throw new ApiFailure(401, 'unauthorized', 'API Key 缺失或无效');
-      meta = { plan: 'trial', remaining: usage.admit(caller.id) };
+      remaining = usage.admit(caller.id);
       if (!match) throw new ApiFailure(404, 'not_found', '接口不存在');
       return answerOperation(match.route.operation, look(), {
         ...Object.fromEntries(url.searchParams),
@@ -80,7 +81,7 @@ export function createPublicApi({ look, keys, usage, log }: PublicApiParts): Pub
     const outcome = await respond().catch(readFailure);
     const failure = outcome instanceof ApiFailure ? outcome : undefined;
     const status = failure?.status ?? 200;
-    if (caller && meta) {
+    if (caller && remaining !== undefined) {
       const entry: ApiCall = {
         time: at,
         path: url.pathname,
@@ -96,7 +97,7 @@ export function createPublicApi({ look, keys, usage, log }: PublicApiParts): Pub
     const body: PublicApiReply = {
       request_id: requestId,
       data: failure ? {} : outcome,
-      meta,
+      meta: caller ? { plan: 'trial', remaining: remaining ?? 0 } : null,
       error: failure
         ? { code: failure.code, message: failure.message, ...(retryAfter && { retry_after: retryAfter }) }
         : null,
@@ -114,7 +115,10 @@ export function createPublicApi({ look, keys, usage, log }: PublicApiParts): Pub
   }
 
   return async (request, url) => {
-    const { headers, ...reply } = await answer(request, url);
+    const { headers, ...reply }: Reply = await answer(request, url).catch((error) => {
+      const { status, message } = readFailure(error);
+      return { status, body: { message } };
+    });
     return { ...reply, headers: { ...OPEN_TO_ALL, ...headers } };
   };
 }

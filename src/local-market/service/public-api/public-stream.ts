@@ -1,12 +1,10 @@
 import { gzipSync } from 'node:zlib';
-import { DATA_SOURCES, STREAM_TOPIC_PREFIX } from '@/http/live/live-contract';
-import type { MqttSourceDoc } from '@/http/public-api/public-api-contract';
-import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
+import { STREAM_TOPIC_PREFIX } from '@/http/live/live-contract';
+import { SECOND_MS } from '@/shared-core/clock';
 import { type BrokerAudience, LiveBroker, TERMINALS } from '../live/live-broker';
 import { inEnvelope, type Stream } from '../live/streams';
 import { STREAM_PROFILE } from '../live/topics';
 import { type Look, listDomestic, type MarketView } from '../market-view';
-import { optionSymbolId, underlyingSymbolId } from '../names';
 import { futureTermStructure } from '../overview/term-structures';
 import { surfaceMapEntry } from '../volatility/surface-map';
 import type { KeyRing } from './key-ring';
@@ -38,9 +36,9 @@ const MAPS: Readonly<Record<string, Stream>> = {
   },
 };
 
-const topicOf = (source: string) => `${STREAM_TOPIC_PREFIX}/${source}/${STREAM_PROFILE}`;
+export const topicOf = (source: string) => `${STREAM_TOPIC_PREFIX}/${source}/${STREAM_PROFILE}`;
 
-const openTopic: BrokerAudience['openTopic'] = (look, topic) => {
+export const openTopic: BrokerAudience['openTopic'] = (look, topic) => {
   const map = Object.entries(MAPS).find(([source]) => topic === topicOf(source));
   return map ? inEnvelope(...map) : TERMINALS.openTopic(look, topic);
 };
@@ -54,189 +52,4 @@ export async function startPublicStream(look: Look, keys: KeyRing): Promise<Live
   });
   keys.onEnded((key) => broker.dismiss(key));
   return broker;
-}
-
-interface Source {
-  source: string;
-  title: string;
-  description: string;
-  /** Behind the topic, a name and a value at a time. */
-  filter?: (view: MarketView) => { name: string; value: string; description: string }[];
-  fields: Readonly<Record<string, string>>;
-}
-
-const exampleProduct = ({ market }: MarketView) => market.product('M')!;
-const exampleMonth = (view: MarketView) => view.market.mainSeries(exampleProduct(view), view.at)?.exp ?? '';
-
-const SOURCES: readonly Source[] = [
-  {
-    source: DATA_SOURCES.DATAVIEW,
-    title: '期货与基金行情',
-    description: '单个期货合约或基金的实时行情，有变化时约每秒推送一次。',
-    filter: (view) => [
-      {
-        name: 'instr',
-        value: `${underlyingSymbolId(exampleProduct(view))}:${view.market.mainUnderlying(exampleProduct(view), view.at).exp}`,
-        description: '合约标识，期货为 FUT_交易所_品种:YYYYMM',
-      },
-    ],
-    fields: {
-      instr: '合约标识',
-      value: '最新价',
-      pre_close: '昨收价',
-      bid: '买一价，0 表示无买盘',
-      ask: '卖一价，0 表示无卖盘',
-      open: '开盘价',
-      high: '最高价',
-      low: '最低价',
-      close: '最新价',
-      volume: '当日累计成交量，手',
-      oi: '持仓量，手',
-      tm: 'Unix 秒',
-    },
-  },
-  {
-    source: DATA_SOURCES.FITTERPORT,
-    title: '单期限波动率指标',
-    description: '单个期权月份的平值波动率、偏度与已实现波动率，每 3 秒推送一次。',
-    filter: (view) => [
-      {
-        name: 'sym',
-        value: optionSymbolId(exampleProduct(view)),
-        description: '期权品种标识，OPT_交易所_品种',
-      },
-      { name: 'exp', value: exampleMonth(view), description: '期限月份，YYYYMM' },
-    ],
-    fields: {
-      sym: '期权品种标识',
-      exp: '期限月份，YYYYMM',
-      atmv: '平值隐含波动率，%',
-      atmv_1d_pre: '昨日平值隐含波动率，%',
-      atmv_percentile: '平值隐含波动率百分位',
-      skew: '偏度，百分点',
-      skew_percentile: '偏度百分位',
-      rv22: '22 日已实现波动率，%',
-      ready_fit: '1 表示拟合跟随市场',
-      tm: 'Unix 秒',
-    },
-  },
-  {
-    source: DATA_SOURCES.OPTIONGREEKS,
-    title: '期权链希腊值',
-    description: '单个期权月份的全部报价、隐含波动率与希腊值，每 2 秒推送一次。',
-    filter: (view) => [
-      { name: 'prodUnd', value: exampleProduct(view).code, description: '标的品种代码' },
-      { name: 'expiry_month', value: exampleMonth(view).slice(2), description: '期限月份，YYMM' },
-    ],
-    fields: {
-      prodUnd: '标的品种代码',
-      expiry_month: '期限月份，YYMM',
-      last_update: '数据时刻，北京时间',
-      optiongreeks: '以「方向:行权价」为键的报价与希腊值，例如 C:3000',
-    },
-  },
-  {
-    source: DATA_SOURCES.OPTIONFLOW,
-    title: '期权异动成交',
-    description: '全市场期权异动，发生时推送；d 为记录列表。',
-    fields: {
-      exch_time: '成交时间',
-      instr: '合约标识',
-      contract_code: '交易所合约代码',
-      rule_id: '触发规则',
-      side: '主动方向：ask 买入，bid 卖出',
-      price: '成交价',
-      pct_change: '窗口内权利金变动，%',
-      window_volume: '窗口成交量，手',
-      window_premium: '窗口权利金，元',
-      open_interest: '持仓量，手',
-    },
-  },
-  {
-    source: DATA_SOURCES.CTAMAP,
-    title: '全市场概览',
-    description: '交易中各品种主力月份的价格与波动率，每 3 秒推送一次；d 为记录列表。',
-    fields: {
-      product: '期权品种代码',
-      prodUnd: '标的品种代码',
-      exp: '主力月份，YYYYMM',
-      price: '标的最新价',
-      ctn: '较昨收涨跌幅，小数',
-      atmv_current: '平值隐含波动率，%',
-      atmv_1dchg: '平值隐含波动率日变化，百分点',
-      skew_current: '偏度，百分点',
-      rv22: '22 日已实现波动率，%',
-    },
-  },
-  {
-    source: 'surfacemap',
-    title: '波动率曲面总览',
-    description: '交易中各品种按期限与 Delta 排列的波动率，每 5 秒推送一次；d 为记录列表。',
-    fields: {
-      product: '期权品种代码',
-      exp: '主力月份，YYYYMM',
-      ctn: '较昨收涨跌幅，小数',
-      frontfwd_mom: '近 5 分钟涨跌幅，%',
-      exps: '各期限的偏度与按 Delta 排列的波动率',
-    },
-  },
-  {
-    source: 'futurets',
-    title: '期货期限结构',
-    description: '交易中各品种所有月份的价格与持仓，每 5 秒推送一次；d 为记录列表。',
-    fields: { product: '标的品种代码', exps: '各月份的价格与持仓，以 YYYYMM 为键' },
-  },
-];
-
-const typeOf = (value: unknown) =>
-  Array.isArray(value) ? 'array' : value === null ? 'number | null' : typeof value;
-
-/** Lists and long tables are cut: one record shows what they are made of. */
-function firstOf(value: unknown): unknown {
-  if (Array.isArray(value)) return value.slice(0, 1).map(firstOf);
-  if (typeof value !== 'object' || value === null) return value;
-  const members = Object.entries(value);
-  const isTable = members.length > 1 && members.every(([, member]) => typeof member === 'object' && member);
-  return Object.fromEntries(
-    (isTable ? members.slice(0, 1) : members).map(([name, member]) => [name, firstOf(member)]),
-  );
-}
-
-/** How far back a message is looked for where they are rare. */
-const EXAMPLE_SPAN_MS = 30 * MINUTE_MS;
-
-/** What each source carries, with topics and a message of contracts that trade. */
-export function describeSources(view: MarketView): MqttSourceDoc[] {
-  // While the market is closed, its last moment gives the examples.
-  const at = Math.min(view.at, view.market.momentAt(view.at, exampleProduct(view)).time - 1);
-  const then = { ...view, at };
-  return SOURCES.map(({ source, title, description, filter, fields }) => {
-    const filters = filter?.(view) ?? [];
-    const topic = [topicOf(source), ...filters.flatMap(({ name, value }) => [name, value])].join('/');
-    const message = firstOf(openTopic(() => then, topic)?.read(then, at - EXAMPLE_SPAN_MS)) as
-      | { d: Record<string, unknown> | Record<string, unknown>[] }
-      | undefined;
-    const record = Array.isArray(message?.d) ? message.d[0] : message?.d;
-    return {
-      source,
-      title,
-      description,
-      topic: topicOf(source),
-      filterTemplate: topic,
-      filterFields: filters.map(({ name, value, description }) => ({
-        name,
-        type: 'string',
-        description,
-        example: value,
-      })),
-      ...(filters.length > 0 && { filter: '过滤参数必须全部填写；示例为当前主力合约，可直接订阅。' }),
-      fields: Object.entries(fields).map(([name, description]) => ({
-        name,
-        type: typeOf(record?.[name]),
-        description,
-        example: JSON.stringify(record?.[name]) ?? '',
-      })),
-      example: JSON.stringify(message ?? {}, null, 2),
-    };
-  });
 }

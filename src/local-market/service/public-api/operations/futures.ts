@@ -8,7 +8,7 @@ import type { MarketView } from '../../market-view';
 import { futureTermStructure } from '../../overview/term-structures';
 import { dateText } from '../../times';
 import type { Operation } from '../operation';
-import { seatOperations } from './option-positioning';
+import { seatOperations } from './seats';
 
 const SHOWN_DAYS = 60;
 
@@ -20,7 +20,7 @@ function receiptsOf(view: MarketView, product: Product, days: number) {
   }));
   return lots
     .slice(1)
-    .map((count, i) => ({ ...count, added_today: count.receipts - (lots[i]?.receipts ?? 0) }));
+    .map((count, i) => ({ ...count, receipts_change: count.receipts - (lots[i]?.receipts ?? 0) }));
 }
 
 const storedProducts = ({ market }: MarketView) => market.products.filter(hasWarehouse);
@@ -54,7 +54,7 @@ export const futureOperations: readonly Operation[] = [
     path: 'futures/warehouse-daily',
     summary: '期货库存日报',
     data: ['items'],
-    rows: { items: ['product_und', 'product_alias', 'date', 'receipts', 'added_today'] },
+    rows: { items: ['product_und', 'product_alias', 'date', 'receipts', 'receipts_change'] },
     answer: ({ view }) => ({
       items: storedProducts(view).flatMap((product) =>
         receiptsOf(view, product, 1).map((count) => ({ ...named(product), ...count })),
@@ -77,7 +77,7 @@ export const futureOperations: readonly Operation[] = [
     summary: '单品种仓单历史',
     needs: ['productUnd'],
     data: ['product_und', 'items'],
-    rows: { items: ['date', 'receipts', 'added_today'] },
+    rows: { items: ['date', 'receipts', 'receipts_change'] },
     answer(question) {
       const product = question.product();
       return {
@@ -92,7 +92,7 @@ export const futureOperations: readonly Operation[] = [
     summary: '全品种仓单历史（分页）',
     takes: ['page', 'page_size'],
     data: ['total', 'items'],
-    rows: { items: ['product_und', 'product_alias', 'date', 'receipts', 'added_today'] },
+    rows: { items: ['product_und', 'product_alias', 'date', 'receipts', 'receipts_change'] },
     answer: (question) =>
       question.page(
         storedProducts(question.view).flatMap((product) =>
@@ -109,9 +109,12 @@ export const futureOperations: readonly Operation[] = [
     data: ['items'],
     rows: { items: ['label', 'near_contract', 'far_contract', 'spread', 'percentile'] },
     answer: (question) => ({
-      items: calendarFamilies(question.product()).map((family) => {
+      items: calendarFamilies(question.product()).flatMap((family) => {
         const { label, near_contract, far_contract, spread, percentile } = calendarRow(question.view, family);
-        return { label, near_contract, far_contract, spread, percentile };
+        // Months that aren't listed yet have no contracts.
+        return near_contract && far_contract
+          ? [{ label, near_contract, far_contract, spread, percentile }]
+          : [];
       }),
     }),
   },

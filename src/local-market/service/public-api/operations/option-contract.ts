@@ -9,7 +9,7 @@ import { shownVolatility } from '../../options/quote-records';
 import { marketRow } from '../../overview/market-row';
 import type { FieldName } from '../fields';
 import type { Operation } from '../operation';
-import { volatilityOrGap } from './volatility';
+import { volatilityOrGap } from './volatility-months';
 
 const greekFields = ['iv', 'delta', 'gamma', 'theta', 'vega'] as const satisfies readonly FieldName[];
 const quoteFields = [

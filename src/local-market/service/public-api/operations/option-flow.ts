@@ -1,10 +1,10 @@
 import { formatTime, HOUR_MS, SECOND_MS } from '@/shared-core/clock';
 import type { NotableTrade } from '../../../market/events/notable-trades';
 import { sumOf } from '../../figures';
-import { alertRecord, recentAlerts, tradesBetween } from '../../flow/alerts';
+import { flowRecord, recentTrades, tradesBetween } from '../../flow/alerts';
 import { rankOptions } from '../../flow/ranking';
 import type { MarketView } from '../../market-view';
-import { tickerOf } from '../../names';
+import { symbolOf, tickerOf } from '../../names';
 import { dateText } from '../../times';
 import type { FieldName } from '../fields';
 import type { Operation } from '../operation';
@@ -36,7 +36,7 @@ const tradeFields = [
 
 function tradeRecord(trade: NotableTrade) {
   const { contract_code, rule_id, side, price, pct_change, window_volume, window_premium } =
-    alertRecord(trade);
+    flowRecord(trade);
   return {
     time: formatTime(trade.time),
     symbol: tickerOf(trade),
@@ -76,20 +76,8 @@ export const flowOperations: readonly Operation[] = [
     summary: '实时资金流异动告警',
     takes: ['page', 'page_size'],
     data: ['total', 'items'],
-    rows: {
-      items: [
-        'time',
-        'instrument',
-        'contract_code',
-        'rule_id',
-        'side',
-        'price',
-        'pct_change',
-        'window_volume',
-        'window_premium',
-      ],
-    },
-    answer: (question) => question.page(recentAlerts(question.view)),
+    rows: { items: tradeFields },
+    answer: (question) => question.page(recentTrades(question.view).map(tradeRecord)),
   },
   {
     id: 'get_flow_ranking',
@@ -99,24 +87,37 @@ export const flowOperations: readonly Operation[] = [
     data: ['total', 'items'],
     rows: {
       items: [
-        'instrument',
+        'symbol',
         'contract_code',
         'full_name',
         'product_und',
         'exp',
+        'last',
         'volume',
         'volume_value',
         'oi',
       ],
     },
-    answer: (question) =>
-      question.page(
-        rankOptions(question.view, {
-          conditions: [],
-          keywords: '',
-          sortConfig: [{ id: 'volume_value', desc: true }],
-        }),
-      ),
+    answer(question) {
+      const sortConfig = [{ id: 'volume_value', desc: true }];
+      const { total, items } = question.page(
+        rankOptions(question.view, { conditions: [], keywords: '', sortConfig }),
+      );
+      return {
+        total,
+        items: items.map((row) => ({
+          symbol: symbolOf(question.view, row.instrument),
+          contract_code: row.contract_code,
+          full_name: row.full_name,
+          product_und: row.product_und,
+          exp: row.exp,
+          last: row.last_trade_price,
+          volume: row.volume,
+          volume_value: row.volume_value,
+          oi: row.oi,
+        })),
+      };
+    },
   },
   {
     id: 'get_flow_summary',

@@ -1,16 +1,14 @@
-import type { PositionDetailsReply, PositionProductsReply } from '@/http/seats/seats-contract';
-import { SEAT_PATHS } from '@/http/seats/seats-contract';
 import type { Product } from '../../../market/catalogue/products';
 import type { OptionPrice } from '../../../market/options/option-quote';
 import type { OptionSeries } from '../../../market/options/series';
 import { figure, sumOf } from '../../figures';
-import { positionRoutes } from '../../flow/position-routes';
 import { rankOptions } from '../../flow/ranking';
 import type { MarketView } from '../../market-view';
+import { symbolOf } from '../../names';
 import { expectedMoves } from '../../options/option-figures';
-import { createRouter, type SignedInCall } from '../../route';
 import type { FieldName } from '../fields';
 import type { Operation, Question } from '../operation';
+import { seatOperations } from './seats';
 
 const ratio = (puts: number, calls: number) => (calls > 0 ? figure(puts / calls) : null);
 
@@ -83,66 +81,6 @@ function maxPain(strikes: readonly (Totals & { strike: number })[]): number {
   return strikes[worth.indexOf(Math.min(...worth))]?.strike ?? 0;
 }
 
-/** Asks the rankings of the seats as the terminal does. */
-async function seats<T>(question: Question, path: string, query: Record<string, string> = {}): Promise<T> {
-  const match = createRouter(positionRoutes(() => question.view))('GET', path);
-  if (!match) throw new Error(`No route ${path}`);
-  const call = { params: match.params, query: new URLSearchParams(query) };
-  return (await match.route.handle(call as SignedInCall)) as T;
-}
-
-/** Both kinds of seat rankings, those of options and those of futures. */
-export function seatOperations(kind: {
-  id: string;
-  folder: string;
-  summary: string;
-  of: 'options' | 'futures';
-}): Operation[] {
-  const isOptions = kind.of === 'options';
-  const paths = isOptions
-    ? { products: SEAT_PATHS.optionProducts, details: SEAT_PATHS.optionDetails }
-    : { products: SEAT_PATHS.futureProducts, details: SEAT_PATHS.futureDetails };
-  return [
-    {
-      id: `get_${kind.id}_position_products`,
-      path: `${kind.folder}/seat-products`,
-      summary: `${kind.summary}可查品种`,
-      data: ['date', 'items'],
-      rows: { items: ['product', 'product_alias', 'exchange_name', 'codes'] },
-      async answer(question) {
-        const { products, last_trading_day } = await seats<PositionProductsReply>(question, paths.products);
-        return { date: last_trading_day, items: products };
-      },
-    },
-    {
-      id: `get_${kind.id}_position_details`,
-      path: `${kind.folder}/seat-details`,
-      summary: `${kind.summary}席位明细`,
-      needs: isOptions ? ['product', 'month'] : ['product', 'code'],
-      takes: isOptions ? ['direction', 'date'] : ['date'],
-      data: ['name', 'date', 'long_rank', 'short_rank'],
-      rows: { long_rank: ['name', 'oi', 'oi_change'], short_rank: ['name', 'oi', 'oi_change'] },
-      async answer(question) {
-        const known = await seats<PositionProductsReply>(question, paths.products);
-        const { data } = await seats<PositionDetailsReply>(question, paths.details, {
-          product: question.text('product'),
-          code: question.text(isOptions ? 'month' : 'code'),
-          direction: question.text('direction'),
-          day: question.text('date') || known.last_trading_day,
-        });
-        const rank = ({ brokers, current, change }: typeof data.long_rank_chart) =>
-          brokers.map((name, i) => ({ name, oi: current[i], oi_change: change[i] })).reverse();
-        return {
-          name: data.futureName,
-          date: data.tradingDay,
-          long_rank: rank(data.long_rank_chart),
-          short_rank: rank(data.short_rank_chart),
-        };
-      },
-    },
-  ];
-}
-
 /** What is held and traded, by month and strike, and what it says. */
 export const positioningOperations: readonly Operation[] = [
   {
@@ -183,7 +121,7 @@ export const positioningOperations: readonly Operation[] = [
     summary: '全市场期权持仓变化榜',
     takes: ['page', 'page_size'],
     data: ['total', 'items'],
-    rows: { items: ['instrument', 'contract_code', 'full_name', 'oi', 'oi_change'] },
+    rows: { items: ['symbol', 'contract_code', 'full_name', 'oi', 'oi_change'] },
     answer(question) {
       const rows = rankOptions(question.view, { conditions: [], keywords: '', sortConfig: [] });
       const { total, items } = question.page(
@@ -192,7 +130,7 @@ export const positioningOperations: readonly Operation[] = [
       return {
         total,
         items: items.map(({ instrument, contract_code, full_name, oi, oiChange }) => ({
-          instrument,
+          symbol: symbolOf(question.view, instrument),
           contract_code,
           full_name,
           oi,

@@ -158,7 +158,7 @@ export const referenceOperations: readonly Operation[] = [
     summary: '搜索合约',
     needs: ['keyword'],
     takes: ['page', 'page_size'],
-    data: ['items'],
+    data: ['total', 'items'],
     rows: { items: symbolFields },
     async answer(question) {
       const found = await searchSymbols(question.view, {
