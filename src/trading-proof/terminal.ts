@@ -30,6 +30,8 @@ const FORGETFUL: RuntimeStorage = {
   saveThresholdConfig: () => {},
   readReversePositionTasks: () => [],
   saveReversePositionTasks: () => {},
+  readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
+  saveAwaitedOrders: () => {},
 };
 
 const SILENT = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };

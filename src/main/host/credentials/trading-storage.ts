@@ -1,12 +1,13 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
+import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { LoginInput } from '@/ctp-trading/requests/session';
 import { readJsonFile, replaceFile } from '../storage/files';
 import type { ReportLoss } from '../storage/loss-report';
 import type { SettingsStore } from '../storage/settings-store';
-import { isReversePositionTask } from '../storage/stored-records';
+import { isAwaitedOrdersByAccount, isReversePositionTask } from '../storage/stored-records';
 
 /** What the trading runtime keeps from run to run. */
 export interface CtpMainStorage {
@@ -17,6 +18,8 @@ export interface CtpMainStorage {
   readReversePositionTasks(): ReversePositionTask[];
   /** Fails when the journal could not be written; it then holds what it held before. */
   saveReversePositionTasks(tasks: readonly ReversePositionTask[]): void;
+  readAwaitedOrders(account: string): AwaitedOrders;
+  saveAwaitedOrders(account: string, orders: AwaitedOrders): void;
 }
 
 interface StorageOptions {
@@ -33,6 +36,13 @@ export function createCtpMainStorage({
   reportLoss,
 }: StorageOptions): CtpMainStorage {
   const journal = join(userDataDir, 'ctp-reverse-position-tasks.json');
+  const awaitedFile = join(userDataDir, 'ctp-awaited-orders.json');
+  let awaited: Readonly<Record<string, AwaitedOrders>> | undefined;
+  const readAwaited = () => {
+    const stored = awaited ?? readJsonFile(awaitedFile);
+    awaited = isAwaitedOrdersByAccount(stored) ? stored : {};
+    return awaited;
+  };
   return {
     saveCredentials: ({ password: _, ...login }) => rememberAccount(login),
     readThresholdConfig: settings.readCtpThresholdConfig,
@@ -48,5 +58,10 @@ export function createCtpMainStorage({
       return tasks;
     },
     saveReversePositionTasks: (tasks) => replaceFile(journal, JSON.stringify(tasks)),
+    readAwaitedOrders: (account) => readAwaited()[account] ?? { stops: [], execOrders: [] },
+    saveAwaitedOrders(account, orders) {
+      awaited = { ...readAwaited(), [account]: orders };
+      replaceFile(awaitedFile, JSON.stringify(awaited));
+    },
   };
 }

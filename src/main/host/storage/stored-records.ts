@@ -1,3 +1,4 @@
+import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
 import {
   type ProductThresholdConfig,
   THRESHOLD_OPERATORS,
@@ -57,3 +58,17 @@ const TASK_FIELDS: Readonly<Record<keyof ReversePositionTask, Check>> = {
 
 export const isReversePositionTask = (value: unknown): value is ReversePositionTask =>
   isRecord(value) && Object.entries(TASK_FIELDS).every(([name, isSound]) => isSound(value[name]));
+
+const isWaitingStop: Check = (value) =>
+  isRecord(value) &&
+  [value.conditionalId, value.instrumentId, value.side].every(isText) &&
+  isNumber(value.volume);
+
+export const isAwaitedOrdersByAccount = recordOf(
+  (value) =>
+    isRecord(value) &&
+    Array.isArray(value.stops) &&
+    value.stops.every(isWaitingStop) &&
+    Array.isArray(value.execOrders) &&
+    value.execOrders.every(isText),
+) as (value: unknown) => value is Record<string, AwaitedOrders>;

@@ -64,6 +64,8 @@ function createRuntime(token = 'secret&=') {
       saveThresholdConfig: () => {},
       readReversePositionTasks: () => [],
       saveReversePositionTasks: () => {},
+      readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
+      saveAwaitedOrders: () => {},
     },
     logger: quiet,
     publishStatePatch: (patch) => patches.push(patch),

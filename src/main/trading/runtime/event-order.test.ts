@@ -35,6 +35,8 @@ it('lets every event change the state first, then reach the runtime, and last th
       saveThresholdConfig: () => {},
       readReversePositionTasks: () => [],
       saveReversePositionTasks: () => {},
+      readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
+      saveAwaitedOrders: () => {},
     },
     logger: { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} },
     publishStatePatch: () => {},

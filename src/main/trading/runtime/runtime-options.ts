@@ -7,6 +7,7 @@ import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySocket } from '../connection/gateway-socket';
 import type { ReversePositionStorage } from '../reversal/task-journal';
+import type { AwaitedOrdersStorage } from './awaited-orders';
 
 export interface GatewayEndpoint {
   readonly host: string;
@@ -34,7 +35,7 @@ export interface RuntimeBreadcrumb {
 }
 
 /** What the runtime keeps from run to run. */
-export interface RuntimeStorage extends ReversePositionStorage {
+export interface RuntimeStorage extends ReversePositionStorage, AwaitedOrdersStorage {
   saveCredentials(credentials: LoginInput): void;
   readThresholdConfig(accountId: string): ProductThresholdConfig;
   saveThresholdConfig(accountId: string, config: ProductThresholdConfig): void;

@@ -1,6 +1,7 @@
 import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { leftOrdersNotification } from '../feedback/trading-feedback';
 import { ReversePositionService } from '../reversal/reverse-position-service';
+import { AwaitedOrdersWatch } from './awaited-orders';
 import { RuntimeFeedback } from './runtime-feedback';
 import type { RuntimeLink } from './runtime-link';
 import type { CtpMainRuntimeOptions } from './runtime-options';
@@ -23,6 +24,7 @@ export class RuntimeTrading {
   readonly #link: RuntimeLink;
   readonly #unconfirmedOrders: UnconfirmedOrders;
   readonly #stopOrderWatch: StopOrderWatch;
+  readonly #awaitedOrders: AwaitedOrdersWatch;
   readonly #undo: readonly (() => void)[];
 
   constructor(options: CtpMainRuntimeOptions, link: RuntimeLink, session: RuntimeSession) {
@@ -45,6 +47,7 @@ export class RuntimeTrading {
       ask: (orders) => publishFeedback(leftOrdersNotification(orders)),
     });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
+    this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({
       store,
@@ -85,6 +88,7 @@ export class RuntimeTrading {
     this.sentOrders.dispose();
     this.unwantedOrders.dispose();
     this.#stopOrderWatch.dispose();
+    this.#awaitedOrders.dispose();
     for (const remove of this.#undo) remove();
   }
 

@@ -13,14 +13,17 @@ import {
   isWaitingStop,
   needsRecheck,
 } from '@/ctp-trading/records/conditional-order';
-import { withRealOrder } from '@/ctp-trading/records/stop-order-result';
+import { type FollowedStop, findOrderOfStop, withRealOrder } from '@/ctp-trading/records/stop-order-result';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
+import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { URGENT_NOTICE } from '../feedback/trading-feedback';
 
 const UNWATCHED = 'unwatched-stops';
+/** An order of a stop that has found nobody by then leaves the position open. */
+const FILL_MS = 5_000;
 
 /**
  * Tells the user of a stop order that could not be carried out, also when that happened while the session was away:
@@ -34,7 +37,10 @@ export class StopOrderWatch {
   readonly #short = new Set<string>();
   /** How many lots each waiting stop found to close. */
   #closable: ReadonlyMap<string, number> = new Map();
+  /** Those whose order is waited for, or has been told of. */
+  readonly #fills = new Map<string, ReturnType<typeof setTimeout> | undefined>();
   #isToldUnwatched = false;
+  readonly #store: TradingStore;
   readonly #unsubscribe: () => void;
 
   /** `isUnattended`: nobody sits before the login that goes on. */
@@ -44,6 +50,7 @@ export class StopOrderWatch {
     isUnattended: () => boolean,
   ) {
     this.#publishFeedback = publishFeedback;
+    this.#store = store;
     this.#unsubscribe = store.subscribe((state, patch) => {
       if (patch.settlement && isUnattended()) this.#tellUnwatched(state);
       if (patch.positions || patch.conditionalOrders || patch.isInitializing === false) {
@@ -65,10 +72,17 @@ export class StopOrderWatch {
     this.#trusted.clear();
     this.#short.clear();
     this.#closable = new Map();
+    this.#stopWaiting();
   }
 
   dispose(): void {
     this.#unsubscribe();
+    this.#stopWaiting();
+  }
+
+  #stopWaiting(): void {
+    for (const timer of this.#fills.values()) clearTimeout(timer);
+    this.#fills.clear();
   }
 
   /** In the evening the session comes back by itself, and then waits for somebody who confirms the statement. */
@@ -143,8 +157,25 @@ export class StopOrderWatch {
     });
   }
 
-  #take(order: ConditionalOrder): void {
+  /** To the gateway the stop is done; the position is still open. */
+  #tellUnfilled(conditionalId: string): void {
+    const { conditionalOrders, orders } = this.#store.getState();
+    const stop = conditionalOrders.find((known) => known.conditionalId === conditionalId);
+    const order = stop && findOrderOfStop(stop, orders);
+    if (!stop || !order || !isWorkingOrderStatus(order.status)) return;
+    const left = order.volume - order.volumeTraded;
+    const description = `${describeStop(stop)}：委托 ${order.orderSysId} 尚有 ${left} 手未成交`;
+    this.#publishFeedback({ ...URGENT_NOTICE, tone: 'warning', title: '条件单已触发但未成交', description });
+  }
+
+  #take(order: FollowedStop): void {
     const { conditionalId } = order;
+    if (order.working && !this.#fills.has(conditionalId)) {
+      // What had been sent before anybody watched is told of elsewhere.
+      const isWatched = this.#trusted.has(conditionalId);
+      const timer = isWatched ? setTimeout(() => this.#tellUnfilled(conditionalId), FILL_MS) : undefined;
+      this.#fills.set(conditionalId, timer);
+    }
     if (!needsRecheck(order) && !hasStopFailed(order)) this.#trusted.add(conditionalId);
     else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
@@ -158,10 +189,14 @@ function changeToEarlierLots(order: ConditionalOrder, state: TradingState): Feed
   return { label: '改为平昨', commands: [], changesStop: { conditionalId, offset: 'CLOSEYESTERDAY' } };
 }
 
-const describeStop = ({ instrumentId, side, volume }: ConditionalOrder) =>
+export const describeStop = ({
+  instrumentId,
+  side,
+  volume,
+}: Pick<ConditionalOrder, 'instrumentId' | 'side' | 'volume'>) =>
   `${instrumentId} ${formatDirection(side === 'BUY_STP' ? 'LONG' : 'SHORT')} ${volume}手`;
 
-function describeFailure(order: ConditionalOrder): FeedbackNotification {
+export function describeFailure(order: ConditionalOrder): FeedbackNotification {
   const { errorMsg, statusMsg, errorCode } = order;
   const isUnknown = needsRecheck(order);
   const reason = isUnknown

@@ -1,4 +1,5 @@
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { EXEC_FAILURES } from '@/ctp-trading/vocabulary/exec-results';
 
 export const ACTION_TYPE_LABELS: Readonly<Record<ExecOrder['actionType'], string>> = {
   EXEC: '行权',
@@ -31,14 +32,7 @@ export const EXEC_ORDER_RESULTS: ReadonlyMap<string, { label: string; color: str
   ['NO_EXEC', { label: '没有执行', color: 'text-last' }],
   ['CANCELED', { label: '已经取消', color: MUTED }],
   ['OK', { label: '执行成功', color: 'text-zent-green' }],
-  ['NO_POSITION', failed('仓位不足')],
-  ['NO_DEPOSIT', failed('资金不足')],
-  ['NO_PARTICIPANT', failed('会员不存在')],
-  ['NO_CLIENT', failed('客户不存在')],
-  ['NO_INSTRUMENT', failed('合约不存在')],
-  ['NO_RIGHT', failed('没有权限')],
-  ['INVALID_VOLUME', failed('数量不合法')],
-  ['NO_ENOUGH_HISTORY_TRADE', failed('历史成交不足')],
+  ...[...EXEC_FAILURES].map(([code, label]) => [code, failed(label)] as const),
   ['UNKNOWN', { label: '未知', color: MUTED }],
 ]);
 

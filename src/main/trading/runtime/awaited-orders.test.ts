@@ -1,0 +1,75 @@
+import { expect, it, vi } from 'vitest';
+import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
+import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
+import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { TradingStore } from '@/ctp-trading/state/trading-store';
+import { TradingEventEmitter } from '../events/trading-event-emitter';
+import { AwaitedOrdersWatch } from './awaited-orders';
+
+const stop = (fields: Partial<ConditionalOrder> = {}) =>
+  ({
+    conditionalId: 'a',
+    instrumentId: 'rb2610',
+    side: 'SELL_STP',
+    volume: 2,
+    status: 'WAITING',
+    enabled: true,
+    errorMsg: '',
+    statusMsg: '',
+    ...fields,
+  }) as ConditionalOrder;
+
+/** A terminal that is started, sees its stops after the login, and ends. */
+function createAccount() {
+  let kept: AwaitedOrders = { stops: [], execOrders: [] };
+  const storage = {
+    readAwaitedOrders: () => kept,
+    saveAwaitedOrders: (_account: string, orders: AwaitedOrders) => {
+      kept = structuredClone(orders);
+    },
+  };
+  return (stops: readonly ConditionalOrder[], meanwhile = (_emitter: TradingEventEmitter) => {}) => {
+    const emitter = new TradingEventEmitter();
+    const store = new TradingStore();
+    const publish = vi.fn();
+    const watch = new AwaitedOrdersWatch(emitter, store, storage, publish);
+    store.setState({ isLoggedIn: true, isInitializing: false, currentSiteId: 's' });
+    store.setState({ account: { ...store.getState().account, accountId: '1' } });
+    store.replaceConditionalOrders(stops);
+    emitter.emit('conditionalOrdersSnapshotReceived', { conditionalOrders: stops, recoveryRecheck: false });
+    meanwhile(emitter);
+    watch.dispose();
+    return publish.mock.calls.map(([{ description }]) => description as string);
+  };
+}
+
+it.each<[string, ConditionalOrder[], string[]]>([
+  ['goes on waiting', [stop()], []],
+  ['has fired', [stop({ status: 'TRIGGERED' })], ['rb2610 卖 2手：离线期间已触发，请核对持仓和委托']],
+  ['has failed', [stop({ status: 'REJECTED', errorMsg: '可平不足' })], ['rb2610 卖 2手：可平不足']],
+  ['is gone', [], ['rb2610 卖 2手：条件单已不在柜台，请核对持仓']],
+])('tells once after a start when a stop %s', (_case, after, expected) => {
+  const run = createAccount();
+  expect(run([stop()])).toEqual([]);
+  expect(run(after)).toEqual(expected);
+  expect(run(after)).toEqual([]);
+});
+
+it('tells once of an exercise that failed after the close, and of none that was refused at once', () => {
+  const run = createAccount();
+  const order = (execResult: string, submitStatus = 'ACCEPTED') =>
+    ({
+      instrumentId: 'm2609-C-3400',
+      insertTime: '14:00:00',
+      volume: 3,
+      execResult,
+      submitStatus,
+    }) as ExecOrder;
+  const report = (execOrder: ExecOrder) => (emitter: TradingEventEmitter) =>
+    emitter.emit('execOrderUpdated', { execOrder, eventSource: 'query' });
+  expect(run([], report(order('NO_EXEC')))).toEqual([]);
+  expect(run([], report(order('NO_DEPOSIT')))).toEqual(['m2609-C-3400 3手：资金不足']);
+  expect(run([], report(order('NO_DEPOSIT')))).toEqual([]);
+  run([], report(order('NO_EXEC', 'INSERT_REJECTED')));
+  expect(run([], report(order('NO_POSITION')))).toEqual([]);
+});
