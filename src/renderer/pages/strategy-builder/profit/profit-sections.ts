@@ -1,6 +1,6 @@
 import type { PortfolioProfitSeries } from '@/http/trades/trade-queries';
 import { resolveTimeSeriesQueryFrequency, type TimeWindow } from '@/shared-core/calendar/query-windows';
-import type { Moment } from '@/shared-core/clock';
+import { formatTime, type Moment } from '@/shared-core/clock';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { PROFIT_COMPONENT_KEYS } from '@/strategy-core/attribution/position-attribution';
 import { buildSimulatedChartDisplayData } from '@/strategy-core/simulation/display-times';
@@ -45,7 +45,9 @@ export function buildProfitSections(
   now: Moment = Date.now(),
 ): PortfolioProfitSectionsData {
   const { startTime, endTime } = series.effectiveSessionRange;
-  const effectiveSessionRange = { startTime, endTime: profitData.at(-1)?.time ?? endTime };
+  // A running interval carries the time of its end.
+  const lastTime = [profitData.at(-1)?.time ?? endTime, formatTime(now)].sort()[0] as string;
+  const effectiveSessionRange = { startTime, endTime: lastTime };
   const cards = sortInstrumentCardsByDisplayOrder(
     instrumentResults.map((result, index) => mapResultToCard(result, index, profiles)),
   );
