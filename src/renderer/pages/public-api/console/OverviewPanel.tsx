@@ -54,7 +54,7 @@ export function OverviewPanel({ apiKey, overview }: Props) {
       </div>
       <section className="flex flex-col gap-5 rounded-lg border bg-card p-4">
         <QuotaBar used={figures.calls} limit={figures.quota} />
-        <h2 className="text-sm font-semibold">近 7 日调用量</h2>
+        <h2 className="text-sm font-semibold">近 7 日调用量（次）</h2>
         <UsageTrendChart daily={overview?.daily ?? []} />
       </section>
     </>

@@ -134,7 +134,7 @@ export function DocsWorkbench() {
           </div>
         </main>
         {endpoint && (
-          <aside className="shrink-0 border-t bg-card p-5 @5xl:w-96 @5xl:overflow-y-auto @5xl:border-t-0 @5xl:border-l">
+          <aside className="shrink-0 border-t bg-card p-5 @5xl:w-80 @7xl:w-96 @5xl:overflow-y-auto @5xl:border-t-0 @5xl:border-l">
             <TryItPanel
               key={`${endpoint.method} ${endpoint.path}`}
               endpoint={endpoint}

@@ -82,7 +82,7 @@ export function DocsTree({ sections, selectedKey, isOpen, onToggle, onSelect }: 
 
   const groupRows = ({ key, title, items }: DocsGroup) => {
     const part = `group:${key}`;
-    const rows = items.map((item) => itemRow(item, 'pl-9'));
+    const rows = items.map((item) => itemRow(item, 'pl-10'));
     if (key === undefined) {
       return (
         <div key="others">
@@ -117,7 +117,7 @@ export function DocsTree({ sections, selectedKey, isOpen, onToggle, onSelect }: 
           </Row>
           {isOpen(key) && (
             <>
-              {items.map((item) => itemRow(item, item.key === 'guide' ? 'pl-2' : 'pl-5'))}
+              {items.map((item) => itemRow(item, 'pl-7'))}
               {groups.map(groupRows)}
             </>
           )}

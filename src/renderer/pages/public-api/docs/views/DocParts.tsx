@@ -17,11 +17,12 @@ export function CodeBlock({ label, children }: { label: string; children: ReactN
 }
 
 const NARROW = { width: '4.5rem', cell: 'whitespace-nowrap' };
-const NAME = { width: '11rem', cell: 'whitespace-nowrap' };
+const TYPE = { width: '7.5rem', cell: 'whitespace-nowrap' };
+const NAME = { width: '14rem', cell: 'whitespace-nowrap' };
 const WRAPPED = { width: undefined, cell: 'wrap-anywhere' };
 const COLUMNS: Readonly<Record<string, { width: string | undefined; cell: string }>> = {
   位置: NARROW,
-  类型: NARROW,
+  类型: TYPE,
   必填: NARROW,
   参数: NAME,
   字段: NAME,
