@@ -97,7 +97,7 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
         </div>
       )}
       {problem && (
-        <RetryNotice className="absolute inset-x-0 bottom-8 z-10" onRetry={() => feed.reload()}>
+        <RetryNotice className="absolute bottom-8 left-0 z-10" onRetry={() => feed.reload()}>
           {problem}
         </RetryNotice>
       )}

@@ -28,6 +28,7 @@ function hover(
   const store = chartStore.getState();
   const { setHeatmapTipsData, setExpectedMoveTipsData, setOhlcData } = store;
   if (!change.visible || change.time === undefined) {
+    lines.setLabelled(true);
     setHeatmapTipsData({ visible: false });
     setExpectedMoveTipsData(NO_MOVE);
     setOhlcData(null);
@@ -37,6 +38,7 @@ function hover(
   const at = lines.plan.up.findIndex((move) => move.time === time);
   const [up, down] = [lines.plan.up[at], lines.plan.down[at]];
   const x = chart.timeToCoordinate(time) ?? point.x;
+  lines.setLabelled(!up);
   setExpectedMoveTipsData(
     up && down
       ? { profit: up.pct, loss: down.pct, profitPrice: up.price, lossPrice: down.price, x }

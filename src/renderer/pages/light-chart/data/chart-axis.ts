@@ -6,7 +6,7 @@ import type { LightChartResolution } from '@/shared-core/series/light-chart-mode
 export const SHOWN_DAYS: Readonly<Record<LightChartResolution, number>> = { '1': 1, '5': 5, '1D': 300 };
 
 /** Daily bars stand at 00:00 UTC of their trading day (YYYYMMDD). */
-export const dayTime = (tradingDay: string): number => utcMidnight(parseDay(tradingDay) ?? 0);
+const dayTime = (tradingDay: string): number => utcMidnight(parseDay(tradingDay) ?? 0);
 
 const minutesOf = (hours: TradingHours, tradingDay: string): number[] =>
   hours.sessionsOf(tradingDay).flatMap(({ start, end }) => {

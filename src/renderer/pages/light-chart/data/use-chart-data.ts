@@ -18,7 +18,7 @@ import { axisTimes, dayCloses, SHOWN_DAYS } from './chart-axis';
 import { VolatilityFeed } from './volatility-feed';
 
 /** When the product trades, read from its description. */
-export interface Sessions {
+interface Sessions {
   readonly hours: TradingHours;
   readonly config: SessionConfig;
   readonly holidays: HolidaySet;

@@ -26,7 +26,7 @@ const SOURCES = {
 export type VolatilityKind = keyof typeof SOURCES;
 const KINDS = Object.keys(SOURCES) as VolatilityKind[];
 
-export interface VolatilityRequest {
+interface VolatilityRequest {
   series: KlineSeries;
   /** Of the first bar that is shown, in milliseconds. */
   from: number;

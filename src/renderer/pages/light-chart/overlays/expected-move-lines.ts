@@ -77,6 +77,7 @@ export class ExpectedMoveLines {
   readView: () => TimeRange | undefined = () => undefined;
   readonly #decimals: number;
   #requestUpdate: (() => void) | undefined;
+  #hasLabels = true;
   #plan: ExpectedMovePlan = { up: [], down: [] };
   #up: readonly MovePoint[] = [];
   #down: readonly MovePoint[] = [];
@@ -98,8 +99,15 @@ export class ExpectedMoveLines {
     this.#requestUpdate?.();
   }
 
+  /** Without them while others stand on the lines. */
+  setLabelled(hasLabels: boolean): void {
+    if (hasLabels === this.#hasLabels) return;
+    this.#hasLabels = hasLabels;
+    this.#requestUpdate?.();
+  }
+
   #drawLine(scope: OverlayScope, line: readonly MovePoint[], color: string, side: 'above' | 'below'): void {
-    const { context, width, theme } = scope;
+    const { context, width } = scope;
     const points = line.flatMap((of): Placed[] => {
       const x = scope.timeToCoordinate(of.time);
       const y = scope.priceToCoordinate(of.price);
@@ -114,6 +122,11 @@ export class ExpectedMoveLines {
     strokeSegments(context, points);
     drawDots(context, points);
 
+    if (this.#hasLabels) this.#drawLabel(scope, last, side);
+    context.restore();
+  }
+
+  #drawLabel({ context, width, theme }: OverlayScope, last: Placed, side: 'above' | 'below'): void {
     context.font = `600 11px ${getComputedStyle(context.canvas).fontFamily}`;
     const text = moveText(last.of.price, last.of.pct, this.#decimals);
     const half = context.measureText(text).width / 2;
@@ -127,6 +140,5 @@ export class ExpectedMoveLines {
     context.strokeStyle = theme.surface.chart;
     context.strokeText(text, x, y);
     context.fillText(text, x, y);
-    context.restore();
   }
 }

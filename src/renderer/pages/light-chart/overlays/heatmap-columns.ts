@@ -1,7 +1,7 @@
 import type { DailyTimeSeries } from '@/strategy-core/session/session-types';
 import type { ProfitCell } from '@/strategy-core/table/profit-table';
 
-export interface HeatLevel {
+interface HeatLevel {
   readonly price: number;
   readonly cell: ProfitCell | undefined;
 }
