@@ -26,6 +26,30 @@ const CHART: WidgetConfig = {
   indicators: ['OI'],
 };
 
+/** From the outer edge to the strike: what one trades at stands beside it. */
+const CHAIN_COLUMNS: WidgetConfig = {
+  columnOrder: ['position', 'volume', 'oi', 'iv', 'delta', 'ctn', 'last', 'bid', 'ask'],
+};
+
+/** What one decides by when an order is to be changed or cancelled comes first. */
+const ORDER_COLUMNS: WidgetConfig = {
+  columnOrder: [
+    'instrument',
+    'direction',
+    'price',
+    'volume',
+    'status',
+    'offset',
+    'volumeTraded',
+    'avgPrice',
+    'time',
+    'statusMsg',
+    'hedge',
+    'exchange',
+    'orderSysId',
+  ],
+};
+
 const linkedChart = (freq: string, window: string): WidgetConfig => ({
   freq,
   window,
@@ -55,11 +79,10 @@ const ORDERS_AND_TRADES: WidgetGroup = {
   kind: 'group',
   layout: layoutOf([0, 13, 6, 11, 5, 4]),
   activeWidgetId: 'preset-volatility-trading-orders',
-  members: ['orders', 'trades'].map((type) => ({
-    id: `preset-volatility-trading-${type}`,
-    type,
-    config: {},
-  })),
+  members: [
+    { id: 'preset-volatility-trading-orders', type: 'orders', config: ORDER_COLUMNS },
+    { id: 'preset-volatility-trading-trades', type: 'trades', config: {} },
+  ],
 };
 
 const EIGHT_CHARTS = Array.from({ length: 8 }, (_, index): Widget => {
@@ -75,7 +98,7 @@ export const PRESET_WORKSPACE_TEMPLATES: readonly PresetWorkspaceTemplate[] = [
     ['chart', 'chart', [5, 0, 9, 24, 6, 8], CHART],
     ['positions', 'positions', [14, 0, 5, 12, 5, 4]],
     ['account-summary', 'accountSummary', [19, 0, 5, 12, 3, 4]],
-    ['orders', 'orders', [14, 12, 5, 12, 5, 4]],
+    ['orders', 'orders', [14, 12, 5, 12, 5, 4], ORDER_COLUMNS],
     ['trades', 'trades', [19, 12, 5, 12, 5, 4]],
   ]),
   preset('preset-futures-trading', '期货交易', '图表、自选列表与闪电下单一屏协同。', [
@@ -84,14 +107,19 @@ export const PRESET_WORKSPACE_TEMPLATES: readonly PresetWorkspaceTemplate[] = [
     ['account-summary', 'accountSummary', [0, 0, 5, 12, 3, 4]],
     ['watchlist', 'watchlist', [0, 12, 5, 12, 4, 8]],
     ['positions', 'positions', [5, 16, 9, 8, 5, 4]],
-    ['orders', 'orders', [14, 16, 10, 8, 5, 4]],
+    ['orders', 'orders', [14, 16, 10, 8, 5, 4], ORDER_COLUMNS],
   ]),
   preset('preset-option-trading', '期权交易', '快速捕捉机会，高效构建交易。', [
     ['account-summary', 'accountSummary', [0, 0, 6, 12, 3, 4]],
     ['chart', 'chart', [6, 0, 12, 12, 6, 8], CHART],
-    ['orders', 'orders', [18, 0, 6, 12, 5, 4]],
+    ['orders', 'orders', [18, 0, 6, 12, 5, 4], ORDER_COLUMNS],
     ['watchlist', 'watchlist', [0, 12, 6, 12, 3, 8]],
-    ['option-chain', 'optionChain', [6, 12, 12, 12, 6, 8], { expiration: '202612', sortDirection: 'asc' }],
+    [
+      'option-chain',
+      'optionChain',
+      [6, 12, 12, 12, 6, 8],
+      { ...CHAIN_COLUMNS, expiration: '202612', sortDirection: 'asc' },
+    ],
     ['positions', 'positions', [18, 12, 6, 12, 5, 4]],
   ]),
   preset(
@@ -100,7 +128,7 @@ export const PRESET_WORKSPACE_TEMPLATES: readonly PresetWorkspaceTemplate[] = [
     '波动率交易策略的分析与执行。',
     [
       ['chart', 'chart', [0, 0, 6, 13, 6, 8], CHART],
-      ['volatility-option-chain', 'volatilityOptionChain', [6, 0, 13, 16, 6, 6]],
+      ['volatility-option-chain', 'volatilityOptionChain', [6, 0, 13, 16, 6, 6], CHAIN_COLUMNS],
       ['volatility-grid', 'volatility2dGrid', [19, 0, 5, 16, 4, 4]],
       ['position-risk', 'positionRisk', [6, 16, 11, 8, 6, 5]],
       ['strike-position', 'strikePosition', [17, 16, 7, 8, 4, 5]],
