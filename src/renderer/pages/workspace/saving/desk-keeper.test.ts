@@ -58,6 +58,26 @@ test('a tab that goes on changing is saved every three seconds; one that changes
   expect(service.requests - before).toBe(4);
 });
 
+test.each([
+  ['answered late', null],
+  ['refused', { status: 503 }],
+  ['done without an answer', { lost: true }],
+] as const)('a change taken back while its save is %s stays taken back', async (_case, fault) => {
+  for (const restarts of [false, true]) {
+    rename('早盘');
+    await silent();
+    if (fault) service.failSaves(state().activeTabId!, 1, fault);
+    rename('晚盘');
+    clock.advance(500);
+    rename('早盘');
+    await service.idle();
+    if (restarts) terminal.restart(false);
+    await silent(MINUTE_MS);
+    expect(names()).toEqual(['早盘']);
+    expect(await storedNames()).toEqual(['早盘']);
+  }
+});
+
 test('copies stand beside their source under the next free name; eight tabs are all', async () => {
   rename('布局2');
   await keeper().createBlankTab();

@@ -92,7 +92,7 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
   function recover(record: LayoutRecord, signature: string): WorkspaceTab {
     const isOwn = autoSave.isOwn(record.id) || returning.has(record.id);
     const copy = isOwn ? copies.read(record.id) : null;
-    if (copy?.base === signature) return toWorkspaceTab({ ...copy.layout, sort: record.sort });
+    if (copy?.bases.includes(signature)) return toWorkspaceTab({ ...copy.layout, sort: record.sort });
     if (copy) copies.remove(record.id);
     return toWorkspaceTab(record);
   }

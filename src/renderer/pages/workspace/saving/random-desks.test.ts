@@ -2,7 +2,14 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { getServerLayoutSignature } from './layout-signature';
 import { DeskService } from './testing/desk-service';
-import { changeTabs, editDesk, pick, type Random, randomNumbers } from './testing/random-steps';
+import {
+  changeAndTakeBack,
+  changeTabs,
+  editDesk,
+  pick,
+  type Random,
+  randomNumbers,
+} from './testing/random-steps';
 import type { SimulatedTerminal } from './testing/simulated-terminal';
 import { openTerminals, untilSilent } from './testing/terminals';
 
@@ -43,13 +50,22 @@ describe('one terminal', () => {
     }
   }
 
+  async function takeBack(terminal: SimulatedTerminal, random: Random): Promise<void> {
+    const window = pick(random, terminal.windows)!;
+    const fault = pick(random, [null, { status: 503 }, { lost: true }] as const);
+    await service.idle();
+    if (fault) service.failSaves(window.store.getState().activeTabId ?? '', 1, fault);
+    changeAndTakeBack(window, terminal.clock);
+  }
+
   test.each(SEEDS)('keeps what the user has arranged, whatever happens (%d)', async (seed) => {
     const random = randomNumbers(seed);
     const { clock, terminals } = await openTerminals(service, ['one']);
     const terminal = terminals[0]!;
     for (let step = 0; step < STEPS; step += 1) {
-      const action = random(10);
+      const action = random(11);
       if (action < 6) editDesk(pick(random, terminal.windows)!, random);
+      else if (action === 10) await takeBack(terminal, random);
       else if (action < 7) terminal.underWay.push(changeTabs(terminal, random));
       else if (action < 8) await disturb(terminal, random);
       const left = terminal.visibleTabs();

@@ -17,11 +17,15 @@ export interface TabSaverDeps {
   readonly onGone: () => void;
 }
 
+/** An outage may refuse hundreds. */
+const MOST_REMEMBERED_SAVES = 8;
+
 /** Brings the changes of one tab to the service, one request at a time. */
 export class TabSaver {
-  /** The signature of what the service holds, as far as this window knows. */
-  stored: string;
   readonly #deps: TabSaverDeps;
+  #stored: string;
+  /** The signatures of saves without an answer: the service may hold any of them instead. */
+  #sent: readonly string[] = [];
   #seen: WorkspaceTab | undefined;
   #failures = 0;
   #failing = false;
@@ -31,8 +35,18 @@ export class TabSaver {
   #queue: Promise<boolean> = Promise.resolve(true);
 
   constructor(stored: string, deps: TabSaverDeps) {
-    this.stored = stored;
+    this.#stored = stored;
     this.#deps = deps;
+  }
+
+  /** The signature of what the service holds, as far as this window knows. */
+  get stored(): string {
+    return this.#stored;
+  }
+
+  set stored(signature: string) {
+    this.#stored = signature;
+    this.#sent = [];
   }
 
   /** The last attempt to save failed, and there is something left to save. */
@@ -40,9 +54,10 @@ export class TabSaver {
     return this.#failing;
   }
 
+  /** Also while a save is on its way: a change that is taken back meanwhile must follow it. */
   hasChanges(): boolean {
     const tab = this.#deps.read();
-    return tab !== undefined && getLayoutSignature(tab) !== this.stored;
+    return tab !== undefined && (this.#sent.length > 0 || getLayoutSignature(tab) !== this.#stored);
   }
 
   /** Plans a save when the tab has changed. */
@@ -83,7 +98,10 @@ export class TabSaver {
   keepCopy(): void {
     const tab = this.#deps.read();
     if (tab && this.hasChanges()) {
-      this.#deps.copies.write(tab.id, { base: this.stored, layout: toServerLayout(tab) });
+      this.#deps.copies.write(tab.id, {
+        bases: [this.#stored, ...this.#sent],
+        layout: toServerLayout(tab),
+      });
     }
   }
 
@@ -94,6 +112,7 @@ export class TabSaver {
       return true;
     }
     const signature = getLayoutSignature(tab);
+    this.#sent = [...new Set([...this.#sent, signature])].slice(-MOST_REMEMBERED_SAVES);
     this.keepCopy();
     try {
       await this.#deps.layouts.update(tab.id, toLayoutPayload(tab));

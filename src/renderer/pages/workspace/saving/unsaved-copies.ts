@@ -1,8 +1,8 @@
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 
-/** A tab with changes that the service may not have, and what the service held when they were made. */
+/** A tab with changes that the service may not have, and what of this window's the service may hold instead. */
 export interface UnsavedCopy {
-  readonly base: string;
+  readonly bases: readonly string[];
   readonly layout: LayoutRecord;
 }
 
@@ -25,7 +25,8 @@ export function storeUnsavedCopies(readUserId: () => string): UnsavedCopies {
     read(tabId) {
       try {
         const copy = JSON.parse(localStorage.getItem(keyOf(tabId)) ?? 'null') as UnsavedCopy | null;
-        return Array.isArray(copy?.layout?.widgets) && copy.layout.id === tabId ? copy : null;
+        const isWhole = Array.isArray(copy?.layout?.widgets) && Array.isArray(copy.bases);
+        return isWhole && copy.layout.id === tabId ? copy : null;
       } catch {
         return null;
       }

@@ -1,6 +1,8 @@
 import { WIDGETS } from '../../../../ground/desk/catalogue/widget-catalogue';
 import { isWidgetGroup } from '../../../../ground/desk/tabs/widget-members';
 import { getActiveTab } from '../../../../ground/desk/tabs/workspace-state';
+import { SAVE_DELAY_MS } from '../timing';
+import type { SimulatedClock } from './simulated-clock';
 import type { SimulatedTerminal, SimulatedWindow } from './simulated-terminal';
 
 /** A whole number from 0 up to the limit. */
@@ -38,6 +40,16 @@ export function editDesk({ store }: SimulatedWindow, random: Random): void {
     state.splitWidget(item.id, pick(random, item.members)!.id, layout);
   } else if (kind === 5 && !isWidgetGroup(item)) state.patchWidgetConfig(item.id, { note: random(1e6) });
   else state.updateAllLayouts([{ i: item.id, ...layout }]);
+}
+
+/** Changes a tab and takes the change back while its save is on its way. */
+export function changeAndTakeBack({ store }: SimulatedWindow, clock: SimulatedClock): void {
+  const { activeTabId, renameTab } = store.getState();
+  const tab = getActiveTab(store.getState());
+  if (!activeTabId || !tab) return;
+  renameTab(activeTabId, `${tab.name}*`);
+  clock.advance(SAVE_DELAY_MS);
+  renameTab(activeTabId, tab.name);
 }
 
 /** Changes the set of tabs; the answer may still be under way when it returns. */

@@ -27,7 +27,7 @@ class Listeners<Payload> {
 export class SimulatedTerminal {
   readonly messages: string[] = [];
   readonly #service: DeskService;
-  readonly #clock: SimulatedClock;
+  readonly clock: SimulatedClock;
   readonly #device: string;
   readonly #stored = new Map<string, string>();
   readonly #detached = new Map<string, SimulatedWindow>();
@@ -39,7 +39,7 @@ export class SimulatedTerminal {
 
   constructor(service: DeskService, clock: SimulatedClock, device: string) {
     this.#service = service;
-    this.#clock = clock;
+    this.clock = clock;
     this.#device = device;
     this.main = this.#open(null);
   }
@@ -118,7 +118,7 @@ export class SimulatedTerminal {
       status,
       copies,
       detachedTabId,
-      timer: this.#clock.timer,
+      timer: this.clock.timer,
       api: this.#service.apiOf(this.#device),
       readClientId: () => this.#device,
       tell: (message) => void this.messages.push(message),
