@@ -1,0 +1,5 @@
+import { LandingPage } from './landing/LandingPage';
+
+export default function PublicApiOverviewPage() {
+  return <LandingPage />;
+}
