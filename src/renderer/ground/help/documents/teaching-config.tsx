@@ -2,7 +2,7 @@ import { ChartLineIcon, CircleQuestionMarkIcon, LayersIcon } from 'lucide-react'
 import type { DocContent, DocItem } from './doc-tree';
 import { teachingDocs } from './teaching-docs';
 
-type TeachingConfig = {
+export type TeachingConfig = {
   docsData: readonly DocItem[];
   /** What the teaching page shows when its address names nothing in the tree. */
   defaultActiveId: string;
