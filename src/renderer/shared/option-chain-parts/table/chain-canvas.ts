@@ -35,6 +35,9 @@ export interface ChainActions {
   readonly revealRow: (rowIndex: number) => void;
 }
 
+/** After the last step of a scroll. */
+const REST_MS = 100;
+
 const NOWHERE: ChainViewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 0, viewportHeight: 0 };
 
 /** Draws a chain's table, at most once a frame, and turns clicks and keys on it into actions. */
@@ -50,6 +53,8 @@ export class ChainCanvas {
   #table: ChainTable;
   #frame: number | undefined;
   #hovered: ChainHit | null = null;
+  #pointer: PointerEvent | null = null;
+  #rest: ReturnType<typeof setTimeout> | undefined;
   readonly #cursor = new ChainCursor();
   #selected: ChainMarks['selected'] = null;
   #sweep: RowSweep | undefined;
@@ -67,8 +72,8 @@ export class ChainCanvas {
     this.#actions = actions;
     this.#stopWatchingRatio = watchPixelRatio(canvas, () => this.requestDrawing());
     const { signal } = this.#end;
-    canvas.addEventListener('pointermove', (event) => this.#hover(this.#hitAt(event)), { signal });
-    canvas.addEventListener('pointerleave', () => this.#hover(null), { signal });
+    canvas.addEventListener('pointermove', (event) => this.#point(event), { signal });
+    canvas.addEventListener('pointerleave', () => this.#point(null), { signal });
     canvas.addEventListener('click', (event) => this.#click(this.#hitAt(event)), { signal });
     canvas.addEventListener('contextmenu', (event) => this.#openMenu(event), { signal });
     canvas.addEventListener('keydown', (event) => this.#press(event), { signal });
@@ -76,6 +81,7 @@ export class ChainCanvas {
 
   dispose(): void {
     this.#end.abort();
+    clearTimeout(this.#rest);
     this.#stopWatchingRatio();
     if (this.#frame !== undefined) frameClock.cancel(this.#frame);
     this.#frame = undefined;
@@ -112,13 +118,14 @@ export class ChainCanvas {
     this.#firstRow = firstRow;
     this.#surface.scroller = scroller;
     this.#surface.align();
+    this.#moveAway();
   }
 
   paint(viewport: ChainViewport, { firstRow, scroller }: TableView): void {
     this.#firstRow = firstRow;
     this.#surface.scroller = scroller;
     const names = Object.keys(viewport) as (keyof ChainViewport)[];
-    if (names.some((name) => viewport[name] !== this.viewport[name])) this.#actions.pointAt(null);
+    if (names.some((name) => viewport[name] !== this.viewport[name])) this.#moveAway();
     this.viewport = viewport;
     this.#draw();
   }
@@ -150,6 +157,22 @@ export class ChainCanvas {
       item: table.rows[hit.rowIndex],
       quote: quoteAt(table, table.source.getSnapshot(), hit),
     });
+  }
+
+  #point(event: PointerEvent | null): void {
+    this.#pointer = event;
+    this.#hover(event && this.#hitAt(event));
+  }
+
+  /** Another cell lies under a resting pointer now: what is said of the old one ends, and the new one is named. */
+  #moveAway(): void {
+    this.#actions.pointAt(null);
+    clearTimeout(this.#rest);
+    if (!this.#pointer) return;
+    this.#rest = setTimeout(() => {
+      this.#hover(null);
+      this.#point(this.#pointer);
+    }, REST_MS);
   }
 
   #hover(hit: ChainHit | null): void {

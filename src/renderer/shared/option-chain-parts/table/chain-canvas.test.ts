@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest';
+import { type ChainActions, ChainCanvas } from './chain-canvas';
+import type { ChainTable } from './chain-table';
+
+vi.mock('./chain-surface', () => ({
+  ChainSurface: class {
+    align() {}
+    rewrite() {}
+    draw() {
+      return false;
+    }
+  },
+}));
+
+const COLUMNS = [{ key: 'bid', label: '买价' }];
+const quotesByCode = new Map(
+  ['m-C-3000', 'm-C-3050'].map((code) => [code, { contract_code: code, bid: 12 }]),
+);
+const table = {
+  rows: [3000, 3050].map((strike) => ({ kind: 'option', row: { strike, callCode: `m-C-${strike}` } })),
+  callColumns: COLUMNS,
+  putColumns: COLUMNS,
+  source: { getSnapshot: () => ({ quotesByCode }) },
+} as unknown as ChainTable;
+
+it('names the price that a click would take after the wheel has moved the rows under a resting pointer', () => {
+  vi.useFakeTimers();
+  const canvas = document.createElement('canvas');
+  const actions = { pointAt: vi.fn(), activate: vi.fn() };
+  const chain = new ChainCanvas(canvas, document.createElement('canvas'), table, {
+    ...actions,
+  } as unknown as ChainActions);
+  const view = { firstRow: 0, scroller: null };
+  const viewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 64, viewportHeight: 64 };
+  chain.paint(viewport, view);
+  const at = { clientX: 10, clientY: 10 };
+  canvas.dispatchEvent(new PointerEvent('pointermove', at));
+  expect(actions.pointAt).toHaveBeenLastCalledWith(expect.objectContaining({ rowIndex: 0 }));
+
+  chain.paint({ ...viewport, scrollTop: 32 }, view);
+  expect(actions.pointAt).toHaveBeenLastCalledWith(null);
+  vi.runAllTimers();
+  expect(actions.pointAt).toHaveBeenLastCalledWith(expect.objectContaining({ rowIndex: 1 }));
+  canvas.dispatchEvent(new MouseEvent('click', at));
+  expect(actions.activate.mock.lastCall?.[0].payload.strike).toBe(3050);
+  chain.dispose();
+});
