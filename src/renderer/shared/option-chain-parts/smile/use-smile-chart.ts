@@ -88,7 +88,8 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
     const x = isFiniteNumber(price) ? instance.convertToPixel({ xAxisIndex: 0 }, price) : undefined;
     const underlying = underlyingRef.current;
     if (underlying) {
-      underlying.style.visibility = isFiniteNumber(x) ? 'visible' : 'hidden';
+      // Never "visible": in a widget that another one covers, the buttons would go on taking clicks.
+      underlying.style.visibility = isFiniteNumber(x) ? 'inherit' : 'hidden';
       if (isFiniteNumber(x)) underlying.style.left = `${x}px`;
     }
     const next = placeLegMarkers(drawn.current.ivPoints.flat(), optionLegs, expiration, (value) =>
