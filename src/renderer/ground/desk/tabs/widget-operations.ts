@@ -85,7 +85,17 @@ export const updateWidgetConfig = (state: WorkspaceState, id: string, config: Wi
 export const patchWidgetConfig = (state: WorkspaceState, id: string, patch: WidgetConfig) =>
   changeMember(state, id, (member) => patchMemberConfig(member, patch));
 
-export function removeWidget(state: WorkspaceState, id: string): WorkspaceState {
+/** Takes a widget off the active tab, or off the one on which the user has removed it. */
+export function removeWidget(
+  state: WorkspaceState,
+  id: string,
+  tabId: string | null = state.activeTabId,
+): WorkspaceState {
+  if (tabId !== state.activeTabId) {
+    const there = { ...state, activeTabId: tabId };
+    const next = removeWidget(there, id);
+    return next === there ? state : { ...next, activeTabId: state.activeTabId };
+  }
   const removed = removeItem(getActiveTab(state)?.widgets ?? [], id);
   if (!removed) return state;
   return repairLink(withActiveWidgets(state, removed.items), removed.removedIds);

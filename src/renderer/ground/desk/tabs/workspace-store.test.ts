@@ -148,6 +148,15 @@ test('merging, splitting and removing keep every widget with its config', async 
   expect(items().map(({ id }) => id)).toEqual(['c', 't']);
 });
 
+test('a widget leaves the tab on which it was removed, not the copy that is shown by then', async () => {
+  const { desk } = await openWindow();
+  desk().setTabs([tab('a', [widget('w'), widget('o')]), tab('copy', [widget('w'), widget('o')])]);
+  desk().switchTab('copy');
+  desk().removeWidget('w', 'a');
+  expect(desk().activeTabId).toBe('copy');
+  expect(desk().openTabs.map(({ widgets }) => widgets.map(({ id }) => id))).toEqual([['o'], ['w', 'o']]);
+});
+
 test('a frame that has lost its largest widget may be made smaller', async () => {
   const { desk } = await openWindow();
   const place = { x: 0, y: 0, w: 12, h: 12 };

@@ -24,9 +24,8 @@ export function useWidgetRemoval(widgetId: string, frame: RefObject<HTMLElement 
     });
     exit.onfinish = () => {
       isRemoving.current = false;
-      // A copy of the tab holds widgets with the same ids: there nothing was to be removed.
-      if (useWorkspaceStore.getState().activeTabId === tabId) removeWidget(widgetId);
-      else exit.cancel();
+      // The user may have gone to a copy of the tab, which holds widgets with the same ids.
+      removeWidget(widgetId, tabId);
     };
   };
 }
