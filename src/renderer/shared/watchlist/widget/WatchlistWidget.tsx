@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom';
 import { DataTable } from '@/components/data-table/DataTable';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { useLayerStyle } from '@/ui/ScaledPage';
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
@@ -60,44 +61,51 @@ export function WatchlistWidget({ instrumentLink, widgetId, config }: WidgetBody
 
   if (list.isLoading && list.rows.length === 0) return <WidgetSkeleton type="watchlist" config={config} />;
   return (
-    <div ref={frame} className="size-full select-none" onPointerDownCapture={onPointerDown}>
-      <DataTable
-        ariaLabel="自选列表"
-        data={list.rows}
-        columns={columns}
-        getRowId={({ symbol }) => symbol}
-        stickyHeader="container"
-        initialPinning={PINNING}
-        enableSorting
-        allowSortingRemoval
-        manualSorting={isMarketSortId(sorting[0]?.id)}
-        sorting={sorting}
-        onSortingChange={table.onSortingChange}
-        enableColumnDnD
-        columnOrder={table.columnOrder}
-        onColumnOrderChange={table.onColumnOrderChange}
-        enableColumnResizing
-        columnSizing={table.columnSizing}
-        onColumnSizingChange={table.onColumnSizingChange}
-        columnVisibility={table.columnVisibility}
-        enableRowDnD={!isSorted}
-        onRowReorder={list.handleRowReorder}
-        onRowClick={({ original }) => list.handleRowClick(original)}
-        getRowClassName={({ original }) =>
-          isFollowed(original, instrumentLink)
-            ? 'bg-[color-mix(in_srgb,var(--primary)_10%,var(--card))]'
-            : undefined
-        }
-        rowClickEffect="sweep"
-        getRowClickEffectKey={({ original }) => pickedAboveTheDesk(original, instrumentLink)}
-        emptyState={
-          list.error ? (
-            <LoadFailed title={list.error} onRetry={list.refetch} />
-          ) : (
-            <EmptyDataState variant="inline" title="暂无自选" />
-          )
-        }
-      />
+    <div ref={frame} className="flex size-full flex-col select-none" onPointerDownCapture={onPointerDown}>
+      {list.error && list.rows.length > 0 && (
+        <RetryNotice onRetry={list.refetch} className="mx-2 my-1">
+          自选刷新失败，仍按上次的自选显示
+        </RetryNotice>
+      )}
+      <div className="min-h-0 flex-1">
+        <DataTable
+          ariaLabel="自选列表"
+          data={list.rows}
+          columns={columns}
+          getRowId={({ symbol }) => symbol}
+          stickyHeader="container"
+          initialPinning={PINNING}
+          enableSorting
+          allowSortingRemoval
+          manualSorting={isMarketSortId(sorting[0]?.id)}
+          sorting={sorting}
+          onSortingChange={table.onSortingChange}
+          enableColumnDnD
+          columnOrder={table.columnOrder}
+          onColumnOrderChange={table.onColumnOrderChange}
+          enableColumnResizing
+          columnSizing={table.columnSizing}
+          onColumnSizingChange={table.onColumnSizingChange}
+          columnVisibility={table.columnVisibility}
+          enableRowDnD={!isSorted}
+          onRowReorder={list.handleRowReorder}
+          onRowClick={({ original }) => list.handleRowClick(original)}
+          getRowClassName={({ original }) =>
+            isFollowed(original, instrumentLink)
+              ? 'bg-[color-mix(in_srgb,var(--primary)_10%,var(--card))]'
+              : undefined
+          }
+          rowClickEffect="sweep"
+          getRowClickEffectKey={({ original }) => pickedAboveTheDesk(original, instrumentLink)}
+          emptyState={
+            list.error ? (
+              <LoadFailed title={list.error} onRetry={list.refetch} />
+            ) : (
+              <EmptyDataState variant="inline" title="暂无自选" />
+            )
+          }
+        />
+      </div>
       {tip &&
         createPortal(
           <div
