@@ -3,7 +3,7 @@ import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { formatNumber } from '@/shared-core/format/numbers';
 import type { NotableTrade, TradeRule } from '../../market/events/notable-trades';
 import type { TimeSpan } from '../../market/history/price-history';
-import type { MarketView } from '../market-view';
+import { listDomestic, type MarketView } from '../market-view';
 import { optionSymbolId } from '../names';
 
 const RULES: Readonly<Record<TradeRule, FlowRule>> = {
@@ -53,9 +53,13 @@ const MOST_STEPS = 60;
 /** The latest trades that stood out, the newest first; while the market is closed, those before its close. */
 export function recentTrades(view: MarketView): NotableTrade[] {
   const { market, at } = view;
+  const products = listDomestic(view);
   const trades: NotableTrade[] = [];
-  let to = Math.max(...market.products.map((product) => market.momentAt(at, product).time)) + SECOND_MS;
+  let to = at + SECOND_MS;
   for (let step = 0; step < MOST_STEPS && trades.length < LIST_LENGTH; step++) {
+    // Nights and holidays are skipped.
+    const last = Math.max(...products.map((product) => market.momentAt(to - 1, product).time));
+    to = Math.min(to, last + SECOND_MS);
     trades.push(...tradesBetween(view, { from: to - STEP_MS, to: Math.min(to, at) }).reverse());
     to -= STEP_MS;
   }

@@ -2,7 +2,7 @@ import type { MqttSourceDoc } from '@/http/public-api/public-api-contract';
 import { MINUTE_MS } from '@/shared-core/clock';
 import type { MarketView } from '../market-view';
 import { excerptOf } from './excerpt';
-import { exampleProduct } from './parameters';
+import { exampleTime } from './parameters';
 import { openTopic, topicOf } from './public-stream';
 import { STREAM_SOURCES } from './stream-sources';
 
@@ -14,9 +14,7 @@ const EXAMPLE_SPAN_MS = 30 * MINUTE_MS;
 
 /** What each source carries, with topics and a message of contracts that trade. */
 export function describeSources(view: MarketView): MqttSourceDoc[] {
-  // While the market is closed, its last moment gives the examples.
-  const { isOpen, time } = view.market.momentAt(view.at, exampleProduct(view));
-  const at = isOpen ? view.at : time - 1;
+  const at = exampleTime(view) - 1;
   const then = { ...view, at };
   return STREAM_SOURCES.map(({ source, title, description, filter, fields }) => {
     const filters = filter?.(view) ?? [];

@@ -2,6 +2,7 @@
 export const FIELDS = {
   // What and when
   at: ['string', '数据时刻，北京时间'],
+  by_product: ['array', '各品种汇总，权利金由多到少'],
   code: ['string', '代码'],
   contract_code: ['string', '交易所合约代码'],
   codes: ['array', '可查询的合约或月份，主力在前'],

@@ -55,7 +55,7 @@ function valuesAt(data: unknown, path: string): unknown[] {
   return path.split('.').reduce<unknown[]>(
     (holders, step) => {
       const name = step.replace('[]', '');
-      const values = holders.map((holder) => (holder as Record<string, unknown>)[name]);
+      const values = holders.map((holder) => (holder as Record<string, unknown> | undefined)?.[name]);
       return step.endsWith('[]') ? values.flat() : values;
     },
     [data],
@@ -75,32 +75,35 @@ function addressIn(path: string, { parameters = [] }: OpenApiOperation): string 
   return `${address}?${query}`;
 }
 
-describe.each(['2026-03-18 10:30:00', '2026-03-18 21:30:00', '2026-03-22 12:00:00'])('at %s', (time) => {
-  it('answers every operation as it is documented, with its own examples', async () => {
-    now = timeOf(time);
-    const { paths, tags } = await readDocument();
-    const operations = Object.entries(paths).map(([path, { get }]) => ({ path, operation: get! }));
-    expect(
-      tags?.map(({ name }) => operations.filter(({ operation }) => operation.tags?.[0] === name).length),
-    ).toEqual([8, 14, 5, 1, 4, 10, 5, 8]);
-    const faults: string[] = [];
-    for (const { path, operation } of operations) {
-      const { status, data, error } = await call(addressIn(path, operation));
-      if (status !== 200 || error !== null) faults.push(`${path}: ${status}`);
-      if (Object.keys(data).length === 0) faults.push(`${path}: empty`);
-      const fields = operation['x-zent']?.data_fields as DataField[];
-      for (const { path: field = '', type } of fields) {
-        const values = valuesAt(data, field);
-        const wrong = values.find((value) => !hasType(value, type));
-        if (values.length === 0 || values.some((value) => !hasType(value, type))) {
-          faults.push(`${path}: ${field} is ${JSON.stringify(wrong)}`);
+describe.each(['2026-03-16 09:00:04', '2026-03-18 10:30:00', '2026-03-18 21:30:00', '2026-03-22 12:00:00'])(
+  'at %s',
+  (time) => {
+    it('answers every operation as it is documented, with its own examples', async () => {
+      now = timeOf(time);
+      const { paths, tags } = await readDocument();
+      const operations = Object.entries(paths).map(([path, { get }]) => ({ path, operation: get! }));
+      expect(
+        tags?.map(({ name }) => operations.filter(({ operation }) => operation.tags?.[0] === name).length),
+      ).toEqual([8, 14, 5, 1, 4, 10, 5, 8]);
+      const faults: string[] = [];
+      for (const { path, operation } of operations) {
+        const { status, data, error } = await call(addressIn(path, operation));
+        if (status !== 200 || error !== null) faults.push(`${path}: ${status}`);
+        if (Object.keys(data).length === 0) faults.push(`${path}: empty`);
+        const fields = operation['x-zent']?.data_fields as DataField[];
+        for (const { path: field = '', type } of fields) {
+          const values = valuesAt(data, field);
+          const wrong = values.find((value) => !hasType(value, type));
+          if (values.length === 0 || values.some((value) => !hasType(value, type))) {
+            faults.push(`${path}: ${field} is ${JSON.stringify(wrong)}`);
+          }
         }
+        now += MINUTE_MS / 60;
       }
-      now += MINUTE_MS / 60;
-    }
-    expect(faults).toEqual([]);
-  }, 120_000);
-});
+      expect(faults).toEqual([]);
+    }, 120_000);
+  },
+);
 
 it('names no path that ends another', async () => {
   const paths = Object.keys((await readDocument()).paths).map((path) => path.replace(/{\w+}/g, '{}'));

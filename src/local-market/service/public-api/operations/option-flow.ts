@@ -123,8 +123,8 @@ export const flowOperations: readonly Operation[] = [
     id: 'get_flow_summary',
     path: 'flow/summary',
     summary: '当日异动摘要',
-    data: ['trading_day', 'alerts', 'ask_premium', 'bid_premium', 'items'],
-    rows: { items: ['product_und', 'product_alias', 'alerts', 'ask_premium', 'bid_premium'] },
+    data: ['trading_day', 'alerts', 'ask_premium', 'bid_premium', 'by_product'],
+    rows: { by_product: ['product_und', 'product_alias', 'alerts', 'ask_premium', 'bid_premium'] },
     answer({ view }) {
       const { day, trades } = tradesOfDay(view);
       const totals = (of: readonly NotableTrade[]) => ({
@@ -133,7 +133,7 @@ export const flowOperations: readonly Operation[] = [
         bid_premium: sumOf(of, ({ side, premium }) => (side === 'bid' ? premium : 0)),
       });
       const products = new Set(trades.map(({ series }) => series.product));
-      const items = [...products].map((product) => ({
+      const rows = [...products].map((product) => ({
         product_und: product.code,
         product_alias: product.name,
         ...totals(trades.filter(({ series }) => series.product === product)),
@@ -141,7 +141,7 @@ export const flowOperations: readonly Operation[] = [
       return {
         trading_day: dateText(day),
         ...totals(trades),
-        items: items.sort((a, b) => b.ask_premium + b.bid_premium - a.ask_premium - a.bid_premium),
+        by_product: rows.sort((a, b) => b.ask_premium + b.bid_premium - a.ask_premium - a.bid_premium),
       };
     },
   },
