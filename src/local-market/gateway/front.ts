@@ -4,7 +4,7 @@ import type { TradingSite } from '../sites';
 import type { Account } from './account/account';
 import { Counter } from './counter';
 import type { AutoOrders } from './desk/auto-orders';
-import { ConditionalOrders, type FrontState } from './desk/conditional-orders';
+import { ConditionalOrders } from './desk/conditional-orders';
 import { ExecOrders } from './desk/exec-orders';
 import { type Fault, isFrontFault } from './faults/fault';
 import { FaultPlan } from './faults/fault-plan';
@@ -72,7 +72,12 @@ export class Front {
     this.#quoteFeed = new QuoteFeed(counter, session, push);
     this.#conditionalOrders = new ConditionalOrders({
       counter,
-      front: () => this.#stateOfFront(),
+      findRoute: () => (session.mayTrade ? session.route : undefined),
+      hasLostOrder: () => {
+        const fault = faults.take('break-stop');
+        if (fault) session.loseTrader(fault.ms);
+        return fault !== undefined;
+      },
       onChange: (order) => push('conditional_order.update', conditionalOrderRow(order, counter.account)),
     });
     this.#execOrders = new ExecOrders(counter);
@@ -129,10 +134,4 @@ export class Front {
       }
     }
   };
-
-  #stateOfFront(): FrontState {
-    const { mayTrade, status, route } = this.#session;
-    if (mayTrade) return { state: 'ready', route };
-    return { state: status.isLoggedIn && !status.isTraderUp ? 'lost' : 'closed' };
-  }
 }

@@ -298,6 +298,28 @@ describe('the gateway can be told', () => {
     await client.hears('bootstrap.complete', (row) => row.session_generation === 2);
   });
 
+  it('to lose the broker with the order of a stop on its way, while later stops go on waiting', async () => {
+    const client = await login();
+    // Longer than a pulse of the market: the second stop is reached while the front is away.
+    await misbehave(gateway, { kind: 'break-stop', ms: 700 });
+    const outcome = async () => {
+      const { conditional_order_id } = await client.request('conditional_order.create', {
+        ...order({ offset: 'CLOSEYESTERDAY' }),
+        exchange_id: 'SHFE',
+        side: 'SELL_STP',
+        price_mode: 'opponent',
+        trigger_price: price + 100,
+      });
+      const { status } = await client.hears(
+        'conditional_order.update',
+        (row) => row.conditional_order_id === conditional_order_id && row.status !== 'WAITING',
+      );
+      return status;
+    };
+    expect(await outcome()).toBe('RECOVERY_REQUIRED');
+    expect(await outcome()).toBe('TRIGGERED');
+  });
+
   it('to fall into flow control, and to send codes that nobody can read', async () => {
     const client = await login();
     await misbehave(

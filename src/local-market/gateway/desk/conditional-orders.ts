@@ -10,13 +10,12 @@ import {
 import type { OrderRoute } from './order-desk';
 import { isRefusal, type Refusal } from './refusal';
 
-/** The way to the exchange as it stands: open, broken in the middle of a login, or not there at all. */
-export type FrontState =
-  { readonly state: 'ready'; readonly route: OrderRoute } | { readonly state: 'lost' | 'closed' };
-
 interface ConditionalContext {
   readonly counter: Counter;
-  readonly front: () => FrontState;
+  /** The way to the exchange, while there is one. */
+  readonly findRoute: () => OrderRoute | undefined;
+  /** The front has gone away with an order on its way: nobody knows what has become of that. */
+  readonly hasLostOrder: () => boolean;
   readonly onChange: (order: ConditionalOrder) => void;
 }
 
@@ -74,23 +73,23 @@ export class ConditionalOrders {
     this.#context.counter.store.update({ conditionalOrders: [] });
   }
 
-  /** The market has moved on. */
+  /** The market has moved on. What can't be sent now goes on waiting. */
   watchPrices(): void {
-    const { counter, front } = this.#context;
+    const { counter, findRoute } = this.#context;
     const at = counter.now();
     for (const order of this.all) {
-      if (!isWaiting(order) || !order.isEnabled || front().state === 'closed') continue;
+      const route = findRoute();
+      if (!isWaiting(order) || !order.isEnabled || !route) continue;
       const contract = counter.contracts.find(order.contractId, at);
       const quote = contract && counter.quotes.of(contract, at);
-      if (quote?.isOpen && isTriggeredAt(order, quote.last)) this.#trigger(order, quote.last);
+      if (quote?.isOpen && isTriggeredAt(order, quote.last)) this.#trigger(order, quote.last, route);
     }
   }
 
-  #trigger(order: ConditionalOrder, price: number): void {
-    const { counter, front } = this.#context;
+  #trigger(order: ConditionalOrder, price: number, route: OrderRoute): void {
+    const { counter, hasLostOrder } = this.#context;
     const triggered = { triggeredAt: counter.now(), triggeredPrice: price };
-    const way = front();
-    if (way.state !== 'ready') {
+    if (hasLostOrder()) {
       this.#replace(order, { ...triggered, status: 'RECOVERY_REQUIRED' });
       return;
     }
@@ -108,7 +107,7 @@ export class ConditionalOrders {
         priceType: 'LIMIT',
         price: this.#priceOf(order),
       },
-      way.route,
+      route,
     );
     this.#replace(
       order,

@@ -52,6 +52,8 @@ export const faultSchema = z.discriminatedUnion('kind', [
     volume: z.int().positive(),
     rest: z.int().min(0).optional(),
   }),
+  /** The trading front goes away for this long while the order of a stop is on its way; nobody knows what became of it. */
+  z.object({ kind: z.literal('break-stop'), times, ms }),
   /** What becomes of an exercise order after the close, in CTP's word. */
   z.object({ kind: z.literal('exercise-failure'), times, result: z.string().default('NO_DEPOSIT') }),
   z.object({ kind: z.literal('refuse-transfer'), times, message: z.string().default('银行系统维护中') }),
