@@ -13,7 +13,7 @@ interface AvatarUploadProps {
 export function AvatarUpload({ avatar, nickname, uploading, onChoose }: AvatarUploadProps) {
   const chooser = useRef<HTMLInputElement>(null);
   return (
-    <div className="flex items-center gap-5">
+    <div className="flex items-center gap-5 @max-[640px]:flex-col @max-[640px]:gap-3 @max-[640px]:text-center">
       <div className="relative">
         <Avatar className={uploading ? 'size-24 ring-2 ring-primary' : 'size-24'}>
           {avatar && <AvatarImage src={avatar} alt="头像" />}

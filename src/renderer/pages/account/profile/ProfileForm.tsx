@@ -1,6 +1,7 @@
 import { Save } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
@@ -17,17 +18,25 @@ const GENDERS: readonly { value: Gender; label: string }[] = [
   { value: 'other', label: '保密' },
 ];
 
-function Field({ id, label, children }: { id: string; label: string; children: ReactNode }) {
+interface FieldProps {
+  id: string;
+  label: string;
+  className?: string;
+  children: ReactNode;
+}
+
+function Field({ id, label, className, children }: FieldProps) {
   return (
-    <div className="grid gap-1.5">
+    <div className={cn('grid gap-1.5', className)}>
       <Label htmlFor={id}>{label}</Label>
       {children}
     </div>
   );
 }
 
+/** Where it is narrow, the phone is left to the other section, and 保存 comes with the first change. */
 export function ProfileForm({ profile }: { profile: ReturnType<typeof useProfile> }) {
-  const { profileData, loading } = profile;
+  const { profileData, loading, changed } = profile;
   const { nickname, phone, basicProfile } = profileData;
   return (
     <div className="grid gap-4">
@@ -41,7 +50,7 @@ export function ProfileForm({ profile }: { profile: ReturnType<typeof useProfile
       </div>
       <div className="grid gap-4 rounded-md border border-border bg-card p-5">
         {phone && (
-          <Field id="profile-phone" label="手机号">
+          <Field id="profile-phone" label="手机号" className="@max-[640px]:hidden">
             <Input id="profile-phone" value={phone} placeholder="未绑定手机号" readOnly />
           </Field>
         )}
@@ -80,7 +89,15 @@ export function ProfileForm({ profile }: { profile: ReturnType<typeof useProfile
             onChange={(event) => profile.changeBasicProfile({ bio: event.target.value })}
           />
         </Field>
-        <Button size="sm" className="justify-self-end" disabled={loading} onClick={profile.save}>
+        <Button
+          size="sm"
+          className={cn(
+            'justify-self-end @max-[640px]:justify-self-stretch',
+            !changed && '@max-[640px]:hidden',
+          )}
+          disabled={loading}
+          onClick={profile.save}
+        >
           {loading ? <Spinner /> : <Save />}
           {loading ? '保存中...' : '保存'}
         </Button>

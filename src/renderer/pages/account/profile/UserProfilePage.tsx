@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { SidebarNavigation } from '@/components/navigation/SidebarNavigation';
+import { Tabs, TabsList, TabsTrigger } from '@/ui/Tabs';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DeleteAccountModal } from '../deletion/DeleteAccountModal';
 import { PasswordDialog } from './PasswordDialog';
@@ -20,7 +21,7 @@ interface UserProfilePageProps {
   onLogout(): Promise<void>;
 }
 
-/** The personal settings of the signed-in account, in two sections. */
+/** The personal settings of the signed-in account, in two sections: a list beside them, or tabs where it is narrow. */
 export function UserProfilePage({ refreshAuthUser, onLogout }: UserProfilePageProps) {
   const user = useAuthStore((state) => state.user);
   const [activeNav, setActiveNav] = useState<string>('profile');
@@ -30,27 +31,38 @@ export function UserProfilePage({ refreshAuthUser, onLogout }: UserProfilePagePr
   if (!user) return null;
 
   return (
-    <div className="flex h-full min-h-0">
-      <SidebarNavigation
-        className="w-55 shrink-0 border-r border-border"
-        title="设置选项"
-        showTitle={false}
-        items={navItems}
-        activeId={activeNav}
-        onItemClick={setActiveNav}
-      />
-      <div className="min-w-0 flex-1 overflow-y-auto p-5">
-        {activeNav === 'profile' ? (
-          <ProfileForm profile={profile} />
-        ) : (
-          <SecurityAndAccountContent
-            currentPhone={user.phone}
-            refreshAuthUser={refreshAuthUser}
-            onChangePassword={() => password.setOpen(true)}
-            onDeleteAccount={() => setDeleteAccountOpen(true)}
-          />
-        )}
-      </div>
+    <div className="@container h-full">
+      <div className="flex h-full min-h-0 @max-[640px]:flex-col">
+        <SidebarNavigation
+          className="w-55 shrink-0 border-r border-border @max-[640px]:hidden"
+          title="设置选项"
+          showTitle={false}
+          items={navItems}
+          activeId={activeNav}
+          onItemClick={setActiveNav}
+        />
+        <Tabs value={activeNav} onValueChange={setActiveNav} className="@min-[640px]:hidden">
+          <TabsList className="h-10 px-4">
+            {navItems.map(({ id, title }) => (
+              <TabsTrigger key={id} value={id}>
+                {title}
+              </TabsTrigger>
+            ))}
+          </TabsList>
+        </Tabs>
+        <div className="min-h-0 min-w-0 flex-1 overflow-y-auto p-5">
+          {activeNav === 'profile' ? (
+            <ProfileForm profile={profile} />
+          ) : (
+            <SecurityAndAccountContent
+              currentPhone={user.phone}
+              refreshAuthUser={refreshAuthUser}
+              onChangePassword={() => password.setOpen(true)}
+              onDeleteAccount={() => setDeleteAccountOpen(true)}
+            />
+          )}
+        </div>
+      </div>{' '}
       <PasswordDialog
         open={password.open}
         onOpenChange={password.setOpen}

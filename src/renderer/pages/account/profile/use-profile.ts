@@ -17,7 +17,14 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
   const [loading, setLoading] = useState(false);
   const [uploadingAvatar, setUploadingAvatar] = useState(false);
   const avatar = useAvatarChoice();
-  const shown = editedProfile(stored ?? { nickname: user?.nickname, avatar: user?.avatar }, edits);
+  const original = stored ?? { nickname: user?.nickname, avatar: user?.avatar };
+  const shown = editedProfile(original, edits);
+  const before = editedProfile(original, {});
+  const changed =
+    avatar.choice !== null ||
+    shown.nickname !== before.nickname ||
+    shown.basicProfile.gender !== before.basicProfile.gender ||
+    shown.basicProfile.bio !== before.basicProfile.bio;
 
   useEffect(() => {
     const abort = new AbortController();
@@ -69,6 +76,8 @@ export function useProfile(refreshAuthUser: () => Promise<void>) {
     profileData: { ...shown, phone: user?.phone ?? '' },
     displayAvatar: avatar.choice?.preview ?? shown.avatar,
     loading,
+    /** Something differs from what the service holds. */
+    changed,
     uploadingAvatar,
     changeNickname: (nickname: string) => setEdits((current) => ({ ...current, nickname })),
     changeBasicProfile: (change: BasicProfile) =>
