@@ -18,11 +18,11 @@ interface Props {
 
 export function AccountMetricRow({ metric, ownerId }: Props) {
   return (
-    <div className="flex items-baseline justify-between gap-3 leading-4">
+    <div className="flex flex-wrap items-baseline justify-between gap-x-3 leading-4">
       <dt className="truncate text-muted-foreground" title={metric.hint}>
         {metric.label}
       </dt>
-      <dd className="font-medium whitespace-nowrap tabular-nums">
+      <dd className="ml-auto font-medium whitespace-nowrap tabular-nums">
         {metric.live ? <FloatingProfit /> : <AccountMetricValueDisplay {...metric} ownerId={ownerId} />}
       </dd>
     </div>

@@ -22,10 +22,10 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
       <header
         className={cn(
           'flex border-b',
-          showRuntimeLogs ? 'flex-col gap-3 pb-3' : 'items-start justify-between gap-2 pb-1.5',
+          showRuntimeLogs ? 'flex-col gap-3 pb-3' : 'flex-wrap items-start justify-between gap-x-2 pb-1.5',
         )}
       >
-        <div className="min-w-0">
+        <div className="max-w-full min-w-fit">
           <p title={name} className={cn('text-sm font-bold', showRuntimeLogs ? 'break-words' : 'truncate')}>
             {name}
           </p>

@@ -2,7 +2,7 @@ import { type ComponentProps, memo, useCallback, useMemo } from 'react';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import { cn } from '@/ui/cn';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
-import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
+import { DEAD_FEED_LOOK, LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
 import {
   useCtpMarketDataBatchValue,
   useCtpMarketDataValue,
@@ -32,7 +32,7 @@ export function FigureText({ field, value }: { field: LiveField; value: number |
 export function TotalText(props: ComponentProps<typeof FigureText>) {
   const isLive = useCtpTradingState(hasLiveQuotes);
   return (
-    <span className={cn(!isLive && 'opacity-45 grayscale')} title={isLive ? undefined : '行情已断开'}>
+    <span className={cn(!isLive && DEAD_FEED_LOOK)} title={isLive ? undefined : '行情已断开'}>
       <FigureText {...props} />
     </span>
   );

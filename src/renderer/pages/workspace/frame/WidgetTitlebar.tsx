@@ -61,11 +61,7 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
           {/* Narrows only when nothing is left of the name. */}
           <ControlArea className="ml-auto min-w-0 shrink">
             <WidgetHeaderControls at="end" {...header} />
-            <WidgetMenuButton
-              widgetId={widget.id}
-              ariaLabel={`${label ?? UNKNOWN_WIDGET_LABEL}菜单`}
-              onRemove={onRemove}
-            >
+            <WidgetMenuButton widgetId={widget.id} ariaLabel={`${label ?? '组件'}菜单`} onRemove={onRemove}>
               <WidgetMenuItems {...header} />
             </WidgetMenuButton>
           </ControlArea>

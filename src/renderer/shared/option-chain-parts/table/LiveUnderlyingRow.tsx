@@ -1,4 +1,5 @@
 import { formatUnderlyingQuotePrice } from '@/shared-core/quotes/quote-data';
+import { useAreQuotesInterrupted } from '../../trading/quotes/quote-hooks';
 import type { UnderlyingLegClick } from '../legs/picked-legs';
 import type { OptionChainModelSource } from '../model/chain-model';
 import type { NetPositions } from '../model/chain-rows';
@@ -52,9 +53,11 @@ export function LiveUnderlyingButton({
 }: UnderlyingButtonProps & { type: 'bid' | 'ask' }) {
   const { underlyingPricePrecision, underlyingMinimumPriceMove, selectedUnderlyingSide } = props;
   const price = useChainValue(source, (model) => model?.underlyingQuote?.[type] ?? 0);
+  const isDead = useAreQuotesInterrupted();
   return (
     <UnderlyingQuoteButton
       type={type}
+      isDead={isDead}
       valueText={formatUnderlyingQuotePrice(price, underlyingPricePrecision, underlyingMinimumPriceMove)}
       isSelected={selectedUnderlyingSide === type}
       underlying={source.getSnapshot()?.underlyingQuote}

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useRef } from 'react';
 import type { OptionChainColumn } from '@/shared-core/quotes/option-chain-columns';
 import { isTradableOptionQuotePrice } from '@/shared-core/quotes/quote-data';
+import { useAreQuotesInterrupted } from '../../trading/quotes/quote-hooks';
 import { resolveCallAndPutColumns } from '../columns/option-chain-columns';
 import type { OptionChainStaticRow } from '../model/chain-model';
 import { findOptionChainUnderlyingInsertIndex, type NetPositions } from '../model/chain-rows';
@@ -15,7 +16,10 @@ import type { TableScrollController } from './use-option-chain-table-scroll';
 
 const EMPTY_NET_POSITIONS: NetPositions = new Map();
 
-type TableFacts = Omit<ChainTable, 'rows' | 'callColumns' | 'putColumns' | 'netPositionsByInstrumentId'>;
+type TableFacts = Omit<
+  ChainTable,
+  'rows' | 'callColumns' | 'putColumns' | 'netPositionsByInstrumentId' | 'isInterrupted'
+>;
 
 interface Props
   extends TableFacts,
@@ -58,6 +62,7 @@ export function OptionChainTable({
   }, [sorted, underlyingIndex]);
   const columns = useMemo(() => resolveCallAndPutColumns(props.callColumns), [props.callColumns]);
 
+  const isInterrupted = useAreQuotesInterrupted();
   const table: ChainTable = {
     rows,
     ...columns,
@@ -65,6 +70,7 @@ export function OptionChainTable({
     productUnd,
     activeExpiration,
     netPositionsByInstrumentId,
+    isInterrupted,
     selectedLegKeySet: props.selectedLegKeySet,
     optionPricePrecision: props.optionPricePrecision,
     optionMinimumPriceMove: props.optionMinimumPriceMove,

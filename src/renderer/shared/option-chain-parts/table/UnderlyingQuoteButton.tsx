@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useState } from 'react';
 import { isTradableOptionQuotePrice } from '@/shared-core/quotes/quote-data';
 import { cn } from '@/ui/cn';
 import { boxIn, type Point, pointIn } from '@/ui/page-scale';
+import { DEAD_FEED_LOOK } from '../../trading/quotes/LiveQuote';
 import type { OptionChainUnderlyingQuote } from '../model/chain-model';
 import { FloatingTooltip, TradeSideText } from './FloatingTooltip';
 
@@ -13,6 +14,8 @@ interface Props {
   isSelected: boolean;
   underlying: Underlying;
   showTooltip?: boolean;
+  /** No quotes come. */
+  isDead?: boolean;
   onClick: (type: 'bid' | 'ask', underlying: OptionChainUnderlyingQuote, event: MouseEvent) => void;
 }
 
@@ -52,6 +55,7 @@ export function UnderlyingQuoteButton(props: Props) {
         className={cn(
           'pointer-events-auto inline-flex h-6 items-center gap-1.5 rounded-md border px-2 text-xs whitespace-nowrap disabled:text-muted-foreground',
           (isSelected ? PICKED : PLAIN)[type],
+          props.isDead && DEAD_FEED_LOOK,
         )}
       >
         <span

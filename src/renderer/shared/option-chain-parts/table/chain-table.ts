@@ -33,6 +33,8 @@ export interface ChainTable {
   readonly underlyingPricePrecision: number;
   readonly underlyingMinimumPriceMove: number;
   readonly netPositionsByInstrumentId: NetPositions;
+  /** The exchange sends no quotes: its prices fade, as everywhere. */
+  readonly isInterrupted?: boolean;
   /** Keys of `buildOptionLegSelectionKey`. */
   readonly selectedLegKeySet: ReadonlySet<string>;
 }

@@ -53,11 +53,16 @@ function paintPrices(
   const { plain } = coloursOfPrice(brush, key);
   const isPicked = pickedPrices(table, optionType);
   const hasOrder = ({ quote }: SideRow) => isTradableOptionQuotePrice(quote?.[key]);
+  const dead = table.isInterrupted ? palette.faint : undefined;
   context.textAlign = 'center';
   context.font = `700 13.5px ${palette.fontMono}`;
   for (const side of rows) {
     const isTradable = hasOrder(side);
-    context.fillStyle = isPicked(side.row, key) ? palette.onFill : isTradable ? plain : palette.faint;
+    context.fillStyle = isPicked(side.row, key)
+      ? palette.onFill
+      : isTradable
+        ? (dead ?? plain)
+        : palette.faint;
     const text = isTradable ? readMetricText(side.quote, { key }, table) : '-';
     drawText(context, text, x + CENTRE, side.y + 11);
   }
@@ -65,7 +70,7 @@ function paintPrices(
   for (const side of rows) {
     if (!hasOrder(side)) continue;
     const volatility = side.quote?.[key === 'ask' ? 'iv_ask' : 'iv_bid'] ?? 0;
-    context.fillStyle = isPicked(side.row, key) ? palette.onFillFaint : palette.iv;
+    context.fillStyle = isPicked(side.row, key) ? palette.onFillFaint : (dead ?? palette.iv);
     drawText(context, formatVolatility(volatility), x + CENTRE, side.y + 23);
   }
 }

@@ -3,10 +3,13 @@ import { cn } from '@/ui/cn';
 import type { QuoteState } from './market-data-bus';
 import { useCtpQuoteStatus } from './quote-hooks';
 
+/** Of every price, and every order button at a price, while no quotes come. */
+export const DEAD_FEED_LOOK = 'opacity-45 grayscale';
+
 /** A quiet or closed market is nothing unusual: there the figures stay easy to read, and gains differ from losses. */
 const AGED: Readonly<Partial<Record<QuoteState['status'], { reason: string; look: string }>>> = {
   stale: { reason: '行情长时间未更新', look: 'opacity-65' },
-  disconnected: { reason: '行情已断开', look: 'opacity-45 grayscale' },
+  disconnected: { reason: '行情已断开', look: DEAD_FEED_LOOK },
 };
 
 interface LiveQuoteProps extends ComponentProps<'span'> {

@@ -134,6 +134,12 @@ export function useCtpInstrumentQuote(
   };
 }
 
+/** The user is logged in to trade, but no quotes come: what still stands there may be far from the market. */
+export function useAreQuotesInterrupted(): boolean {
+  const isFlowing = useCtpTradingState(hasLiveQuotes);
+  return useCtpSession().status === 'ready' && !isFlowing;
+}
+
 /** Whether the instrument's quote is live; turns "stale" by itself when ticks stay away. */
 export function useCtpQuoteStatus(instrumentId: string, staleAfterMs?: number): QuoteState['status'] {
   const bus = useCtpMarketDataBus();

@@ -4,6 +4,8 @@ import type { AvailableExpiration } from '@/shared-core/products/product-profile
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
 import { Button } from '@/ui/Button';
 import { TradeSideButtons } from '../../order-tickets/panel/TradeSideButtons';
+import { DEAD_FEED_LOOK } from '../../trading/quotes/LiveQuote';
+import { useAreQuotesInterrupted } from '../../trading/quotes/quote-hooks';
 import type { WatchlistRow, WatchMode } from '../model/watchlist-row';
 import { WatchlistItemMenu } from '../WatchlistItemMenu';
 
@@ -28,6 +30,7 @@ type Stoppable = { preventDefault: () => void; stopPropagation: () => void };
 /** Lies over the end of the row under the pointer. Nothing pressed here chooses or drags the row. */
 export const WatchlistActionsCell = memo(function WatchlistActionsCell(props: ActionsProps) {
   const { canTrade, menu, row, onTrade } = props;
+  const isDead = useAreQuotesInterrupted();
   const trade = (event: Stoppable, side: OrderSide, counts: boolean) => {
     event.preventDefault();
     event.stopPropagation();
@@ -37,6 +40,7 @@ export const WatchlistActionsCell = memo(function WatchlistActionsCell(props: Ac
     <span className="flex items-center gap-0.5" onPointerDown={(event) => event.stopPropagation()}>
       {canTrade && (
         <TradeSideButtons
+          className={isDead ? DEAD_FEED_LOOK : undefined}
           onSidePointerDown={(event, side) => trade(event, side, event.button === 0)}
           // The press has traded already; a click without one comes from the keyboard.
           onSideClick={(event, side) => trade(event, side, event.detail === 0)}

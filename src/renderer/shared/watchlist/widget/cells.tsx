@@ -4,7 +4,8 @@ import { OverflowTooltip } from '@/components/values/OverflowTooltip';
 import { cn } from '@/ui/cn';
 import { ChangePercentBadge } from '../../../ground/figures/ChangePercentBadge';
 import { SectorIcon } from '../../../ground/icons/SectorIcon';
-import { useCtpInstrumentQuote } from '../../trading/quotes/quote-hooks';
+import { DEAD_FEED_LOOK } from '../../trading/quotes/LiveQuote';
+import { useAreQuotesInterrupted, useCtpInstrumentQuote } from '../../trading/quotes/quote-hooks';
 import { FrontMark } from '../MonthLabel';
 import { formatListPrice } from '../model/list-price';
 import type { WatchlistRow } from '../model/watchlist-row';
@@ -56,6 +57,7 @@ export const PriceCell = memo(function PriceCell({
   decimals,
 }: PriceCellProps) {
   const { price } = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice });
+  const isDead = useAreQuotesInterrupted();
   if (!(price > 0)) return '--';
   return (
     <NumberChangeIndicator
@@ -63,7 +65,7 @@ export const PriceCell = memo(function PriceCell({
       value={price}
       customFormatter={(value) => formatListPrice(value, decimals)}
       showChangeIndicator
-      className="tabular-nums"
+      className={cn('tabular-nums', isDead && DEAD_FEED_LOOK)}
     />
   );
 });
