@@ -61,7 +61,12 @@ const stopLoss =
     const contract = choose(counter);
     if (!contract) return;
     const { last } = counter.quotes.of(contract, counter.now());
-    const stops = new ConditionalOrders({ counter, front: () => ({ state: 'closed' }), onChange: () => {} });
+    const stops = new ConditionalOrders({
+      counter,
+      findRoute: () => undefined,
+      hasLostOrder: () => false,
+      onChange: () => {},
+    });
     const terms = {
       offset: 'CLOSE',
       hedgeFlag: HEDGE_FLAG,
