@@ -8,6 +8,8 @@ import {
 } from '../../ground/session/page-events';
 import { CalendarViews } from './calendar/CalendarViews';
 import { useWatchlist } from './calendar/use-watchlist';
+import { EmbeddedSpreadsWorkbench } from './embedded/EmbeddedSpreadsWorkbench';
+import type { DeskContext } from './embedded/use-desk-spreads';
 import { SpreadsHelpDrawer } from './help/SpreadsHelpDrawer';
 import { PairViews } from './pairs/PairViews';
 
@@ -18,7 +20,7 @@ const KINDS = [
 type Kind = (typeof KINDS)[number]['key'];
 
 /** Spreads of today among those of earlier years: between months, and between products. */
-export function SpreadsWorkbench() {
+function StandaloneSpreadsWorkbench() {
   const [kind, setKind] = useState<Kind>('calendar');
   const watchlist = useWatchlist();
   useProductPageViewed(trackGexSpreadsPageViewed);
@@ -42,3 +44,20 @@ export function SpreadsWorkbench() {
     </main>
   );
 }
+
+interface Props {
+  /** The product and month of a page that holds the workbench; without one it is a page of its own. */
+  context?: DeskContext;
+  active?: boolean;
+}
+
+export const SpreadsWorkbench = ({ context, active = true }: Props) =>
+  context ? (
+    <EmbeddedSpreadsWorkbench
+      key={`${context.profile.symbolId}:${context.expiration}`}
+      context={context}
+      active={active}
+    />
+  ) : (
+    <StandaloneSpreadsWorkbench />
+  );

@@ -9,6 +9,7 @@ import {
 } from '../../../shared/spread-matrix/rules/position-bands';
 import { MiniProductMatrix } from '../../../shared/spread-matrix/views/MiniProductMatrix';
 import { SpreadIcon } from '../../../shared/spread-matrix/views/SpreadIcon';
+import { useNearView } from './use-near-view';
 
 const MANY_ROWS = 6;
 
@@ -31,18 +32,21 @@ function isSame(last: Props, next: Props): boolean {
   );
 }
 
-/** A product's spreads. Filtering makes new lists of the same rows, which draw nothing anew. */
+/** A product's spreads, drawn once they come near the view: all at once would hold back the keys. Filtering makes new lists of the same rows, which draw nothing anew. */
 export const ProductCard = memo(function ProductCard(props: Props) {
   const { rows, onMatrix, recent, ...choice } = props;
+  const [card, isNear] = useNearView<HTMLElement>();
   const [first] = rows;
   if (!first) return null;
+  const isWide = rows.length > MANY_ROWS;
   return (
     <section
+      ref={card}
       aria-label={first.name}
       className={cn(
-        'rounded-lg border bg-card p-2 [contain-intrinsic-size:auto_5.25rem] [content-visibility:auto]',
+        'rounded-lg border bg-card p-2',
         // As flat as its neighbours.
-        rows.length > MANY_ROWS && '@3xl:col-span-2',
+        isWide && '@3xl:col-span-2',
       )}
     >
       <header className="mb-1.5 flex items-center gap-1.5">
@@ -61,7 +65,11 @@ export const ProductCard = memo(function ProductCard(props: Props) {
           <SpreadIcon kind="arrow" className="size-3" />
         </Button>
       </header>
-      <MiniProductMatrix items={rows} recent={recent} {...choice} />
+      {isNear ? (
+        <MiniProductMatrix items={rows} recent={recent} {...choice} />
+      ) : (
+        <div className={isWide ? 'h-21' : 'h-10'} />
+      )}
     </section>
   );
 }, isSame);
