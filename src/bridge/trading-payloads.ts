@@ -28,7 +28,9 @@ export type RiskReason =
   | 'threshold_auto_set_timeout'
   | 'threshold_auto_set_failed'
   | 'threshold_check_failed'
-  | 'threshold_triggered';
+  | 'threshold_triggered'
+  /** An order would be amended while the exchange may take no new one. */
+  | 'market_closed';
 
 /** A question about an order that waits for the answer of the window that sent it. */
 export interface RiskRequest {

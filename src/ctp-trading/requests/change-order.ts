@@ -23,6 +23,8 @@ export interface RepriceOrderInput {
    */
   readonly tradedVolume?: number;
   readonly allowSamePrice?: boolean;
+  /** The user has been told already, where it is so, that the exchange may take no new order now. */
+  readonly isClosedMarketTold?: boolean;
   /** Both or neither of the two ids. */
   readonly repriceIntentId?: string;
   readonly replacementClientOrderId?: string;

@@ -1,3 +1,4 @@
+import { isProductTrading, MAY_BE_CLOSED } from '@/ctp-trading/orders/product-hours';
 import type { InfoRateIndicator } from '@/ctp-trading/records/info-rate';
 import type { ThresholdCheckItem } from '@/ctp-trading/requests/thresholds';
 import { getExchangeFromInstrument } from '@/ctp-trading/state/instrument-lookups';
@@ -53,19 +54,23 @@ export async function mayOrder(
     itemCount: items.length,
   });
 
+  const isAmendment = orderPayload.submission_source === 'REPRICE';
+  // The exchange would take the cancel of the old order, and not the new one.
+  const warning = isAmendment && !isProductTrading(instrumentId) && MAY_BE_CLOSED;
+  const inOneText = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join('。');
   if (!success) {
-    const message = [`阈值预检查失败：${errorMsg}`, isOverdue && LATE_FILL].filter(Boolean).join('。');
+    const message = inOneText(`阈值预检查失败：${errorMsg}`, isOverdue && LATE_FILL, warning);
     const reason = 'threshold_check_failed';
     if (!(await confirmOrderRisk({ reason, orderPayload, message, items }))) return false;
   } else {
     const isCounted = ({ indicator }: ThresholdCheckItem) =>
       NEW_ORDER_INDICATORS.includes(indicator) || besides.some(isAbout(indicator));
     const alarms = items.filter((item) => item.triggered && isCounted(item));
-    const action = orderPayload.submission_source === 'REPRICE' ? '改单' : '下单';
-    const message = `${action}将触发委托次数阈值告警`;
-    const reason = 'threshold_triggered';
-    const goesOn =
-      alarms.length === 0 || (await confirmOrderRisk({ reason, orderPayload, message, items: alarms }));
+    const hasAlarms = alarms.length > 0;
+    const reason = hasAlarms ? 'threshold_triggered' : 'market_closed';
+    const action = isAmendment ? '改单' : '下单';
+    const message = inOneText(hasAlarms && `${action}将触发委托次数阈值告警`, warning);
+    const goesOn = !message || (await confirmOrderRisk({ reason, orderPayload, message, items: alarms }));
     if (!goesOn) return false;
   }
   return !hasEnded();

@@ -83,7 +83,9 @@ export class OrderReprice {
         1,
       );
       const planned = buildReplacement(order, input.newPrice, wanted, ids);
-      if (!(await this.#entry.mayOrder(planned, confirmOrderRisk, alarms))) {
+      const confirm: ConfirmOrderRisk = async (request) =>
+        (input.isClosedMarketTold && request.reason === 'market_closed') || confirmOrderRisk(request);
+      if (!(await this.#entry.mayOrder(planned, confirm, alarms))) {
         return withMessage({ status: 'cancel-not-sent' }, isOver() ? orderFlow.reason : '');
       }
       // Somebody may have cancelled it, or filled it, while the question stood open.

@@ -334,6 +334,7 @@ describe('cancelling an order', () => {
 describe('changing the price of an order', () => {
   const working = sampleOrder({ volume: 10, volumeTraded: 4, status: 'PART_FILLED' });
   const cancelInput = { orderSysId: '101' };
+  beforeEach(() => vi.setSystemTime('2026-09-10T10:05:00+08:00'));
 
   it.each([
     [{ newPrice: 3500 }, '新价格与原价格相同'],
@@ -457,6 +458,25 @@ describe('changing the price of an order', () => {
     expect(sent.map(({ type }) => type)).toEqual(['order.inforate.check']);
     const asked = confirm.mock.calls.map(([{ message, items }]) => [message, items?.map((i) => i.indicator)]);
     expect(asked).toEqual([['改单将触发委托次数阈值告警', ['cancel_count', 'info_count']]]);
+  });
+
+  it.each([
+    ['rb2610', '10:20', true],
+    ['rb2610', '10:15', true],
+    ['rb2610', '10:14', false],
+    ['rb2610', '23:10', true],
+    ['au2612', '23:10', false],
+    ['IF2610', '13:10', false],
+  ])('asks before the cancel whether to amend %s at %s: %s', async (instrumentId, time, isAsked) => {
+    vi.setSystemTime(`2026-09-10T${time}:30+08:00`);
+    const confirm = vi.fn(async (_request: RiskRequest) => false);
+    const { client, store, requestsOf } = openClientDesk();
+    store.upsertOrder({ ...working, instrumentId });
+    void client.repriceOrder({ cancelInput, newPrice: 3510 }, confirm);
+    await settle();
+    const asked = confirm.mock.calls.map(([{ message }]) => message);
+    expect(asked).toEqual(isAsked ? ['当前可能不在交易时段，撤单后新委托可能被拒绝'] : []);
+    expect(requestsOf('order.cancel')).toHaveLength(isAsked ? 0 : 1);
   });
 
   it('ends with a cancel by the user: he wants no other order in its place', async () => {

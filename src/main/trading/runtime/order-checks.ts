@@ -75,6 +75,7 @@ export const reprice = record<RepriceOrderInput>({
   replacementVolume: volume.optional(),
   tradedVolume: number.optional(),
   allowSamePrice: flag.optional(),
+  isClosedMarketTold: flag.optional(),
   repriceIntentId: text.optional(),
   replacementClientOrderId: text.optional(),
 });

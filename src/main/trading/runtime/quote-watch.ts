@@ -1,6 +1,6 @@
+import { isProductTrading } from '@/ctp-trading/orders/product-hours';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
-import { isTradeTime } from '@/shared-core/calendar/trade-time';
-import { MINUTE_MS, minuteOfDay } from '@/shared-core/clock';
+import { MINUTE_MS } from '@/shared-core/clock';
 import { parseInstrumentId } from '@/shared-core/instruments/instrument-id';
 import type { MarketFeed } from './market-feed';
 
@@ -8,19 +8,12 @@ const CHECK_MS = 5_000;
 /** Below it a contract may rest for a while. */
 const BUSY_OPEN_INTEREST = 50_000;
 
-/** Futures in whose busy months something changes every few seconds, with the minutes that their night lasts. */
-const BUSY_PRODUCTS: ReadonlyMap<string, number> = new Map(
-  (
-    [
-      [0, 'IF IC IM IH'],
-      [120, 'RB HC I J JM M Y P RM OI SR CF TA MA FG SA V L PP EG RU FU BU'],
-      [240, 'CU AL ZN NI SN'],
-      [330, 'AU AG SC'],
-    ] as const
-  ).flatMap(([minutes, products]) => products.split(' ').map((product) => [product, minutes] as const)),
+/** Futures in whose busy months something changes every few seconds. */
+const BUSY_PRODUCTS: ReadonlySet<string> = new Set(
+  'IF IC IM IH RB HC I J JM M Y P RM OI SR CF TA MA FG SA V L PP EG RU FU BU CU AL ZN NI SN AU AG SC'.split(
+    ' ',
+  ),
 );
-const NIGHT_START = 21 * 60;
-const DAY_MINUTES = 24 * 60;
 
 interface WatchContext {
   readonly store: TradingStore;
@@ -66,12 +59,5 @@ export class QuoteWatch {
 
 function tradesBusily(instrumentId: string, now: number): boolean {
   const { kind, product } = parseInstrumentId(instrumentId);
-  const nightMinutes = kind === 'future' ? BUSY_PRODUCTS.get(product.toUpperCase()) : undefined;
-  if (nightMinutes === undefined) return false;
-  const market = nightMinutes === 0 ? 'cffex' : 'commodity';
-  // Nothing is to be expected of a session's last minute.
-  return [now, now + MINUTE_MS].every((at) => {
-    const minutesIntoNight = (minuteOfDay(at) - NIGHT_START + DAY_MINUTES) % DAY_MINUTES;
-    return isTradeTime({ now: at, market, hasNightTrading: minutesIntoNight < nightMinutes });
-  });
+  return kind === 'future' && BUSY_PRODUCTS.has(product.toUpperCase()) && isProductTrading(instrumentId, now);
 }

@@ -41,6 +41,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
+  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 
@@ -219,6 +220,7 @@ it('asks for one kind of lots after the other when working orders hold all that 
     positions: { [positionKey('rb2610', 'LONG', 'SPECULATION')]: samplePosition() },
     orders: [closing('101', 'CLOSETODAY', 3), closing('102', 'CLOSEYESTERDAY', 4)],
   });
+  vi.setSystemTime('2026-09-10T10:20:00+08:00');
   fireEvent.click(confirm());
   await waitFor(() => expect(asked).toHaveLength(2));
   const refused = { success: false, accepted: false, errorCode: 'INSUFFICIENT_CLOSE_AVAILABLE' };
@@ -230,6 +232,7 @@ it('asks for one kind of lots after the other when working orders hold all that 
   ] as const) {
     const answerYes = (detail: number) =>
       act(async () => fireEvent.click(screen.getByRole('button', { name: '确认撤单并重挂' }), { detail }));
+    screen.getByText('当前可能不在交易时段，撤单后新委托可能被拒绝');
     // The second half of a double click belongs to the question before.
     await answerYes(2);
     expect(asked).toEqual([]);

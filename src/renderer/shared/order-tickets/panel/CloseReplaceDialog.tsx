@@ -1,10 +1,12 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { isProductTrading, MAY_BE_CLOSED } from '@/ctp-trading/orders/product-hours';
 import type { Order } from '@/ctp-trading/records/order';
 import { DEFAULT_HEDGE_FLAG } from '@/ctp-trading/records/position';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Spinner } from '@/ui/Spinner';
+import { everySecond } from '../../../ground/window/second-hand';
 import { useCtpTradingState } from '../../trading/provider/hooks';
 import {
   CANCELLED_MEANWHILE,
@@ -30,6 +32,7 @@ interface Props {
 export function CloseReplaceDialog({ candidate, isRunning, onConfirm, onBack, onClose }: Props) {
   const { newOrder, activeOrders } = candidate;
   const guardClick = useDoubleClickGuard();
+  const isTrading = useSyncExternalStore(everySecond, () => isProductTrading(newOrder.instrumentId));
   const isOvertaken =
     useCtpTradingState(({ orders }) => wasCancelledMeanwhile(candidate, orders)) && !isRunning;
   const goBack = useEffectEvent(() => {
@@ -53,6 +56,7 @@ export function CloseReplaceDialog({ candidate, isRunning, onConfirm, onBack, on
           ))}
           <li className="font-semibold">下单: {describe(newOrder, newOrder.volume)}</li>
         </ul>
+        {!isTrading && <p className="text-xs text-warning">{MAY_BE_CLOSED}</p>}
         <DialogFooter>
           <Button variant="secondary" size="sm" disabled={isRunning} onClick={onBack}>
             取消

@@ -63,6 +63,7 @@ async function replaceOne(
     newPrice: newOrder.price,
     replacementVolume: newOrder.volume,
     allowSamePrice: true,
+    isClosedMarketTold: true,
     tradedVolume: order.volumeTraded,
     repriceIntentId,
     replacementClientOrderId,

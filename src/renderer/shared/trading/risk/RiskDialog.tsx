@@ -16,7 +16,7 @@ import { PresentMarket } from './PresentMarket';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
 import { CANCELLATION, riskDetailLines, riskInstrumentId, riskSummary } from './risk-texts';
 
-/** Asks whether an order may go out that carries the account over an order-count threshold. */
+/** Asks whether an order may go out that carries the account over an order-count threshold, or may be refused. */
 export function RiskDialog({ queue }: { queue: RiskQueue }) {
   const prompt = useSyncExternalStore(queue.subscribe, queue.getCurrent);
   return (
@@ -38,7 +38,8 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
   const declineButton = useRef<HTMLButtonElement>(null);
   const details = riskDetailLines(request);
   const instrumentId = riskInstrumentId(request);
-  const action = request.orderPayload.direction === CANCELLATION ? '撤单' : '下单';
+  const { direction, submission_source } = request.orderPayload;
+  const action = direction === CANCELLATION ? '撤单' : submission_source === 'REPRICE' ? '改单' : '下单';
 
   // Each question starts with its own yes in focus, wherever the last one was answered.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new question is what counts
@@ -81,7 +82,9 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
           <ShieldAlert className="size-5" />
         </span>
         <span className="grid gap-1">
-          <AlertDialogTitle className="text-destructive">委托次数阈值告警</AlertDialogTitle>
+          <AlertDialogTitle className="text-destructive">
+            {request.reason === 'market_closed' ? '非交易时段改单' : '委托次数阈值告警'}
+          </AlertDialogTitle>
           <AlertDialogDescription className="wrap-anywhere">{request.message}</AlertDialogDescription>
         </span>
       </AlertDialogHeader>
