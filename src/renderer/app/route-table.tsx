@@ -3,14 +3,11 @@ import { lazyPage } from '../ground/navigation/lazy-page';
 import { loadAppShell } from '../ground/navigation/load-app-shell';
 import { loadLoginPage } from '../ground/navigation/load-login-page';
 import { loadLoginTransitionPage } from '../ground/navigation/load-login-transition-page';
-import { lazyPageView } from '../ground/navigation/page-views';
-import { PAGES } from '../ground/navigation/pages';
+import { PAGE_VIEWS } from '../ground/navigation/page-views';
 import { SIGN_IN_PATHS } from '../ground/navigation/paths';
 import { findOpeningPage } from '../ground/navigation/product-pages';
-import type { PageRecord } from '../ground/records/page-record';
 import { SECTIONS, type SectionId } from '../ground/records/sections';
 import market from '../pages/market/market.page';
-import { UpcomingPage } from './UpcomingPage';
 
 const LoginPage = lazyPage(loadLoginPage, 'LoginPage');
 const LoginTransitionPage = lazyPage(loadLoginTransitionPage, 'LoginTransitionPage');
@@ -18,13 +15,12 @@ const AppShell = lazyPage(loadAppShell, 'AppShell');
 
 const redirect = (path: string, to: string): RouteObject => ({ path, element: <Navigate to={to} replace /> });
 
-function pageRoute(page: PageRecord): RouteObject {
-  const View = lazyPageView(page);
-  return {
+const pageRoutes = PAGE_VIEWS.map(
+  ({ page, View }): RouteObject => ({
     path: page.code ? `${page.path}/:code?` : page.path,
-    element: View ? <View /> : <UpcomingPage page={page} />,
-  };
-}
+    element: <View />,
+  }),
+);
 
 function sectionRoutes(id: SectionId): RouteObject[] {
   const section = SECTIONS[id];
@@ -39,7 +35,7 @@ export const tarvikRoutes: RouteObject[] = [
     element: <AppShell />,
     children: [
       redirect('/', market.path),
-      ...PAGES.map(pageRoute),
+      ...pageRoutes,
       ...(Object.keys(SECTIONS) as SectionId[]).flatMap(sectionRoutes),
     ],
   },

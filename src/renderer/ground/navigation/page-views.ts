@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react';
-import type { PageRecord } from '../records/page-record';
 import { createCodeLoader } from './code-loader';
 import { lazyPage } from './lazy-page';
 import { findPage, findRecordFile, PAGES } from './pages';
@@ -9,17 +8,15 @@ type PageModule = { default: ComponentType };
 const FILES = import.meta.glob<PageModule>('../../**/*.page-view.tsx');
 
 const loaders = new Map(
-  PAGES.flatMap((page) => {
+  PAGES.map((page) => {
     const load = FILES[findRecordFile(page)?.replace(/\.page\.ts$/, '.page-view.tsx') ?? ''];
-    return load ? [[page, createCodeLoader(load)] as const] : [];
+    if (!load) throw new Error(`The page ${page.id} has no view.`);
+    return [page, createCodeLoader(load)];
   }),
 );
 
-/** The component of a page; undefined while the page is still to come. */
-export function lazyPageView(page: PageRecord): ComponentType | undefined {
-  const load = loaders.get(page);
-  return load && lazyPage(load, 'default');
-}
+/** The path and the component of every page. */
+export const PAGE_VIEWS = [...loaders].map(([page, load]) => ({ page, View: lazyPage(load, 'default') }));
 
 /** Has the code of the page at a path at hand before it is opened. */
 export async function preloadPage(pathname: string): Promise<void> {

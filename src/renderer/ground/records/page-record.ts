@@ -12,8 +12,7 @@ export type PageIcon = ComponentType<{ size?: number; className?: string }>;
  * - `<name>.page-view.tsx`, beside it, exports the page's component by default. Its code is fetched when the
  *   page is first opened.
  *
- * Both are found by their names; nothing else has to be told of them. While the second is missing, the page
- * says that it is not there yet.
+ * Both are found by their names; nothing else has to be told of them.
  */
 export interface PageRecord {
   readonly id: string;
