@@ -301,6 +301,9 @@ describe('trades and orders', () => {
     receive('order.update', refused);
     adapter.leaveSession();
     receive('order.update', refused);
+    expect(events).toHaveLength(1);
+    receive('user.login.ack', { success: true });
+    receive('order.update', refused);
     expect(events).toHaveLength(2);
   });
 });

@@ -36,6 +36,20 @@ export interface ProtocolAdapterConfig {
   readonly onSessionResumed?: () => void;
 }
 
+/** What belongs to somebody's account. */
+const RECORD_TYPES: readonly string[] = [
+  'investor.info',
+  'account.update',
+  'position.update',
+  'position.combine',
+  'order.update',
+  'auto_order.update',
+  'trade.update',
+  'exec_order.update',
+  'conditional_order.update',
+  'conditional_order.snapshot',
+];
+
 const IGNORED_TYPES = ['md.unsubscribe.ack', 'instrument_commission_rate.info'];
 
 /**
@@ -54,6 +68,8 @@ export class ProtocolAdapter {
   readonly #bootstrap: BootstrapTracker;
   readonly #connectionRules: ConnectionRules;
   readonly #handlers: ReadonlyMap<string, MessageHandler>;
+  /** The user has logged out: what is told of his account until the next login is not for whoever that is. */
+  #hasLeft = false;
   /** The link was lost and replaced under a running session. */
   #hasNewLink = false;
 
@@ -95,6 +111,7 @@ export class ProtocolAdapter {
   handleMessage({ type, req_id, data }: GatewayMessage): void {
     const { logger } = this.#context;
     logger.debug(`ProtocolAdapter type=${type}`, data?.is_last);
+    if (this.#hasLeft && RECORD_TYPES.includes(type)) return;
     const handle = this.#handlers.get(type);
     if (!handle) logger.warn('ProtocolAdapter ignored unknown message type', type);
     else if (isRecord(data)) handle(data, readText(req_id));
@@ -118,6 +135,7 @@ export class ProtocolAdapter {
     this.resetInitState();
     this.#orders.leaveSession();
     this.#bootstrap.ignoreSession(sessionGeneration);
+    this.#hasLeft = true;
   }
 
   get isLoginInFlight(): boolean {
@@ -236,6 +254,7 @@ export class ProtocolAdapter {
   #handleLoginAck(data: GatewayData): void {
     const { logger } = this.#context;
     if (readFlag(data.success)) {
+      this.#hasLeft = false;
       // Every gateway counts its sessions from 1: the new one may have the number of the one that was left.
       this.#bootstrap.ignoreSession(0);
       logger.debug('登录请求已确认，等待 connection.status');
@@ -292,6 +311,7 @@ export class ProtocolAdapter {
     const bootstrap = this.#bootstrap;
     const status = bootstrap.accept(readConnectionStatus(data));
     if (!status) return;
+    if (status.traderLoggedIn === true && this.isLoginInFlight) this.#hasLeft = false;
     this.#connectionRules.apply(status);
     if (status.sessionLifecycle === LOGIN_REQUIRED) this.#config.onSessionLoginRequired?.();
     if (!this.#isChangingPassword()) bootstrap.noteBootstrap(status);

@@ -66,6 +66,8 @@ function createRuntime(token = 'secret&=') {
       saveReversePositionTasks: () => {},
       readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
       saveAwaitedOrders: () => {},
+      readUnsettledTransfer: () => undefined,
+      saveUnsettledTransfer: () => {},
     },
     logger: quiet,
     publishStatePatch: (patch) => patches.push(patch),
@@ -480,6 +482,18 @@ describe('leaving', () => {
     expect(feedback.filter((message) => 'title' in message && message.title.startsWith('条件单'))).toEqual(
       [],
     );
+  });
+
+  it('takes nothing that is still told of the account for the next one', async () => {
+    await login();
+    const leaving = run({ type: 'logout' });
+    await until(() => !state().isLoggedIn);
+    await leaving;
+    await connect();
+    gateway.push('position.update', position(3));
+    gateway.push('site.list.ack', { ...SITES, site_id: 's2' });
+    await until(() => state().currentSiteId === 's2');
+    expect(state().positions).toEqual({});
   });
 
   it('does not wait for a gateway that says nothing', async () => {
