@@ -5,7 +5,6 @@ import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { AccountSheetContent } from '@/renderer/pages/trading-tables/account/AccountSheetContent';
-import { settleTransfer } from '@/renderer/pages/trading-tables/bank-transfer/unsettled-transfer';
 import { TradingSessionGate } from '@/renderer/pages/workspace/frame/TradingSessionGate';
 import { complete, pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
@@ -13,7 +12,6 @@ import { type ShownDesk, showDesk } from './shown-desk';
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 let desk: ShownDesk;
 beforeEach(async () => {
-  settleTransfer();
   desk = await showDesk(
     [],
     <TradingSessionGate>

@@ -1,3 +1,4 @@
+import type { UnsettledTransfer } from '@/ctp-trading/requests/bank-transfer';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { DesktopShell, ShellWindow } from '@/desktop-shell';
 import type { GatewayMessage } from '@/gateway-protocol/message';
@@ -24,7 +25,7 @@ export interface TerminalOptions extends Partial<RuntimeOptions> {
   readonly disturb?: (socket: GatewaySocket) => GatewaySocket;
 }
 
-const FORGETFUL: RuntimeStorage = {
+const createStorage = (transfers = new Map<string, UnsettledTransfer | undefined>()): RuntimeStorage => ({
   saveCredentials: () => {},
   readThresholdConfig: () => ({}),
   saveThresholdConfig: () => {},
@@ -32,7 +33,9 @@ const FORGETFUL: RuntimeStorage = {
   saveReversePositionTasks: () => {},
   readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
   saveAwaitedOrders: () => {},
-};
+  readUnsettledTransfer: (account) => transfers.get(account),
+  saveUnsettledTransfer: (account, transfer) => transfers.set(account, transfer),
+});
 
 const SILENT = { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} };
 
@@ -65,7 +68,7 @@ export function openTerminal(options: TerminalOptions) {
       });
     },
     gatewayEndpoint: { host: HOST, port, token },
-    storage: { ...FORGETFUL, ...storage },
+    storage: { ...createStorage(), ...storage },
     orderAckTimeoutMs: 1500,
   });
   bridge.setRuntime(runtime);

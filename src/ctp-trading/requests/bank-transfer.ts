@@ -34,8 +34,18 @@ export interface BankRequestAck {
   readonly errorMessage: string;
 }
 
+/** A transfer whose end is not known yet; kept while the terminal is off. */
+export interface UnsettledTransfer {
+  readonly direction: 'deposit' | 'withdraw';
+  readonly amount: number;
+  readonly sentAt: number;
+  readonly tradingDay: string;
+}
+
 export type BankTransferInflight =
   | { readonly stage: null }
+  /** Nothing more will be heard of the last transfer: what became of it stands in the bank's records. */
+  | { readonly stage: 'unanswered' }
   | ({ readonly stage: 'accepted' | 'unknown' } & Pick<BankTransferStage, 'reqId' | 'direction'>);
 
 export interface ContractBank {

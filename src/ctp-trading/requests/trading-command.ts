@@ -81,6 +81,8 @@ interface OneWayCommands {
   'end-strategy-batch': { readonly batchId: string };
   'refresh-conditional-orders': Nothing;
   'cancel-all-orders': Nothing;
+  /** The user has seen in the bank's records what has become of his last transfer. */
+  'settle-bank-transfer': Nothing;
   'refresh-account': Nothing;
   'refresh-positions': Nothing;
   'refresh-orders': Nothing;

@@ -2,12 +2,17 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
 import type { ProductThresholdConfig } from '@/ctp-trading/records/info-rate';
+import type { UnsettledTransfer } from '@/ctp-trading/requests/bank-transfer';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import type { LoginInput } from '@/ctp-trading/requests/session';
 import { readJsonFile, replaceFile } from '../storage/files';
 import type { ReportLoss } from '../storage/loss-report';
 import type { SettingsStore } from '../storage/settings-store';
-import { isAwaitedOrdersByAccount, isReversePositionTask } from '../storage/stored-records';
+import {
+  isAwaitedOrdersByAccount,
+  isReversePositionTask,
+  isUnsettledTransferByAccount,
+} from '../storage/stored-records';
 
 /** What the trading runtime keeps from run to run. */
 export interface CtpMainStorage {
@@ -20,6 +25,8 @@ export interface CtpMainStorage {
   saveReversePositionTasks(tasks: readonly ReversePositionTask[]): void;
   readAwaitedOrders(account: string): AwaitedOrders;
   saveAwaitedOrders(account: string, orders: AwaitedOrders): void;
+  readUnsettledTransfer(account: string): UnsettledTransfer | undefined;
+  saveUnsettledTransfer(account: string, transfer: UnsettledTransfer | undefined): void;
 }
 
 interface StorageOptions {
@@ -43,6 +50,13 @@ export function createCtpMainStorage({
     awaited = isAwaitedOrdersByAccount(stored) ? stored : {};
     return awaited;
   };
+  const transferFile = join(userDataDir, 'ctp-unsettled-transfers.json');
+  let transfers: Readonly<Record<string, UnsettledTransfer>> | undefined;
+  const readTransfers = () => {
+    const stored = transfers ?? readJsonFile(transferFile);
+    transfers = isUnsettledTransferByAccount(stored) ? stored : {};
+    return transfers;
+  };
   return {
     saveCredentials: ({ password: _, ...login }) => rememberAccount(login),
     readThresholdConfig: settings.readCtpThresholdConfig,
@@ -62,6 +76,12 @@ export function createCtpMainStorage({
     saveAwaitedOrders(account, orders) {
       awaited = { ...readAwaited(), [account]: orders };
       replaceFile(awaitedFile, JSON.stringify(awaited));
+    },
+    readUnsettledTransfer: (account) => readTransfers()[account],
+    saveUnsettledTransfer(account, transfer) {
+      const { [account]: _, ...others } = readTransfers();
+      transfers = transfer ? { ...others, [account]: transfer } : others;
+      replaceFile(transferFile, JSON.stringify(transfers));
     },
   };
 }

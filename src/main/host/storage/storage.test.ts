@@ -101,15 +101,24 @@ describe('settings', () => {
   });
 });
 
+const open = () =>
+  createCtpMainStorage({
+    userDataDir: userData,
+    settings: openSettings(),
+    rememberAccount: () => {},
+    reportLoss: losses.report,
+  });
+
+it('keeps the open bank transfer of each account over a restart', () => {
+  const transfer = { direction: 'deposit', amount: 5, sentAt: 1, tradingDay: '20261210' } as const;
+  const storage = open();
+  for (const account of ['a', 'b']) storage.saveUnsettledTransfer(account, transfer);
+  storage.saveUnsettledTransfer('a', undefined);
+  expect(['a', 'b'].map(open().readUnsettledTransfer)).toEqual([undefined, transfer]);
+});
+
 describe('the journal of reversals', () => {
   const journal = () => join(userData, 'ctp-reverse-position-tasks.json');
-  const open = () =>
-    createCtpMainStorage({
-      userDataDir: userData,
-      settings: openSettings(),
-      rememberAccount: () => {},
-      reportLoss: losses.report,
-    });
   const plan = {
     instrumentId: 'rb2605',
     exchangeId: 'SHFE',

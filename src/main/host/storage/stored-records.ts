@@ -4,6 +4,7 @@ import {
   THRESHOLD_OPERATORS,
   type ThresholdOperator,
 } from '@/ctp-trading/records/info-rate';
+import type { UnsettledTransfer } from '@/ctp-trading/requests/bank-transfer';
 import type { ReversePositionTask } from '@/ctp-trading/requests/reverse-position-task';
 import { isRecord } from '@/shared-core/records';
 
@@ -72,3 +73,10 @@ export const isAwaitedOrdersByAccount = recordOf(
     Array.isArray(value.execOrders) &&
     value.execOrders.every(isText),
 ) as (value: unknown) => value is Record<string, AwaitedOrders>;
+
+export const isUnsettledTransferByAccount = recordOf(
+  (value) =>
+    isRecord(value) &&
+    [value.direction, value.tradingDay].every(isText) &&
+    [value.amount, value.sentAt].every(isNumber),
+) as (value: unknown) => value is Record<string, UnsettledTransfer>;

@@ -188,7 +188,7 @@ export class BankTransfers {
   }
 
   #rememberStage({ reqId, direction, stage }: BankTransferStage): void {
-    if (this.#inflight.stage && this.#inflight.reqId !== reqId) return;
+    if ('reqId' in this.#inflight && this.#inflight.reqId !== reqId) return;
     const isUnderWay = stage === 'accepted' || stage === 'unknown';
     this.#inflight = isUnderWay ? { stage, reqId, direction } : { stage: null };
   }

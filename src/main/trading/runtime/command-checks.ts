@@ -83,6 +83,7 @@ const COMMAND_CHECKS: CommandChecks = {
   'place-exec-order': { input: order.execOrder },
   'cancel-exec-order': { input: order.cancelExecOrder },
 
+  'settle-bank-transfer': {},
   'refresh-account': {},
   'refresh-positions': {},
   'refresh-orders': {},

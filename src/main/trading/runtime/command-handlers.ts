@@ -51,10 +51,14 @@ export function createCommandHandlers(targets: CommandTargets): CommandHandlers 
     'query-bank-contract-banks': () => client().queryContractBanks(),
     'query-bank-signed-accounts': () => client().querySignedBankAccounts(),
     'query-bank-transfer-serials': ({ currencyId }) => client().queryTransferSerials(currencyId),
-    'bank-transfer-deposit': ({ input }) => client().deposit(input),
-    'bank-transfer-withdraw': ({ input }) => client().withdraw(input),
+    'bank-transfer-deposit': ({ input }) =>
+      trading.transfers.follow('deposit', input, () => client().deposit(input)),
+    'bank-transfer-withdraw': ({ input }) =>
+      trading.transfers.follow('withdraw', input, () => client().withdraw(input)),
     'query-bank-balance': ({ input }) => client().queryBankBalance(input),
-    'query-bank-transfer-inflight': () => link.findClient()?.queryBankTransferInflight() ?? { stage: null },
+    'query-bank-transfer-inflight': () =>
+      trading.transfers.describe(link.findClient()?.queryBankTransferInflight()),
+    'settle-bank-transfer': () => trading.transfers.settle(),
 
     'place-order': ({ input }, senderId) => {
       const order = { ...input, clientOrderId: input.clientOrderId ?? generateSubmissionClientOrderId() };

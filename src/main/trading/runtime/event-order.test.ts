@@ -37,6 +37,8 @@ it('lets every event change the state first, then reach the runtime, and last th
       saveReversePositionTasks: () => {},
       readAwaitedOrders: () => ({ stops: [], execOrders: [] }),
       saveAwaitedOrders: () => {},
+      readUnsettledTransfer: () => undefined,
+      saveUnsettledTransfer: () => {},
     },
     logger: { debug: () => {}, info: () => {}, warn: () => {}, error: () => {} },
     publishStatePatch: () => {},

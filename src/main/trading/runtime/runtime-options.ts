@@ -8,6 +8,7 @@ import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewaySocket } from '../connection/gateway-socket';
 import type { ReversePositionStorage } from '../reversal/task-journal';
 import type { AwaitedOrdersStorage } from './awaited-orders';
+import type { TransferStorage } from './unsettled-transfers';
 
 export interface GatewayEndpoint {
   readonly host: string;
@@ -35,7 +36,7 @@ export interface RuntimeBreadcrumb {
 }
 
 /** What the runtime keeps from run to run. */
-export interface RuntimeStorage extends ReversePositionStorage, AwaitedOrdersStorage {
+export interface RuntimeStorage extends ReversePositionStorage, AwaitedOrdersStorage, TransferStorage {
   saveCredentials(credentials: LoginInput): void;
   readThresholdConfig(accountId: string): ProductThresholdConfig;
   saveThresholdConfig(accountId: string, config: ProductThresholdConfig): void;

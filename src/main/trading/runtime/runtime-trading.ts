@@ -10,6 +10,7 @@ import { SentOrders } from './sent-orders';
 import { StopOrderWatch } from './stop-order-watch';
 import { StrategyBatches } from './strategy-batches';
 import { UnconfirmedOrders } from './unconfirmed-orders';
+import { UnsettledTransfers } from './unsettled-transfers';
 import { UnwantedOrders } from './unwanted-orders';
 
 const CANCELS_WAIT = '交易连接已断开，全部撤单尚未发出，恢复后立即撤单';
@@ -21,6 +22,7 @@ export class RuntimeTrading {
   readonly unwantedOrders: UnwantedOrders;
   readonly strategyBatches: StrategyBatches;
   readonly reversals: ReversePositionService;
+  readonly transfers: UnsettledTransfers;
   readonly #link: RuntimeLink;
   readonly #unconfirmedOrders: UnconfirmedOrders;
   readonly #stopOrderWatch: StopOrderWatch;
@@ -48,6 +50,7 @@ export class RuntimeTrading {
     });
     this.#stopOrderWatch = new StopOrderWatch(store, publishFeedback, () => session.login.isUnattended);
     this.#awaitedOrders = new AwaitedOrdersWatch(emitter, store, storage, publishFeedback);
+    this.transfers = new UnsettledTransfers(emitter, store, storage, logger);
     this.strategyBatches = new StrategyBatches(session.adapter);
     this.reversals = new ReversePositionService({
       store,
@@ -89,6 +92,7 @@ export class RuntimeTrading {
     this.unwantedOrders.dispose();
     this.#stopOrderWatch.dispose();
     this.#awaitedOrders.dispose();
+    this.transfers.dispose();
     for (const remove of this.#undo) remove();
   }
 

@@ -14,7 +14,7 @@ it('keeps the transfers that were there when their next query fails, and calls n
     queryBankSignedAccounts: nothing,
     queryBankTransferSerials: async () => answers.shift(),
   } as unknown as TransferActions;
-  const desk = createTransferDesk({ actions, listen: () => () => {}, readAccountId: () => '1' });
+  const desk = createTransferDesk({ actions, listen: () => () => {} });
   desk.open();
   const numbers = async () => {
     await desk.refreshSerials();

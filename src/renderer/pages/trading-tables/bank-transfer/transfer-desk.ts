@@ -23,13 +23,6 @@ import {
   viewOf,
   withStatus,
 } from './transfer-state';
-import {
-  followTransfer,
-  hasUnsettledTransfer,
-  type ListenToStages,
-  nameTransfer,
-  settleTransfer,
-} from './unsettled-transfer';
 
 export type TransferActions = Pick<
   CtpTradingActions,
@@ -40,12 +33,12 @@ export type TransferActions = Pick<
   | 'withdrawBankTransfer'
   | 'queryBankBalance'
   | 'queryBankTransferInflight'
+  | 'settleBankTransfer'
 >;
 
 interface Surroundings {
   readonly actions: TransferActions;
-  readonly listen: ListenToStages;
-  readonly readAccountId: () => string;
+  readonly listen: (listener: (stage: BankTransferStage) => void) => () => void;
 }
 
 export type TransferDesk = ReturnType<typeof createTransferDesk>;
@@ -53,7 +46,7 @@ export type TransferDesk = ReturnType<typeof createTransferDesk>;
 const messageOf = (error: unknown, fallback: string) => (error as Error | undefined)?.message || fallback;
 
 /** Brings money to the account and back. It works as long as its dialog is open; what comes later is dropped. */
-export function createTransferDesk({ actions, listen, readAccountId }: Surroundings) {
+export function createTransferDesk({ actions, listen }: Surroundings) {
   const store = createStore<TransferState>(() => ({ ...CLOSED_TRANSFER, selectedKey: '' }));
   const { getState, setState } = store;
   /** Another one at every opening; 0 while the dialog is closed. */
@@ -87,13 +80,17 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
     }
   }
 
-  /** A request that the main process knows of, from before this dialog or from another window. */
+  /** What the main process knows of: from before this dialog, from another window, or from before a restart. */
   async function adoptInflight(isCurrent: () => boolean): Promise<boolean> {
     const before = stageCount;
     const inflight = await actions.queryBankTransferInflight();
     if (!isCurrent() || stageCount !== before || inflight.stage === null) return false;
-    awaited = inflight.reqId;
-    setState((state) => underWay(state, inflight));
+    if (inflight.stage === 'unanswered') {
+      setState((state) => ({ lock: 'unanswered', ...withStatus(state, 'transfer', TRANSFER_UNSETTLED) }));
+    } else {
+      awaited = inflight.reqId;
+      setState((state) => underWay(state, inflight));
+    }
     return true;
   }
 
@@ -103,10 +100,6 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
     const isQuiet = () => isCurrent() && !isAdopted && stageCount === before;
     try {
       isAdopted = await adoptInflight(isCurrent);
-      if (isQuiet() && hasUnsettledTransfer(readAccountId())) {
-        isAdopted = true;
-        setState((state) => ({ lock: 'unanswered', ...withStatus(state, 'transfer', TRANSFER_UNSETTLED) }));
-      }
       const banks = await actions.queryBankContractBanks();
       if (!isCurrent()) return;
       const accounts = await actions.queryBankSignedAccounts();
@@ -132,8 +125,6 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
   async function finish(kind: BankRequestKind, ack: BankRequestAck, isCurrent: () => boolean): Promise<void> {
     const { success, reqId, errorCode, errorMessage } = ack;
     const isTransfer = kind !== 'balance';
-    if (isTransfer && success) nameTransfer(reqId);
-    if (isTransfer && !success && errorCode) settleTransfer();
     if (!isCurrent()) return;
     if (success) {
       if (!ended.has(reqId)) awaited = reqId;
@@ -180,7 +171,6 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
       await finish(kind, await send({ bankId, bankAccount, currencyId, ...secrets[kind] }), isCurrent);
     } catch (error) {
       // The main process has not sent it.
-      if (kind !== 'balance') settleTransfer();
       if (!isCurrent()) return;
       setState({ isSubmitting: false });
       tell(viewOf(kind), messageOf(error, kind === 'balance' ? '查询失败' : '转账失败'));
@@ -216,10 +206,7 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
       const amount = Math.round(getState().amounts[direction] * 100) / 100;
       if (!(amount > 0)) return;
       const send = direction === 'deposit' ? actions.depositBankTransfer : actions.withdrawBankTransfer;
-      await ask(direction, TRANSFER_RUNNING, (request) => {
-        followTransfer(readAccountId(), listen);
-        return send({ ...request, amount });
-      });
+      await ask(direction, TRANSFER_RUNNING, (request) => send({ ...request, amount }));
     },
 
     queryBalance: () => ask('balance', BALANCE_RUNNING, actions.queryBankBalance),
@@ -242,7 +229,7 @@ export function createTransferDesk({ actions, listen, readAccountId }: Surroundi
         tell('serials', isFailed ? bankRequestErrorText(errorCode, errorMsg) : '');
         // Now the user sees what has become of it.
         if (!isFailed && wasUnanswered && getState().lock === 'unanswered') {
-          settleTransfer();
+          actions.settleBankTransfer();
           setState((state) => ({ lock: null, ...withStatus(state, 'transfer', '') }));
         }
       } catch (error) {

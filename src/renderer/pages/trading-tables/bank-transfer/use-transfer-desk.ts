@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
-import { useCtpTradingActions, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
+import { useCtpTradingActions } from '../../../shared/trading/provider/hooks';
 import { createTransferDesk } from './transfer-desk';
 import { isTransferLocked, selectBank, type TransferDirection } from './transfer-state';
 
@@ -10,12 +10,10 @@ const NOTHING = () => {};
 /** The state of the transfer dialog, and what can be done in it. */
 export function useBankTransfer(isOpen: boolean) {
   const actions = useCtpTradingActions();
-  const readState = useCtpTradingSnapshot();
   const [desk] = useState(() =>
     createTransferDesk({
       actions,
       listen: (listener) => getElectronAPI()?.onCtpBankTransferStage(listener) ?? NOTHING,
-      readAccountId: () => readState().account.accountId,
     }),
   );
   useEffect(() => {

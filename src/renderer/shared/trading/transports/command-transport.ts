@@ -38,6 +38,7 @@ export function createCtpElectronCommandTransport() {
     withdrawBankTransfer: (input: BankTransferInput) => invoke({ type: 'bank-transfer-withdraw', input }),
     queryBankBalance: (input: BankBalanceInput) => invoke({ type: 'query-bank-balance', input }),
     queryBankTransferInflight: () => invoke({ type: 'query-bank-transfer-inflight' }),
+    settleBankTransfer: () => send({ type: 'settle-bank-transfer' }),
 
     checkOrderAhead: (instrumentId: string) => send({ type: 'check-order-ahead', instrumentId }),
     cancelOrder: (input: CancelOrderInput) => invoke({ type: 'cancel-order', input }),

@@ -1,0 +1,111 @@
+import type {
+  BankRequestAck,
+  BankTransferInflight,
+  BankTransferInput,
+  UnsettledTransfer,
+} from '@/ctp-trading/requests/bank-transfer';
+import type { TradingStore } from '@/ctp-trading/state/trading-store';
+import type { TradingLogger } from '@/ctp-trading/trading-logger';
+import type { TradingEventEmitter } from '../events/trading-event-emitter';
+
+export interface TransferStorage {
+  /** `account` is the broker's line with the account's number. */
+  readUnsettledTransfer(account: string): UnsettledTransfer | undefined;
+  saveUnsettledTransfer(account: string, transfer: UnsettledTransfer | undefined): void;
+}
+
+interface Sent {
+  readonly account: string;
+  /** Empty until the gateway has taken it. */
+  reqId: string;
+}
+
+/**
+ * Marks a transfer before it is sent, until its end is known: the money may have moved although the session, or the
+ * terminal itself, has ended since, and nobody shall send it twice.
+ */
+export class UnsettledTransfers {
+  readonly #store: TradingStore;
+  readonly #storage: TransferStorage;
+  readonly #logger: TradingLogger;
+  readonly #stopListening: () => void;
+  #sent: Sent | undefined;
+
+  constructor(
+    emitter: TradingEventEmitter,
+    store: TradingStore,
+    storage: TransferStorage,
+    logger: TradingLogger,
+  ) {
+    this.#store = store;
+    this.#storage = storage;
+    this.#logger = logger;
+    this.#stopListening = emitter.on('bankTransferStage', ({ reqId, direction, stage }) => {
+      if (direction === 'balance' || (this.#sent?.reqId && this.#sent.reqId !== reqId)) return;
+      if (stage === 'succeeded' || stage === 'failed') this.#save(this.#sent?.account ?? this.#account);
+    });
+  }
+
+  dispose(): void {
+    this.#stopListening();
+  }
+
+  async follow(
+    direction: UnsettledTransfer['direction'],
+    { amount }: BankTransferInput,
+    send: () => Promise<BankRequestAck>,
+  ): Promise<BankRequestAck> {
+    const account = this.#account;
+    const { tradingDay } = this.#store.getState();
+    const before = { mark: this.#find(account), sent: this.#sent };
+    const sent: Sent = { account, reqId: '' };
+    const takeBack = () => {
+      this.#sent = before.sent;
+      this.#save(account, before.mark);
+    };
+    this.#sent = sent;
+    this.#save(account, { direction, amount, sentAt: Date.now(), tradingDay });
+    try {
+      const ack = await send();
+      if (ack.success) sent.reqId = ack.reqId;
+      // A refusal carries a code. Without one nobody has answered, and the money may have moved.
+      else if (ack.errorCode) takeBack();
+      return ack;
+    } catch (error) {
+      takeBack();
+      throw error;
+    }
+  }
+
+  /** What a dialog that opens must know: what the bank works on, or that the end of a transfer was never heard. */
+  describe(inflight: BankTransferInflight = { stage: null }): BankTransferInflight {
+    const isTransfer = 'direction' in inflight && inflight.direction !== 'balance';
+    return !isTransfer && this.#find(this.#account) ? { stage: 'unanswered' } : inflight;
+  }
+
+  /** The user has seen in the bank's records what has become of it. */
+  settle(): void {
+    this.#save(this.#account);
+  }
+
+  get #account(): string {
+    const { currentSiteId, account } = this.#store.getState();
+    return `${currentSiteId}|${account.accountId}`;
+  }
+
+  /** The bank's records of an earlier day are closed: nothing is under way any more. */
+  #find(account: string): UnsettledTransfer | undefined {
+    const { tradingDay } = this.#store.getState();
+    const mark = this.#storage.readUnsettledTransfer(account);
+    return mark?.tradingDay && tradingDay && mark.tradingDay !== tradingDay ? undefined : mark;
+  }
+
+  /** A full disk holds no transfer back: the mark then lasts as long as the terminal runs. */
+  #save(account: string, mark?: UnsettledTransfer): void {
+    try {
+      this.#storage.saveUnsettledTransfer(account, mark);
+    } catch (error) {
+      this.#logger.warn('The mark of a bank transfer could not be written', { error: String(error) });
+    }
+  }
+}
