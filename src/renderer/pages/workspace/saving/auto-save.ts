@@ -21,6 +21,8 @@ export function createAutoSave(deps: AutoSaveDeps) {
   const isOwn = (tabId: string) =>
     detachedTabId === null ? !store.getState().detachedTabIds.includes(tabId) : tabId === detachedTabId;
 
+  const maySave = () => status.getState().loaded;
+
   const lookAtAll = () => {
     for (const saver of savers.values()) saver.look();
   };
@@ -36,8 +38,15 @@ export function createAutoSave(deps: AutoSaveDeps) {
         isOwn(tabId) && !suspended.has(tabId)
           ? store.getState().openTabs.find(({ id }) => id === tabId)
           : undefined;
-      savers.set(tabId, new TabSaver(signature, { ...deps, read, onFailingChanged: reportFailing }));
+      savers.set(tabId, new TabSaver(signature, { ...deps, read, maySave, onFailingChanged: reportFailing }));
     }
+  }
+
+  /** Goes on with a tab of which it isn't known what the service holds by now. */
+  function recordKept(tabId: string, bases: readonly string[]): void {
+    recordSaved(tabId, '');
+    const saver = savers.get(tabId);
+    if (saver) saver.bases = bases;
   }
 
   function forgetTab(tabId: string): void {
@@ -55,8 +64,11 @@ export function createAutoSave(deps: AutoSaveDeps) {
   return {
     isOwn,
     recordSaved,
+    recordKept,
     forgetTab,
     getSavedSignature: (tabId: string) => savers.get(tabId)?.stored,
+    /** All that the service may hold of this window's saves of a tab. */
+    getBases: (tabId: string): readonly string[] => savers.get(tabId)?.bases ?? [],
     savedTabIds: () => [...savers.keys()],
     /** Of one tab, or else of any. */
     hasUnsavedChanges: (tabId?: string) =>

@@ -147,6 +147,29 @@ test('during an outage the strip says so once, and the changes outlast the app',
   expect(terminal.main.status.getState().saveFailing).toBe(false);
 });
 
+test.each([
+  ['here alone', '早盘', '晚盘', []],
+  ['elsewhere, too', '别处', '别处', ['“别处”已在别处更改，已换成最新的版本']],
+])('a start while the service is away shows the last desk; after a change %s', async (...scene) => {
+  const [, elsewhere, expected, messages] = scene;
+  rename('早盘');
+  await silent();
+  service.misbehave({ path: 'tarvik/layouts', method: 'GET', status: 503 });
+  terminal.restart(false);
+  await service.idle();
+  expect(names()).toEqual(['早盘']);
+  const before = service.requests;
+  rename('晚盘');
+  clock.advance(1000);
+  expect(service.requests).toBe(before);
+  const [record] = await service.layouts();
+  if (elsewhere !== '早盘') await service.apiOf('two').update(record!.id, { ...record!, name: elsewhere });
+  await silent(MINUTE_MS);
+  expect(names()).toEqual([expected]);
+  expect(await storedNames()).toEqual([expected]);
+  expect(terminal.messages).toEqual(messages);
+});
+
 test('a detached window that crashes leaves what it had saved, not what the main window remembers', async () => {
   const tab = state().openTabs[0]!;
   await keeper().createBlankTab();

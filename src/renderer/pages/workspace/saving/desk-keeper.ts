@@ -1,6 +1,7 @@
 import type { LayoutsApi } from '@/http/workspace/layouts-api';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { type AutoSaveDeps, createAutoSave } from './auto-save';
+import type { KeptDesk } from './kept-desk';
 import { createLayoutList } from './layout-list';
 import { createTabActions } from './tab-actions';
 import type { TabActionsDeps } from './tab-requests';
@@ -11,6 +12,7 @@ export interface DeskKeeperDeps
   extends Omit<AutoSaveDeps, 'layouts' | 'onGone'>,
     Pick<TabActionsDeps, 'tell' | 'onTabDeleted'> {
   readonly api: LayoutsApi;
+  readonly keptDesk: KeptDesk;
   /** The id under which the service knows this installation; all its windows share it. */
   readonly readClientId: () => string | null;
 }
@@ -68,7 +70,10 @@ export function createDeskKeeper(deps: DeskKeeperDeps) {
     ...actions,
     savePendingLayouts: autoSave.savePendingLayouts,
     hasUnsavedChanges: autoSave.hasUnsavedChanges,
-    keepCopies: autoSave.keepCopies,
+    keepCopies(): void {
+      autoSave.keepCopies();
+      list.keepDesk();
+    },
     reattachSavedTab,
 
     /** For a window that is about to load the tab from the service: false when that would get an older one. */

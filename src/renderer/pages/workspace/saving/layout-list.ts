@@ -1,7 +1,9 @@
+import { ApiError } from '@/http/client/api-error';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
-import { toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
+import { toServerLayout, toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
 import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
+import type { KeptDesk } from './kept-desk';
 import { getServerLayoutSignature } from './layout-signature';
 import { retryPause } from './timing';
 import type { TrackedLayouts } from './tracked-layouts';
@@ -9,12 +11,16 @@ import type { TrackedLayouts } from './tracked-layouts';
 export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 'copies' | 'timer'> {
   readonly layouts: TrackedLayouts;
   readonly autoSave: AutoSave;
+  readonly keptDesk: KeptDesk;
+  /** Shows the user what has happened to his tabs. */
+  readonly tell: (title: string) => void;
 }
 
 export type LayoutList = ReturnType<typeof createLayoutList>;
 
 /** Keeps the tabs of this window in line with the stored layouts. */
-export function createLayoutList({ store, status, copies, timer, layouts, autoSave }: LayoutListDeps) {
+export function createLayoutList(deps: LayoutListDeps) {
+  const { store, status, copies, timer, layouts, autoSave, keptDesk, tell } = deps;
   let running: Promise<void> | null = null;
   let stopped = false;
   let endPause = () => {};
@@ -49,18 +55,38 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
       await untilFree();
       try {
         // What can't be saved must not be replaced either.
-        if (!(await autoSave.savePendingLayouts())) throw new Error('Some tabs are unsaved');
+        const isLoaded = status.getState().loaded;
+        if (isLoaded && !(await autoSave.savePendingLayouts())) throw new Error('Some tabs are unsaved');
         const records = await layouts.list();
         if (stopped) return;
         if (!records || isTaken()) continue;
         apply(records);
         return;
-      } catch {
+      } catch (error) {
         failures += 1;
+        if (!status.getState().loaded && !isRefusal(error)) openKeptDesk();
         status.setState(({ loaded }) => ({ loadFailing: !loaded }));
         await pause(retryPause(failures));
       }
     }
+  }
+
+  /** The user's orders and positions must be in view also while the service is away. Nothing is saved until then. */
+  function openKeptDesk(): void {
+    const { openTabs, adoptTabs } = store.getState();
+    if (openTabs.length > 0) return;
+    const tabs = keptDesk.read().map(({ bases, layout }) => {
+      const copy = autoSave.isOwn(layout.id) ? copies.read(layout.id) : null;
+      autoSave.recordKept(layout.id, copy?.bases ?? bases);
+      return toWorkspaceTab({ ...(copy?.layout ?? layout), sort: layout.sort });
+    });
+    if (tabs.length > 0) adoptTabs(tabs, new Set());
+  }
+
+  function keepDesk(): void {
+    if (!status.getState().loaded) return;
+    const saved = store.getState().openTabs.filter(({ id }) => autoSave.getBases(id).length > 0);
+    keptDesk.write(saved.map((tab) => ({ bases: autoSave.getBases(tab.id), layout: toServerLayout(tab) })));
   }
 
   function apply(records: readonly LayoutRecord[]): void {
@@ -71,11 +97,16 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
     const tabs = records.map((record) => {
       const tab = returning.has(record.id) ? undefined : shown.get(record.id);
       const signature = getServerLayoutSignature(record);
-      const isAsSaved = autoSave.getSavedSignature(record.id) === signature;
+      const isAsSaved = autoSave.getBases(record.id).includes(signature);
+      const hadChanges = !isAsSaved && tab !== undefined && autoSave.hasUnsavedChanges(record.id);
       autoSave.recordSaved(record.id, signature);
       if (!tab) return recover(record, signature);
       if (isAsSaved) return withPlace(tab, record);
       replaced.add(record.id);
+      if (hadChanges) {
+        copies.remove(record.id);
+        tell(`“${record.name}”已在别处更改，已换成最新的版本`);
+      }
       return toWorkspaceTab(record, tab);
     });
     returning.clear();
@@ -84,8 +115,9 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
     for (const id of autoSave.savedTabIds()) if (!listed.has(id)) autoSave.forgetTab(id);
     const isSame = tabs.length === openTabs.length && tabs.every((tab, index) => tab === openTabs[index]);
     if (isFirst || !isSame) adoptTabs(tabs, replaced);
-    autoSave.scheduleUnsaved();
     status.setState({ loaded: true, loadFailing: false });
+    autoSave.scheduleUnsaved();
+    keepDesk();
   }
 
   /** What an earlier window could not save any more, unless another terminal has changed the tab since. */
@@ -109,6 +141,7 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
 
   return {
     refetchAndApplyLayouts,
+    keepDesk,
     /** Takes the tab as the service has it, whatever this window remembers of it. */
     reloadTab(tabId: string): Promise<void> {
       returning.add(tabId);
@@ -120,6 +153,9 @@ export function createLayoutList({ store, status, copies, timer, layouts, autoSa
     },
   };
 }
+
+const isRefusal = (error: unknown) =>
+  error instanceof ApiError && error.status !== undefined && error.status < 500;
 
 function withPlace(tab: WorkspaceTab, { sort, templateId }: LayoutRecord): WorkspaceTab {
   if (tab.sort === sort && tab.templateId === templateId) return tab;

@@ -13,6 +13,8 @@ export interface TabSaverDeps {
   /** The tab as it is now; undefined when it is gone, or another window's business. */
   readonly read: () => WorkspaceTab | undefined;
   readonly onFailingChanged: () => void;
+  /** False until the service's own list has come: its tab may be another one by now. */
+  readonly maySave: () => boolean;
   /** The service has no such tab any more. */
   readonly onGone: () => void;
 }
@@ -47,6 +49,16 @@ export class TabSaver {
   set stored(signature: string) {
     this.#stored = signature;
     this.#sent = [];
+  }
+
+  /** All that the service may hold of this window's saves. */
+  get bases(): readonly string[] {
+    return [this.#stored, ...this.#sent];
+  }
+
+  set bases([stored = '', ...sent]: readonly string[]) {
+    this.#stored = stored;
+    this.#sent = sent;
   }
 
   /** The last attempt to save failed, and there is something left to save. */
@@ -99,7 +111,7 @@ export class TabSaver {
     const tab = this.#deps.read();
     if (tab && this.hasChanges()) {
       this.#deps.copies.write(tab.id, {
-        bases: [this.#stored, ...this.#sent],
+        bases: this.bases,
         layout: toServerLayout(tab),
       });
     }
@@ -110,6 +122,10 @@ export class TabSaver {
     if (this.#disposed || !tab || !this.hasChanges()) {
       this.#settle(false);
       return true;
+    }
+    if (!this.#deps.maySave()) {
+      this.keepCopy();
+      return false;
     }
     const signature = getLayoutSignature(tab);
     this.#sent = [...new Set([...this.#sent, signature])].slice(-MOST_REMEMBERED_SAVES);

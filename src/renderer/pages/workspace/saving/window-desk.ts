@@ -9,13 +9,16 @@ import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import type { DeskKeeper } from './desk-keeper';
 import { createDeskStatus } from './desk-status';
+import { storeKeptDesk } from './kept-desk';
 import { openDesk } from './open-desk';
 import { windowTimer } from './timing';
 import { storeUnsavedCopies } from './unsaved-copies';
 
 export const deskStatus = createDeskStatus();
 
-const copies = storeUnsavedCopies(() => String(useAuthStore.getState().user?.id ?? ''));
+const readUserId = () => String(useAuthStore.getState().user?.id ?? '');
+const copies = storeUnsavedCopies(readUserId);
+const keptDesk = storeKeptDesk(readUserId, DETACHED_TAB_ID);
 
 let current: DeskKeeper | null = null;
 
@@ -32,6 +35,7 @@ export function openWindowDesk(): () => void {
     timer: windowTimer,
     detachedTabId: DETACHED_TAB_ID,
     copies,
+    keptDesk,
     readClientId: clientAuthSession.readDeviceId,
     tell: (title) => toast.error(title),
     onTabDeleted: (tabId) => useWorkspaceOrderTicketStore.getState().clearTab(tabId),

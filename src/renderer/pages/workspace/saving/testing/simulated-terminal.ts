@@ -3,6 +3,7 @@ import { createWorkspaceStore } from '../../../../ground/desk/tabs/workspace-sto
 import type { WorkspaceTab } from '../../../../ground/desk/tabs/workspace-tab';
 import { detachTab, type TabWindowsHost } from '../../windows/detached-windows';
 import { createDeskStatus } from '../desk-status';
+import type { KeptDesk } from '../kept-desk';
 import { getLayoutSignature } from '../layout-signature';
 import { openDesk } from '../open-desk';
 import type { UnsavedCopies, UnsavedCopy } from '../unsaved-copies';
@@ -110,6 +111,11 @@ export class SimulatedTerminal {
       write: (tabId, copy) => void this.#stored.set(tabId, JSON.stringify(copy)),
       remove: (tabId) => void this.#stored.delete(tabId),
     };
+    const deskKey = `desk of ${detachedTabId}`;
+    const keptDesk: KeptDesk = {
+      read: () => JSON.parse(this.#stored.get(deskKey) ?? '[]') as UnsavedCopy[],
+      write: (tabs) => void this.#stored.set(deskKey, JSON.stringify(tabs)),
+    };
     const store = createWorkspaceStore({ activeTabId: detachedTabId });
     const status = createDeskStatus();
     const desk = openDesk({
@@ -117,6 +123,7 @@ export class SimulatedTerminal {
       store,
       status,
       copies,
+      keptDesk,
       detachedTabId,
       timer: this.clock.timer,
       api: this.#service.apiOf(this.#device),
