@@ -13,12 +13,22 @@ const CHART = {
   indicators: ['OI'],
 };
 
+/** From the outer edge to the strike. */
+const CHAIN = {
+  columnOrder: ['position', 'volume', 'oi', 'iv', 'delta', 'ctn', 'last', 'bid', 'ask'],
+  sortDirection: 'asc',
+};
+
+const ORDERS = {
+  columnOrder: ['instrument', 'direction', 'price', 'volume', 'status', 'offset', 'volumeTraded'],
+};
+
 const OPTIONS: readonly Widget[] = [
   ['accountSummary', [0, 0, 6, 12, 3, 4]],
   ['chart', [6, 0, 12, 12, 6, 8], CHART],
-  ['orders', [18, 0, 6, 12, 5, 4]],
+  ['orders', [18, 0, 6, 12, 5, 4], ORDERS],
   ['watchlist', [0, 12, 6, 12, 3, 8]],
-  ['optionChain', [6, 12, 12, 12, 6, 8], { sortDirection: 'asc' }],
+  ['optionChain', [6, 12, 12, 12, 6, 8], CHAIN],
   ['positions', [18, 12, 6, 12, 5, 4]],
 ];
 
@@ -32,12 +42,12 @@ const FUTURES: readonly Widget[] = [
   ['accountSummary', [0, 0, 5, 12, 3, 4]],
   ['watchlist', [0, 12, 5, 12, 4, 8]],
   ['positions', [5, 16, 9, 8, 5, 4]],
-  ['orders', [14, 16, 10, 8, 5, 4]],
+  ['orders', [14, 16, 10, 8, 5, 4], ORDERS],
 ];
 
 const VOLATILITY: readonly Widget[] = [
   ['chart', [0, 0, 6, 13, 6, 8], CHART],
-  ['volatilityOptionChain', [6, 0, 13, 16, 6, 6], { viewMode: 'chart', sortDirection: 'asc' }],
+  ['volatilityOptionChain', [6, 0, 13, 16, 6, 6], { ...CHAIN, viewMode: 'chart' }],
   ['volatility2dGrid', [19, 0, 5, 16, 4, 4]],
   [
     'positionRisk',
@@ -60,7 +70,7 @@ const standalone = ([type, place, config = {}]: Widget) => ({
 
 /** Several widgets in one frame; the first is shown. */
 function group(place: Place, types: readonly string[]) {
-  const members = types.map((type) => ({ id: createId(), type, config: {} }));
+  const members = types.map((type) => ({ id: createId(), type, config: type === 'orders' ? ORDERS : {} }));
   return { id: createId(), kind: 'group', ...placed(place), activeWidgetId: members[0]?.id, members };
 }
 

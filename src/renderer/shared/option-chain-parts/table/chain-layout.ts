@@ -11,7 +11,7 @@ import {
   CELL_STEP,
   type ChainViewport,
   contentStart,
-  OPTION_CHAIN_COLUMN_WIDTH,
+  isWholeColumn,
   OPTION_CHAIN_ROW_HEIGHT,
   OPTION_CHAIN_STRIKE_WIDTH,
 } from './geometry';
@@ -68,7 +68,7 @@ export function layOutSide(
     rows,
     columns: columns
       .map((column, index) => ({ column, index, x: start + index * CELL_STEP }))
-      .filter(({ x }) => x + OPTION_CHAIN_COLUMN_WIDTH > left && x < left + width),
+      .filter(({ x }) => isWholeColumn(x, left, width)),
   };
 }
 

@@ -56,6 +56,19 @@ export function columnIndexAt(contentX: number, columnCount: number): number | n
   return index < columnCount && contentX - index * CELL_STEP < OPTION_CHAIN_COLUMN_WIDTH ? index : null;
 }
 
+/** No part of a figure is shown, or takes a click: it could be read as another price. */
+export const isWholeColumn = (x: number, left: number, width: number): boolean =>
+  x > left - 1 && x + OPTION_CHAIN_COLUMN_WIDTH < left + width + 1;
+
+/** Of a strip of columns, seen from `start` on: where its whole columns begin and end. */
+export function wholeColumns(start: number, width: number): { first: number; end: number } {
+  const last = Math.floor((start + width + 1 - OPTION_CHAIN_COLUMN_WIDTH) / CELL_STEP);
+  return {
+    first: Math.ceil((start - 1) / CELL_STEP) * CELL_STEP,
+    end: last * CELL_STEP + OPTION_CHAIN_COLUMN_WIDTH,
+  };
+}
+
 /** What lies at a point of the canvas. */
 export function getCanvasOptionChainHit({
   columnCount,
@@ -69,8 +82,11 @@ export function getCanvasOptionChainHit({
   const isCall = x < sideViewportWidth;
   if (!isCall && x < sideViewportWidth + OPTION_CHAIN_STRIKE_WIDTH) return { kind: 'strike', rowIndex };
   const optionType = isCall ? 'C' : 'P';
-  const columnIndex = columnIndexAt(x - contentStart(optionType, columnCount, viewport), columnCount);
-  return { kind: 'option', optionType, columnIndex, rowIndex };
+  const start = contentStart(optionType, columnCount, viewport);
+  const index = columnIndexAt(x - start, columnCount);
+  const left = isCall ? 0 : sideViewportWidth + OPTION_CHAIN_STRIKE_WIDTH;
+  const isWhole = index !== null && isWholeColumn(start + index * CELL_STEP, left, sideViewportWidth);
+  return { kind: 'option', optionType, columnIndex: isWhole ? index : null, rowIndex };
 }
 
 export function sameHit(one: ChainHit | null, other: ChainHit | null): boolean {

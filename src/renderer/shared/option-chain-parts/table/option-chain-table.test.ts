@@ -68,6 +68,12 @@ test.each([
   ).toEqual(expected);
 });
 
+test('takes no click on a price of which only a part is seen', () => {
+  const viewport = { columnCount: 4, offsetX: 0, scrollTop: 0, sideViewportWidth: 100, y: 0 };
+  const hits = [10, 50, 190, 250].map((x) => getCanvasOptionChainHit({ ...viewport, x }));
+  expect(hits).toEqual([hit('C', null), hit('C', 3), hit('P', 0), hit('P', null)]);
+});
+
 describe('a click', () => {
   const activate = (
     columnIndex: number | null,

@@ -1,6 +1,6 @@
 import { clamp } from '@/shared-core/format/numbers';
 import type { ChainBodyHandle } from './CanvasOptionChainBody';
-import { OPTION_CHAIN_ROW_HEIGHT } from './geometry';
+import { OPTION_CHAIN_ROW_HEIGHT, wholeColumns } from './geometry';
 import { centreRow, partInView, showRow } from './rows-in-view';
 import { listenSideways } from './sideways-gestures';
 
@@ -115,7 +115,10 @@ export class TableScroll {
   repaint(): void {
     const sideViewportWidth = this.#sideWidth;
     const move = (strip: HTMLElement | null, x: number) => {
-      if (strip) strip.style.transform = `translateX(${x}px)`;
+      if (!strip) return;
+      const { first, end } = wholeColumns(-x, sideViewportWidth);
+      strip.style.transform = `translateX(${x}px)`;
+      strip.style.clipPath = `inset(0 calc(100% - ${end}px) 0 ${first}px)`;
     };
     move(this.callHeader, this.offsetX + sideViewportWidth - this.contentWidth);
     move(this.putHeader, -this.offsetX);
