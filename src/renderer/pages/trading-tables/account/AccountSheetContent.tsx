@@ -31,7 +31,7 @@ export function AccountSheetContent({ showRuntimeLogs }: { showRuntimeLogs: bool
           </p>
           <p className="truncate text-muted-foreground tabular-nums">{id}</p>
         </div>
-        <div className={cn('shrink-0', !showRuntimeLogs && 'text-right')}>
+        <div className={cn('shrink-0', !showRuntimeLogs && 'ml-auto text-right')}>
           <p className="text-muted-foreground">动态权益</p>
           <p className="text-base font-bold tabular-nums">
             <NumberChangeIndicator
