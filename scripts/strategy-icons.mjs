@@ -16,7 +16,11 @@ const POINTS = 80;
 const USUAL_MOVE = 2.5;
 const TIME_VALUE = 2;
 
-const vite = await createServer({ server: { middlewareMode: true, watch: null }, appType: 'custom', logLevel: 'error' });
+const vite = await createServer({
+  server: { middlewareMode: true, watch: null },
+  appType: 'custom',
+  logLevel: 'error',
+});
 try {
   const { strategyRegistries } = await vite.ssrLoadModule('@/strategy-core/definitions/catalog');
   await rm(FOLDER, { recursive: true, force: true });
