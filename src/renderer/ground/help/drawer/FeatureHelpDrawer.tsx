@@ -1,5 +1,5 @@
 import { ArrowDownRightIcon, CircleQuestionMarkIcon } from 'lucide-react';
-import { type ReactElement, type ReactNode, useState } from 'react';
+import { type ReactElement, type ReactNode, useCallback, useRef, useState } from 'react';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/ui/Sheet';
@@ -30,10 +30,17 @@ export function scrollToSection(prefix: string, id: string): void {
   document.getElementById(sectionDomId(prefix, id))?.scrollIntoView({ behavior: 'smooth', block: 'start' });
 }
 
-/** Explains a page from its right edge, chapter by chapter. */
+/**
+ * Explains a page from its right edge, chapter by chapter. It covers the page, so whoever follows it step by step
+ * closes it for each of them, and finds it again where he left it.
+ */
 export function FeatureHelpDrawer(props: FeatureHelpDrawerProps) {
   const { title, intro, sections, sectionIdPrefix, imagePreview, onImagePreviewClose, trigger } = props;
   const [open, setOpen] = useState(false);
+  const readTo = useRef(0);
+  const goOnReading = useCallback((text: HTMLDivElement | null) => {
+    if (text) text.scrollTop = readTo.current;
+  }, []);
   const closePreview = () => onImagePreviewClose?.();
   const changeOpen = (next: boolean) => {
     setOpen(next);
@@ -55,6 +62,10 @@ export function FeatureHelpDrawer(props: FeatureHelpDrawerProps) {
         )}
       </SheetTrigger>
       <SheetContent
+        ref={goOnReading}
+        onScroll={(event) => {
+          readTo.current = event.currentTarget.scrollTop;
+        }}
         overlayClassName="z-60"
         className={cn('z-60 w-full max-w-none gap-8 p-6 sm:max-w-120', props.bodyClassName)}
         {...(!intro && { 'aria-describedby': undefined })}

@@ -48,3 +48,18 @@ it('closes first the picture, then the drawer', async () => {
   fireEvent.keyDown(document.body, { key: 'Escape' });
   expect(screen.queryByRole('dialog')).toBeNull();
 });
+
+it('opens again where it was left', () => {
+  render(
+    <MemoryRouter>
+      <TeachingMarkdownHelpDrawer title="说明" markdown="## 下单" sectionIdPrefix="test-help-" />
+    </MemoryRouter>,
+  );
+  const open = () => {
+    fireEvent.click(screen.getByRole('button', { name: '功能说明' }));
+    return screen.getByRole('dialog');
+  };
+  fireEvent.scroll(open(), { target: { scrollTop: 300 } });
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  expect(open().scrollTop).toBe(300);
+});
