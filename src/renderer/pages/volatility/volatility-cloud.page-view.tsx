@@ -7,6 +7,8 @@ import { Loading } from '@/components/query-state/Loading';
 import { volatilityQueries } from '@/http/volatility/volatility-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
+import { teachingDocs } from '../../ground/help/documents/teaching-docs';
+import { TeachingMarkdownHelpDrawer } from '../../ground/help/drawer/TeachingMarkdownHelpDrawer';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { buildLightChartPath } from '../../ground/navigation/page-paths';
 import { useWatchedProducts } from '../../shared/market-parts/filters/use-watched-products';
@@ -80,6 +82,11 @@ export default function VolatilityCloudPage() {
           <Arrow />
           行权价排序
         </Button>
+        <TeachingMarkdownHelpDrawer
+          title="波动率云图功能说明"
+          markdown={teachingDocs.cloudmap}
+          sectionIdPrefix="vol-cloud-help-"
+        />
       </OverviewToolbar>
       {outdatedSince !== null && <FailedRefreshNotice since={outdatedSince} onRetry={onRetry} />}
       <div className="relative min-h-0 flex-1">
