@@ -19,8 +19,23 @@ const CHAIN = {
   sortDirection: 'asc',
 };
 
+/** Contract, side, price, lots and state come first. */
 const ORDERS = {
-  columnOrder: ['instrument', 'direction', 'price', 'volume', 'status', 'offset', 'volumeTraded'],
+  columnOrder: [
+    'instrument',
+    'direction',
+    'price',
+    'volume',
+    'status',
+    'offset',
+    'volumeTraded',
+    'avgPrice',
+    'time',
+    'statusMsg',
+    'hedge',
+    'exchange',
+    'orderSysId',
+  ],
 };
 
 const OPTIONS: readonly Widget[] = [
