@@ -41,6 +41,7 @@ export class KlineChartRuntime {
   readonly #container: HTMLElement;
   readonly #events: KlineChartEvents;
   readonly #stopLoader: () => void;
+  readonly #refresh: () => boolean;
   readonly #listeners = new AbortController();
   #series: KlineSeries;
   #hasUserZoomed = false;
@@ -88,8 +89,14 @@ export class KlineChartRuntime {
     chart.setMaxOffsetRightDistance(CHART_RIGHT_OFFSET);
     chart.setOffsetRightDistance(CHART_RIGHT_OFFSET);
 
-    const { loader, stop } = createKlineLoader(() => this.#series, services, this.#onSnapshot, this.#keepFit);
+    const { loader, stop, refresh } = createKlineLoader(
+      () => this.#series,
+      services,
+      this.#onSnapshot,
+      this.#keepFit,
+    );
     this.#stopLoader = stop;
+    this.#refresh = refresh;
     chart.setDataLoader(loader);
     const { signal } = this.#listeners;
     container.addEventListener('pointermove', this.#onPointerMove, { signal });
@@ -120,6 +127,11 @@ export class KlineChartRuntime {
     if (isOtherSymbol) this.chart.setSymbol(symbolOf(series));
     if (isOtherPeriod) this.chart.setPeriod(getChartPeriod(series.freq));
     if (!isOtherSymbol && !isOtherPeriod) this.chart.resetData();
+  }
+
+  /** Bars that are there stay until newer ones have come. */
+  retry(): void {
+    if (!this.#refresh()) this.chart.resetData();
   }
 
   takeKeepsake(): ChartKeepsake {

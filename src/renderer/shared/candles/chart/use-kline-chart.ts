@@ -63,6 +63,6 @@ export function useKlineChart(input: KlineChartInput) {
   useEffect(() => runtime.current?.setSeries(series), [series]);
 
   const indicatorPanes = useCandleLook(chart, input, series.hideVolume);
-  const retry = () => runtime.current?.chart.resetData();
+  const retry = () => runtime.current?.retry();
   return { containerRef, chart, indicatorPanes, retry };
 }

@@ -180,10 +180,18 @@ test('two requests in one breath send one; what is replaced answers with nothing
   stop();
 });
 
-test('a failed load says why and listens to nothing; a series without a ticker is just empty', async () => {
-  const failed = openLoader(() => Promise.reject(new Error('busy')));
-  expect(await failed.ask()).toEqual([]);
-  await vi.waitFor(() => expect(failed.snapshots.at(-1)).toMatchObject({ loading: false, error: 'busy' }));
+test('a failed load says why and tries again by itself; a series without a ticker is just empty', async () => {
+  vi.useFakeTimers();
+  const history = { bars: [bar(at('10:01'), 100)], hours: null };
+  const failed = openLoader(vi.fn(async () => history).mockRejectedValueOnce(new Error('busy')));
+  const answer = failed.ask();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(failed.snapshots.at(-1)).toMatchObject({ loading: false, error: 'busy' });
+  await vi.runOnlyPendingTimersAsync();
+  expect(await answer).toHaveLength(1);
+  expect(failed.snapshots.at(-1)).toMatchObject({ loading: false, error: null });
+  failed.stop();
+  vi.useRealTimers();
   const load = vi.fn();
   const empty = openLoader(load, { ...series, ticker: '' });
   expect(await empty.ask()).toEqual([]);

@@ -1,13 +1,18 @@
 import type { DataLoader } from '@/charts/candlestick/store/data-loader';
+import { SECOND_MS } from '@/shared-core/clock';
 import type { KlineBar, KlineLoaderSnapshot, KlineSeries } from './kline-series';
 import { errorText, LiveFeed, type LiveFeedServices } from './live-feed';
 import type { KlineHistory } from './load-history';
+
+/** The pause after so many failures in a row. */
+const retryPause = (failures: number) => Math.min(2 ** failures, 30) * SECOND_MS;
 
 /** One load, and the live bars after it. */
 interface KlineLoadRun {
   series: KlineSeries;
   /** Answers the chart's request; once. */
   finish: (bars: KlineBar[]) => void;
+  retry?: ReturnType<typeof setTimeout>;
   loaded?: { history: KlineHistory; at: number };
   feed?: LiveFeed;
 }
@@ -27,7 +32,7 @@ export function createKlineLoader(
   services: LiveFeedServices,
   publish: (snapshot: KlineLoaderSnapshot) => void,
   onInitLoaded?: () => void,
-): { loader: DataLoader; stop: () => void; refresh: () => void } {
+): { loader: DataLoader; stop: () => void; refresh: () => boolean } {
   let current: KlineLoadRun | null = null;
 
   const report = ({ series }: KlineLoadRun, news: Partial<KlineLoaderSnapshot>) =>
@@ -37,10 +42,12 @@ export function createKlineLoader(
     const run = current;
     current = null;
     run?.feed?.stop();
+    clearTimeout(run?.retry);
     run?.finish([]);
   };
 
-  const load = async (run: KlineLoadRun) => {
+  /** The chart's request stays open until there are bars: a failed load is tried again by itself. */
+  const load = async (run: KlineLoadRun, failures = 0) => {
     // Symbol and period often change together: only the last of such requests goes out.
     await Promise.resolve();
     if (run !== current) return;
@@ -52,8 +59,8 @@ export function createKlineLoader(
       run.loaded = { history, at };
     } catch (error) {
       if (run !== current) return;
-      run.finish([]);
       report(run, { error: errorText(error) });
+      run.retry = setTimeout(() => void load(run, failures + 1), retryPause(failures + 1));
       return;
     }
     const { bars } = run.loaded.history;
@@ -104,5 +111,10 @@ export function createKlineLoader(
     },
     unsubscribeBar: stop,
   };
-  return { loader, stop, refresh: () => current?.feed?.refresh() };
+  /** Fetches what is missing behind the bars that are there; false where there are none. */
+  const refresh = (): boolean => {
+    current?.feed?.refresh();
+    return current?.feed !== undefined;
+  };
+  return { loader, stop, refresh };
 }
