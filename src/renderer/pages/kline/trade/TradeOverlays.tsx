@@ -51,7 +51,7 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
   return (
     <div
       ref={surface}
-      className="pointer-events-none absolute inset-0 isolate z-10 overflow-hidden peer-data-drawing:**:pointer-events-none!"
+      className="pointer-events-none absolute inset-0 isolate z-10 overflow-hidden peer-data-drawing:[&_[data-price-prompt]_*]:pointer-events-none!"
     >
       <EndpointMarker source={view.atmvEnd} />
       <EndpointMarker source={view.areaEnd} />
@@ -61,7 +61,10 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
         <OutdatedNotice records="orders" />
         <OutdatedNotice records="positions" />
       </div>
-      {priceStep > 0 && <Prompt view={view} desk={desk} prompt={prompt} />}
+      {/* It follows the pointer, and would take the clicks that place a drawing's points. */}
+      <div data-price-prompt className="contents">
+        {priceStep > 0 && <Prompt view={view} desk={desk} prompt={prompt} />}
+      </div>
     </div>
   );
 }

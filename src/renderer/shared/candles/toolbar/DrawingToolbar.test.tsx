@@ -23,6 +23,17 @@ test('every tool is known to the chart; what was drawn can be cleared', () => {
   fireEvent.click(item('趋势线'));
   expect(chart.getOverlays().map(({ name }) => name)).toEqual(['trendLine']);
 
+  chart.getOverlays()[0]!.nextStep();
+  const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' });
+  pressEscape();
+  expect(chart.getOverlays().map((overlay) => overlay.isStart())).toEqual([true]);
+  pressEscape();
+  expect(chart.getOverlays()).toEqual([]);
+
+  open();
+  expect(item(/线条/).textContent).toBe('线条');
+  fireEvent.keyDown(item('线条'), { key: 'ArrowRight' });
+  fireEvent.click(item('趋势线'));
   open();
   expect(item(/线条/).textContent).toBe('线条趋势线');
   fireEvent.click(clear());

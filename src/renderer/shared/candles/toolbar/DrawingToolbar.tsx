@@ -1,5 +1,5 @@
 import { CheckIcon, PencilRulerIcon, Trash2Icon } from 'lucide-react';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { Button } from '@/ui/Button';
 import {
@@ -21,18 +21,36 @@ const CLEAR = '清除全部绘图';
 /** Starts a drawing, whose points are then placed on the chart, and clears them all. */
 export function DrawingToolbar({ chart }: { chart: ChartImp }) {
   const [selected, setSelected] = useState<DrawingTool | null>(null);
+  const drawn = useRef<unknown>(null);
   const [hasDrawings, setHasDrawings] = useState(false);
   const draw = (tool: DrawingTool) => {
     setSelected(tool);
     // Until its points are placed, what trades on the chart lets the pointer through.
     const mark = (isDrawing: boolean) => chart.getContainer().toggleAttribute('data-drawing', isDrawing);
-    chart.createOverlay({
+    drawn.current = chart.createOverlay({
       name: tool,
       onDrawStart: () => mark(true),
       onDrawEnd: () => mark(false),
       onRemoved: ({ overlay }) => overlay.isDrawing() && mark(false),
     });
   };
+
+  /** Gives up the points that are placed, then the tool. */
+  const giveUp = useEffectEvent((event: KeyboardEvent) => {
+    const drawing = chart.getOverlays().find(({ id }) => id === drawn.current);
+    if (event.key !== 'Escape' || event.defaultPrevented || !selected || !drawing?.isDrawing()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const hasPoints = !drawing.isStart();
+    chart.removeOverlay({ id: drawing.id });
+    if (hasPoints) draw(selected);
+    else setSelected(null);
+  });
+  useEffect(() => {
+    const listen = (event: KeyboardEvent) => giveUp(event);
+    document.addEventListener('keydown', listen, { capture: true });
+    return () => document.removeEventListener('keydown', listen, { capture: true });
+  }, []);
   return (
     <DropdownMenu onOpenChange={(open) => open && setHasDrawings(chart.getOverlays().length > 0)}>
       <DropdownMenuTrigger asChild>
