@@ -26,6 +26,9 @@ export const rest = (page: Page, quietMs = 400) =>
     quietMs,
   );
 
+/** What the pictures show; the whole window without it. */
+let part = '';
+
 /** Data, fonts and pictures have come, and movements that end have ended. */
 export async function savePicture(page: Page, path: string): Promise<void> {
   await rest(page);
@@ -41,7 +44,8 @@ export async function savePicture(page: Page, path: string): Promise<void> {
       .filter((animation) => Number.isFinite(animation.effect?.getComputedTiming().endTime));
     await Promise.allSettled(ending.map((animation) => animation.finished));
   });
-  await page.screenshot({ path });
+  if (part) await page.locator(part).filter({ visible: true }).first().screenshot({ path });
+  else await page.screenshot({ path });
   console.log(path);
 }
 
@@ -84,6 +88,9 @@ export const looks = {
 
 /** What is done on the page. */
 export const acts = {
+  async only(_page, selector) {
+    part = selector;
+  },
   click: (page, selector) =>
     page.locator(selector).filter({ visible: true }).first().click({ timeout: ACT_MS }),
   hover: (page, selector) =>

@@ -22,6 +22,7 @@ several pictures can come of one run.
   --wait <text>            until the page shows it, 30 seconds at most
   --route <route>          goes to another page
   --save <file.png>        a picture in between
+  --only <selector>        the pictures show this element alone from now on
 
   Where it is taken:
   --time 2026-03-18T21:00  the market's time (Shanghai); else a Wednesday morning at 10:35

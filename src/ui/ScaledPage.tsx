@@ -38,7 +38,7 @@ export function ScaledPage({ scale, style, ...props }: ScaledPageProps) {
   const room = { '--window-height': `calc(100vh / ${scale})` } as CSSProperties;
   return (
     <PageScale value={scale}>
-      <div style={{ ...scaledPageStyle(scale), ...room, ...style }} {...props} />
+      <div data-slot="page" style={{ ...scaledPageStyle(scale), ...room, ...style }} {...props} />
     </PageScale>
   );
 }
