@@ -3,6 +3,7 @@ import { CopyIcon, SearchIcon } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
+import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { toast } from '@/components/toast/toast';
 import { Button } from '@/ui/Button';
@@ -38,7 +39,8 @@ function useDocsPage(docs: PublicDocs | undefined) {
     const next = tokenOfPage(key, endpoints ?? []);
     if (next) replace(`${pathname}?nav=${encodeURIComponent(next)}`);
   };
-  return { place, select };
+  // Which endpoint a link means is known once the endpoints are.
+  return { place, select, isAwaited: !docs && token.startsWith('rest:') };
 }
 
 function DocsPage({ pageKey, docs }: { pageKey: string; docs: PublicDocs }) {
@@ -60,7 +62,7 @@ export function DocsWorkbench() {
     staleTime: 0,
   });
   const docs = load.data ?? BUILT_IN_DOCS;
-  const { place, select } = useDocsPage(load.data);
+  const { place, select, isAwaited } = useDocsPage(load.data);
   const selectedKey = place?.key ?? 'guide';
   const endpoint = docs.endpoints[Number(selectedKey.replace(/^rest:/, ''))];
 
@@ -130,7 +132,11 @@ export function DocsWorkbench() {
                 复制本页 Markdown
               </Button>
             </div>
-            <DocsPage pageKey={selectedKey} docs={docs} />
+            {isAwaited && load.isPending ? (
+              <Loading text="加载接口文档" />
+            ) : (
+              <DocsPage pageKey={selectedKey} docs={docs} />
+            )}
           </div>
         </main>
         {endpoint && (
