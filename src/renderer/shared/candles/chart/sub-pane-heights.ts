@@ -35,11 +35,19 @@ export function shareSubPaneHeights(room: number, wishes: readonly Wish[]): (num
   );
 }
 
-export function fitSubPanes(chart: ChartImp, panes: readonly IndicatorPane[]): SubPaneState[] {
+/** `chosen` are the heights that the user has given to panes. */
+export function fitSubPanes(
+  chart: ChartImp,
+  panes: readonly IndicatorPane[],
+  chosen: Readonly<Record<string, number>>,
+): SubPaneState[] {
   const total = chart.getSize()?.height ?? 0;
   if (total <= 0) return panes.map(() => 'open');
   const room = total - (chart.getSize(PaneIdConstants.X_AXIS)?.height ?? 0);
-  const wishes = panes.map(({ id }) => (id === 'OI' ? LINE_PANE : OSCILLATOR_PANE));
+  const wishes = panes.map(({ id }) => {
+    const { height, minHeight } = id === 'OI' ? LINE_PANE : OSCILLATOR_PANE;
+    return { height: Math.max(chosen[id] ?? height, minHeight), minHeight };
+  });
   const heights = shareSubPaneHeights(room, wishes);
   const foldedHeight = room - panes.length * FOLDED_HEIGHT < LOW_CANDLES ? 0 : FOLDED_HEIGHT;
   return panes.map(({ indicator }, at) => {

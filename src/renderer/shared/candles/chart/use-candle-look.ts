@@ -22,6 +22,8 @@ export interface CandleLook {
   readonly mode: ChartMode;
   readonly showAtmv: boolean;
   readonly hasGrid?: boolean;
+  /** What the user has given to the panes of a widget outlives its view. */
+  readonly widgetId?: string;
   /** Every new value lets the price axis follow the prices again. */
   readonly resetYAxis: number;
 }
@@ -43,7 +45,7 @@ export function useCandleLook(
     repaintAtmv(chart);
   }, [chart, themeName, mode, isLow, hasGrid]);
 
-  const panes = useIndicatorPanes(chart, indicators, look.indicatorParams);
+  const panes = useIndicatorPanes(chart, indicators, look.indicatorParams, look.widgetId);
   const hasLegend = CHART_INDICATORS.some(
     ({ id, placement }) => placement === 'main' && indicators.includes(id),
   );

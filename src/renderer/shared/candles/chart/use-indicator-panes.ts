@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
+import { useLatest } from '@/ui/use-latest';
+import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import { bindIndicatorHighlight } from './indicator-highlight';
 import { fitSubPanes, type SubPaneState } from './sub-pane-heights';
 import { type IndicatorPane, syncIndicators } from './sync-indicators';
@@ -8,6 +10,8 @@ export interface ShownIndicatorPane extends IndicatorPane {
   readonly state: SubPaneState;
 }
 
+const paneHeights = createWidgetMemory<Readonly<Record<string, number>>>({});
+
 const NONE: readonly ShownIndicatorPane[] = [];
 
 /** Keeps the chosen indicators on a chart, and their panes within its height. */
@@ -15,8 +19,11 @@ export function useIndicatorPanes(
   chart: ChartImp | null,
   indicators: readonly string[],
   params: Readonly<Record<string, readonly number[]>>,
+  widgetId = '',
 ): readonly ShownIndicatorPane[] {
   const [panes, setPanes] = useState(NONE);
+  const [heights, rememberHeights] = useWidgetMemory(paneHeights, widgetId);
+  const chosen = useLatest({ heights, rememberHeights });
   useEffect(() => {
     if (!chart) return;
     const synced = syncIndicators(chart, indicators, params);
@@ -25,16 +32,25 @@ export function useIndicatorPanes(
       const next = chart.getSize()?.height ?? 0;
       if (next === height) return;
       height = next;
-      const states = fitSubPanes(chart, synced);
+      const states = fitSubPanes(chart, synced, chosen.current.heights);
       setPanes(synced.map((pane, at) => ({ ...pane, state: states[at] ?? 'open' })));
     };
+    const noteHeights = () => {
+      const shown = synced.map(({ id, indicator }) => [id, chart.getPaneOptions(indicator.paneId)] as const);
+      const dragged = shown.flatMap(([id, pane]) =>
+        pane?.height && pane.state !== 'minimize' ? [[id, pane.height]] : [],
+      );
+      chosen.current.rememberHeights({ ...chosen.current.heights, ...Object.fromEntries(dragged) });
+    };
+    chart.subscribeAction('onPaneDrag', noteHeights);
     keepHeights();
     chart.subscribeAction('onLayout', keepHeights);
     const endHighlight = bindIndicatorHighlight(chart);
     return () => {
+      chart.unsubscribeAction('onPaneDrag', noteHeights);
       chart.unsubscribeAction('onLayout', keepHeights);
       endHighlight();
     };
-  }, [chart, indicators, params]);
+  }, [chart, indicators, params, chosen]);
   return chart ? panes : NONE;
 }
