@@ -9,6 +9,7 @@ import { followSignOut } from '../ground/session/follow-sign-out';
 import { TarvikErrorBoundary } from '../ground/window/errors/TarvikErrorBoundary';
 import { refuseStrayInput } from '../ground/window/stray-input';
 import { startThemeSync } from '../ground/window/theme/use-tarvik-theme';
+import { followOtherWindows } from '../shared/watchlist/data/other-windows';
 import { App } from './App';
 import { AppErrorFallback } from './fallbacks';
 import { getTarvikPreferenceSnapshot } from './shell/preference-snapshot';
@@ -28,13 +29,15 @@ void authActions.checkAuth();
 startThemeSync();
 refuseStrayInput();
 followSignOut();
+const queryClient = createQueryClient();
+followOtherWindows(queryClient);
 
 const root = createRoot(document.getElementById('root')!);
 const render = () =>
   root.render(
     <TarvikErrorBoundary fallback={AppErrorFallback}>
       <OverseasMarketConfigProvider config={OVERSEAS_MARKET_CONFIG}>
-        <QueryClientProvider client={createQueryClient()}>
+        <QueryClientProvider client={queryClient}>
           <HashRouter>
             <App />
           </HashRouter>

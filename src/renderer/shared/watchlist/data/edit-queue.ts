@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
 import { watchlistKeys } from '@/http/watchlist/watchlist-queries';
+import { tellOtherWindows } from './other-windows';
 
 export interface WatchlistEdit<Answer> {
   /** What the list will be, shown at once. */
@@ -84,6 +85,7 @@ export async function editWatchlist<Answer>(
     show();
     if (run.pending.length > 0) return;
     ofClient.delete(userId);
+    tellOtherWindows(userId);
     if (run.isDoubtful) void client.invalidateQueries({ queryKey, exact: true });
   };
   run.last = answer.then(
