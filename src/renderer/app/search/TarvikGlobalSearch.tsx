@@ -39,7 +39,9 @@ export function TarvikGlobalSearch() {
   }, [profiles]);
 
   const openByKey = (event: KeyboardEvent) => {
-    if (isTextEntryTarget(event.target)) return;
+    // A choice could lead away from the page, and unsaved work in such a dialog would end with it.
+    const isEditing = document.querySelector('[role="dialog"][data-ends-with-page]') !== null;
+    if (isEditing || isTextEntryTarget(event.target)) return;
     event.preventDefault();
     setOpen(true);
   };

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { ComposedInput } from '@/ui/ComposedInput';
 import { cn } from '@/ui/cn';
 import { fieldSurface } from '@/ui/surface';
 
@@ -32,11 +33,9 @@ export function TemplateCodeInput({ value, onChange, disabled, autoFocus }: Prop
             (hasFocus && slot === next && <span className="h-5 w-px animate-pulse bg-foreground" />)}
         </span>
       ))}
-      <input
+      <ComposedInput
         aria-label="4 位模板邀请码"
         className="absolute inset-0 size-full cursor-text opacity-0"
-        autoComplete="off"
-        spellCheck={false}
         maxLength={TEMPLATE_CODE_LENGTH}
         value={value}
         disabled={disabled}

@@ -32,6 +32,7 @@ export function TemplateEditorDialog({ editing, onClose }: Props) {
       <Dialog open onOpenChange={requestClose}>
         <DialogContent
           showCloseButton={false}
+          data-ends-with-page=""
           aria-describedby={undefined}
           className="top-[7.5%] left-[7.5%] flex h-[85%] max-h-none w-[85%] max-w-none translate-none animate-none! flex-col gap-0 overflow-hidden p-0"
           onPointerDownOutside={(event) => {
