@@ -16,6 +16,8 @@ export function InfoCard({ icon: Icon, title, description, danger = false, child
     <section
       className={cn(
         'flex items-center gap-4 rounded-md border bg-card p-4',
+        // Easier to hit where the settings are narrow.
+        '@max-[640px]:[&>button]:h-9 @max-[640px]:[&>button]:px-4 @max-[640px]:[&>button]:text-sm',
         danger ? 'border-destructive/40' : 'border-border',
       )}
     >

@@ -10,9 +10,6 @@ interface SecurityAndAccountContentProps {
   onDeleteAccount(): void;
 }
 
-/** Buttons have their regular size where the settings are narrow. */
-const NARROW_SIZE = '@max-[640px]:h-9 @max-[640px]:px-4 @max-[640px]:text-sm';
-
 export function SecurityAndAccountContent({
   currentPhone,
   refreshAuthUser,
@@ -27,7 +24,7 @@ export function SecurityAndAccountContent({
         title="修改密码"
         description="定期修改密码可以提高账户安全性。请确保使用强密码并妥善保管。"
       >
-        <Button size="sm" className={NARROW_SIZE} variant="outline" onClick={onChangePassword}>
+        <Button size="sm" variant="outline" onClick={onChangePassword}>
           <KeyRound />
           修改
         </Button>
@@ -38,7 +35,7 @@ export function SecurityAndAccountContent({
         title="删除账户"
         description="删除账户将清除您的所有数据，包括个人信息、策略、交易记录等。此操作不可撤销，请谨慎操作。"
       >
-        <Button size="sm" className={NARROW_SIZE} variant="destructive" onClick={onDeleteAccount}>
+        <Button size="sm" variant="destructive" onClick={onDeleteAccount}>
           <Trash2 />
           删除
         </Button>
