@@ -1,48 +1,44 @@
 import { stringEnd } from './string-end';
 
 const INDENT = '  ';
-const BARE_VALUE = /[^\s{}[\],:"]+/y;
-const CLOSED_AT_ONCE = /\s*[}\]]/y;
+const isBlank = (code: number) => code === 32 || code === 10 || code === 13 || code === 9;
+/** A number or a word of JSON goes on until one of these. */
+const isEnd = (code: number) => code === 44 || code === 93 || code === 125 || isBlank(code);
+/** Longer stretches of text are put together at once: one sum of millions of pieces takes far longer. */
+const MOST_PIECE_CHARS = 4 * 1024;
 
 /** Rewrites valid JSON line by line. Numbers stay as they came, for the window rounds those beyond 2^53. */
 function indentJson(json: string): string {
-  const parts: string[] = [];
+  const lineBreaks = ['\n'];
+  const breakAt = (depth: number) => (lineBreaks[depth] ??= `\n${INDENT.repeat(depth)}`);
+  const pieces: string[] = [];
+  let piece = '';
   let depth = 0;
   let at = 0;
-  const newLine = () => `\n${INDENT.repeat(depth)}`;
   while (at < json.length) {
-    const sign = json.charAt(at);
+    if (piece.length > MOST_PIECE_CHARS) {
+      pieces.push(piece);
+      piece = '';
+    }
+    const start = at++;
+    const sign = json[start];
     if (sign === '"') {
-      const end = stringEnd(json, at);
-      const text = json.slice(at, end);
-      parts.push(text.includes('\\') ? JSON.stringify(JSON.parse(text)) : text);
-      at = end;
-      continue;
+      at = stringEnd(json, start);
+      const string = json.slice(start, at);
+      piece += string.includes('\\') ? JSON.stringify(JSON.parse(string)) : string;
+    } else if (sign === ',') piece += sign + breakAt(depth);
+    else if (sign === ':') piece += ': ';
+    else if (sign === '{' || sign === '[') {
+      while (isBlank(json.charCodeAt(at))) at++;
+      const isEmpty = json[at] === '}' || json[at] === ']';
+      piece += sign + (isEmpty ? json[at++] : breakAt(++depth));
+    } else if (sign === '}' || sign === ']') piece += breakAt(--depth) + sign;
+    else if (!isBlank(json.charCodeAt(start))) {
+      while (at < json.length && !isEnd(json.charCodeAt(at))) at++;
+      piece += json.slice(start, at);
     }
-    BARE_VALUE.lastIndex = at;
-    const value = BARE_VALUE.exec(json)?.[0];
-    if (value) {
-      parts.push(value);
-      at += value.length;
-      continue;
-    }
-    at++;
-    if (sign === '{' || sign === '[') {
-      CLOSED_AT_ONCE.lastIndex = at;
-      if (CLOSED_AT_ONCE.test(json)) {
-        parts.push(sign === '{' ? '{}' : '[]');
-        at = CLOSED_AT_ONCE.lastIndex;
-      } else {
-        depth++;
-        parts.push(sign, newLine());
-      }
-    } else if (sign === '}' || sign === ']') {
-      depth--;
-      parts.push(newLine(), sign);
-    } else if (sign === ',') parts.push(sign, newLine());
-    else if (sign === ':') parts.push(': ');
   }
-  return parts.join('');
+  return pieces.join('') + piece;
 }
 
 /** JSON with two blanks for each level. A text that isn't JSON, or not yet, stays as it is. */
