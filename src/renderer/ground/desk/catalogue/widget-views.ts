@@ -13,7 +13,7 @@ const loaded = new Map<string, WidgetView>();
 const findLoader = (type: string) =>
   LOADERS[findFactsFile(type)?.replace(/\.widget\.ts$/, '.widget-view.tsx') ?? ''];
 
-/** Whether widgets of this type can be shown; false for those still to come. */
+/** Whether widgets of this type can be shown. */
 export const hasWidgetView = (type: string): boolean => findLoader(type) !== undefined;
 
 /** What the panel for adding widgets offers. */

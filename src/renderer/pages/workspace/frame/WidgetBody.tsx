@@ -21,8 +21,8 @@ interface Props {
 
 export function WidgetBody({ type, contentReady, body }: Props) {
   const facts = findWidgetFacts(type);
-  if (!facts) return <WidgetNotice>该组件已不可用，请删除后重新添加需要的组件。</WidgetNotice>;
-  if (!hasWidgetView(type)) return <UpcomingWidget />;
+  if (!facts || !hasWidgetView(type))
+    return <WidgetNotice>该组件已不可用，请删除后重新添加需要的组件。</WidgetNotice>;
 
   const skeleton = <WidgetSkeleton type={type} config={body.config} />;
   if (!contentReady) return skeleton;
@@ -56,15 +56,5 @@ const FailedWidget = ({ eventId, resetError }: ErrorFallbackProps) => (
       <RefreshCw />
       重试
     </Button>
-  </WidgetNotice>
-);
-
-/** Without the catalogue's picture: on a desk its sample figures could be taken for real ones. */
-const UpcomingWidget = () => (
-  <WidgetNotice>
-    <span className="rounded-sm bg-secondary px-1.5 py-0.5 font-semibold text-secondary-foreground">
-      尚未开放
-    </span>
-    <p>此组件还在开发中，它的位置会保留。</p>
   </WidgetNotice>
 );

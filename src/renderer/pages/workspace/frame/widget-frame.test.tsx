@@ -107,7 +107,7 @@ it('tries a failed widget again with the next product', () => {
 it.each([
   { type: 'gone', label: '组件', notice: '该组件已不可用，请删除后重新添加需要的组件。' },
   { type: 'constructor', label: '组件', notice: '该组件已不可用，请删除后重新添加需要的组件。' },
-  { type: 'strikePosition', label: '行权价持仓', notice: '尚未开放' },
+  { type: 'strikePosition', label: '行权价持仓', notice: '该组件已不可用，请删除后重新添加需要的组件。' },
 ])(
   'says of a widget "$type" that it cannot be shown, and lets it be removed',
   async ({ type, label, notice }) => {
