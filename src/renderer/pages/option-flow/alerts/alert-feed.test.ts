@@ -91,10 +91,10 @@ describe('when the list is read again', () => {
     expect(state.items.map(({ time }) => time)).toEqual(['01-04 09:00:00', '12-31 14:59:00']);
   });
 
-  it('leaves no gap: what lies behind missing alerts goes', () => {
+  it('keeps the earlier alerts after a long break', () => {
     load(2, 1);
     load(9, 8);
-    expect(shown()).toEqual([9, 8]);
+    expect(shown()).toEqual([9, 8, 2, 1]);
     load(9, 8);
     expect(publications).toBe(2);
   });
@@ -121,7 +121,7 @@ describe('while the user reads further down', () => {
     expect(shown()[0]).toBe(7);
   });
 
-  it('takes no row from him, not even behind a gap', () => {
+  it('takes no row from him after a long break', () => {
     load(2, 1);
     feed.pause();
     load(9, 8);
@@ -132,7 +132,7 @@ describe('while the user reads further down', () => {
       [10, 9, 8],
     ]);
     feed.flushBuffer();
-    expect(shown()).toEqual([10, 9, 8]);
+    expect(shown()).toEqual([10, 9, 8, 2, 1]);
   });
 
   it('lets the oldest go when too many wait', () => {

@@ -36,8 +36,6 @@ export class AlertFeed {
   readonly #held = new Set<string>();
   /** Came live since the last round, the oldest first. */
   #arrivals = new Map<string, OptionFlowItem>();
-  /** Some alerts are missing behind this one. */
-  #lastUnbroken: string | undefined;
   #isPaused = false;
   #isDirty = false;
 
@@ -52,12 +50,7 @@ export class AlertFeed {
     const readable = items.filter((item) => item.time && item.instrument && isDirected(item));
     const listed = new Map(readable.map((item) => [makeOptionFlowItemKey(item), item]));
     const missed = [...listed].filter(([key]) => !this.#alerts.has(key));
-    const [oldest] = [...listed.keys()].slice(-1);
-    if (this.#alerts.size > 0) {
-      if (this.#isPaused) for (const [key] of missed) this.#held.add(key);
-      // The list doesn't reach back to what is known: between the two there were others.
-      if (missed.at(-1)?.[0] === oldest) this.#lastUnbroken = oldest;
-    }
+    if (this.#alerts.size > 0 && this.#isPaused) for (const [key] of missed) this.#held.add(key);
     if (missed.length > 0) {
       const added = missed.map(([key, item]) => [key, applyOptionFlowDte(item)] as const);
       this.#replace([...added, ...this.#alerts]);
@@ -97,7 +90,7 @@ export class AlertFeed {
   flushBuffer(): void {
     this.#takeArrivals();
     this.#isPaused = false;
-    if (this.#held.size > 0 || this.#lastUnbroken) {
+    if (this.#held.size > 0) {
       this.#held.clear();
       this.#replace([...this.#alerts]);
     }
@@ -111,7 +104,6 @@ export class AlertFeed {
     this.#replace([...arrivals, ...this.#alerts]);
   }
 
-  /** Nothing is taken from under the eyes of a reader: what lies behind a gap goes when he is back at the top. */
   #replace(alerts: readonly (readonly [string, OptionFlowItem])[]): void {
     const inOrder = alerts.toSorted(([, a], [, b]) => compareFlowTimes(a.time, b.time));
     const kept = new Map<string, OptionFlowItem>();
@@ -122,9 +114,7 @@ export class AlertFeed {
         kept.set(key, item);
         if (isHeld) held += 1;
       } else this.#held.delete(key);
-      if (!this.#isPaused && key === this.#lastUnbroken) break;
     }
-    if (!this.#isPaused) this.#lastUnbroken = undefined;
     this.#alerts = kept;
     this.#isDirty = true;
   }

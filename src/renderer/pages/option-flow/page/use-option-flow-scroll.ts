@@ -1,5 +1,8 @@
 import { useCallback, useEffectEvent, useRef, useState } from 'react';
 
+/** How much of the way is left with each frame. */
+const RETURN_PACE = 0.75;
+
 /** A return to the top that takes longer has been stopped by something. */
 const LONGEST_RETURN_MS = 2_000;
 
@@ -37,8 +40,9 @@ export function useOptionFlowScroll(onUserScroll: () => void) {
     cancelAnimationFrame(returning.current);
     setIsAtTop(false);
     const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    scroller.scrollTo({ top: 0, behavior: calm ? 'auto' : 'smooth' });
+    // The browser's own smooth scroll ends with every row that the table measures on the way.
     const check = () => {
+      scroller.scrollTop = calm ? 0 : Math.floor(scroller.scrollTop * RETURN_PACE);
       const isThere = scroller.scrollTop <= 0;
       if (isThere || performance.now() - start > LONGEST_RETURN_MS) {
         returning.current = 0;
