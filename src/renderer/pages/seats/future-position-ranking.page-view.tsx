@@ -7,12 +7,16 @@ import {
   getDefaultFuturePositionDetailsParams,
   seatQueries,
 } from '@/http/seats/seats-queries';
+import { MINUTE_MS } from '@/shared-core/clock';
 import { SeatRankings } from '../../shared/seat-rankings/SeatRankings';
 import { FuturePositionFilter } from './page/FuturePositionFilter';
 
+/** The exchanges publish a day's rankings at no fixed time. */
+const LOOK_FOR_DAY_MS = 5 * MINUTE_MS;
+
 /** Which exchange members hold a future, on any day. */
 export default function FuturePositionRankingPage() {
-  const query = useQuery(seatQueries.futureProducts());
+  const query = useQuery({ ...seatQueries.futureProducts(), refetchInterval: LOOK_FOR_DAY_MS });
   return (
     <main className="h-full">
       <QueryStateBoundary
@@ -37,7 +41,10 @@ interface ContentProps {
 }
 
 function FuturePositionContent({ productsData, initialParams }: ContentProps) {
-  const [params, setParams] = useState(initialParams);
+  const [picked, setPicked] = useState(initialParams);
+  // The newest day is followed until the user picks another.
+  const [hasPickedDay, setPickedDay] = useState(false);
+  const params = hasPickedDay ? picked : { ...picked, day: initialParams.day };
   const query = useQuery(seatQueries.futureDetails(params));
   return (
     <div className="flex h-full flex-col">
@@ -45,7 +52,10 @@ function FuturePositionContent({ productsData, initialParams }: ContentProps) {
         products={productsData.products}
         lastTradingDay={productsData.last_trading_day}
         value={params}
-        onChange={setParams}
+        onChange={(next) => {
+          setPicked(next);
+          if (next.day !== params.day) setPickedDay(next.day !== initialParams.day);
+        }}
         onSubmit={() => void query.refetch()}
       />
       <div className="@container min-h-0 flex-1 overflow-y-auto">

@@ -54,7 +54,7 @@ export function FuturePositionFilter({ products, lastTradingDay, value, onChange
         locale={zhCN}
         weekStartsOn={0}
         disabledDates={{ dayOfWeek: [0, 6] }}
-        min={dateOf(MIN_DAY)}
+        min={lastTradingDay < MIN_DAY ? undefined : dateOf(MIN_DAY)}
         max={dateOf(lastTradingDay)}
         value={day}
         onChange={(picked) => picked && onChange({ ...value, day: formatTime(picked, TIME_FORMATS.DAY) })}
