@@ -13,17 +13,21 @@ import { ProductTitle } from './ProductTitle';
 import { ReceiptCards } from './ReceiptCards';
 
 /** One product's futures: the days of a month, the prices from month to month, and the stocks behind them. */
-export function FutureAnalysisPage({ code }: { code: string }) {
+export function FutureAnalysisPage({ code: typed }: { code: string }) {
+  const { profiles, productUnd: sharedProduct, select } = useProductRuntime();
+  const futures = useFutureProductProfiles().data;
+  // An address that somebody has typed may have small letters.
+  const isMeant = ({ productUnd }: { productUnd: string }) =>
+    productUnd.toLowerCase() === typed.toLowerCase();
+  const code = (profiles.find(isMeant) ?? futures?.find(isMeant))?.productUnd ?? typed;
   const receipts = useQuery(marketQueries.warehouseHistory(code));
   const termStructure = useQuery({ ...marketQueries.futureTermStructure(code, true), enabled: code !== '' });
   const isOfCode = ({ productUnd }: { productUnd: string }) => productUnd === code;
-  const { profiles, productUnd: sharedProduct, select } = useProductRuntime();
   const withOptions = profiles.find(isOfCode);
   // Other pages go on with it.
   useEffect(() => {
     if (withOptions && withOptions.productUnd !== sharedProduct) select(withOptions, null);
   }, [withOptions, sharedProduct, select]);
-  const futures = useFutureProductProfiles().data;
   const profile = withOptions ?? futures?.find(isOfCode);
   const priceDecimals = profile?.underlyingPricePrecision;
   const isEtf = profile !== undefined && isEtfProduct(profile);
