@@ -69,6 +69,7 @@ export function createAutoSave(deps: AutoSaveDeps) {
     getSavedSignature: (tabId: string) => savers.get(tabId)?.stored,
     /** All that the service may hold of this window's saves of a tab. */
     getBases: (tabId: string): readonly string[] => savers.get(tabId)?.bases ?? [],
+    wasJustSaved: (tabId: string): boolean => savers.get(tabId)?.wasJustSaved ?? false,
     savedTabIds: () => [...savers.keys()],
     /** Of one tab, or else of any. */
     hasUnsavedChanges: (tabId?: string) =>

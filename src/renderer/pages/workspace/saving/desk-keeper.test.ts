@@ -170,6 +170,16 @@ test.each([
   expect(terminal.messages).toEqual(messages);
 });
 
+test('who adds a widget while another terminal does hears that one of the two is gone', async () => {
+  const { clock: shared, terminals } = await openTerminals(service, ['one', 'two']);
+  for (const [index, { main }] of terminals.entries()) {
+    const layout = { x: index * 6, y: 0, w: 6, h: 6 };
+    main.store.getState().addWidget({ id: `w_${index}`, type: 'orders', layout, config: {} }, []);
+  }
+  await untilSilent(service, shared);
+  expect(terminals.flatMap(({ messages }) => messages)).toEqual(['“未命名”已在别处更改，已换成最新的版本']);
+});
+
 test('a detached window that crashes leaves what it had saved, not what the main window remembers', async () => {
   const tab = state().openTabs[0]!;
   await keeper().createBlankTab();

@@ -1,6 +1,7 @@
 import { ApiError } from '@/http/client/api-error';
 import type { LayoutRecord } from '@/http/workspace/workspace-contract';
 import { toServerLayout, toWorkspaceTab } from '../../../ground/desk/tabs/layout-payload';
+import { getWorkspaceMembers } from '../../../ground/desk/tabs/widget-members';
 import { TEMPLATE_EDITOR_TAB_PREFIX, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { KeptDesk } from './kept-desk';
@@ -103,11 +104,12 @@ export function createLayoutList(deps: LayoutListDeps) {
       if (!tab) return recover(record, signature);
       if (isAsSaved) return withPlace(tab, record);
       replaced.add(record.id);
-      if (hadChanges) {
-        copies.remove(record.id);
+      const latest = toWorkspaceTab(record, tab);
+      if (hadChanges) copies.remove(record.id);
+      if (hadChanges || (autoSave.wasJustSaved(record.id) && lacksWidgets(latest, tab))) {
         tell(`“${record.name}”已在别处更改，已换成最新的版本`);
       }
-      return toWorkspaceTab(record, tab);
+      return latest;
     });
     returning.clear();
 
@@ -152,6 +154,11 @@ export function createLayoutList(deps: LayoutListDeps) {
       endPause();
     },
   };
+}
+
+function lacksWidgets(latest: WorkspaceTab, shown: WorkspaceTab): boolean {
+  const ids = new Set(getWorkspaceMembers(latest.widgets).map(({ id }) => id));
+  return getWorkspaceMembers(shown.widgets).some(({ id }) => !ids.has(id));
 }
 
 const isRefusal = (error: unknown) =>

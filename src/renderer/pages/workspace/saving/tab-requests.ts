@@ -38,8 +38,9 @@ export function createTabRequests({ store, status, layouts, refetch, tell }: Tab
     during,
     /** Without an answer nobody knows whether it was done; the list does. */
     tellFailure(title: string, error: unknown): void {
-      tell(title);
-      if (!(error instanceof ApiError) || error.status === undefined) refetch();
+      const isUnknown = !(error instanceof ApiError) || error.status === undefined;
+      tell(isUnknown ? '没有收到服务的回复，正在重新加载标签页' : title);
+      if (isUnknown) refetch();
     },
     /** Tells the service the order that the tabs have here. */
     sendOrder: () =>

@@ -1,4 +1,5 @@
 import { ApiError } from '@/http/client/api-error';
+import { SECOND_MS } from '@/shared-core/clock';
 import { toLayoutPayload, toServerLayout } from '../../../ground/desk/tabs/layout-payload';
 import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { getLayoutSignature } from './layout-signature';
@@ -22,6 +23,9 @@ export interface TabSaverDeps {
 /** An outage may refuse hundreds. */
 const MOST_REMEMBERED_SAVES = 8;
 
+/** Who saves within so much time of another terminal can't have seen its changes. */
+const SAME_TIME_MS = 5 * SECOND_MS;
+
 /** Brings the changes of one tab to the service, one request at a time. */
 export class TabSaver {
   readonly #deps: TabSaverDeps;
@@ -31,6 +35,7 @@ export class TabSaver {
   #seen: WorkspaceTab | undefined;
   #failures = 0;
   #failing = false;
+  #savedAt = Number.NEGATIVE_INFINITY;
   #disposed = false;
   #next: (() => void) | null = null;
   #latest: (() => void) | null = null;
@@ -59,6 +64,10 @@ export class TabSaver {
   set bases([stored = '', ...sent]: readonly string[]) {
     this.#stored = stored;
     this.#sent = sent;
+  }
+
+  get wasJustSaved(): boolean {
+    return performance.now() - this.#savedAt < SAME_TIME_MS;
   }
 
   /** The last attempt to save failed, and there is something left to save. */
@@ -144,6 +153,7 @@ export class TabSaver {
       return false;
     }
     this.stored = signature;
+    this.#savedAt = performance.now();
     this.#failures = 0;
     this.#deps.copies.remove(tab.id);
     if (this.#disposed) return true;
