@@ -80,7 +80,7 @@ export function MarketContent({ filteredData, hasRows, sectorOptions }: Props) {
         nameFilters={settings.nameFilters}
         onNameFiltersChange={settings.setNameFilters}
         contentView={contentView}
-        onContentViewChange={changeContentView}
+        onContentViewChange={(view) => (view === 'panorama' ? openPanorama() : changeContentView(view))}
         metricFilterSlot={
           <MarketMetricFilterControls value={settings.metricFilters} onApply={settings.setMetricFilters} />
         }

@@ -29,7 +29,7 @@ export function useContentView() {
 export const PANORAMA_ID = 'market-panorama';
 
 const scrollToPanorama = () =>
-  document.getElementById(PANORAMA_ID)?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+  document.getElementById(PANORAMA_ID)?.scrollIntoView({ behavior: 'smooth', block: 'start' });
 
 /** Shows the panorama, and brings it into view once it is there. */
 export function useOpenPanorama(
