@@ -47,7 +47,7 @@ export default function VolatilityTermStructurePage() {
       failureText="获取波动率期限结构数据失败"
       activeTab={filters.activeTab}
       toolbar={
-        <OverviewToolbar settings={settings}>
+        <OverviewToolbar settings={settings} isAboutOptions>
           <div className="flex gap-0.5">
             {METRIC_OPTIONS.map(({ value, label }) => (
               <Button

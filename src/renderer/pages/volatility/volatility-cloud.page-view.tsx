@@ -71,7 +71,7 @@ export default function VolatilityCloudPage() {
   const Arrow = settings.sortDirection === 'desc' ? ArrowUpIcon : ArrowDownIcon;
   return (
     <main className="flex h-full flex-col">
-      <OverviewToolbar settings={pin.settings}>
+      <OverviewToolbar settings={pin.settings} isAboutOptions>
         {pin.pinned && (
           <Button variant="secondary" size="xs" aria-label="显示全部品种" onClick={pin.unpin}>
             仅看 {findProductProfile(profiles.data, pin.pinned)?.productAlias || pin.pinned}

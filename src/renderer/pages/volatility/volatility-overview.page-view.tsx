@@ -38,7 +38,7 @@ export default function VolatilityOverviewPage() {
       mostColumns={4}
       loadingText="加载波动率总览"
       activeTab={filters.activeTab}
-      toolbar={<OverviewToolbar settings={settings} />}
+      toolbar={<OverviewToolbar settings={settings} isAboutOptions />}
       total={Object.keys(products ?? {}).length}
       cards={shown?.map(([product, entry]) => (
         <VolatilityProductCard

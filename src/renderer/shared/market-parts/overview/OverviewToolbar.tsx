@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { FilterOption } from '@/shared-core/products/filter-options';
+import { useProductProfiles } from '../../products/product-runtime';
 import { MarketFilterTabs } from '../filters/MarketFilterTabs';
 import { NightTradingFilter } from '../filters/NightTradingFilter';
 import { useProductMarketFilterTabs } from '../filters/use-product-market-filter-tabs';
@@ -12,16 +13,28 @@ interface Props {
   /** In place of all switches: a row of its own. */
   secondRow?: ReactNode;
   exchangeOptionFilter?: (option: FilterOption) => boolean;
+  /** Of a page about options: chips of sectors without any would lead to an empty page. */
+  isAboutOptions?: boolean;
 }
 
 /** Narrows the cards; stays in sight while they scroll. */
-export function OverviewToolbar({ settings, children, secondRow, exchangeOptionFilter }: Props) {
+export function OverviewToolbar({
+  settings,
+  children,
+  secondRow,
+  exchangeOptionFilter,
+  isAboutOptions = false,
+}: Props) {
   const tabs = useProductMarketFilterTabs(settings);
+  const profiles = useProductProfiles();
+  const hasOptions = ({ value }: FilterOption) =>
+    value === '' || profiles.length === 0 || profiles.some(({ sector }) => sector === value);
   return (
     <div className="sticky top-0 z-20 border-b bg-background px-3 py-2">
       <MarketFilterTabs
         {...tabs}
         exchangeOptionFilter={exchangeOptionFilter}
+        sectorOptionFilter={isAboutOptions ? hasOptions : undefined}
         rightSlot={
           !secondRow && (
             <div className="flex items-center gap-3">
