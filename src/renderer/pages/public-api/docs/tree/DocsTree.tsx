@@ -21,8 +21,12 @@ interface RowProps {
   children: ReactNode;
 }
 
+/** The page that a link leads to is seen in the contents, too. */
+const showInTree = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'nearest' });
+
 const Row = ({ onClick, className, isCurrent, isExpanded, children }: RowProps) => (
   <button
+    ref={isCurrent ? showInTree : undefined}
     type="button"
     aria-current={isCurrent ? 'page' : undefined}
     aria-expanded={isExpanded}
