@@ -27,6 +27,10 @@ export function scaledPageOf(element: Element): HTMLElement | null {
   return element.closest<HTMLElement>(`[style*="${SCALE_VARIABLE}:"]`);
 }
 
+/** The width of the window's page in its own pixels. */
+export const pageWidth = (): number =>
+  document.querySelector(`[style*="${SCALE_VARIABLE}:"]`)?.clientWidth ?? window.innerWidth;
+
 /** Window pixels in one pixel of the element. */
 export function elementScale(element: Element): number {
   return Number(scaledPageOf(element)?.style.getPropertyValue(SCALE_VARIABLE)) || 1;

@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
+import { usePanelBeside } from '../../shared/market-parts/filters/use-panel-beside';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
 import { FlowRankingToolbar } from './FlowRankingToolbar';
 import { FilterPanel } from './filters/FilterPanel';
@@ -21,7 +22,7 @@ export default function FlowRankingPage() {
   const { columnConfig, saveColumnConfig } = useRankingColumns();
   const [filters] = useState(createFilterStore);
   const asked = useStore(filters, (state) => state.asked);
-  const [isPanelOpen, setPanelOpen] = useState(true);
+  const [isPanelOpen, setPanelOpen] = usePanelBeside();
   // The panel has many fields: the page answers before they are drawn.
   const hasPanel = useDeferredValue(true, false);
   const { open, dialog } = useTimeSeriesDialog();

@@ -38,6 +38,8 @@ const tell = (second: number, other = {}) =>
   });
 
 beforeEach(() => {
+  // The filters stand open beside the table.
+  vi.stubGlobal('innerWidth', 1920);
   useOptionFlowSettings.setState(useOptionFlowSettings.getInitialState());
   listed = [alertAt(11), alertAt(10)];
   // Rows are drawn for as much room as there is.

@@ -1,8 +1,9 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { formatTime } from '@/shared-core/clock';
+import { usePanelBeside } from '../../shared/market-parts/filters/use-panel-beside';
 import { useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { LOAD_FAILURE } from './alerts/use-option-flow-data';
 import { OptionFlowFilterPanel } from './filters/OptionFlowFilterPanel';
@@ -27,7 +28,7 @@ export default function OptionFlowPage() {
   const flow = useOptionFlowController(filters);
   const { handleOptionClick, dialog } = useOpenOption(profiles);
   const { columnConfig, saveColumnConfig } = useOptionFlowColumnSettings();
-  const [isFilterVisible, setIsFilterVisible] = useState(true);
+  const [isFilterVisible, setIsFilterVisible] = usePanelBeside();
 
   const hasNone = flow.sourceData.length === 0;
   if (catalogue.isLoading || (hasNone && flow.loading)) {
