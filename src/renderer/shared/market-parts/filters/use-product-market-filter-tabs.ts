@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useProductProfiles } from '../../products/product-runtime';
 import { useWatchlist } from '../../watchlist/account-watchlist';
 import { buildWatchlistProductFilterOptions } from '../../watchlist/watchlist-options';
@@ -13,5 +13,11 @@ export function useProductMarketFilterTabs(settings: MarketFilterSettings) {
     () => buildWatchlistProductFilterOptions(items, profiles),
     [items, profiles],
   );
+  const { activeTab, selectedWatchlistProduct: chosen, setSelectedWatchlistProduct } = settings;
+  const isGone = chosen !== '' && items.length > 0 && !watchlistOptions.some(({ value }) => value === chosen);
+  useEffect(() => {
+    // It would empty the page with no chip lit, for the next account, too.
+    if (isGone && activeTab === 'watchlist') setSelectedWatchlistProduct('');
+  }, [isGone, activeTab, setSelectedWatchlistProduct]);
   return useMarketFilterTabs(settings, watchlistOptions);
 }
