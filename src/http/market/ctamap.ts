@@ -100,14 +100,18 @@ export function buildMarketRankingData<T extends Pick<CtamapRow, 'atmv_1dchg' | 
   rows: readonly T[],
   { listSize = DEFAULT_RANKING_LIST_SIZE, compare = compareNumericWithMissing as RankingCompare } = {},
 ): MarketRankingData<T> {
-  const rank = (field: 'atmv_1dchg' | 'carry', order: RankingOrder) =>
+  const rank = (field: 'atmv_1dchg' | 'carry', order: RankingOrder, belongs = (_value: number) => true) =>
     rows
-      .filter((row) => toFiniteNumberOrNull(row[field]) !== null)
+      .filter((row) => {
+        const value = toFiniteNumberOrNull(row[field]);
+        return value !== null && belongs(value);
+      })
       .sort((a, b) => compare(a[field], b[field], order))
       .slice(0, listSize);
   return {
-    topAtmvs: rank('atmv_1dchg', 'descend'),
-    bottomAtmvs: rank('atmv_1dchg', 'ascend'),
+    // On a quiet day few products may have risen at all.
+    topAtmvs: rank('atmv_1dchg', 'descend', (change) => change > 0),
+    bottomAtmvs: rank('atmv_1dchg', 'ascend', (change) => change < 0),
     topCarries: rank('carry', 'descend'),
     bottomCarries: rank('carry', 'ascend'),
   };
