@@ -1,4 +1,5 @@
-import { useMemo } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
@@ -24,7 +25,7 @@ interface Props {
 
 /** All that the options of a product say: by month, and the smile of each. */
 export function VolatilityPanel({ name, product, productUnd, expiry, profile }: Props) {
-  const { metrics, isLoading } = useOptionQuoteMetrics(productUnd, expiry);
+  const { metrics, isLoading, refetch } = useOptionQuoteMetrics(productUnd, expiry);
   return (
     <section className="flex flex-col gap-2">
       <header className="flex items-center justify-between gap-2">
@@ -36,17 +37,32 @@ export function VolatilityPanel({ name, product, productUnd, expiry, profile }: 
         </div>
         {isLoading ? <Spinner size="sm" /> : <OptionMetricsPanel size="sm" metrics={metrics} />}
       </header>
-      <Smiles product={product} productUnd={productUnd} profile={profile} />
+      <Smiles
+        product={product}
+        productUnd={productUnd}
+        profile={profile}
+        onRenewed={() => void refetch({ cancelRefetch: false })}
+      />
     </section>
   );
 }
 
-function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'productUnd' | 'profile'>) {
+interface SmilesProps extends Pick<Props, 'product' | 'productUnd' | 'profile'> {
+  /** Newer figures have come. */
+  onRenewed: () => void;
+}
+
+function Smiles({ product, productUnd, profile, onRenewed }: SmilesProps) {
   // As fresh as the tile beside it.
-  const { volatilityData, futureData, isError, refetch } = useVolatilityData(productUnd, {
+  const { volatilityData, futureData, isError, outdatedSince, refetch } = useVolatilityData(productUnd, {
     autoRefresh: true,
     onlyRefreshInTradeTime: true,
   });
+  // The head must not tell of an earlier moment than the smiles below it.
+  const tellRenewed = useEffectEvent(onRenewed);
+  useEffect(() => {
+    if (volatilityData) tellRenewed();
+  }, [volatilityData]);
   const day = useFutureDayDialog(profile);
   const view = useMemo(
     () =>
@@ -63,6 +79,9 @@ function Smiles({ product, productUnd, profile }: Pick<Props, 'product' | 'produ
   }
   return (
     <>
+      {outdatedSince !== null && (
+        <FailedRefreshNotice className="m-0" since={outdatedSince} onRetry={refetch} />
+      )}
       <TermStructurePanel
         {...view.term}
         priceDecimals={profile?.underlyingPricePrecision}
