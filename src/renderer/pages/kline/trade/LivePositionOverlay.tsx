@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { useSteadyHandler } from '@/ui/use-latest';
+import { setLabelRoom } from '../../../shared/candles/chart/chart-viewport';
 import { PositionLabel } from './PositionLabel';
 import { ProtectButtons } from './ProtectButtons';
 import { ProtectionLine, ProtectionShade } from './ProtectionLine';
@@ -8,6 +9,9 @@ import { bandY } from './price-scale';
 import type { ProtectKind } from './protection';
 import { useProtectDrag } from './use-protect-drag';
 import type { TradeView } from './use-trade-view';
+
+/** For a profit of five digits, and a little air. */
+const LABEL_ROOM = 136;
 
 export interface PositionDesk {
   /** Opens the ticket that closes the position. */
@@ -49,6 +53,7 @@ export function LivePositionOverlay({ chart, surface, view, priceStep, desk }: P
   const { holdLabel } = view;
   useEffect(() => holdLabel(isPointed), [holdLabel, isPointed]);
   const isShown = position !== null;
+  useEffect(() => setLabelRoom(chart, isShown ? LABEL_ROOM : 0), [chart, isShown]);
   useEffect(() => {
     if (isShown) return;
     // Nobody tells that the pointer has left a label that is gone.
