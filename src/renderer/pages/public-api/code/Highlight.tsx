@@ -4,7 +4,7 @@ import { prettyJsonText } from './pretty-json';
 import { type CodePiece, curlPieces, jsonPieces, markupOf } from './tokens';
 
 /** A longer text is one piece of markup instead of an element for each token. */
-const MOST_ELEMENT_CHARS = 12 * 1024;
+const MOST_ELEMENT_CHARS = 4 * 1024;
 
 interface Props {
   text: string;
