@@ -15,7 +15,7 @@ const MARK = 'a long answer is asked for';
 
 /** Runs in the page: the milliseconds from the answer's last byte until its first part shows. */
 const untilShown = () =>
-  [...document.querySelectorAll('button')].some(({ textContent }) => textContent?.startsWith('显示更多')) &&
+  document.querySelector('section[aria-label="响应"] pre') !== null &&
   performance.now() -
     Math.max(...performance.getEntriesByType('resource').map((entry) => entry.duration + entry.startTime));
 
@@ -38,8 +38,8 @@ export function benchLongAnswer(): Promise<Figure[]> {
         performance.mark(mark);
       }, MARK);
       await page.getByRole('button', { name: '发送请求' }).click();
-      await page.getByText('显示更多').waitFor({ state: 'detached' });
       shown.push(Number(await (await page.waitForFunction(untilShown)).jsonValue()));
+      await page.getByText('显示更多').waitFor();
       longest.push(await endTrace());
     }
     return [

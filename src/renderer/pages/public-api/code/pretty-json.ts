@@ -8,14 +8,14 @@ const isEnd = (code: number) => code === 44 || code === 93 || code === 125 || is
 const MOST_PIECE_CHARS = 4 * 1024;
 
 /** Rewrites valid JSON line by line. Numbers stay as they came, for the window rounds those beyond 2^53. */
-function indentJson(json: string): string {
+function indentJson(json: string, mostChars: number): string {
   const lineBreaks = ['\n'];
   const breakAt = (depth: number) => (lineBreaks[depth] ??= `\n${INDENT.repeat(depth)}`);
   const pieces: string[] = [];
   let piece = '';
   let depth = 0;
   let at = 0;
-  while (at < json.length) {
+  while (at < json.length && at < mostChars) {
     if (piece.length > MOST_PIECE_CHARS) {
       pieces.push(piece);
       piece = '';
@@ -41,8 +41,14 @@ function indentJson(json: string): string {
   return pieces.join('') + piece;
 }
 
-/** JSON with two blanks for each level. A text that isn't JSON, or not yet, stays as it is. */
-export function prettyJsonText(input: unknown): string {
+/** More than a first look at an answer needs. */
+const BEGINNING_CHARS = 16 * 1024;
+
+/**
+ * JSON with two blanks for each level. A text that isn't JSON, or not yet, stays as it is. Whoever can't wait for a
+ * long one is told its beginning first.
+ */
+export function prettyJsonText(input: unknown, onBeginning?: (text: string) => void): string {
   if (input === null || input === undefined) return '';
   if (typeof input !== 'string') {
     try {
@@ -58,5 +64,6 @@ export function prettyJsonText(input: unknown): string {
   } catch {
     return input;
   }
-  return indentJson(json);
+  onBeginning?.(indentJson(json, BEGINNING_CHARS));
+  return indentJson(json, json.length);
 }

@@ -8,7 +8,7 @@ import type { TriedAnswer } from './use-try-it';
 const looksLikeJson = (text: string) => /^\s*[{[]/.test(text);
 
 /** The answer to one request; a long one is shown in parts. */
-export function AnswerView({ answer: { status, body, error } }: { answer: TriedAnswer }) {
+export function AnswerView({ answer: { status, body, error, isBeginning } }: { answer: TriedAnswer }) {
   const [count, setCount] = useState(1);
   const parts = useMemo(() => partsOf(body, count), [body, count]);
   const shown = parts.reduce((length, part) => length + part.length, 0);
@@ -22,7 +22,7 @@ export function AnswerView({ answer: { status, body, error } }: { answer: TriedA
             {status}
           </span>
         )}
-        {body && (
+        {body && !isBeginning && (
           <span className="ml-auto text-2xs text-muted-foreground">{formatByteSize(body.length)}</span>
         )}
       </div>
@@ -39,7 +39,7 @@ export function AnswerView({ answer: { status, body, error } }: { answer: TriedA
           )}
         </pre>
       )}
-      {shown < body.length && (
+      {shown < body.length && !isBeginning && (
         <Button variant="outline" size="xs" onClick={() => setCount(count + 1)}>
           显示更多（已显示 {formatByteSize(shown)} / {formatByteSize(body.length)}）
         </Button>

@@ -3,21 +3,32 @@ import { prettyJsonText } from '../../code/pretty-json';
 /** What takes longer than a frame to read and write anew is left to a worker. */
 const MOST_BYTES_AT_ONCE = 64 * 1024;
 
-function readInWorker(bytes: ArrayBuffer, signal: AbortSignal): Promise<string> {
+function readInWorker(
+  bytes: ArrayBuffer,
+  signal: AbortSignal,
+  onBeginning: (text: string) => void,
+): Promise<string> {
   const worker = new Worker(new URL('./answer.worker.ts', import.meta.url), { type: 'module' });
   return new Promise<string>((resolve, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
-    worker.onmessage = ({ data }) => resolve(data);
+    worker.onmessage = ({ data }: MessageEvent<{ beginning: string } | { text: string }>) => {
+      if ('text' in data) resolve(data.text);
+      else if (!signal.aborted) onBeginning(data.beginning);
+    };
     worker.onerror = () => reject(new Error('响应内容无法处理'));
     worker.postMessage(bytes, [bytes]);
   }).finally(() => worker.terminate());
 }
 
-/** An answer as it is shown: JSON line by line, everything else unchanged. */
-export async function readAnswerText(response: Response, signal: AbortSignal): Promise<string> {
+/** An answer as it is shown: JSON line by line, everything else unchanged. Of a long one the beginning comes first. */
+export async function readAnswerText(
+  response: Response,
+  signal: AbortSignal,
+  onBeginning: (text: string) => void,
+): Promise<string> {
   const bytes = await response.arrayBuffer();
   return bytes.byteLength > MOST_BYTES_AT_ONCE
-    ? readInWorker(bytes, signal)
+    ? readInWorker(bytes, signal, onBeginning)
     : prettyJsonText(new TextDecoder().decode(bytes));
 }
 

@@ -1,4 +1,6 @@
 import { prettyJsonText } from '../../code/pretty-json';
 
-self.onmessage = ({ data }: MessageEvent<ArrayBuffer>) =>
-  self.postMessage(prettyJsonText(new TextDecoder().decode(data)));
+self.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
+  const text = prettyJsonText(new TextDecoder().decode(data), (beginning) => self.postMessage({ beginning }));
+  self.postMessage({ text });
+};

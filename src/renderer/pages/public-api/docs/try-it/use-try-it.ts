@@ -22,6 +22,8 @@ export interface TriedAnswer {
   readonly status?: number;
   readonly body: string;
   readonly error?: string;
+  /** The rest of the body is still being made ready. */
+  readonly isBeginning?: boolean;
 }
 
 const isJson = (text: string): boolean => {
@@ -99,8 +101,10 @@ export function useTryIt(endpoint: PublishedEndpoint, origin: string) {
         credentials: 'omit',
         signal: current.signal,
       });
-      const text = await readAnswerText(response, current.signal);
       const { status } = response;
+      const text = await readAnswerText(response, current.signal, (body) =>
+        setAnswer({ status, body, isBeginning: true }),
+      );
       setAnswer({ status, body: text || '（空响应体）' });
       if (isSuccess(status)) {
         dispatchAnalyticsEvent(TRYIT_REQUEST_SUCCEEDED, { ...report, status });
