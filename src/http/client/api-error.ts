@@ -37,6 +37,10 @@ export class ApiError extends Error {
 export const isFateUnknown = (error: unknown): boolean =>
   error instanceof ApiError && (error.status === undefined ? error.cause !== undefined : error.status >= 500);
 
+/** The service may have done it, and nobody has said so. */
+export const isUnanswered = (error: unknown): boolean =>
+  isFateUnknown(error) && (error as ApiError).status === undefined;
+
 type Body = Readonly<Record<string, unknown>> | undefined;
 
 const text = (value: unknown): string | undefined =>

@@ -1,4 +1,4 @@
-import { ApiError } from '@/http/client/api-error';
+import { ApiError, isUnanswered } from '@/http/client/api-error';
 import { TEMPLATE_EDITOR_TAB_PREFIX } from '../../../ground/desk/tabs/workspace-tab';
 import type { AutoSave, AutoSaveDeps } from './auto-save';
 import type { DeskStatus } from './desk-status';
@@ -38,9 +38,8 @@ export function createTabRequests({ store, status, layouts, refetch, tell }: Tab
     during,
     /** Without an answer nobody knows whether it was done; the list does. */
     tellFailure(title: string, error: unknown): void {
-      const isUnknown = !(error instanceof ApiError) || error.status === undefined;
-      tell(isUnknown ? '没有收到服务的回复，正在重新加载标签页' : title);
-      if (isUnknown) refetch();
+      tell(isUnanswered(error) ? '没有收到服务的回复，正在重新加载标签页' : title);
+      if (!(error instanceof ApiError) || error.status === undefined) refetch();
     },
     /** Tells the service the order that the tabs have here. */
     sendOrder: () =>

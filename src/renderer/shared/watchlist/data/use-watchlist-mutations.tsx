@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { CheckIcon, OctagonXIcon } from 'lucide-react';
 import { useMemo } from 'react';
 import { toast } from '@/components/toast/toast';
+import { isUnanswered } from '@/http/client/api-error';
 import type { WatchlistSnapshot } from '@/http/watchlist/watchlist-contract';
 import {
   type NewWatchlistItem,
@@ -54,8 +55,8 @@ export function useWatchlistMutations() {
       })
         .then(
           () => true,
-          () => {
-            if (isSignedIn()) refuse(failure);
+          (error: unknown) => {
+            if (isSignedIn()) refuse(isUnanswered(error) ? '没有收到服务的回复，正在重新加载自选' : failure);
             return false;
           },
         )
