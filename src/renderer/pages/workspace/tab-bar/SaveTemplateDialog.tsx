@@ -16,6 +16,7 @@ import { Input } from '@/ui/Input';
 import { useNavigation } from '../../../ground/navigation/navigation';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { getDeskKeeper } from '../saving/window-desk';
+import { tellUnanswered } from '../template/tell-unanswered';
 import templatePage from '../workspace-template.page';
 import type { TabSummary } from './tab-summaries';
 
@@ -44,7 +45,10 @@ export function SaveTemplateDialog({ tab, onClose }: Props) {
       });
       void queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
     },
-    onError: (error) => toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') }),
+    onError: (error) => {
+      if (tellUnanswered(error, queries)) return;
+      toast.error('保存模板失败', { description: failureMessage(error, '请稍后再试') });
+    },
   });
   const submit = (event: FormEvent) => {
     event.preventDefault();

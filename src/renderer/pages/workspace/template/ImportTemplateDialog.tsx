@@ -7,6 +7,7 @@ import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { Spinner } from '@/ui/Spinner';
 import { TEMPLATE_CODE_LENGTH, TemplateCodeInput } from './TemplateCodeInput';
+import { tellUnanswered } from './tell-unanswered';
 
 /** Takes over a template that somebody else has shared. */
 export function ImportTemplateDialog({ onClose }: { onClose: () => void }) {
@@ -20,6 +21,7 @@ export function ImportTemplateDialog({ onClose }: { onClose: () => void }) {
       onClose();
     },
     onError: (error) => {
+      if (tellUnanswered(error, queries)) return;
       if (error instanceof ApiError && error.status === 404) toast.error('模板不存在，请检查邀请码');
       else toast.error('导入分享模板失败', { description: error.message });
     },

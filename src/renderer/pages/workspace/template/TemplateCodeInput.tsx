@@ -39,7 +39,6 @@ export function TemplateCodeInput({ value, onChange, disabled, autoFocus }: Prop
         maxLength={TEMPLATE_CODE_LENGTH}
         value={value}
         disabled={disabled}
-        // biome-ignore lint/a11y/noAutofocus: the dialog opens for nothing else
         autoFocus={autoFocus}
         onFocus={() => setHasFocus(true)}
         onBlur={() => setHasFocus(false)}
