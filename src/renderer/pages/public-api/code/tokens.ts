@@ -18,17 +18,23 @@ function cut(
   add: (at: number, sign: string) => readonly CodePiece[],
 ): CodePiece[] {
   const pieces: CodePiece[] = [];
+  // Neighbours of one colour are one piece: the page has fewer elements to draw.
+  const push = ({ text, look }: CodePiece) => {
+    const last = pieces.at(-1);
+    if (last?.look === look) pieces[pieces.length - 1] = { text: last.text + text, look };
+    else if (text) pieces.push({ text, look });
+  };
   let done = 0;
   token.lastIndex = 0;
   for (let found = token.exec(source); found; found = token.exec(source)) {
     const added = add(found.index, found[0]);
     if (!added.length) continue;
-    if (found.index > done) pieces.push({ text: source.slice(done, found.index), look: PLAIN });
-    pieces.push(...added);
+    push({ text: source.slice(done, found.index), look: PLAIN });
+    added.forEach(push);
     done = found.index + added.reduce((length, { text }) => length + text.length, 0);
     token.lastIndex = done;
   }
-  if (done < source.length) pieces.push({ text: source.slice(done), look: PLAIN });
+  push({ text: source.slice(done), look: PLAIN });
   return pieces;
 }
 
