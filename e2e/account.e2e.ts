@@ -69,7 +69,7 @@ it('changes profile, phone and password while the page behind goes on', async ()
   await settings.locator('input[type=file]').setInputFiles(picture);
   await settings.getByRole('button', { name: '保存' }).click();
   await page.getByAltText('老王').waitFor();
-  await settings.getByText('安全与账户').click();
+  await settings.getByRole('button', { name: '安全与账户' }).click();
 
   await settings.getByRole('button', { name: '更换' }).click();
   phone = '13700001111';
@@ -122,7 +122,7 @@ it('signs in by code and deletes the account', async () => {
   await page.waitForURL(/#\/market/);
 
   const settings = await openSettings();
-  await settings.getByText('安全与账户').click();
+  await settings.getByRole('button', { name: '安全与账户' }).click();
   await settings.getByRole('button', { name: '删除' }).click();
   const deletion = dialog('注销账户');
   await deletion.getByLabel('图形验证码').fill(await readCaptcha(deletion));

@@ -5,7 +5,7 @@ import { SimulatedMarket } from '@/local-market/market/simulated-market';
 import { volatilityFigures } from '@/local-market/service/options/option-figures';
 import { marketRow } from '@/local-market/service/overview/market-row';
 import { DAY_MS } from '@/shared-core/clock';
-import { formatNumber, formatNumberWithSign, formatPercentageValue } from '@/shared-core/format/numbers';
+import { formatNumber, formatNumberWithSign } from '@/shared-core/format/numbers';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 import { logInToTrading } from './trade';
 
@@ -29,7 +29,7 @@ function futuresLines(code: string, at: number): Line[] {
   const months = market.underlyings(product, at);
   const days = months.map((month) => market.summary(month, at));
   const prices = days.map(({ last }) => price(last)).join(' ');
-  const changes = days.map(({ last, previousClose }) => formatPercentageValue(last / previousClose - 1));
+  const changes = days.map((day) => `${full((day.last / day.previousClose - 1) * 100)}%`);
   const { last, previousClose } = market.summary(market.mainUnderlying(product, at), at);
   const change = (last / previousClose - 1) * 100;
   const lines: Line[] = [

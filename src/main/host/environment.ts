@@ -55,5 +55,7 @@ export const serviceOriginsOf = ({
   businessOrigin,
   publicApiOrigin,
 }: ServiceSettings): string[] => [
-  ...new Set([webOrigin, businessOrigin, publicApiOrigin].filter(Boolean).map((address) => new URL(address).origin)),
+  ...new Set(
+    [webOrigin, businessOrigin, publicApiOrigin].filter(Boolean).map((address) => new URL(address).origin),
+  ),
 ];
