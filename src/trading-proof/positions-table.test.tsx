@@ -22,7 +22,8 @@ vi.mock('@/components/toast/toast', () => {
 
 /** The contracts whose live cells are drawn, one for each drawing. */
 const drawn = vi.hoisted(() => [] as string[]);
-vi.mock('@/renderer/shared/trading/quotes/LiveQuote', () => ({
+vi.mock('@/renderer/shared/trading/quotes/LiveQuote', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
   LiveQuote({ instrumentId, children }: { instrumentId: string; children: ReactNode }) {
     drawn.push(instrumentId);
     return children;
