@@ -13,7 +13,8 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
   /** The phone that the reset dialog starts with; null while it is closed. */
   const [resetPhone, setResetPhone] = useState<string | null>(null);
 
-  const [resets, setResets] = useState(0);
+  /** After a reset the form begins anew: it has filled in the password that holds no more. */
+  const [resets, setResets] = useState({ count: 0, phone: '' });
 
   return (
     <section
@@ -24,8 +25,8 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <LoginBrandHeader compact={showRegister} />
       <div className="flex flex-1 flex-col justify-center [app-region:no-drag]">
         <TarvikAuthForm
-          // It has filled in the password that holds no more.
-          key={resets}
+          key={resets.count}
+          initialPhone={resets.phone}
           onSuccess={onSignedIn}
           onForgotPassword={setResetPhone}
           onRegister={() => setShowRegister(true)}
@@ -45,7 +46,7 @@ export function QuorvaneLoginFlow({ appVersion }: { appVersion: string }) {
       <ResetPasswordModal
         isOpen={resetPhone !== null}
         onClose={() => setResetPhone(null)}
-        onSuccess={() => setResets(resets + 1)}
+        onSuccess={() => setResets({ count: resets.count + 1, phone: resetPhone ?? '' })}
         initialPhone={resetPhone ?? ''}
       />
     </section>

@@ -16,6 +16,7 @@ interface TarvikAuthFormProps {
   onRegister(): void;
   onBackToLogin(): void;
   showRegister: boolean;
+  initialPhone: string;
 }
 
 const setUser = (user: AuthUser | null | undefined) => useAuthStore.getState().setUser(user ?? null);
@@ -26,6 +27,7 @@ export function TarvikAuthForm({
   onRegister,
   onBackToLogin,
   showRegister,
+  initialPhone,
 }: TarvikAuthFormProps) {
   const endedSession = useEndedSession(({ reason }) => reason);
   if (showRegister) {
@@ -66,6 +68,7 @@ export function TarvikAuthForm({
     <>
       {endedSession && <EndedSessionNotice {...endedSession} />}
       <DesktopLoginForm
+        initialPhone={initialPhone}
         storageKeys={TARVIK_LOGIN_STORAGE_KEYS}
         showPhoneLoginTip={!endedSession}
         apiClientType="tarvik"

@@ -19,6 +19,8 @@ export interface DesktopLoginOptions {
   onAuthenticated(user: AuthUser | null): void;
   onLoginSucceeded(login: { method: LoginMethod; duration_ms: number | undefined }): void;
   onSuccess(): void;
+  /** Stands there from the beginning, in place of a kept one. */
+  initialPhone?: string;
   onError?(message: string, context: { method: LoginMethod; errorType: string | undefined }): void;
 }
 
@@ -36,9 +38,10 @@ export function useDesktopLogin({
   onLoginSucceeded,
   onSuccess,
   onError,
+  initialPhone = '',
 }: DesktopLoginOptions) {
   const [method, setMethod] = useState<LoginMethod>('password');
-  const [phone, setPhone] = useState('');
+  const [phone, setPhone] = useState(initialPhone);
   const [password, setPassword] = useState('');
   const [code, setCode] = useState('');
   const [rememberPassword, setRememberPassword] = useState(false);
@@ -46,7 +49,7 @@ export function useDesktopLogin({
   const [notice, setNotice] = useState<string | null>(null);
   const startedAt = useRef<number | undefined>(undefined);
   /** What was kept may arrive late: it never takes the place of what the user has typed meanwhile. */
-  const typed = useRef(false);
+  const typed = useRef(initialPhone !== '');
   const captcha = useCaptcha();
   const byCode = method === 'code';
   const secret = byCode ? code : password;
