@@ -57,7 +57,7 @@ function optionsLines(code: string, at: number): Line[] {
   const [month, days] = [exp.slice(2), `${Math.round((expiry - at) / DAY_MS)}天`];
   const volatilities = months.map((each) => {
     const { atmv } = volatilityFigures(view, each);
-    return atmv === null ? '--' : formatNumber(atmv, 2);
+    return atmv === null ? '--' : formatNumber(atmv, 2, 2);
   });
   const lines: Line[] = [
     ['/market', `${code}${month} ${price} ${full(change)}% ${days} ${volatility} ${full(rise)}`],
