@@ -41,7 +41,8 @@ export function StrikeMenu({ menu, month, onSelect, sideOffset }: Props) {
         onOpenAutoFocus={(event) => !open.takesFocus && event.preventDefault()}
         onCloseAutoFocus={(event) => {
           event.preventDefault();
-          if (open.takesFocus) open.element.focus();
+          // A press elsewhere has taken the focus along, and may have opened another menu: it would close at once.
+          if (open.takesFocus && document.activeElement === document.body) open.element.focus();
         }}
       >
         <AddOptionMenu
