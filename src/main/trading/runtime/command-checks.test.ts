@@ -14,30 +14,44 @@ const check = (command: object) => checkCommand(command as TradingCommand);
 
 describe('commands of the windows', () => {
   it.each([
-    ['a direction in other words', { direction: 'BUY' }, 'direction'],
-    ['no direction', { direction: undefined }, 'direction'],
-    ['no offset', { offset: undefined }, 'offset'],
-    ['less than nothing', { volume: -3 }, 'volume'],
-    ['half a lot', { volume: 0.5 }, 'volume'],
-    ['a volume in text', { volume: '1' }, 'volume'],
-    ['no price', { price: Number.NaN }, 'price'],
-    ['an absurd price type', { priceType: 'CHEAP' }, 'priceType'],
-    ['an absurd time in force', { timeInForce: 'NEVER' }, 'timeInForce'],
-    ['no text for a contract', { instrumentId: { toString: 'rb2610' } }, 'instrumentId'],
-  ])('order nothing with %s', (_case, fields, field) => {
+    ['a direction in other words', { direction: 'BUY' }, '买卖方向'],
+    ['no direction', { direction: undefined }, '买卖方向'],
+    ['no offset', { offset: undefined }, '开平'],
+    ['less than nothing', { volume: -3 }, '数量'],
+    ['half a lot', { volume: 0.5 }, '数量'],
+    ['a volume in text', { volume: '1' }, '数量'],
+    ['no price', { price: Number.NaN }, '价格'],
+    ['an absurd price type', { priceType: 'CHEAP' }, '价格类型'],
+    ['an absurd time in force', { timeInForce: 'NEVER' }, '有效期'],
+    ['no text for a contract', { instrumentId: { toString: 'rb2610' } }, '合约'],
+  ])('order nothing with %s', (_case, fields, name) => {
     expect(() => check({ type: 'place-order', input: { ...order, ...fields } })).toThrow(
-      `指令未执行：${field} 无效`,
+      `指令未执行：${name}无效`,
     );
   });
 
   it.each([
     [{ type: 'place-order' }, 'input'],
-    [{ type: 'cancel-order', input: { orderSysId: 7 } }, 'orderSysId'],
-    [{ type: 'replace-close-orders', input: { cancelOrderIds: [''], newOrder: order } }, 'cancelOrderIds.0'],
+    [{ type: 'cancel-order', input: { orderSysId: 7 } }, 'input.orderSysId'],
+    [
+      { type: 'replace-close-orders', input: { cancelOrderIds: [''], newOrder: order } },
+      'input.cancelOrderIds.0',
+    ],
     [{ type: 'sync-market-owner', ownerId: 'chain', symbols: 'rb2610' }, 'symbols'],
     [{ type: 'connect', host: '127.0.0.1', port: '8080' }, 'port'],
   ])('%o fails for its %s', (command, field) => {
-    expect(() => check(command)).toThrow(`指令未执行：${field} 无效`);
+    expect(() => check(command)).toThrow(`指令未执行：程序数据有误（${field}）`);
+  });
+
+  it('leave to whoever carries them out what has words of its own there', () => {
+    const stop = { ...order, side: 'BUY_STP', triggerPrice: Number.NaN, volume: 0.5, timeInForce: 'GFD' };
+    const commands = [
+      { type: 'create-conditional-order', input: { ...stop, direction: undefined, instrumentId: ' ' } },
+      { type: 'delete-conditional-order', input: { conditionalId: '' } },
+      { type: 'reprice-order', input: { cancelInput: { orderSysId: '1' }, newPrice: 3500, newVolume: 0.5 } },
+      { type: 'query-order-margin-preview', inputs: [{ legId: '1', input: { ...order, instrumentId: '' } }] },
+    ];
+    for (const command of commands) expect(check(command)).toMatchObject({ type: command.type });
   });
 
   it.each([{ type: 'constructor' }, {}, null])('%o is none', (command) => {

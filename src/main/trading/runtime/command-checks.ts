@@ -35,7 +35,7 @@ const login: FieldChecks<LoginInput> = {
   siteId: name,
   startMd: flag.optional(),
 };
-const conditionalOrder = { input: record({ conditionalId: name }) };
+const conditionalOrder = { input: record({ conditionalId: text }) };
 const owner = { ownerId: name };
 const batch = { batchId: name };
 
@@ -72,9 +72,9 @@ const COMMAND_CHECKS: CommandChecks = {
   'query-order-margin-preview': { inputs: z.array(order.marginLeg) },
 
   'create-conditional-order': { input: record(order.conditionalOrder) },
-  'update-conditional-order': { input: record({ ...order.conditionalOrder, conditionalId: name }) },
+  'update-conditional-order': { input: record({ ...order.conditionalOrder, conditionalId: text }) },
   'cancel-conditional-order': conditionalOrder,
-  'set-conditional-order-enabled': { input: record({ conditionalId: name, enabled: flag }) },
+  'set-conditional-order-enabled': { input: record({ conditionalId: text, enabled: flag }) },
   'delete-conditional-order': conditionalOrder,
   'delete-all-conditional-orders': {},
   'cancel-all-conditional-orders': {},
@@ -112,6 +112,23 @@ const SCHEMAS = new Map(
   ]),
 );
 
+/** The fields that users know, in their words. */
+const FIELD_NAMES: Readonly<Record<string, string>> = {
+  instrumentId: '合约',
+  exchangeId: '交易所',
+  direction: '买卖方向',
+  side: '买卖方向',
+  offset: '开平',
+  volume: '数量',
+  price: '价格',
+  priceType: '价格类型',
+  timeInForce: '有效期',
+  amount: '金额',
+  threshold: '阈值',
+  userId: '账号',
+  siteId: '交易站点',
+};
+
 /** The command with the fields that it may have, each of its own kind; fails with the name of one that is not. */
 export function checkCommand(command: TradingCommand): TradingCommand {
   const schema = SCHEMAS.get(command?.type);
@@ -119,7 +136,7 @@ export function checkCommand(command: TradingCommand): TradingCommand {
   const checked = schema.safeParse(command);
   if (checked.success) return checked.data as TradingCommand;
   const path = checked.error.issues[0]!.path.map(String);
-  throw new Error(
-    `指令未执行：${(path.length > 1 && path[0] === 'input' ? path.slice(1) : path).join('.')} 无效`,
-  );
+  const name = FIELD_NAMES[path.at(-1)!];
+  // Only a page that has gone wrong sends such a command: whoever reports it can name the place.
+  throw new Error(`指令未执行：${name ? `${name}无效` : `程序数据有误（${path.join('.')}）`}`);
 }

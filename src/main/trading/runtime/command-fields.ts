@@ -8,6 +8,8 @@ export const text = z.string();
 export const name = z.string().regex(/\S/);
 export const flag = z.boolean();
 export const number = z.number();
+/** For values that whoever carries the command out judges in words of his own. */
+export const anyNumber = z.number().or(z.nan());
 export const count = z.int().min(0);
 export const volume = z.int().positive();
 export const price = z.number().positive();

@@ -13,12 +13,12 @@ import type { ReversePositionPlan, StartReversePositionInput } from '@/ctp-tradi
 import type { Direction } from '@/ctp-trading/vocabulary/directions';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import {
+  anyNumber,
   count,
   type FieldChecks,
   flag,
   name,
   number,
-  price,
   record,
   text,
   volume,
@@ -70,9 +70,9 @@ export const cancelOrder = record<CancelOrderInput>({
 
 export const reprice = record<RepriceOrderInput>({
   cancelInput: cancelOrder,
-  newPrice: number,
-  newVolume: volume.optional(),
-  replacementVolume: volume.optional(),
+  newPrice: anyNumber,
+  newVolume: anyNumber.optional(),
+  replacementVolume: anyNumber.optional(),
   tradedVolume: number.optional(),
   allowSamePrice: flag.optional(),
   isClosedMarketTold: flag.optional(),
@@ -86,8 +86,8 @@ const replacement = record<ReplaceCloseOrdersInput['newOrder']>({
   direction,
   offset,
   priceType,
-  price: number,
-  volume,
+  price: anyNumber,
+  volume: anyNumber,
   timeInForce: timeInForce.optional(),
   hedgeFlag,
 });
@@ -101,13 +101,13 @@ export const replace = record<ReplaceCloseOrdersInput>({
 
 export const conditionalOrder: FieldChecks<ConditionalOrderInput> = {
   clientConditionalId: text.optional(),
-  instrumentId: name,
-  exchangeId: name,
+  instrumentId: text,
+  exchangeId: text,
   side: word<ConditionalOrderSide>({ BUY_STP: true, SELL_STP: true }),
-  triggerPrice: price,
+  triggerPrice: anyNumber,
   priceMode: word<PriceMode>({ opponent: true, queue: true, last: true, mid: true }).optional(),
-  limitPrice: number.optional(),
-  volume,
+  limitPrice: anyNumber.optional(),
+  volume: anyNumber,
   offset,
   hedgeFlag,
   timeInForce,
@@ -117,7 +117,7 @@ export const execOrder = record<PlaceExecOrderInput>({
   clientExecOrderId: text.optional(),
   instrumentId: name,
   exchangeId: text,
-  volume,
+  volume: anyNumber,
   offset,
   hedgeFlag,
   actionType: word({ EXEC: true, ABANDON: true }),
@@ -165,7 +165,8 @@ export const reversal = record<StartReversePositionInput>({
 export const marginLeg = record<MarginPreviewLeg>({
   legId: text,
   input: record<MarginPreviewLeg['input']>({
-    instrumentId: name,
+    // One without a contract is left out; the others are estimated all the same.
+    instrumentId: text,
     exchangeId: text,
     direction,
     offset: offset.optional(),
@@ -174,7 +175,7 @@ export const marginLeg = record<MarginPreviewLeg>({
     // Asked while the user is still typing.
     volume: number,
   }),
-  underlyingPrice: number.optional(),
+  underlyingPrice: anyNumber.optional(),
   priceSource: text.optional(),
   priceDebug: text.optional(),
 });
