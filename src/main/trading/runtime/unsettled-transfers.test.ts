@@ -84,3 +84,12 @@ it('forgets it with its day, and when the user has seen the records; other accou
   transfers.settle();
   expect(stages()).toEqual([null, null, null]);
 });
+
+it('finds one again that was sent before the number of its account was known', async () => {
+  const { disk, start } = createComputer();
+  await start('-').transfers.follow('deposit', INPUT, TAKEN);
+  const { transfers } = start('1');
+  expect(transfers.describe().stage).toBe('unanswered');
+  transfers.settle();
+  expect([...disk.keys()]).toEqual([]);
+});

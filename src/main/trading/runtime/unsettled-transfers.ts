@@ -1,3 +1,4 @@
+import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type {
   BankRequestAck,
   BankTransferInflight,
@@ -42,7 +43,9 @@ export class UnsettledTransfers {
     this.#logger = logger;
     this.#stopListening = emitter.on('bankTransferStage', ({ reqId, direction, stage }) => {
       if (direction === 'balance' || (this.#sent?.reqId && this.#sent.reqId !== reqId)) return;
-      if (stage === 'succeeded' || stage === 'failed') this.#save(this.#sent?.account ?? this.#account);
+      if (stage !== 'succeeded' && stage !== 'failed') return;
+      if (this.#sent) this.#save(this.#sent.account);
+      else this.settle();
     });
   }
 
@@ -55,9 +58,9 @@ export class UnsettledTransfers {
     { amount }: BankTransferInput,
     send: () => Promise<BankRequestAck>,
   ): Promise<BankRequestAck> {
-    const account = this.#account;
+    const [account] = this.#accounts;
     const { tradingDay } = this.#store.getState();
-    const before = { mark: this.#find(account), sent: this.#sent };
+    const before = { mark: this.#read(account), sent: this.#sent };
     const sent: Sent = { account, reqId: '' };
     const takeBack = () => {
       this.#sent = before.sent;
@@ -80,21 +83,24 @@ export class UnsettledTransfers {
   /** What a dialog that opens must know: what the bank works on, or that the end of a transfer was never heard. */
   describe(inflight: BankTransferInflight = { stage: null }): BankTransferInflight {
     const isTransfer = 'direction' in inflight && inflight.direction !== 'balance';
-    return !isTransfer && this.#find(this.#account) ? { stage: 'unanswered' } : inflight;
+    return !isTransfer && this.#accounts.some((account) => this.#read(account))
+      ? { stage: 'unanswered' }
+      : inflight;
   }
 
   /** The user has seen in the bank's records what has become of it. */
   settle(): void {
-    this.#save(this.#account);
+    for (const account of this.#accounts) this.#save(account);
   }
 
-  get #account(): string {
+  /** The present one, and the one whose number was not known yet when a transfer was sent: it may be the same. */
+  get #accounts(): readonly [string, string] {
     const { currentSiteId, account } = this.#store.getState();
-    return `${currentSiteId}|${account.accountId}`;
+    return [`${currentSiteId}|${account.accountId}`, `${currentSiteId}|${DEFAULT_ACCOUNT.accountId}`];
   }
 
   /** The bank's records of an earlier day are closed: nothing is under way any more. */
-  #find(account: string): UnsettledTransfer | undefined {
+  #read(account: string): UnsettledTransfer | undefined {
     const { tradingDay } = this.#store.getState();
     const mark = this.#storage.readUnsettledTransfer(account);
     return mark?.tradingDay && tradingDay && mark.tradingDay !== tradingDay ? undefined : mark;
