@@ -59,7 +59,7 @@ it.each([
   await act(() => desk.current.onReprice(sampleOrder(), 3487));
   const [command] = invokeCtp.mock.calls[0] ?? [];
   expect(command).toMatchObject({ type: 'reprice-order', input: { newPrice: 3487 } });
-  expect(told.mock.calls.flat()).toEqual(['loading 撤单中', notice]);
+  expect(told.mock.calls.flat()).toEqual(['loading 改单中', notice]);
   expect(desk.current.repricingOrderId).toBeUndefined();
 });
 

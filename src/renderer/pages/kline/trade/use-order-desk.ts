@@ -3,7 +3,11 @@ import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
 import { cancelAndDescribe } from '../../../shared/order-tickets/sending/cancel-order';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
-import { describeAmendment, sendAmendment } from '../../../shared/order-tickets/sending/submit-amendment';
+import {
+  amendmentUnderWay,
+  describeAmendment,
+  sendAmendment,
+} from '../../../shared/order-tickets/sending/submit-amendment';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
 import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
 import {
@@ -40,7 +44,7 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
         const move = createMove(order, price);
         const noticeId = `chart-reprice:${order.orderId}`;
         const description = describeAmendment(move, orderRemainingVolume(order), priceStep);
-        showOrderNotice({ tone: 'loading', title: '撤单中', description }, noticeId);
+        showOrderNotice(amendmentUnderWay(description), noticeId);
         setRepricingOrderId(order.orderId);
         const end = await sendAmendment(move, priceStep, { repriceOrder, readOrders });
         setRepricingOrderId(undefined);

@@ -19,14 +19,20 @@ export const describeAmendment = (
   priceStep: number | undefined,
 ): string => `${cancelInput.instrumentId ?? ''} ${volume}手 @ ${formatLadderPrice(newPrice, priceStep)}`;
 
+/** It names no cancel: a question may still stand before that. */
+export const amendmentUnderWay = (description: string): OrderNotice => ({
+  tone: 'loading',
+  title: '改单中',
+  description,
+});
+
 export function describeAmendmentUnderWay(ticket: OrderTicketDraft): OrderNotice {
   const { replaceCancelInput: cancelInput, legs, quantity } = ticket;
   const [leg] = legs;
   const isWhole = cancelInput && leg;
-  const description = isWhole
-    ? describeAmendment({ cancelInput, newPrice: leg.price }, quantity, leg.priceStep)
-    : '';
-  return { tone: 'loading', title: '撤单中', description };
+  return amendmentUnderWay(
+    isWhole ? describeAmendment({ cancelInput, newPrice: leg.price }, quantity, leg.priceStep) : '',
+  );
 }
 
 /** Cancels the working order and places the ticket's in its stead; never the new one while the old one may stand. */
