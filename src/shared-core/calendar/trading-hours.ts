@@ -25,6 +25,8 @@ export class TradingHours {
   readonly #holidays: HolidaySet;
   readonly #hasNight: boolean;
   #latest: Session = { start: 0, end: 0 };
+  /** The day that was asked for last: others ask again every second. */
+  #day: { readonly of: number; readonly sessions: readonly Session[] } | undefined;
 
   constructor(config: SessionConfig, holidays: HolidaySet, hasNight = hasNightSession(config)) {
     this.#config = config;
@@ -94,10 +96,11 @@ export class TradingHours {
     return this.sessionsOf(tradingDay)[0]?.start ?? null;
   }
 
-  #sessionsOf(tradingDay: number): Session[] {
-    return getTradingDayDisplayRanges(tradingDay, this.#config, this.#holidays).map(({ start, end }) => ({
-      start: rangeTime(start),
-      end: rangeTime(end),
-    }));
+  #sessionsOf(tradingDay: number): readonly Session[] {
+    if (this.#day?.of === tradingDay) return this.#day.sessions;
+    const ranges = getTradingDayDisplayRanges(tradingDay, this.#config, this.#holidays);
+    const sessions = ranges.map(({ start, end }) => ({ start: rangeTime(start), end: rangeTime(end) }));
+    this.#day = { of: tradingDay, sessions };
+    return sessions;
   }
 }

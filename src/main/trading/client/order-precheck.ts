@@ -31,7 +31,7 @@ export async function mayOrder(
   confirmOrderRisk: ConfirmOrderRisk,
   besides: readonly ThresholdCheckItem[] = [],
 ): Promise<boolean> {
-  const { logger, orderFlow } = context;
+  const { logger, orderFlow, store } = context;
   const instrumentId = orderPayload.instrument_id;
   const { epoch } = orderFlow;
   const startedAt = Date.now();
@@ -56,7 +56,8 @@ export async function mayOrder(
 
   const isAmendment = orderPayload.submission_source === 'REPRICE';
   // The exchange would take the cancel of the old order, and not the new one.
-  const warning = isAmendment && !isProductTrading(instrumentId) && MAY_BE_CLOSED;
+  const isOpen = isProductTrading(instrumentId, store.getState().tradingDay);
+  const warning = isAmendment && !isOpen && MAY_BE_CLOSED;
   const inOneText = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join('。');
   if (!success) {
     const message = inOneText(`阈值预检查失败：${errorMsg}`, isOverdue && LATE_FILL, warning);

@@ -460,24 +460,35 @@ describe('changing the price of an order', () => {
     expect(asked).toEqual([['改单将触发委托次数阈值告警', ['cancel_count', 'info_count']]]);
   });
 
-  it.each([
+  it.each<[string, string, boolean, string?]>([
     ['rb2610', '10:20', true],
     ['rb2610', '10:15', true],
     ['rb2610', '10:14', false],
     ['rb2610', '23:10', true],
     ['au2612', '23:10', false],
+    ['lh2611', '21:30', true],
     ['IF2610', '13:10', false],
-  ])('asks before the cancel whether to amend %s at %s: %s', async (instrumentId, time, isAsked) => {
-    vi.setSystemTime(`2026-09-10T${time}:30+08:00`);
-    const confirm = vi.fn(async (_request: RiskRequest) => false);
-    const { client, store, requestsOf } = openClientDesk();
-    store.upsertOrder({ ...working, instrumentId });
-    void client.repriceOrder({ cancelInput, newPrice: 3510 }, confirm);
-    await settle();
-    const asked = confirm.mock.calls.map(([{ message }]) => message);
-    expect(asked).toEqual(isAsked ? ['当前可能不在交易时段，撤单后新委托可能被拒绝'] : []);
-    expect(requestsOf('order.cancel')).toHaveLength(isAsked ? 0 : 1);
-  });
+    ['IF2610', '15:05', true],
+    ['T2612', '15:05', false],
+    ['rb2610', '10:14', false, '20260910'],
+    // The counter stands at another day already: this one is a holiday.
+    ['rb2610', '10:14', true, '20260911'],
+    ['rb2610', '21:10', false, '20260911'],
+  ])(
+    'asks before the cancel whether to amend %s at %s: %s',
+    async (instrumentId, time, isAsked, day = '') => {
+      vi.setSystemTime(`2026-09-10T${time}:30+08:00`);
+      const confirm = vi.fn(async (_request: RiskRequest) => false);
+      const { client, store, requestsOf } = openClientDesk();
+      store.setState({ tradingDay: day });
+      store.upsertOrder({ ...working, instrumentId });
+      void client.repriceOrder({ cancelInput, newPrice: 3510 }, confirm);
+      await settle();
+      const asked = confirm.mock.calls.map(([{ message }]) => message);
+      expect(asked).toEqual(isAsked ? ['当前可能不在交易时段，撤单后新委托可能被拒绝'] : []);
+      expect(requestsOf('order.cancel')).toHaveLength(isAsked ? 0 : 1);
+    },
+  );
 
   it('ends with a cancel by the user: he wants no other order in its place', async () => {
     const { client, store, requestsOf } = openClientDesk();

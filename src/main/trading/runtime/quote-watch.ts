@@ -48,16 +48,18 @@ export class QuoteWatch {
   }
 
   #expectsNews(now: number): boolean {
-    const { marketFeed, getSubscribed } = this.#context;
+    const { store, marketFeed, getSubscribed } = this.#context;
+    const { tradingDay } = store.getState();
     for (const id of getSubscribed()) {
       const openInterest = marketFeed.get(id)?.openInterest ?? 0;
-      if (openInterest >= BUSY_OPEN_INTEREST && tradesBusily(id, now)) return true;
+      if (openInterest >= BUSY_OPEN_INTEREST && tradesBusily(id, tradingDay, now)) return true;
     }
     return false;
   }
 }
 
-function tradesBusily(instrumentId: string, now: number): boolean {
+function tradesBusily(instrumentId: string, tradingDay: string, now: number): boolean {
   const { kind, product } = parseInstrumentId(instrumentId);
-  return kind === 'future' && BUSY_PRODUCTS.has(product.toUpperCase()) && isProductTrading(instrumentId, now);
+  const isBusy = kind === 'future' && BUSY_PRODUCTS.has(product.toUpperCase());
+  return isBusy && isProductTrading(instrumentId, tradingDay, now);
 }

@@ -32,7 +32,10 @@ interface Props {
 export function CloseReplaceDialog({ candidate, isRunning, onConfirm, onBack, onClose }: Props) {
   const { newOrder, activeOrders } = candidate;
   const guardClick = useDoubleClickGuard();
-  const isTrading = useSyncExternalStore(everySecond, () => isProductTrading(newOrder.instrumentId));
+  const tradingDay = useCtpTradingState((state) => state.tradingDay);
+  const isTrading = useSyncExternalStore(everySecond, () =>
+    isProductTrading(newOrder.instrumentId, tradingDay),
+  );
   const isOvertaken =
     useCtpTradingState(({ orders }) => wasCancelledMeanwhile(candidate, orders)) && !isRunning;
   const goBack = useEffectEvent(() => {
