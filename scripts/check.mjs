@@ -1,4 +1,4 @@
-// Type check and lint.
+// Type check, lint, and a search for files and packages that nobody uses.
 import { pathToFileURL } from 'node:url';
 import { run, setUp } from './setup.mjs';
 
@@ -7,6 +7,7 @@ export function check() {
     ['tsc', '--noEmit'],
     ['tsc', '--noEmit', '-p', 'tsconfig.pure.json'],
     ['biome', 'check', '--error-on-warnings', '.'],
+    ['knip'],
   ].every(([tool, ...args]) => run('npm', ['exec', '--no', '--', tool, ...args]) === 0);
 }
 

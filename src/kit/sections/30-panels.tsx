@@ -16,6 +16,8 @@ import {
 import { Avatar, AvatarFallback } from '@/ui/Avatar';
 import { Card, CardAction, CardContent, CardHeader, CardTitle } from '@/ui/Card';
 import { Progress } from '@/ui/Progress';
+import { ScrollArea } from '@/ui/ScrollArea';
+import { Separator } from '@/ui/Separator';
 import { Skeleton } from '@/ui/Skeleton';
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/ui/Table';
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/ui/Tabs';
@@ -131,6 +133,16 @@ function Content() {
         <Avatar>
           <AvatarFallback>林</AvatarFallback>
         </Avatar>
+      </Sample>
+      <Sample label="A list that scrolls, with lines between its parts">
+        <ScrollArea className="h-24 w-40 rounded-md border">
+          {PERIODS.map(({ key, label }) => (
+            <div key={key}>
+              <p className="px-2 py-1.5">{label}</p>
+              <Separator />
+            </div>
+          ))}
+        </ScrollArea>
       </Sample>
       <Sample label="Badges">
         {(['default', 'secondary', 'destructive', 'outline'] as const).map((variant) => (
