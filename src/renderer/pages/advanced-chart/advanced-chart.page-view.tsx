@@ -1,13 +1,11 @@
 import { useState } from 'react';
 import { findProductProfile } from '@/shared-core/products/product-profile';
-import { useNavigation, usePathname, useSearchParams } from '../../ground/navigation/navigation';
-import { pathSegmentAfterPrefix } from '../../ground/navigation/watchlist-paths';
+import { useNavigation, useSearchParams } from '../../ground/navigation/navigation';
 import { getCodeValidationResult, parseRouteCode } from '../../ground/records/code-format';
 import { getChartResolution } from '../../shared/candles/settings/chart-periods';
 import { useProductRuntime } from '../../shared/products/product-runtime';
-import { CodeValidationWrapper } from '../../shared/route-code/CodeValidationWrapper';
 import { OpenSelectedMonth } from '../../shared/route-code/OpenSelectedMonth';
-import { useCodeValidation } from '../../shared/route-code/use-code-validation';
+import { ProductPage } from '../../shared/route-code/ProductPage';
 import page from './advanced-chart.page';
 import { PAGE_CHART } from './chart/chart-settings';
 import { findFreq, freqOfResolution } from './chart/resolutions';
@@ -17,21 +15,17 @@ import { useDatafeed } from './view/use-datafeed';
 import { useStoredResolution } from './view/use-stored-resolution';
 
 export default function AdvancedChartPage() {
-  const code = pathSegmentAfterPrefix(usePathname(), page.path) ?? undefined;
-  const { activeProfile, ...route } = useCodeValidation(code, { format: page.code, basePath: page.path });
   return (
     <main className="h-full">
-      <CodeValidationWrapper
-        {...route}
-        code={code}
-        isInitialized={route.isProductsReady}
-        activeProfile={activeProfile}
-        onRetryCatalog={route.retryCatalog}
-        onReturnToDefault={route.redirectToDefault}
-        onUseCurrentMonth={route.useCurrentMonth}
-      >
-        {code ? <RouteChart code={code} /> : <OpenSelectedMonth path={page.path} text="加载高级图表" />}
-      </CodeValidationWrapper>
+      <ProductPage page={page}>
+        {({ currentCode }) =>
+          currentCode ? (
+            <RouteChart code={currentCode} />
+          ) : (
+            <OpenSelectedMonth path={page.path} text="加载高级图表" />
+          )
+        }
+      </ProductPage>
     </main>
   );
 }

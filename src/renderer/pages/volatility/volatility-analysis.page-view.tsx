@@ -1,29 +1,19 @@
 import { useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
-import { useNavigation, usePathname } from '../../ground/navigation/navigation';
-import { pathSegmentAfterPrefix } from '../../ground/navigation/watchlist-paths';
+import { useNavigation } from '../../ground/navigation/navigation';
 import { useProductRuntime } from '../../shared/products/product-runtime';
-import { CodeValidationWrapper } from '../../shared/route-code/CodeValidationWrapper';
-import { useCodeValidation } from '../../shared/route-code/use-code-validation';
+import { ProductPage } from '../../shared/route-code/ProductPage';
 import { ProductVolatilities } from './analysis/ProductVolatilities';
 import page from './volatility-analysis.page';
 
 export default function VolatilityAnalysisPage() {
-  const code = pathSegmentAfterPrefix(usePathname(), page.path) ?? undefined;
-  const { activeProfile, ...route } = useCodeValidation(code, { format: page.code, basePath: page.path });
   return (
     <main className="h-full">
-      <CodeValidationWrapper
-        {...route}
-        code={code}
-        isInitialized={route.isProductsReady}
-        activeProfile={activeProfile}
-        onRetryCatalog={route.retryCatalog}
-        onReturnToDefault={route.redirectToDefault}
-        onUseCurrentMonth={route.useCurrentMonth}
-      >
-        {activeProfile ? <ProductVolatilities profile={activeProfile} /> : <OpenSelectedProduct />}
-      </CodeValidationWrapper>
+      <ProductPage page={page}>
+        {({ activeProfile }) =>
+          activeProfile ? <ProductVolatilities profile={activeProfile} /> : <OpenSelectedProduct />
+        }
+      </ProductPage>
     </main>
   );
 }
