@@ -8,6 +8,7 @@ import { AvatarFolder } from './account/avatar-folder';
 import { type SmsScene, Verification } from './account/verification';
 import { createBusinessApi } from './business/business-api';
 import { LIVE_PATH, readServiceFaults, type ServiceFault, ServiceFaults } from './faults/service-faults';
+import { serveFilm } from './films/film-folder';
 import { LogFolder } from './host/log-folder';
 import { type TrialOptions, TrialRelease } from './host/trial-release';
 import { createHttpServer, type ServedFile } from './http-server';
@@ -36,6 +37,8 @@ export const DEMO_ACCOUNT = { phone: '13800138000', password: 'tarvik-demo' } as
 export interface LocalServiceOptions {
   /** Where the records of users are kept. */
   dataFolder: string;
+  /** The app's static pictures, which the tutorial films show. */
+  pictureFolder?: string;
   port?: number;
   /** Descriptor of a socket that listens already; whoever has called it is answered once the service is up. */
   socket?: number | undefined;
@@ -63,7 +66,7 @@ export interface LocalService {
 
 /** The web service of the simulated market, on loopback. */
 export async function startLocalService(options: LocalServiceOptions): Promise<LocalService> {
-  const { dataFolder, deliverSms, now = () => Date.now() } = options;
+  const { dataFolder, pictureFolder = '', deliverSms, now = () => Date.now() } = options;
   const market = new SimulatedMarket();
   const look: Look = () => ({ market, at: now() });
 
@@ -86,6 +89,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
 
   const folders: Record<string, (name: string) => ServedFile | Promise<ServedFile>> = {
     avatars: (name) => avatars.read(name),
+    films: (name) => serveFilm(pictureFolder, name),
     logs: (name) => logs.read(name),
     releases: (name) => release.read(name),
     tarvik: serveLegalPage,

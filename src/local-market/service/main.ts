@@ -1,3 +1,4 @@
+import { join } from 'node:path';
 import { followMarket } from '@/market-clock/market-now';
 import { localDataFolder } from '../data-folder';
 import { DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN } from '../gateway/demo-login';
@@ -16,6 +17,7 @@ const dataFolder = localDataFolder(env);
 
 const service = await startLocalService({
   dataFolder,
+  pictureFolder: join(import.meta.dirname, '..', 'renderer', 'shared-static'),
   port: Number(env.QUORVANE_TARVIK_LOCAL_PORT) || 0,
   now: followMarket(env),
   ...(sessionSeconds > 0 && { sessionLifetimeMs: sessionSeconds * 1000 }),

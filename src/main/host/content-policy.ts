@@ -35,8 +35,8 @@ export function createContentPolicy(services: ServiceSettings): (html: string) =
       'media-src': ["'self'", 'data:', 'blob:', ...originsOf('downloadsBaseUrl')],
       'connect-src': ["'self'", 'data:', 'blob:', ...connections],
       'worker-src': ["'self'", 'blob:'],
-      // Tutorials are videos of outside sites; a frame has no way to the main process.
-      'frame-src': ['https:'],
+      // Tutorials are pages of the service and of outside sites; a frame has no way to the main process.
+      'frame-src': ['https:', ...originsOf('webOrigin')],
       'object-src': ["'none'"],
       'base-uri': ["'none'"],
       'form-action': ["'none'"],

@@ -1,4 +1,4 @@
-import { ExternalLinkIcon, VideoIcon } from 'lucide-react';
+import { ExternalLinkIcon } from 'lucide-react';
 import { cn } from '@/ui/cn';
 import type { DocContent, DocResource } from './doc-tree';
 import { MarkdownViewer } from './MarkdownViewer';
@@ -54,35 +54,26 @@ function Video({ video, title, isMobileMenuOpen }: VideoProps) {
     <section className="max-w-[690px]">
       <div className="mb-2 flex items-center justify-between gap-4">
         <h3 className="text-sm font-semibold">{title}</h3>
-        {video.url && (
-          <a
-            href={video.url}
-            target="_blank"
-            rel="noopener noreferrer"
-            className="flex items-center gap-1 text-primary-ink hover:underline"
-          >
-            在新窗口打开
-            <ExternalLinkIcon className="size-3" />
-          </a>
-        )}
+        <a
+          href={video.url}
+          target="_blank"
+          rel="noopener noreferrer"
+          className="flex items-center gap-1 text-primary-ink hover:underline"
+        >
+          在新窗口打开
+          <ExternalLinkIcon className="size-3" />
+        </a>
       </div>
-      <div className={cn('relative h-60 md:h-140', isMobileMenuOpen && 'z-0', !video.url && 'md:h-60')}>
-        {video.url ? (
-          <iframe
-            src={video.url}
-            title={title}
-            loading="lazy"
-            className="size-full rounded-md"
-            sandbox="allow-scripts allow-same-origin allow-presentation allow-fullscreen"
-            allow="clipboard-write; encrypted-media; gyroscope; picture-in-picture; fullscreen"
-            allowFullScreen
-          />
-        ) : (
-          <p className="flex size-full flex-col items-center justify-center gap-2 rounded-md bg-muted text-muted-foreground">
-            <VideoIcon className="size-5" />
-            视频尚未发布
-          </p>
-        )}
+      <div className={cn('relative h-60 md:h-140', isMobileMenuOpen && 'z-0')}>
+        <iframe
+          src={video.url}
+          title={title}
+          loading="lazy"
+          className="size-full rounded-md"
+          sandbox="allow-scripts allow-same-origin allow-presentation allow-fullscreen"
+          allow="clipboard-write; encrypted-media; gyroscope; picture-in-picture; fullscreen"
+          allowFullScreen
+        />
       </div>
     </section>
   );

@@ -1,4 +1,5 @@
 import { ChartLineIcon, CircleQuestionMarkIcon, LayersIcon } from 'lucide-react';
+import { getServiceSettings } from '@/bridge';
 import type { DocContent, DocItem } from './doc-tree';
 import { teachingDocs } from './teaching-docs';
 
@@ -21,14 +22,13 @@ const TUTORIAL_TITLES = [
   '10-T型报价曲线模式',
 ];
 
-const tutorialVideos = TUTORIAL_TITLES.map(
-  (title, index): DocContent => ({
-    id: `tutorial-${index + 1}`,
-    title,
-    // None has been published yet; the reader is told so.
-    resources: [{ type: 'video', url: '', title }],
-  }),
-);
+/** The service keeps each film under the entry's id. */
+const filmOf = (id: string) => `${getServiceSettings().webOrigin}/films/${id}`;
+
+const tutorialVideos = TUTORIAL_TITLES.map((title, index): DocContent => {
+  const id = `tutorial-${index + 1}`;
+  return { id, title, resources: [{ type: 'video', url: filmOf(id), title }] };
+});
 
 const toDocument = ([id, title, key]: readonly [string, string, keyof typeof teachingDocs]): DocContent => ({
   id,
