@@ -7,6 +7,7 @@ import { URGENT_NOTICE } from '../feedback/trading-feedback';
 import { AccountRefresh } from './account-refresh';
 import { InstrumentRefresh } from './instrument-refresh';
 import { LoginSession } from './login-session';
+import { MarginRefresh } from './margin-refresh';
 import { MarketFeed } from './market-feed';
 import { MarketSubscriptions } from './market-subscriptions';
 import { QuoteWatch } from './quote-watch';
@@ -25,6 +26,7 @@ export class RuntimeSession {
   readonly thresholds: ThresholdTemplates;
   readonly #link: RuntimeLink;
   readonly #quoteWatch: QuoteWatch;
+  readonly #marginRefresh: MarginRefresh;
   readonly #endTrading: () => void;
   readonly #publishFeedback: CtpMainRuntimeOptions['publishFeedback'];
   /** The user has read that nobody trades for him any more. */
@@ -65,6 +67,7 @@ export class RuntimeSession {
       getSubscribed: () => this.subscriptions.subscribed,
     });
     this.accountRefresh = new AccountRefresh({ store, logger, queryManager: link.queries, findClient });
+    this.#marginRefresh = new MarginRefresh({ store, queryManager: link.queries, findClient });
     this.instrumentRefresh = new InstrumentRefresh({ store, logger, isConnected, getClient: ensureClient });
     this.thresholds = new ThresholdTemplates(store, storage);
     this.login = new LoginSession({
@@ -120,6 +123,7 @@ export class RuntimeSession {
     this.#quoteWatch.dispose();
     this.subscriptions.dispose();
     this.accountRefresh.dispose();
+    this.#marginRefresh.dispose();
     this.instrumentRefresh.dispose();
     for (const remove of this.#undo) remove();
   }
