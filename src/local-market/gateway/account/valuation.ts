@@ -3,7 +3,7 @@ import type { Contract, Outright, Spread } from '../contracts/contract';
 import type { ContractList } from '../contracts/contract-list';
 import type { Quotes } from '../contracts/quotes';
 import { positionSideOf } from '../exchange/book-fill';
-import { type Claims, type Funds, fundsOf } from '../exchange/funds';
+import { type Claims, type Funds, fundsOf, inCents } from '../exchange/funds';
 import { type Holding, volumeOf } from '../exchange/holdings';
 import { type Leg, legsOf } from '../exchange/legs';
 import { marginOfLot, totalMargin } from '../exchange/margin';
@@ -79,7 +79,8 @@ export class Valuation {
       frozenCommission: frozen('commission'),
       frozenPremium: frozen('premium'),
     };
-    return { holdings, spreads, claims, exchangeMargin, funds: fundsOf(account.ledger, claims) };
+    const funds = fundsOf(inCents(account.ledger), inCents(claims));
+    return { holdings, spreads, claims, exchangeMargin, funds };
   }
 
   ofOrder(terms: OrderTerms, contract: Contract, at: number): OrderClaims {

@@ -1,6 +1,10 @@
 /** An amount in whole cents: sums of prices carry the dust of their arithmetic. */
 export const money = (amount: number) => Math.round(amount * 100) / 100;
 
+/** Amounts as they are reported: whoever adds them up comes to the reported sum. */
+export const inCents = <Amounts extends object>(amounts: Amounts): Amounts =>
+  Object.fromEntries(Object.entries(amounts).map(([name, amount]) => [name, money(amount)])) as Amounts;
+
 /** What has moved the account's money since the last settlement. */
 export interface Ledger {
   readonly preBalance: number;
