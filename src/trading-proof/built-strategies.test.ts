@@ -14,6 +14,7 @@ import { buildPlaceOrderInputsFromOrderTicket } from '@/renderer/shared/order-ti
 import { BuilderStrategySession } from '@/renderer/shared/payoff/sessions/BuilderStrategySession';
 import { OrderTicketStrategySession } from '@/renderer/shared/payoff/sessions/OrderTicketStrategySession';
 import { createSessionStore } from '@/renderer/shared/payoff/sessions/session-store';
+import type { CombinationQuote } from '@/renderer/shared/trading/instruments/synthetic-quote';
 import {
   findProductProfile,
   normalizeProductProfile,
@@ -80,8 +81,7 @@ function build(product: string, definitionId: number) {
     activeExpiration,
     instruments: state.instruments,
     products: state.products,
-    // Both stand at the prices of one moment.
-    resolveMarket: () => undefined,
+    resolveMarket: (instrumentId) => readTick(markets.get(product)!, instrumentId),
   });
   return { items, draft, metrics: session.shared.store.getState().computed.metrics };
 }
@@ -99,6 +99,18 @@ function analyse(product: string, { ticket, ...legs }: StrategyOrder) {
   });
   return session.shared.store.getState().computed.metrics;
 }
+
+/** What the exchange says of a contract at the moment of the builder's market. */
+function readTick({ context }: MarketDataDto, instrumentId: string): CombinationQuote | undefined {
+  const chains = Object.values(context.i.c ?? {}).flat() as { s: Record<string, { c: Quoted; p: Quoted }> }[];
+  const options = chains.flatMap(({ s }) => Object.values(s).flatMap(({ c, p }) => [c, p]));
+  const quote = [...context.i.i, ...options].find(({ cc }) => cc === instrumentId);
+  if (!quote) return undefined;
+  const [lastPrice, bidPrice1, askPrice1] = [quote.l, quote.b, quote.a].map((price) => Number(price ?? 0));
+  return { instrumentId, volume: 1, bidVolume1: 1, askVolume1: 1, lastPrice, bidPrice1, askPrice1 };
+}
+
+type Quoted = Partial<Record<'cc' | 'l' | 'b' | 'a', string | number | null>>;
 
 type Contract = [code: string, lots: number];
 const inOrder = (contracts: Contract[]) => contracts.sort(([a], [b]) => a.localeCompare(b));

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { EquityQuote } from '../instruments/equity';
 import type { StrategyContext } from '../instruments/strategy-context';
 import { OptionType } from '../pricing/option-types';
 import { createContext, freezeClock, JULY, JUNE } from '../test-market';
@@ -6,6 +7,7 @@ import {
   addEquity,
   addOption,
   switchOptionType,
+  updateEquityQuantity,
   updateOptionExpiration,
   updateOptionQuantity,
   updateOptionStrike,
@@ -94,6 +96,20 @@ it('adds the underlying at the market or at a given price', () => {
     [0, true],
   ]);
   expect(() => addEquity(strategy, 1, Number.NaN)).toThrow('标的腿建仓价必须是有限数值');
+});
+
+it('opens a leg on the underlying at what the other side asks or bids', () => {
+  const { home } = strategy;
+  home!.updateQuote(new EquityQuote(100, 99, Number.NaN, 100.5));
+  addEquity(strategy, 1);
+  const [item] = strategy.equities;
+  const costs = [item!.basis];
+  for (const quantity of [-1, 0, 2]) {
+    updateEquityQuantity(item!, quantity);
+    costs.push(item!.basis);
+  }
+  // Nobody bids: the last price has to do.
+  expect(costs).toEqual([100.5, 100, 100, 100.5]);
 });
 
 it('takes the other side of the market when a leg is turned round, unless its cost was typed', () => {

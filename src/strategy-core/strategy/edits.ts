@@ -152,14 +152,15 @@ export function updateOptionBasis(item: StrategyItem, basis: number): void {
 }
 
 /** Who buys pays another price than who sells: one that nobody typed is taken from the market again. */
-export function updateOptionQuantity(item: OptionItem, quantity: number): void {
+function updateQuantity(item: StrategyItem, quantity: number): void {
   item.quantity = quantity;
   if (quantity !== 0) item.resetBasis(PricingMode.Expensive);
 }
 
-export function updateEquityQuantity(item: EquityItem, quantity: number): void {
-  item.quantity = quantity;
-}
+export const updateOptionQuantity = (item: OptionItem, quantity: number): void =>
+  updateQuantity(item, quantity);
+export const updateEquityQuantity = (item: EquityItem, quantity: number): void =>
+  updateQuantity(item, quantity);
 
 /** Turns a call into the put of its strike and back. */
 export function switchOptionType(item: OptionItem): void {

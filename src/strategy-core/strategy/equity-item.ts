@@ -1,11 +1,17 @@
 import type { PriceFormat } from '../format/price-format';
-import type { Equity } from '../instruments/equity';
+import type { Equity, EquityQuote } from '../instruments/equity';
 import { type Commissions, QuoteType, StrategyItem } from './strategy-item';
+
+/** What opening a leg costs now: what the other side asks or bids, else the last price. */
+function getPriceToOpen({ bid, ask, last }: EquityQuote, quantity: number): number {
+  const price = quantity > 0 ? ask : bid;
+  return price > 0 ? price : last;
+}
 
 /** A leg on the underlying itself. */
 export class EquityItem extends StrategyItem<Equity> {
   constructor(underlying: Equity, quantity = 100) {
-    super(underlying, underlying.quote.last, quantity);
+    super(underlying, getPriceToOpen(underlying.quote, quantity), quantity);
   }
 
   get isETF(): boolean {
@@ -37,7 +43,8 @@ export class EquityItem extends StrategyItem<Equity> {
   }
 
   protected getQuotedPrice(type: QuoteType): number {
-    const { last, prevClose } = this.instrument.quote;
-    return type === QuoteType.PrevClose ? prevClose : last;
+    const { quote } = this.instrument;
+    if (type === QuoteType.ToOpen) return getPriceToOpen(quote, this.quantity);
+    return type === QuoteType.PrevClose ? quote.prevClose : quote.last;
   }
 }
