@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { createMarketData, JUNE } from '../test-market';
 import {
+  findMonthUnderlying,
   getContractsSymbol,
   hasMultipleInstruments,
   inspectDtoExpiration,
@@ -23,6 +24,7 @@ it('finds the options of a month under its key', () => {
     status: 'unavailable',
     reason: 'missing_option',
   });
+  expect(findMonthUnderlying('CU', '202507', data)?.s).toBe('CU2507');
   data.context.i.i = data.context.i.i.slice(0, 1);
   expect(inspectDtoExpiration('CU', '202507', data)).toEqual({
     status: 'unavailable',

@@ -1,7 +1,7 @@
 import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
-import { readFigure } from './market-data';
+import { type MarketDataDto, readFigure, type UnderlyingDto } from './market-data';
 
 export type DtoUnavailableReason = 'missing_option' | 'missing_underlying';
 
@@ -52,6 +52,16 @@ export function inspectDtoExpiration(
   return hasValidUnderlyingInstrument(dto, symbol)
     ? { status: 'available', symbol }
     : { status: 'unavailable', reason: 'missing_underlying' };
+}
+
+/** What the options of that month are written on. */
+export function findMonthUnderlying(
+  product: string,
+  expiration: string,
+  dto: MarketDataDto | null | undefined,
+): UnderlyingDto | undefined {
+  const symbol = getContractsSymbol(product, expiration, dto);
+  return dto?.context.i.i.find(({ s }) => s === symbol);
 }
 
 /** The symbol of any month that has both: whatever stands on another month's future can be valued beside it. */

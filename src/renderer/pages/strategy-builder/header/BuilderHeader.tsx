@@ -1,6 +1,9 @@
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
+import { findMonthUnderlying } from '@/strategy-core/instruments/market-checks';
+import { readPrice } from '@/strategy-core/instruments/market-data';
 import { teachingDocs } from '../../../ground/help/documents/teaching-docs';
 import { TeachingMarkdownHelpDrawer } from '../../../ground/help/drawer/TeachingMarkdownHelpDrawer';
+import { MarketRefreshControl } from '../../../shared/market-parts/refresh/MarketRefreshControl';
 import { SymbolHeader } from '../../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../../shared/market-parts/symbol-header/use-dataview-header-quote';
 import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
@@ -8,7 +11,6 @@ import { WatchlistAdjacentNavButton } from '../../../shared/search/selector/Watc
 import { useRegisterDesktopSymbolSelect } from '../../../shared/search/symbol-channels';
 import { useStrategyBuilderContext } from '../session/builder-context';
 import { BuilderActions } from './BuilderActions';
-import { BuilderRefresh } from './BuilderRefresh';
 
 export interface SelectionHandlers {
   updateActiveProductExp: (product: string, expiration: string) => void;
@@ -32,7 +34,7 @@ const HELP = (
 
 /** Product and month, how current the market is, and what can be done with the strategy. */
 export function BuilderHeader(selection: SelectionHandlers) {
-  const { activeProfile, activeExpiration, expirationOptions, strategyState, refresh } =
+  const { activeProfile, activeExpiration, expirationOptions, marketDataDto, refresh } =
     useStrategyBuilderContext();
   const profiles = useProductProfiles();
   const refreshProfiles = useRefreshProductProfiles();
@@ -40,9 +42,11 @@ export function BuilderHeader(selection: SelectionHandlers) {
   useRegisterDesktopSymbolSelect(({ productUnd, expiration }) =>
     selection.updateActiveProductExp(productUnd, expiration ?? ''),
   );
+  // Not the strategy's underlying, which may be of an earlier month.
+  const underlying = findMonthUnderlying(activeProfile.productUnd, activeExpiration, marketDataDto);
   const { price, percentageChange } = useDataviewHeaderQuote(activeProfile, activeExpiration, {
-    price: strategyState.underlyingPrice ?? null,
-    preClose: strategyState.underlyingPreClose,
+    price: underlying ? readPrice(underlying.l) : null,
+    preClose: readPrice(underlying?.p),
   });
   return (
     <div className="flex flex-wrap items-end justify-between gap-x-4 gap-y-2 border-b bg-background px-3 py-2">
@@ -63,7 +67,13 @@ export function BuilderHeader(selection: SelectionHandlers) {
         <div className="flex items-center gap-1.5">
           <MoreMenuContainer
             actions={[
-              { type: 'custom', key: 'refresh', render: () => <BuilderRefresh onRefresh={refresh} /> },
+              {
+                type: 'custom',
+                key: 'refresh',
+                render: () => (
+                  <MarketRefreshControl profile={activeProfile} cooldown={10} onRefresh={refresh} />
+                ),
+              },
             ]}
           />
           {HELP}

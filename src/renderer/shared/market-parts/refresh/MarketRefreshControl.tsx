@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { createPortal } from 'react-dom';
 import { toast } from '@/components/toast/toast';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
@@ -23,7 +24,11 @@ const isTrading = (profile: ProductProfile) =>
   });
 
 /** Renews what is shown of a product. In a sidebar it stands in the header, where that has room for it. */
-export function MarketRefreshControl({ profile, onRefresh, cooldown = 30 }: Props) {
+export const MarketRefreshControl = memo(function MarketRefreshControl({
+  profile,
+  onRefresh,
+  cooldown = 30,
+}: Props) {
   const header = useSidebarHeaderActionsHost();
   const { controlState, refresh, toggleAuto } = useRefreshControl({
     onRefresh,
@@ -38,4 +43,4 @@ export function MarketRefreshControl({ profile, onRefresh, cooldown = 30 }: Prop
   );
   if (!header?.available) return <div className="flex justify-end">{control}</div>;
   return header.host && createPortal(control, header.host);
-}
+});
