@@ -1,25 +1,14 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
-import { chartQueries } from '@/http/charts/charts-queries';
-import { DATA_SOURCES } from '@/http/live/live-contract';
-import { buildExpirationOptions } from '@/shared-core/instruments/expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
-import {
-  buildOptionChainDataviewFilter,
-  buildOptionChainGreeksFilter,
-} from '@/shared-realtime/chain-filters';
-import { createMatcher } from '@/shared-realtime/subscription-filter';
-import { useSubscribe } from '@/shared-realtime/use-subscribe';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { resolveCtpUnderlyingContractCode } from '../../trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpSession, useCtpTradingState } from '../../trading/provider/hooks';
 import type { MarketDataBatch } from '../../trading/quotes/market-data-bus';
 import { useCtpMarketDataBatch, useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
-import { buildOptionChainModelFromSnapshot } from './build-model';
 import type { OptionChainModel, OptionChainModelSource, OptionChainStaticRow } from './chain-model';
-import { LiveOptionChain } from './live-option-chain';
-import { useSharedMarketData } from './use-shared-market-data';
+import { useLoadedChain } from './use-loaded-chain';
+import { useServiceQuotes } from './use-service-quotes';
 
 interface RuntimeRequest {
   readonly activeExpiration: string | null | undefined;
@@ -50,40 +39,21 @@ const NO_TICKS: MarketDataBatch = new Map();
 export function useTarvikOptionChainRuntime(request: RuntimeRequest): OptionChainRuntime {
   const { activeProfile: profile, widgetId } = request;
   const expiration = request.activeExpiration || undefined;
-  const productUnd = profile?.productUnd;
-  const hasChain = Boolean(productUnd && expiration);
+  const hasChain = Boolean(profile?.productUnd && expiration);
 
   const instruments = useCtpTradingState((state) => state.instruments);
   const ctpUnderlying = useMemo(
     () => resolveCtpUnderlyingContractCode(profile, expiration, instruments),
     [profile, expiration, instruments],
   );
-  const snapshot = useQuery({
-    ...chartQueries.optionChainSnapshot({ productUnd, expiration }),
-    enabled: hasChain,
-  });
-  const dto = (hasChain && snapshot.data) || null;
+  const { snapshot, dto, loaded, chain } = useLoadedChain(profile, expiration, ctpUnderlying);
   const loadedAt = snapshot.dataUpdatedAt;
-  const months = profile?.availableExpirations;
-  const loaded = useMemo(
-    () =>
-      dto &&
-      buildOptionChainModelFromSnapshot({
-        activeExpiration: expiration,
-        expirationOptions: buildExpirationOptions(months, expiration),
-        snapshot: dto,
-        ctpUnderlyingContractCode: ctpUnderlying,
-      }),
-    [dto, expiration, months, ctpUnderlying],
-  );
   const underlyingContractCode = hasChain ? ctpUnderlying || (loaded?.underlyingContractCode ?? '') : '';
 
   const bus = useCtpMarketDataBus();
   const isFlowing = useCtpTradingState(hasLiveQuotes);
   const isLinked = useCtpSession().status === 'ready' && isFlowing;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new object for every chain
-  const chain = useMemo(() => new LiveOptionChain(), [productUnd, expiration]);
   const quotesOf = useEffectEvent(
     ({ underlyingContractCode: code, optionContractCodes }: OptionChainModel) =>
       isLinked ? bus.getLatestMany([code, ...optionContractCodes]) : NO_TICKS,
@@ -109,30 +79,7 @@ export function useTarvikOptionChainRuntime(request: RuntimeRequest): OptionChai
   useCtpMarketDataBatch(codes, true, (batch) =>
     batch.size > 0 ? chain.takeTicks(batch) : chain.loseExchange(),
   );
-  const hasRows = Boolean(loaded?.staticRows.length);
-
-  const shareGreeks = useSharedMarketData(dto);
-  const greeksFilter = buildOptionChainGreeksFilter(profile, expiration);
-  useSubscribe({
-    source: DATA_SOURCES.OPTIONGREEKS,
-    filter: greeksFilter,
-    enabled: hasRows && greeksFilter !== undefined,
-    onData: (message) => {
-      // One of the month before may still come in between.
-      if (!message.optiongreeks || !createMatcher(greeksFilter)(message)) return;
-      chain.takeGreeks(message);
-      shareGreeks(message);
-    },
-  });
-  const dataviewFilter = buildOptionChainDataviewFilter(profile, expiration);
-  useSubscribe({
-    source: DATA_SOURCES.DATAVIEW,
-    filter: dataviewFilter,
-    enabled: hasRows && dataviewFilter !== undefined,
-    onData: (record) => {
-      if (record.instr === dataviewFilter?.instr.v) chain.takeUnderlying(record);
-    },
-  });
+  useServiceQuotes({ chain, profile, expiration, dto, hasRows: Boolean(loaded?.staticRows.length) });
 
   const { refetch } = snapshot;
   return {
