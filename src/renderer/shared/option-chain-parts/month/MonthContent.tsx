@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { type ComponentProps, useMemo } from 'react';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -16,7 +16,8 @@ import type { TableScrollController } from '../table/use-option-chain-table-scro
 import { OldMonthNotice } from './OldMonthNotice';
 import { OptionChainEmpty } from './OptionChainEmpty';
 
-interface Props {
+interface Props
+  extends Pick<ComponentProps<typeof OptionChainTable>, 'focusedStrike' | 'focusToken' | 'onFocusStrike'> {
   profile: ProductProfile;
   expiration: string;
   runtime: OptionChainRuntime;
@@ -25,12 +26,22 @@ interface Props {
   sortDirection: SortDirection;
   scrollController: TableScrollController;
   onSelectInstrument?: (instrumentId: string) => void;
+  /** A right click on a price shows the option's day. */
+  enableTimeSeries?: boolean;
 }
 
 const selectPositions = ({ positions }: TradingState) => positions;
 
 /** What lies under the head of the open month. */
-export function MonthContent({ profile, expiration, runtime, legs, onSelectInstrument, ...props }: Props) {
+export function MonthContent({
+  profile,
+  expiration,
+  runtime,
+  legs,
+  onSelectInstrument,
+  enableTimeSeries = true,
+  ...props
+}: Props) {
   const positions = useCtpTradingState(selectPositions);
   const netPositions = useMemo(() => buildNetPositionsByInstrumentId(positions), [positions]);
   const { picked } = legs;
@@ -72,8 +83,11 @@ export function MonthContent({ profile, expiration, runtime, legs, onSelectInstr
         selectedLegKeySet={selectedLegKeySet}
         selectedUnderlyingSide={selectedUnderlyingSide(picked.underlyingLegs, expiration)}
         onToggleOptionLeg={legs.toggleOptionLeg}
-        onOpenTimeSeries={(strike, right) =>
-          series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
+        onOpenTimeSeries={
+          enableTimeSeries
+            ? (strike, right) =>
+                series.open({ product: profile.productOpt, exp: expiration, right, strike: String(strike) })
+            : undefined
         }
         onToggleUnderlyingLeg={legs.toggleUnderlyingLeg}
         onSelectOptionInstrument={onSelectInstrument}
