@@ -2,8 +2,8 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { PageOrderTicket } from '@/renderer/pages/light-chart/chain/PageOrderTicket';
-import { usePageLegs } from '@/renderer/pages/light-chart/chain/use-page-legs';
+import { LightChartCtpOrderAction } from '@/renderer/pages/light-chart/chain/LightChartCtpOrderAction';
+import { useOptionChainSelection } from '@/renderer/pages/light-chart/chain/use-option-chain-selection';
 import { usePageOrder } from '@/renderer/pages/light-chart/chain/use-page-order';
 import { useStrategyTrade } from '@/renderer/pages/light-chart/chain/use-strategy-trade';
 import { type LightChartSymbol, useTradedLegs } from '@/renderer/pages/light-chart/page-contract';
@@ -32,7 +32,7 @@ const symbolOf = (productUnd: string): LightChartSymbol => ({
 const NO_CHAIN = { getSnapshot: () => null, subscribe: () => () => {} };
 
 let desk: ShownDesk;
-let legs: ReturnType<typeof usePageLegs>;
+let legs: ReturnType<typeof useOptionChainSelection>;
 let trade: ReturnType<typeof useStrategyTrade>;
 let turnTo: (productUnd: string) => void;
 
@@ -41,16 +41,16 @@ function Page() {
   turnTo = setProductUnd;
   const symbol = symbolOf(productUnd);
   const order = usePageOrder(symbol);
-  legs = usePageLegs(symbol, order);
+  legs = useOptionChainSelection(symbol, order);
   trade = useStrategyTrade(order);
-  return <PageOrderTicket symbol={symbol} order={order} source={NO_CHAIN} />;
+  return <LightChartCtpOrderAction symbol={symbol} order={order} source={NO_CHAIN} />;
 }
 
 /** Two options of the month with buyers and sellers, at prices that stand still. */
-function findOptions() {
+function findOptions(strike = 3000) {
   const { contracts, quotes, now } = desk.broker.readBook();
   return (['C', 'P'] as const).map((optionType) => {
-    const id = `m2705-${optionType}-3000`;
+    const id = `m2705-${optionType}-${strike}`;
     const { bids, asks } = quotes.of(contracts.find(id, now())!, now());
     return { optionType, quote: { contract_code: id, bid: bids[0]!.price, ask: asks[0]!.price } };
   }) as [Option, Option];
@@ -169,4 +169,30 @@ it('keeps the ticket through a broken link, and for no other product or account'
   desk.terminal.windows[0].invoke({ type: 'logout' });
   await pass(2000);
   expect([picked(), screen.queryByRole('dialog')]).toEqual([[], null]);
+});
+
+it('moves a leg to another strike, with the lots that were typed for it', async () => {
+  const [call] = findOptions();
+  click('ask', call);
+  await pass(500);
+  type(screen.getByLabelText('策略笔数'), '2');
+  type(screen.getByLabelText(`${call.quote.contract_code} 比例`), '3');
+  const [target] = findOptions(3100);
+  act(() =>
+    legs.onDragReplace(3000, {
+      columnKey: 'ask',
+      optionType: 'C',
+      strike: 3100,
+      quote: target.quote as never,
+    }),
+  );
+  await pass(500);
+  send();
+  await pass(1000);
+  expect(desk.broker.readBook().account.orders.at(-1)).toMatchObject({
+    contractId: target.quote.contract_code,
+    side: 'BUY',
+    volume: 6,
+    price: target.quote.ask,
+  });
 });

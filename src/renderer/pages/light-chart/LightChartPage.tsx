@@ -2,12 +2,12 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { useRealtimeContext } from '@/shared-realtime/realtime-context';
-import { ChartSection } from './chart/ChartSection';
+import { DesktopChartSection } from './chart/DesktopChartSection';
 import { ChartHeader } from './controls/ChartHeader';
 import { followFigures } from './data/follow-figures';
 import { chartStore, type LightChartSymbol } from './page-contract';
 import { LightChartShareButton } from './sharing/LightChartShareButton';
-import { LightChartShell } from './shell/LightChartShell';
+import { LightChartDesktopShell } from './shell/LightChartDesktopShell';
 
 interface Props {
   profile: ProductProfile;
@@ -25,11 +25,11 @@ export function LightChartPage({ profile, expiry }: Props) {
   const realtime = useRealtimeContext();
   useEffect(() => followFigures(symbol, queries, realtime, chartStore.getState), [symbol, queries, realtime]);
   return (
-    <LightChartShell
+    <LightChartDesktopShell
       symbol={symbol}
       header={<ChartHeader symbol={symbol} />}
       chart={
-        <ChartSection
+        <DesktopChartSection
           symbol={symbol}
           renderActions={(stage) => <LightChartShareButton symbol={symbol} stage={stage} />}
         />

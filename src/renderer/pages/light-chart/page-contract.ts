@@ -41,8 +41,10 @@ export const useChartMode = ({ profile }: LightChartSymbol): LightChartResolutio
 interface TradedLegs {
   readonly optionLegs: readonly SessionOptionLeg[];
   readonly underlyingLegs: readonly SessionUnderlyingLeg[];
+  /** So many times the strategy is traded; the legs' lots contain it. */
+  readonly strategyLots: number;
 }
-const NO_LEGS: TradedLegs = { optionLegs: [], underlyingLegs: [] };
+const NO_LEGS: TradedLegs = { optionLegs: [], underlyingLegs: [], strategyLots: 1 };
 
 /** The picked legs with the lots and prices at which the open ticket would send them now: the heat map shows these. */
 export const useTradedLegs = create<TradedLegs>(() => NO_LEGS);

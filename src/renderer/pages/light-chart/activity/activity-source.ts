@@ -22,7 +22,7 @@ const MESSAGES = {
 } as const;
 type InputState = keyof typeof MESSAGES;
 
-interface Input {
+interface OptionChainActivityInput {
   readonly state: InputState;
   readonly message: string;
   /** Options of the loaded chain that have a price. */
@@ -33,7 +33,7 @@ interface Input {
   readonly lastPacketProviderTimeMs?: number | null;
 }
 
-export type OptionChainActivity = OptionChainActivitySnapshot & { readonly input: Input };
+export type OptionChainActivity = OptionChainActivitySnapshot & { readonly input: OptionChainActivityInput };
 
 interface Switches {
   readonly enabled: boolean;
@@ -89,6 +89,15 @@ export function createOptionChainActivitySource(config: { tickSize: number | und
     publish(nowMs);
   };
 
+  /** Speeds are never measured across a change. */
+  const turn = (change: Partial<Switches>) => {
+    const next = { ...switches, ...change };
+    const isSame = (['enabled', 'error', 'paused'] as const).every((name) => next[name] === switches[name]);
+    if (isSame) return;
+    switches = next;
+    reset();
+  };
+
   return {
     getSnapshot: (): OptionChainActivity => snapshot,
     subscribe(listener: () => void): () => void {
@@ -129,14 +138,8 @@ export function createOptionChainActivitySource(config: { tickSize: number | und
       reference = { staticContracts, isLoaded };
       publish(Date.now());
     },
-    /** Speeds are never measured across a change. */
-    setSwitches(change: Partial<Switches>): void {
-      const next = { ...switches, ...change };
-      const isSame = (['enabled', 'error', 'paused'] as const).every((name) => next[name] === switches[name]);
-      if (isSame) return;
-      switches = next;
-      reset();
-    },
+    setSourceState: (next: Pick<Switches, 'enabled' | 'error'>): void => turn(next),
+    setPaused: (paused: boolean): void => turn({ paused }),
     /** Lets speeds grow old while nothing comes. */
     refresh(nowMs = Date.now()): void {
       if (!switches.paused && snapshot.rows.size > 0) publish(nowMs);

@@ -86,11 +86,12 @@ export function createOptionChainActivityTracker({ tickSize }: { tickSize: numbe
     getSnapshot(nowMs: number): OptionChainActivitySnapshot {
       const all = [...states.values()];
       if (all.length === 0) return { rows: new Map() };
-      return {
+      const snapshot = {
         providerTimeMs: Math.max(...all.map((state) => state.providerTimeMs)),
         receivedAtMs: Math.max(...all.map((state) => state.receivedAtMs)),
-        rows: new Map([...states].map(([key, state]) => [key, rowOf(key, state, tickSize, nowMs)])),
+        rows: new Map([...states].map(([key, state]) => [key, rowOf(key, state, tickSize)])),
       };
+      return selectOptionChainActivity(snapshot, nowMs);
     },
   };
 }
@@ -155,11 +156,10 @@ function rowOf(
   key: string,
   { fields, providerTimeMs, receivedAtMs }: OptionState,
   tickSize: number | undefined,
-  nowMs: number,
 ): OptionChainActivityRow {
   const windowsOf = (metric: ActivityMetric): Windows => ({
-    s5: aged(windowFor(fields[metric], 5, metric, tickSize), nowMs),
-    s30: aged(windowFor(fields[metric], 30, metric, tickSize), nowMs),
+    s5: windowFor(fields[metric], 5, metric, tickSize),
+    s30: windowFor(fields[metric], 30, metric, tickSize),
   });
   return {
     key,
@@ -170,6 +170,19 @@ function rowOf(
     ask: windowsOf('ask'),
     last: windowsOf('last'),
   };
+}
+
+/** What a snapshot still says at a later moment. */
+export function selectOptionChainActivity(
+  snapshot: OptionChainActivitySnapshot,
+  nowMs: number,
+): OptionChainActivitySnapshot {
+  const age = ({ s5, s30 }: Windows): Windows => ({ s5: aged(s5, nowMs), s30: aged(s30, nowMs) });
+  const rows = [...snapshot.rows].map(([key, row]): [string, OptionChainActivityRow] => [
+    key,
+    { ...row, volume: age(row.volume), bid: age(row.bid), ask: age(row.ask), last: age(row.last) },
+  ]);
+  return { ...snapshot, rows: new Map(rows) };
 }
 
 /** A speed that nobody has confirmed for a while is none. */

@@ -1,7 +1,11 @@
 import { expect, it } from 'vitest';
 import type { OptionChainModel } from '../../../shared/option-chain-parts/model/chain-model';
 import { createOptionChainActivitySource } from './activity-source';
-import { createOptionChainActivityTracker, type OptionChainActivitySample } from './activity-tracker';
+import {
+  createOptionChainActivityTracker,
+  type OptionChainActivitySample,
+  selectOptionChainActivity,
+} from './activity-tracker';
 import { parseOptionChainProviderTime } from './provider-time';
 
 it.each([
@@ -27,8 +31,9 @@ function track(told: readonly Told[], { tickSize = 0.2, later = 0 } = {}) {
     const time = START + seconds * 1000;
     return tracker.ingest({ key: 'C:3000', providerTimeMs: time, receivedAtMs: time, ...figures });
   });
-  const now = START + (told.at(-1)![0] + later) * 1000;
-  return { accepted, row: tracker.getSnapshot(now).rows.get('C:3000')! };
+  const end = START + told.at(-1)![0] * 1000;
+  const { rows } = selectOptionChainActivity(tracker.getSnapshot(end), end + later * 1000);
+  return { accepted, row: rows.get('C:3000')! };
 }
 
 it('measures price steps per second between the provider’s own moments', () => {
@@ -132,6 +137,6 @@ it('says what the speeds rest on, and never takes its own clock for the provider
   const other = { 'C:3000': { mbid: 1, contract_code: 'x' } };
   expect(tell('2025-03-14 10:00:00', other)).toEqual(['no-fields', 'P:3000']);
   expect(tell('2025-03-14 10:00:06', twice)).toEqual(['invalid-time', '']);
-  source.setSwitches({ paused: true });
+  source.setPaused(true);
   expect(tell('2025-03-14 10:00:00', twice)).toEqual(['paused', '']);
 });

@@ -3,6 +3,7 @@ import type { ProfitCell } from '@/strategy-core/table/profit-table';
 
 interface HeatLevel {
   readonly price: number;
+  /** None while a leg has no price to reckon from. */
   readonly cell: ProfitCell | undefined;
 }
 
@@ -29,7 +30,10 @@ export function placeColumns(
     const day = Date.UTC(time.year, time.month - 1, time.day);
     const place = tradingDays.find((one) => one >= day);
     const levels = Object.entries(timelineData)
-      .map(([price, cell]) => ({ price: Number(price), cell }))
+      .map(([price, cell]) => ({
+        price: Number(price),
+        cell: Number.isFinite(cell.value) ? cell : undefined,
+      }))
       .sort((one, other) => one.price - other.price);
     if (place === undefined || levels.length < 2) continue;
     const scale = levels.reduce((most, { cell }) => Math.max(most, Math.abs(cell?.value ?? 0)), 1);

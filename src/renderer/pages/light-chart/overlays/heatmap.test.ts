@@ -31,6 +31,11 @@ it('puts each sampled day on a trading day, up to the next one that is sampled',
   ]);
 });
 
+it('leaves out what nobody can tell', () => {
+  const [column] = placeColumns([slice(2, Number.NaN)], DAYS);
+  expect([column!.scale, column!.levels.at(-1)]).toEqual([1, { price: 3400, cell: undefined }]);
+});
+
 it.each([
   [3200, 3200],
   [3400, 3400],

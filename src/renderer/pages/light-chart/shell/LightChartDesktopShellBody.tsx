@@ -7,17 +7,17 @@ import { chartSettings, useChartSettings } from '../page-contract';
 import { resolveExpandedSidebarContentWidth, resolvePanelSize, SIDEBAR_BOUNDS } from './sidebar-width';
 
 interface Props {
-  sections: readonly SidebarSection[];
+  rightSections: readonly SidebarSection[];
   children: ReactNode;
 }
 
 const openSize = (): number => resolvePanelSize(chartSettings.getState().rightSidebarWidth);
 
 /** The page with its tools beside it; these keep their width when the window changes its own. */
-export function ShellPanels({ sections, children }: Props) {
+export function LightChartDesktopShellBody({ rightSections, children }: Props) {
   const stored = useChartSettings((state) => state.rightActiveSection);
   const setActive = useChartSettings((state) => state.setRightActiveSection);
-  const active = sections.some(({ id }) => id === stored) ? stored : null;
+  const active = rightSections.some(({ id }) => id === stored) ? stored : null;
   const isOpen = active !== null;
   const sidebar = useRef<PanelImperativeHandle>(null);
 
@@ -55,7 +55,7 @@ export function ShellPanels({ sections, children }: Props) {
         className="overflow-hidden"
       >
         <ActivitySidebar
-          sections={sections}
+          sections={rightSections}
           position="right"
           panelFlexible
           activeSection={active}

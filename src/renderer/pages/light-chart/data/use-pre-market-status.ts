@@ -7,7 +7,7 @@ import type { LightChartSymbol } from '../page-contract';
 import { isJustBeforeOpen } from './before-open';
 
 /** Whether the month opens within three minutes. */
-export function useJustBeforeOpen({ profile, expiry }: LightChartSymbol): boolean {
+export function usePreMarketStatus({ profile, expiry }: LightChartSymbol): boolean {
   const { data } = useQuery(tradingViewQueries.symbol(`${profile.productUnd}${toChartYYMM(expiry)}`));
   const [isBefore, setIsBefore] = useState(false);
   useEffect(() => {

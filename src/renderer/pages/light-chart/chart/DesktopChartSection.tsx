@@ -1,10 +1,10 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { ChartControls } from '../controls/ChartControls';
-import { useJustBeforeOpen } from '../data/use-just-before-open';
+import { usePreMarketStatus } from '../data/use-pre-market-status';
 import { type ChartStageView, type LightChartSymbol, useChartMode } from '../page-contract';
-import { BeforeOpenNotice } from './BeforeOpenNotice';
+import { ChartStage } from './ChartStage';
 import { HoveredBar } from './HoveredBar';
-import { LightChart } from './LightChart';
+import { PreMarketWarning } from './PreMarketWarning';
 
 interface Props {
   symbol: LightChartSymbol;
@@ -13,11 +13,11 @@ interface Props {
 }
 
 /** The month's chart with all that sets it. */
-export function ChartSection({ symbol, renderActions }: Props) {
+export function DesktopChartSection({ symbol, renderActions }: Props) {
   const mode = useChartMode(symbol);
   const stageRef = useRef<HTMLDivElement>(null);
   const [isReady, setIsReady] = useState(false);
-  const isBeforeOpen = useJustBeforeOpen(symbol) && mode === '1';
+  const isBeforeOpen = usePreMarketStatus(symbol) && mode === '1';
   return (
     <section aria-label="行情图表" className="flex h-full min-h-0 flex-col">
       <div className="flex min-h-9 shrink-0 flex-wrap items-center gap-2 px-3">
@@ -27,9 +27,9 @@ export function ChartSection({ symbol, renderActions }: Props) {
       <HoveredBar symbol={symbol} />
       <div className="relative min-h-0 flex-1">
         {isBeforeOpen ? (
-          <BeforeOpenNotice />
+          <PreMarketWarning />
         ) : (
-          <LightChart
+          <ChartStage
             key={`${symbol.code}:${mode}`}
             symbol={symbol}
             mode={mode}

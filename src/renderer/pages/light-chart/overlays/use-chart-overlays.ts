@@ -12,7 +12,7 @@ import { useExpectedMoves } from './use-expected-moves';
 const NO_TIMES: readonly number[] = [];
 
 /** What the daily chart shows of the time until expiry. */
-export function useOverlays(
+export function useChartOverlays(
   chart: CanvasChart | null,
   symbol: LightChartSymbol,
   data: ChartData,

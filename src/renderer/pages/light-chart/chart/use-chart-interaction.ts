@@ -68,7 +68,7 @@ function hover(
 }
 
 /** Tells the page's store what lies under the crosshair, at most once a frame. */
-export function useCrosshair(chart: CanvasChart | null, hovered: Hovered): void {
+export function useChartInteraction(chart: CanvasChart | null, hovered: Hovered): void {
   const { mode, feed, closes, lines, heatmap } = hovered;
   useEffect(() => {
     if (!chart) return;

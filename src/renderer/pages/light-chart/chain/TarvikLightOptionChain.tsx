@@ -3,9 +3,9 @@ import { Button } from '@/ui/Button';
 import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
 import { useCtpTradingSessionView } from '../../../shared/trading/provider/hooks';
 import type { LightChartSymbol } from '../page-contract';
-import { LightOptionChain } from './LightOptionChain';
-import { PageOrderTicket } from './PageOrderTicket';
-import { usePageLegs } from './use-page-legs';
+import { LightChartCtpOrderAction } from './LightChartCtpOrderAction';
+import { OptionChainComponent } from './OptionChainComponent';
+import { useOptionChainSelection } from './use-option-chain-selection';
 import type { PageOrder } from './use-page-order';
 import { logInToTrade } from './use-trade-access';
 
@@ -15,21 +15,27 @@ interface Props {
 }
 
 /** The option chain of the month, and the ticket of what is picked in it. */
-export function ChainSection({ symbol, order }: Props) {
+export function TarvikLightOptionChain({ symbol, order }: Props) {
   const { profile, expiry } = symbol;
   const runtime = useTarvikOptionChainRuntime({
     activeProfile: profile,
     activeExpiration: expiry,
     widgetId: `light-option-chain:${profile.productUnd}`,
   });
-  const legs = usePageLegs(symbol, order);
+  const legs = useOptionChainSelection(symbol, order);
   return (
     <section aria-label="T型报价" className="flex h-full min-h-0 flex-col bg-card">
       <LoginBar />
       <div className="min-h-0 flex-1">
-        <LightOptionChain key={symbol.code} symbol={symbol} runtime={runtime} legs={legs} />
+        <OptionChainComponent
+          key={symbol.code}
+          activeProfile={profile}
+          activeExpiration={expiry}
+          runtime={runtime}
+          legs={legs}
+        />
       </div>
-      <PageOrderTicket symbol={symbol} order={order} source={runtime.source} />
+      <LightChartCtpOrderAction symbol={symbol} order={order} source={runtime.source} />
     </section>
   );
 }

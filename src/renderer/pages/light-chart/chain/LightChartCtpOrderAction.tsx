@@ -17,7 +17,7 @@ interface Props {
 }
 
 /** The ticket of the picked legs, over the page. It is there as long as there are legs. */
-export function PageOrderTicket({ symbol: { profile, expiry }, order: page, source }: Props) {
+export function LightChartCtpOrderAction({ symbol: { profile, expiry }, order: page, source }: Props) {
   const { order, changeTicket } = page;
   const { optionLegs, underlyingLegs } = order;
   const ticket = useChainTicket(order, profile);
@@ -44,7 +44,10 @@ export function PageOrderTicket({ symbol: { profile, expiry }, order: page, sour
         greeksSnapshot={greeksSnapshot}
         analysisContext={analysisContext}
         onDraftChange={(draft: OrderTicketDraft) =>
-          setTradedLegs(buildAnalysisLegsFromOrderTicket({ ticket: draft, optionLegs, underlyingLegs }))
+          setTradedLegs({
+            ...buildAnalysisLegsFromOrderTicket({ ticket: draft, optionLegs, underlyingLegs }),
+            strategyLots: draft.quantity,
+          })
         }
       />
     </OrderTicketLayer>

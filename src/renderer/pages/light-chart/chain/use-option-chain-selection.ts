@@ -1,4 +1,5 @@
 import { toast } from '@/components/toast/toast';
+import { formatNumber } from '@/shared-core/format/numbers';
 import { resolveOptionSelectionContractCode } from '@/shared-core/instruments/option-selection';
 import type { ToggleResult } from '@/strategy-core/legs/leg-selection';
 import {
@@ -12,11 +13,15 @@ import { readTicketProgress } from '../../../shared/order-tickets/sending/ticket
 import { resolveCtpUnderlyingContractCode } from '../../../shared/trading/positions/linked-products';
 import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trading/provider/hooks';
 import { chartSettings, type LightChartSymbol } from '../page-contract';
+import { moveOptionLeg } from './move-option-leg';
 import type { PageOrder } from './use-page-order';
 import { useTradeAccess } from './use-trade-access';
 
 /** A click on a bid sells there, one on an ask buys; on a leg that is picked already it takes the leg out. */
-export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setLegs }: PageOrder) {
+export function useOptionChainSelection(
+  { profile, expiry }: LightChartSymbol,
+  { order, setLegs }: PageOrder,
+) {
   const { requestTradeAccess, ensureTradable } = useTradeAccess();
   const readTradingState = useCtpTradingSnapshot();
   const bus = useCtpMarketDataBus();
@@ -27,17 +32,21 @@ export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setL
     withLegs: (legs: readonly Leg[]) => Partial<PickedLegs>,
   ) {
     // An order that is on its way stays as it is.
-    if (!result || readTicketProgress(order.ticketId)) return;
+    if (!result || readTicketProgress(order.ticketId)) return false;
     const { optionLegs, underlyingLegs } = order;
     const next = { optionLegs, underlyingLegs, ...withLegs(result.nextLegs) };
     // A leg can always be taken out, whatever the session or the catalogue lacks.
-    if (result.added && !(requestTradeAccess() && ensureTradable(next))) return;
+    if (result.added && !(requestTradeAccess() && ensureTradable(next))) return false;
     setLegs(next);
     chartSettings.getState().setShowExpectedMoveLines(true);
+    return true;
   }
 
   /** The click with the contract that it means for sure; tells the user when there is none. */
-  function confirm(click: OptionLegClick): OptionLegClick | undefined {
+  function confirm(
+    click: OptionLegClick,
+    refusal = '当前品种、月份、行权价或源合约号不一致',
+  ): OptionLegClick | undefined {
     const { quote, ...option } = click;
     const contractCode = resolveOptionSelectionContractCode({
       ...option,
@@ -47,7 +56,7 @@ export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setL
     });
     if (contractCode) return { ...click, quote: { ...quote, contract_code: contractCode } };
     toast.error('合约身份无法确认', {
-      description: '当前品种、月份、行权价或源合约号不一致，请刷新报价后重试。',
+      description: `${refusal}，请刷新报价后重试。`,
     });
     return undefined;
   }
@@ -64,6 +73,14 @@ export function usePageLegs({ profile, expiry }: LightChartSymbol, { order, setL
     },
     toggleUnderlyingLeg(click: UnderlyingLegClick) {
       take(toggleUnderlyingLegOf(order, click, chain), (underlyingLegs) => ({ underlyingLegs }));
+    },
+    /** Moves a picked leg to another strike, at its price there and with the lots that the ticket has for it. */
+    onDragReplace(fromStrike: number, { strike: toStrike, ...target }: OptionLegClick) {
+      const click = confirm({ ...target, strike: toStrike }, '目标行权价与当前品种、月份或源合约号不一致');
+      const result = click && moveOptionLeg(order.optionLegs, fromStrike, click, chain);
+      if (!result?.added || !take(result, (optionLegs) => ({ optionLegs }))) return;
+      const [from, to] = [fromStrike, toStrike].map((strike) => formatNumber(strike, 4));
+      toast.success('合约已替换', { description: `已将行权价 ${from} 替换为 ${to}` });
     },
   };
 }

@@ -13,7 +13,7 @@ import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from '@/ui/T
 import { useViewModeStore } from '../chain/chain-view-mode';
 import { useChartSettings } from '../page-contract';
 
-export function ChainViewTabs() {
+export function TabOptionAction() {
   const { viewMode, setViewMode } = useViewModeStore();
   return <TableChartViewTabs viewMode={viewMode} onChange={setViewMode} />;
 }
@@ -26,7 +26,7 @@ const GUIDE = [
   '拖动底部滑块左右移动各列；点击 Strike 切换行权价排序。',
 ];
 
-export const ChainGuide = () => (
+export const TabOptionGuide = () => (
   <TooltipProvider delayDuration={0}>
     <Tooltip>
       <TooltipTrigger className="inline-flex h-6 items-center gap-1 rounded-full border border-(--zent-option-guide-border) bg-(--zent-option-guide-bg) px-2 text-2xs text-(--zent-option-guide-fg)">
@@ -63,7 +63,7 @@ const fromEntries = (entries: readonly ColumnConfigEntry[]): OptionChainColumnCo
   );
 
 /** A smile has no columns. */
-export function ChainColumns() {
+export function TabOptionColumns() {
   const isTable = useViewModeStore((state) => state.viewMode === 'table');
   const config = useChartSettings((state) => state.optionChainColumnConfig);
   const save = useChartSettings((state) => state.setOptionChainColumnConfig);

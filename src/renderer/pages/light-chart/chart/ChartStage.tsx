@@ -16,11 +16,11 @@ import { useChartData } from '../data/use-chart-data';
 import { useSilence } from '../data/use-silence';
 import { ChartTips } from '../overlays/ChartTips';
 import { StrategyHeatmap } from '../overlays/StrategyHeatmap';
-import { useOverlays } from '../overlays/use-overlays';
+import { useChartOverlays } from '../overlays/use-chart-overlays';
 import { type LightChartSymbol, useChartSettings } from '../page-contract';
 import { indicatorsOf } from './indicators';
+import { useChartInteraction } from './use-chart-interaction';
 import { useChartSeries } from './use-chart-series';
-import { useCrosshair } from './use-crosshair';
 
 const NO_GRID = { colors: { grid: { horizontal: { visible: false }, vertical: { visible: false } } } };
 
@@ -32,7 +32,7 @@ interface Props {
 }
 
 /** The month in one mode. Another month or mode is another chart. */
-export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
+export function ChartStage({ symbol, mode, stageRef, onReadyChange }: Props) {
   const { profile } = symbol;
   const data = useChartData(symbol, mode);
   const { feed, state, times, closes } = data;
@@ -48,9 +48,9 @@ export function LightChart({ symbol, mode, stageRef, onReadyChange }: Props) {
         .map(({ key }) => key),
     [profile, enabled, mode],
   );
-  const { lines, heatmap, hasHeatmap, tradingDays } = useOverlays(chart, symbol, data, mode);
+  const { lines, heatmap, hasHeatmap, tradingDays } = useChartOverlays(chart, symbol, data, mode);
   useChartSeries(chart, data, { mode, style, indicators, futureTimes: tradingDays });
-  useCrosshair(chart, { mode, feed, closes, lines, heatmap });
+  useChartInteraction(chart, { mode, feed, closes, lines, heatmap });
 
   const [dayLines] = useState(() => new DayLines());
   useEffect(() => dayLines.setBoundaries(closes), [dayLines, closes]);
