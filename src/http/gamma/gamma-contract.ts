@@ -11,36 +11,36 @@ export const GAMMA_PATHS = {
 } as const;
 
 /** Billions of yuan for a move of one percent. */
-export interface GammaStrike {
+export interface GexStrikeRow {
   k: number;
   call_gamma_bn: number;
   put_gamma_bn: number;
 }
 
-export interface GammaLevels {
+export interface GexExpiryAgg {
   call_wall: number | null;
   put_wall: number | null;
   gamma_flip: number | null;
   net_gex_bn: number;
 }
 
-export interface GammaExpiry {
+export interface GexExpiryEntry {
   /** YYYYMM */
   code: string;
   dte: number;
   /** 0 to 1 */
   gamma_share: number;
   has_gamma: boolean;
-  agg: GammaLevels;
+  agg: GexExpiryAgg;
 }
 
-export interface GammaFrameRecord extends GammaLevels {
+export interface GexReplayFrame extends GexExpiryAgg {
   /** YYYY-MM-DD HH:mm:ss */
   ts: string;
   spot: number;
 }
 
-export interface GammaEventRecord {
+export interface GexEvent {
   kind: string;
   /** HH:mm */
   ts: string;
@@ -49,18 +49,18 @@ export interface GammaEventRecord {
   sym: string;
 }
 
-export interface GammaFlowRecord {
+export interface GexFlowRow {
   window_min: number;
   strike: number;
   delta_bn: number;
 }
 
 /** Answer to `latest` and `strikes`; events and flows only of the month asked for. */
-export interface GammaStructureReply {
-  strikes: Readonly<Record<string, GammaStrike[]>>;
-  expiries: GammaExpiry[];
-  events_by_exp?: Readonly<Record<string, GammaEventRecord[]>>;
-  flows_by_exp?: Readonly<Record<string, GammaFlowRecord[]>>;
+export interface GexLiveStructure {
+  strikes: Readonly<Record<string, GexStrikeRow[]>>;
+  expiries: GexExpiryEntry[];
+  events_by_exp?: Readonly<Record<string, GexEvent[]>>;
+  flows_by_exp?: Readonly<Record<string, GexFlowRow[]>>;
   spot: number;
   /** Times with their zone. */
   updated_at: string;
@@ -77,13 +77,13 @@ export interface GammaStructureReply {
   replay_date: string;
 }
 
-export interface GammaHistoryContractsReply {
+export interface GexHistoryCatalog {
   version: string;
   publication_status: 'published' | 'preview';
   contracts: { code: string; label: string; last_date: string }[];
 }
 
-export interface GammaSnapshot {
+export interface GexHistorySnapshot {
   date: string;
   status: 'available' | 'partial' | 'missing';
   net_gex_bn: number | null;
@@ -95,11 +95,11 @@ export interface GammaSnapshot {
   }[];
 }
 
-export interface GammaHistoryReply {
+export interface GexHistorySeries {
   symbol: string;
   expiry: string;
   version: string;
   window: { from: string | undefined; to: string | undefined };
   /** The oldest first. */
-  snapshots: GammaSnapshot[];
+  snapshots: GexHistorySnapshot[];
 }

@@ -5,10 +5,10 @@ import { b2bClient } from '../client/business-client';
 import { servicePath } from '../client/service-path';
 import {
   GAMMA_PATHS,
-  type GammaFrameRecord,
-  type GammaHistoryContractsReply,
-  type GammaHistoryReply,
-  type GammaStructureReply,
+  type GexHistoryCatalog,
+  type GexHistorySeries,
+  type GexLiveStructure,
+  type GexReplayFrame,
 } from './gamma-contract';
 
 type Params = NonNullable<Parameters<typeof b2bClient.get>[1]>['params'];
@@ -24,7 +24,7 @@ async function get<Body>(path: string, params: Params, signal: AbortSignal): Pro
 }
 
 /** An answer without its months or strikes is none. */
-function readStructure(body: GammaStructureReply): GammaStructureReply {
+function readStructure(body: GexLiveStructure): GexLiveStructure {
   if (!isRecord(body) || !isRecord(body.strikes) || !Array.isArray(body.expiries)) {
     throw new TypeError('Invalid gamma structure: strikes and expiries are required');
   }
@@ -48,7 +48,7 @@ export const gexQueries = {
       queryKey: ['gex', 'latest', symbol, expiry, exchange ?? ''] as const,
       queryFn: async ({ signal }) => {
         const path = servicePath(GAMMA_PATHS.latest, { symbol });
-        return readStructure(await get<GammaStructureReply>(path, { expiry, exchange }, signal));
+        return readStructure(await get<GexLiveStructure>(path, { expiry, exchange }, signal));
       },
     }),
   /** All months, strike by strike. */
@@ -57,9 +57,7 @@ export const gexQueries = {
       ...STRUCTURE,
       queryKey: ['gex', 'strikes', symbol] as const,
       queryFn: async ({ signal }) =>
-        readStructure(
-          await get<GammaStructureReply>(servicePath(GAMMA_PATHS.strikes, { symbol }), {}, signal),
-        ),
+        readStructure(await get<GexLiveStructure>(servicePath(GAMMA_PATHS.strikes, { symbol }), {}, signal)),
     }),
   /** How a month stood over a trading day (YYYY-MM-DD), the earliest frame first. */
   replay: (symbol: string, date: string, { expiry, exchange }: MonthOptions) =>
@@ -68,7 +66,7 @@ export const gexQueries = {
       queryKey: ['gex', 'replay', symbol, date, expiry, exchange ?? ''] as const,
       queryFn: async ({ signal }) => {
         const path = servicePath(GAMMA_PATHS.replay, { symbol });
-        return readList(await get<GammaFrameRecord[]>(path, { date, expiry, exchange }, signal));
+        return readList(await get<GexReplayFrame[]>(path, { date, expiry, exchange }, signal));
       },
       // What is not ready yet is asked for again by whoever replays.
       retry: false,
@@ -84,14 +82,14 @@ export interface SnapshotOptions {
 
 export const gexHistoryApi = {
   contracts: (symbol: string, signal: AbortSignal) =>
-    get<GammaHistoryContractsReply>(servicePath(GAMMA_PATHS.historyContracts, { symbol }), {}, signal),
+    get<GexHistoryCatalog>(servicePath(GAMMA_PATHS.historyContracts, { symbol }), {}, signal),
   snapshots: (
     symbol: string,
     expiry: string,
     { tradingDays, end, version }: SnapshotOptions,
     signal: AbortSignal,
   ) =>
-    get<GammaHistoryReply>(
+    get<GexHistorySeries>(
       servicePath(GAMMA_PATHS.historySnapshots, { symbol, expiry }),
       { trading_days: tradingDays, version, end: end || undefined },
       signal,

@@ -69,9 +69,15 @@ export function createChartDesk() {
       for (const callback of due) callback(performance.now());
       return due.length;
     },
-    /** What stands on a chart's layer. */
-    paintedOn(chart: CanvasChart, layer: 'background' | 'series' | 'interaction'): Painted[] {
-      const canvas = chart.container.querySelector<HTMLCanvasElement>(`[data-layer=${layer}]`);
+    /** What stands on a chart's layer, or on a canvas beside it. */
+    paintedOn(
+      chart: CanvasChart,
+      layer: 'background' | 'series' | 'interaction' | HTMLCanvasElement,
+    ): Painted[] {
+      const canvas =
+        typeof layer === 'string'
+          ? chart.container.querySelector<HTMLCanvasElement>(`[data-layer=${layer}]`)
+          : layer;
       return (canvas && contexts.get(canvas)?.painted) ?? [];
     },
     close(): void {

@@ -1,4 +1,4 @@
-import type { GammaEventRecord, GammaFrameRecord } from '@/http/gamma/gamma-contract';
+import type { GexEvent, GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { formatTime, MINUTE_MS } from '@/shared-core/clock';
 import type { PriceBar } from '../../market/history/price-history';
 import type { OptionSeries } from '../../market/options/series';
@@ -10,7 +10,7 @@ const FRAME_MINUTES = 5;
 
 interface TimedFrame {
   time: number;
-  frame: GammaFrameRecord;
+  frame: GexReplayFrame;
 }
 
 const MOST_DAYS = 60;
@@ -74,13 +74,13 @@ export function gammaEvents(
   series: OptionSeries,
   day: string,
   frames: readonly TimedFrame[],
-): GammaEventRecord[] {
+): GexEvent[] {
   const { market, at } = view;
   const start = frames[0]?.time ?? at;
   const isOfDay = ({ tradingDay }: { tradingDay: string }) => tradingDay === day;
   const bars = market.underlyingBars(series.underlying, 1, { from: start, to: at }, at).filter(isOfDay);
   const volatilities = market.volatilityBars(series, 1, { from: start, to: at }, at).filter(isOfDay);
-  const events: GammaEventRecord[] = [];
+  const events: GexEvent[] = [];
   const toldAt = new Map<string, number>();
   const tell = (i: number, kind: string | undefined, level?: number | null) => {
     const bar = bars[i];

@@ -1,4 +1,4 @@
-import type { GammaLevels, GammaStrike } from '@/http/gamma/gamma-contract';
+import type { GexExpiryAgg, GexStrikeRow } from '@/http/gamma/gamma-contract';
 import type { OptionChain, StrikeQuotes } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
 
@@ -6,7 +6,7 @@ const ONE_PERCENT = 0.01;
 const BILLION = 1e9;
 
 /** Billions of yuan by which those who hold against the public adjust themselves when the price moves by a percent. */
-export function exposureOf(chain: OptionChain): GammaStrike[] {
+export function exposureOf(chain: OptionChain): GexStrikeRow[] {
   const { series, price, strikes } = chain;
   const scale = (series.terms.multiplier * price ** 2 * ONE_PERCENT) / BILLION;
   const exposure = ({ gamma, openInterest }: StrikeQuotes['call']) => gamma * openInterest * scale;
@@ -17,7 +17,7 @@ export function exposureOf(chain: OptionChain): GammaStrike[] {
   }));
 }
 
-export const netOf = ({ call_gamma_bn, put_gamma_bn }: GammaStrike): number => call_gamma_bn + put_gamma_bn;
+export const netOf = ({ call_gamma_bn, put_gamma_bn }: GexStrikeRow): number => call_gamma_bn + put_gamma_bn;
 
 /** In standard deviations until expiry: how far the flip is looked for, and in which steps. */
 const [FLIP_REACH, FLIP_STEP] = [2.5, 0.1];
@@ -46,9 +46,9 @@ function flipOf({ strikes, price, smile, years, series }: OptionChain): number |
 }
 
 /** The strikes that weigh most, and the price at which the sum of all changes its sign. */
-export function levelsOf(chain: OptionChain, rows = exposureOf(chain)): GammaLevels {
-  const largest = (weight: (row: GammaStrike) => number) =>
-    rows.reduce<GammaStrike | null>((top, row) => (weight(row) > (top ? weight(top) : 0) ? row : top), null);
+export function levelsOf(chain: OptionChain, rows = exposureOf(chain)): GexExpiryAgg {
+  const largest = (weight: (row: GexStrikeRow) => number) =>
+    rows.reduce<GexStrikeRow | null>((top, row) => (weight(row) > (top ? weight(top) : 0) ? row : top), null);
   return {
     call_wall: largest((row) => row.call_gamma_bn)?.k ?? null,
     put_wall: largest((row) => -row.put_gamma_bn)?.k ?? null,

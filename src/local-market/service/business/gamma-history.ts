@@ -1,4 +1,4 @@
-import type { GammaHistoryReply, GammaSnapshot, GammaStrike } from '@/http/gamma/gamma-contract';
+import type { GexHistorySeries, GexHistorySnapshot, GexStrikeRow } from '@/http/gamma/gamma-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { OptionSeries } from '../../market/options/series';
 import { hashOf } from '../../market/random-stream';
@@ -13,7 +13,7 @@ const LONGEST_HISTORY = 60;
 const GAP_EVERY = 13;
 
 /** A day whose puts of one strike are unknown has no sum either. */
-function snapshotOf(date: string, rows: readonly GammaStrike[], lostStrike: number): GammaSnapshot {
+function snapshotOf(date: string, rows: readonly GexStrikeRow[], lostStrike: number): GexHistorySnapshot {
   const strikes = rows.map(({ k, call_gamma_bn, put_gamma_bn }) =>
     k === lostStrike
       ? { k, call_gamma_bn, put_gamma_bn: null, status: 'partial' as const }
@@ -28,7 +28,7 @@ function snapshotOf(date: string, rows: readonly GammaStrike[], lostStrike: numb
   };
 }
 
-function dayOf(view: MarketView, series: OptionSeries, date: string): GammaSnapshot {
+function dayOf(view: MarketView, series: OptionSeries, date: string): GexHistorySnapshot {
   const { market } = view;
   const closing = closingOf(view, series.product, date) ?? view.at;
   if (!market.series(series.product, closing).includes(series)) {
@@ -45,7 +45,7 @@ export function gammaHistory(
   product: Product,
   series: OptionSeries,
   query: URLSearchParams,
-): Pick<GammaHistoryReply, 'window' | 'snapshots'> {
+): Pick<GexHistorySeries, 'window' | 'snapshots'> {
   const count = Math.min(LONGEST_HISTORY, Number(query.get('trading_days')) || 20);
   const dates = finishedDays(view, product, count, query.get('end') ?? undefined);
   const snapshots = dates.map((date) => dayOf(view, series, date));

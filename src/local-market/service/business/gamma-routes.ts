@@ -1,9 +1,9 @@
 import {
   GAMMA_PATHS,
-  type GammaFrameRecord,
-  type GammaHistoryContractsReply,
-  type GammaHistoryReply,
-  type GammaStructureReply,
+  type GexHistoryCatalog,
+  type GexHistorySeries,
+  type GexLiveStructure,
+  type GexReplayFrame,
 } from '@/http/gamma/gamma-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
@@ -55,7 +55,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
     return found;
   };
   return [
-    research(GAMMA_PATHS.latest, ({ params, query }): GammaStructureReply => {
+    research(GAMMA_PATHS.latest, ({ params, query }): GexLiveStructure => {
       const { view, product, isAwaiting } = findKnown(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
       const structure = { ...liveStructure(view, product, [series]), awaiting_session: isAwaiting };
@@ -69,12 +69,12 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         flows_by_exp: { [series.exp]: flowsOf(view, series, rows) },
       };
     }),
-    research(GAMMA_PATHS.strikes, ({ params }): GammaStructureReply => {
+    research(GAMMA_PATHS.strikes, ({ params }): GexLiveStructure => {
       const { view, product, isAwaiting } = findKnown(params);
       const structure = liveStructure(view, product, view.market.series(product, view.at));
       return { ...structure, awaiting_session: isAwaiting };
     }),
-    research(GAMMA_PATHS.replay, ({ params, query }): GammaFrameRecord[] => {
+    research(GAMMA_PATHS.replay, ({ params, query }): GexReplayFrame[] => {
       const { view, product } = find(params);
       const series = requireSeries(view, product, query.get('expiry') ?? '');
       const day = (query.get('date') ?? '').replaceAll('-', '');
@@ -88,7 +88,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
       }
       return days.framesOf(view, series, day).map(({ frame }) => frame);
     }),
-    research(GAMMA_PATHS.historyContracts, ({ params }): GammaHistoryContractsReply => {
+    research(GAMMA_PATHS.historyContracts, ({ params }): GexHistoryCatalog => {
       const { view, product } = find(params);
       const [last = ''] = finishedDays(view, product, 1);
       return {
@@ -100,7 +100,7 @@ export function gammaRoutes(look: Look): BusinessRoute[] {
         }),
       };
     }),
-    research(GAMMA_PATHS.historySnapshots, ({ params, query }): GammaHistoryReply => {
+    research(GAMMA_PATHS.historySnapshots, ({ params, query }): GexHistorySeries => {
       const { view, product } = find(params);
       const series = findNative(view, product, params.expiry);
       return {

@@ -1,4 +1,4 @@
-import type { GammaFlowRecord, GammaStrike, GammaStructureReply } from '@/http/gamma/gamma-contract';
+import type { GexFlowRow, GexLiveStructure, GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import type { Product } from '../../market/catalogue/products';
 import type { OptionSeries } from '../../market/options/series';
@@ -11,15 +11,15 @@ import { exposureOf, levelsOf, netOf } from './gamma-exposure';
 
 const FLOW_WINDOWS = [5, 15, 60];
 
-const weightOf = (rows: readonly GammaStrike[]) =>
+const weightOf = (rows: readonly GexStrikeRow[]) =>
   sumOf(rows, (row) => Math.abs(row.call_gamma_bn) + Math.abs(row.put_gamma_bn));
 
 /** How the net exposure changed of late, and at which strike most. */
 export function flowsOf(
   { market, at }: MarketView,
   series: OptionSeries,
-  rows: readonly GammaStrike[],
-): GammaFlowRecord[] {
+  rows: readonly GexStrikeRow[],
+): GexFlowRow[] {
   const { time } = market.momentAt(at, series.product);
   return FLOW_WINDOWS.map((minutes) => {
     const before = exposureOf(market.chain(series, time - minutes * MINUTE_MS));
@@ -41,7 +41,7 @@ export function liveStructure(
   view: MarketView,
   product: Product,
   months: readonly OptionSeries[],
-): Omit<GammaStructureReply, 'awaiting_session'> {
+): Omit<GexLiveStructure, 'awaiting_session'> {
   const { market, at } = view;
   const [first] = months;
   if (!first) throw new ServiceFailure(404, `${product.name}没有期权`);

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
 import { marketQueries } from '@/http/market/market-queries';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
@@ -14,7 +15,7 @@ import { MasterChart } from './chart/MasterChart';
 import { EvidenceDialog } from './events/EvidenceDialog';
 import type { EventContext } from './events/event-copy';
 import type { OptionRight } from './ladder/ladder-scene';
-import { eventIdentityKey, type GexEvent } from './records/gex-event';
+import { eventIdentityKey } from './records/gex-event';
 import { frameTradingMin } from './records/replay-frame';
 import { tradingMinOf } from './records/trading-minute';
 import { ReplayControls } from './replay/ReplayControls';

@@ -1,3 +1,4 @@
+import type { Moment } from '@/shared-core/clock';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { tradingMinOf, tsTradingMin } from '../records/trading-minute';
 
@@ -18,6 +19,12 @@ export function countBarsUntil(bars: readonly ChartBar[], minute: number): numbe
 export function displayBarForEventTs(bars: readonly ChartBar[], ts: string): ChartBar | undefined {
   const minute = tsTradingMin(ts);
   return bars.find(({ time }) => tradingMinOf(time) >= minute);
+}
+
+/** The place of the one-minute bar that holds a moment of its day; -1 where nothing was traded in that minute. */
+export function minuteBarIndexAt(bars: readonly ChartBar[], moment: Moment): number {
+  const end = Math.floor(tradingMinOf(moment)) + 1;
+  return bars.findIndex(({ time }) => tradingMinOf(time) === end);
 }
 
 /** The times of the first bars of all trading days but the first: only there does the trading minute fall. */

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
 import type { ChartInsight } from '@/charts/canvas/insight';
 import { isMarkClusterPayload } from '@/charts/canvas/marks/mark-layout';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { EventTipCard } from '../events/EventTipCard';
 import type { EventContext } from '../events/event-copy';
-import type { GexEvent } from '../records/gex-event';
 
 interface Tip {
   events: readonly GexEvent[];

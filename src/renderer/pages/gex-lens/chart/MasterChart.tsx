@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useRef } from 'react';
 import type { FinancialCanvasChart } from '@/charts/canvas/financial/financial-canvas-chart';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import {
   CHART_WINDOW_LABELS,
   CHART_WINDOWS,
@@ -14,7 +15,6 @@ import { useElementSize } from '../../../shared/payoff/analysis/use-element-size
 import { useGexLensEventsPrefs, useMarketChartPrefs } from '../bars/chart-prefs';
 import type { EventContext } from '../events/event-copy';
 import type { OptionRight } from '../ladder/ladder-scene';
-import type { GexEvent } from '../records/gex-event';
 import type { GexSymbol } from '../structure/gex-symbol';
 import type { GexChartOverlay } from '../structure/live-structure';
 import { AdvancedChartWorkspace } from './AdvancedChartWorkspace';

@@ -1,4 +1,5 @@
 import type { Mark } from '@/charts/canvas/marks/mark';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { displayBarForEventTs } from '../bars/chart-bar';
 import {
@@ -9,7 +10,6 @@ import {
   isMarkerAboveBar,
   isSecondaryEventKind,
 } from '../records/event-kinds';
-import type { GexEvent } from '../records/gex-event';
 import type { GexPalette } from '../records/gex-palette';
 
 /** The events of one trading day at the bars of that day. The event itself comes back with a hit. */

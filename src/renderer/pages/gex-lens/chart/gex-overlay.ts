@@ -3,7 +3,7 @@ import type { OverlayScope, Primitive } from '@/charts/canvas/contract';
 import { colorWithAlphaHex } from '@/ui/colors';
 import type { GexPalette } from '../records/gex-palette';
 import {
-  drawLabelParts,
+  drawWallLabelParts,
   flipLabelParts,
   keyLevelColors,
   wallLabelParts,
@@ -88,12 +88,12 @@ export class GexOverlay {
       const isBesideReadout = callY < top + READOUT_HEIGHT + WALL_LABEL_FONT;
       context.textBaseline = isBesideReadout ? 'top' : 'bottom';
       const x = isBesideReadout ? width - WALL_LABEL_X - widthOfParts(context, parts) : WALL_LABEL_X;
-      drawLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3), palette);
+      drawWallLabelParts(context, parts, x, callY + (isBesideReadout ? 3 : -3), palette);
     }
     const putY = placeOf(putWall);
     if (putWall !== null && putY !== undefined) {
       context.textBaseline = 'top';
-      drawLabelParts(
+      drawWallLabelParts(
         context,
         wallLabelParts('P', putWall, strikes, palette, neutral),
         WALL_LABEL_X,
@@ -105,7 +105,7 @@ export class GexOverlay {
     if (gammaFlip !== null && flipY !== undefined) {
       const parts = flipLabelParts(gammaFlip, palette);
       context.textBaseline = 'bottom';
-      drawLabelParts(
+      drawWallLabelParts(
         context,
         parts,
         Math.max(8, (width - widthOfParts(context, parts)) / 2),

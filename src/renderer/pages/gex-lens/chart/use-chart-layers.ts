@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import type { ChartWindow } from '@/shared-core/calendar/chart-timeframes';
 import { useThemeName } from '@/ui/theme-name';
 import type { BarsFeed, BarsState } from '../../../shared/candles/loader/bars-feed';
 import { DayLines } from '../../../shared/canvas-chart/day-lines';
 import { buildDayBoundaryMs, displayBarForEventTs } from '../bars/chart-bar';
-import type { GexEvent } from '../records/gex-event';
 import { getGexPalette } from '../records/gex-palette';
 import type { GexChartOverlay } from '../structure/live-structure';
 import { BarsOnChart } from './bars-on-chart';

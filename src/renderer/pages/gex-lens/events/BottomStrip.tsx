@@ -1,11 +1,12 @@
 import { Fragment, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import type { GexEvent, GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { SECOND_MS } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 import { everySecond } from '../../../ground/window/second-hand';
 import { isSecondaryEventKind } from '../records/event-kinds';
-import { eventIdentityKey, type GexEvent } from '../records/gex-event';
-import { frameAtEvent, type ReplayFrame } from '../records/replay-frame';
+import { eventIdentityKey } from '../records/gex-event';
+import { frameAtEvent } from '../records/replay-frame';
 import { nowTradingMin, tsTradingMin } from '../records/trading-minute';
 import { type Arrivals, fmtArrival, isFreshArrival, stampEvents } from './arrivals';
 import { EvidenceEntry, TimelineGutterRow } from './EvidenceEntry';
@@ -16,7 +17,7 @@ export interface EvidenceProps {
   /** The newest first. */
   events: readonly GexEvent[];
   /** Tell how the net exposure stood at each event. */
-  frames: readonly ReplayFrame[];
+  frames: readonly GexReplayFrame[];
   context: EventContext | null;
   /** The event to be seen, or the time near which one is looked for. */
   focusKey: string | null;

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { useClampedTipPosition } from '@/components/sheet/tip-position';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { cn } from '@/ui/cn';
 import { floatingSurface } from '@/ui/surface';
 import { eventMarkerInk } from '../records/event-kinds';
-import { eventHm, eventIdentityKey, type GexEvent } from '../records/gex-event';
+import { eventHm, eventIdentityKey } from '../records/gex-event';
 import { styleColor } from '../records/gex-palette';
 import { EventKindIcon } from './EventKindIcon';
 import { EventTipBody } from './EventTipBody';

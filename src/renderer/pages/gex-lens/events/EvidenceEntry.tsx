@@ -1,7 +1,8 @@
 import type { KeyboardEvent, ReactNode, Ref } from 'react';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { cn } from '@/ui/cn';
 import { eventMarkerInk, isSecondaryEventKind } from '../records/event-kinds';
-import { eventHm, type GexEvent } from '../records/gex-event';
+import { eventHm } from '../records/gex-event';
 import { styleColor } from '../records/gex-palette';
 import { GexAmount } from '../sidebar/GexAmount';
 import { EventKindIcon } from './EventKindIcon';

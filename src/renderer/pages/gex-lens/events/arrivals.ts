@@ -1,5 +1,6 @@
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
-import { eventIdentityKey, type GexEvent } from '../records/gex-event';
+import { eventIdentityKey } from '../records/gex-event';
 import { tsTradingMin } from '../records/trading-minute';
 
 /** When each event was first seen; 0 for those that were there before. */

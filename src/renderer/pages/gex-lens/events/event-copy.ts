@@ -1,6 +1,6 @@
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import type { ChartBar } from '../../../shared/candles/loader/bars-feed';
 import { type EventKind, isEventKind } from '../records/event-kinds';
-import type { GexEvent } from '../records/gex-event';
 import { GEX_TERMS } from '../records/gex-terms';
 import { tradingMinOf, tsTradingMin } from '../records/trading-minute';
 
@@ -129,6 +129,16 @@ export function relToLevel(price: number, level: number): -1 | 0 | 1 {
 
 const PLACES = { '-1': '下方', '0': '附近（±0.15%）', '1': '上方' } as const;
 
+/** Where the price that the anchor names stood to the level; without a level the anchor alone. */
+export function buildConclusion(
+  levelLabel: string | null,
+  anchorLabel: string | null,
+  relation: -1 | 0 | 1 | null,
+): string | null {
+  if (!anchorLabel || !levelLabel || relation === null) return anchorLabel;
+  return `${anchorLabel}，位于 ${levelLabel} ${PLACES[relation]}`;
+}
+
 const AHEAD_BARS = 5;
 
 /** The close some bars after an event, or the last one; none when the event lies after all bars. */
@@ -139,26 +149,26 @@ export function closeAfterEventTs(bars: readonly ChartBar[], ts: string): number
   return bars[Math.min(next + AHEAD_BARS, bars.length - 1)]?.close ?? null;
 }
 
-function concludeOf({ kind, ts, level }: GexEvent, context: EventContext | null): string | null {
-  const later = context && closeAfterEventTs(context.sessionBars, ts);
-  const price = later ?? context?.spot;
-  if (price === null || price === undefined) return null;
-  const anchor = `${later === null ? '当前参考价' : '事后参考收盘'} ${price}`;
-  const label = resolveLevelLabel(kind, level);
-  if (!label || level === undefined) return anchor;
-  return `${anchor}，位于 ${label} ${PLACES[relToLevel(price, level)]}`;
-}
-
-/** All that is said of an event, wherever it is shown. */
-export function anchoredEventCopy(event: GexEvent, context: EventContext | null): EventCopy {
+/** `isHistorical`: the context's price is a close after the event, not the present one. */
+export function eventCopy(event: GexEvent, context: EventContext | null, isHistorical = false): EventCopy {
   const { kind, level, note } = event;
   const texts = isEventKind(kind) ? KIND_META[kind] : { title: kind, meaning: UNKNOWN_MEANING, fallback: '' };
-  const name = resolveLevelLabel(kind, level) ?? texts.fallback;
-  const fill = (template: string) => template.replaceAll('{level}', () => name);
+  const label = resolveLevelLabel(kind, level);
+  const fill = (template: string) => template.replaceAll('{level}', () => label ?? texts.fallback);
+  const spot = context?.spot ?? null;
+  const anchor = spot === null ? null : `${isHistorical ? '事后参考收盘' : '当前参考价'} ${spot}`;
+  const relation = spot === null || level === undefined ? null : relToLevel(spot, level);
   return {
     title: fill(texts.title),
-    conclusion: concludeOf(event, context),
+    conclusion: buildConclusion(label, anchor, relation),
     meaning: fill(texts.meaning),
     sourceNote: note || null,
   };
+}
+
+/** All that is said of an event, wherever it is shown: against a later close as soon as there is one. */
+export function anchoredEventCopy(event: GexEvent, context: EventContext | null): EventCopy {
+  const later = context ? closeAfterEventTs(context.sessionBars, event.ts) : null;
+  if (!context || later === null) return eventCopy(event, context);
+  return eventCopy(event, { ...context, spot: later }, true);
 }

@@ -1,5 +1,6 @@
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { isSecondaryEventKind } from '../records/event-kinds';
-import { eventHm, eventIdentityKey, eventSession, type GexEvent } from '../records/gex-event';
+import { eventHm, eventIdentityKey, eventSession } from '../records/gex-event';
 import { tsTradingMin } from '../records/trading-minute';
 
 /** Minutes between events that belong together. */

@@ -1,6 +1,6 @@
 import { type PointerEvent, useMemo, useState } from 'react';
 import { useClampedTipPosition } from '@/components/sheet/tip-position';
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { cn } from '@/ui/cn';
 import { pointIn } from '@/ui/page-scale';
 import { floatingSurface } from '@/ui/surface';
@@ -57,11 +57,11 @@ function CellTip({ place, model, width }: { place: Place; model: DayStrikeModel;
 }
 
 interface Props {
-  days: readonly GammaSnapshot[];
+  days: readonly GexHistorySnapshot[];
   /** The days that are compared, as places in the list. */
   a: number;
   b: number;
-  onPick: (day: GammaSnapshot) => void;
+  onPick: (day: GexHistorySnapshot) => void;
 }
 
 /** How the exposure was spread over the strikes on each day. A press picks a day. */

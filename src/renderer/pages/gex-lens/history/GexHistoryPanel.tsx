@@ -5,7 +5,7 @@ import { zhCN } from 'react-day-picker/locale';
 import { DateTimePicker } from '@/components/date-time/DateTimePicker';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
-import type { GammaHistoryReply } from '@/http/gamma/gamma-contract';
+import type { GexHistorySeries } from '@/http/gamma/gamma-contract';
 import { gexHistoryQueries } from '@/http/gamma/gamma-queries';
 import { formatTime, parseDay, SHANGHAI_TIME_ZONE, TIME_FORMATS } from '@/shared-core/clock';
 import { toNativeExpiryCode } from '@/shared-core/instruments/composite-code';
@@ -33,7 +33,7 @@ const Hint = ({ children }: { children: ReactNode }) => (
   </p>
 );
 
-function HistorySeriesBody({ series, chartKey }: { series: GammaHistoryReply; chartKey: string }) {
+function HistorySeriesBody({ series, chartKey }: { series: GexHistorySeries; chartKey: string }) {
   const { complete, partial, missing } = historyCoverage(series.snapshots);
   const counts = [
     { count: complete, label: '日完整' },

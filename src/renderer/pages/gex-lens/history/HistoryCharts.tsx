@@ -2,7 +2,7 @@ import { ChevronRightIcon } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/ui/Collapsible';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { DayStrikeChart } from './DayStrikeChart';
@@ -24,7 +24,7 @@ const SIDES = [
 
 interface DayListProps {
   side: (typeof SIDES)[number];
-  days: readonly GammaSnapshot[];
+  days: readonly GexHistorySnapshot[];
   value: string;
   onChange: (date: string) => void;
 }
@@ -49,7 +49,7 @@ const DayList = ({ side, days, value, onChange }: DayListProps) => (
 );
 
 /** At first the two latest days of which anything is known. */
-function defaultDates(days: readonly GammaSnapshot[]): Record<Side, string> {
+function defaultDates(days: readonly GexHistorySnapshot[]): Record<Side, string> {
   const known = days.filter(historyHasStructure);
   return {
     a: (known.at(-2) ?? known[0] ?? days[0])?.date ?? '',
@@ -58,7 +58,7 @@ function defaultDates(days: readonly GammaSnapshot[]): Record<Side, string> {
 }
 
 /** All days of a series, and two of them side by side. */
-export function HistoryCharts({ days }: { days: readonly GammaSnapshot[] }) {
+export function HistoryCharts({ days }: { days: readonly GexHistorySnapshot[] }) {
   const [dates, setDates] = useState(() => defaultDates(days));
   const [side, setSide] = useState<Side>('b');
   const find = (date: string) => days.findIndex((day) => day.date === date);

@@ -1,4 +1,4 @@
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { formatBnSignedOrDash } from '../records/gex-values';
 import { absExtent, historyStrikeLeg, strikesByPrice } from './history-records';
 import { SignedBar } from './SignedBar';
@@ -15,8 +15,8 @@ const [TOP, BOTTOM] = [24, 24];
 const [LEFT, FIGURES, RIGHT] = [66, 64, 16];
 
 interface Props {
-  a: GammaSnapshot | undefined;
-  b: GammaSnapshot | undefined;
+  a: GexHistorySnapshot | undefined;
+  b: GexHistorySnapshot | undefined;
   strikes: readonly number[];
   /** The strike that changed most. */
   highlighted: number | undefined;

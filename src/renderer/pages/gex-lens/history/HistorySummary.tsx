@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { signClass } from '../records/gex-palette';
 import { formatBnSignedOrDash } from '../records/gex-values';
 import { dayStatusLabel, type HistoryDifference, historySnapshotNet } from './history-records';
@@ -17,8 +17,8 @@ const Amount = ({ bn }: { bn: number | null }) => (
 );
 
 interface Props {
-  a: GammaSnapshot | undefined;
-  b: GammaSnapshot | undefined;
+  a: GexHistorySnapshot | undefined;
+  b: GexHistorySnapshot | undefined;
   difference: HistoryDifference | null;
 }
 

@@ -1,4 +1,4 @@
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { clamp } from '@/shared-core/format/numbers';
 import {
   absExtent,
@@ -26,7 +26,7 @@ interface CellShade {
 }
 
 export interface DayStrikeModel {
-  days: readonly GammaSnapshot[];
+  days: readonly GexHistorySnapshot[];
   /** Rising. */
   strikes: number[];
   height: number;
@@ -44,7 +44,7 @@ export interface DayStrikeModel {
 const rounded = (value: number) => Math.round(value * 100) / 100;
 
 /** A column for each day, a row for each strike, the lowest at the bottom. */
-export function buildDayStrikeModel(days: readonly GammaSnapshot[], width: number): DayStrikeModel {
+export function buildDayStrikeModel(days: readonly GexHistorySnapshot[], width: number): DayStrikeModel {
   const byDay = days.map(strikesByPrice);
   const strikes = [...new Set(byDay.flatMap((rows) => [...rows.keys()]))].sort((one, other) => one - other);
   const height = clamp(6 * strikes.length + MARGINS.top + MARGINS.bottom, 360, 460);

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { buildDayStrikeModel } from './day-strike-model';
 import {
   absExtent,
@@ -10,7 +10,7 @@ import {
 } from './history-records';
 
 type Legs = [k: number, call: number | null, put: number | null];
-const day = (date: string, legs: Legs[], net: number | null = 1): GammaSnapshot => {
+const day = (date: string, legs: Legs[], net: number | null = 1): GexHistorySnapshot => {
   const isWhole = legs.length > 0 && legs.every(([, call, put]) => call !== null && put !== null);
   return {
     date,
@@ -24,7 +24,7 @@ const day = (date: string, legs: Legs[], net: number | null = 1): GammaSnapshot 
     })),
   };
 };
-const compare = (a: GammaSnapshot, b: GammaSnapshot) => {
+const compare = (a: GexHistorySnapshot, b: GexHistorySnapshot) => {
   const rows = historyComparisonRows(a, b);
   return { rows, difference: historyDifference(a, b, rows) };
 };

@@ -1,11 +1,11 @@
-import type { GammaSnapshot } from '@/http/gamma/gamma-contract';
+import type { GexHistorySnapshot } from '@/http/gamma/gamma-contract';
 import { clamp, isFiniteNumber } from '@/shared-core/format/numbers';
 
 /*
  * Past days can lack single figures. What is not known is never taken for 0: not in a sum, a difference or a drawing.
  */
 
-type StrikeRecord = GammaSnapshot['strikes'][number];
+type StrikeRecord = GexHistorySnapshot['strikes'][number];
 export type Leg = 'call' | 'put';
 
 const knownOrNull = (value: unknown): number | null => (isFiniteNumber(value) ? value : null);
@@ -20,27 +20,27 @@ export function historyStrikeNet(row: StrikeRecord | undefined): number | null {
 }
 
 /** As the service has it: never added up here. */
-export const historySnapshotNet = (day: GammaSnapshot | undefined): number | null =>
+export const historySnapshotNet = (day: GexHistorySnapshot | undefined): number | null =>
   day?.status === 'available' ? knownOrNull(day.net_gex_bn) : null;
 
-export const historyHasStructure = ({ strikes }: GammaSnapshot): boolean =>
+export const historyHasStructure = ({ strikes }: GexHistorySnapshot): boolean =>
   strikes.some((row) => historyStrikeLeg(row, 'call') !== null || historyStrikeLeg(row, 'put') !== null);
 
 type DayStatus = 'complete' | 'partial' | 'missing';
-const statusOf = (day: GammaSnapshot): DayStatus =>
+const statusOf = (day: GexHistorySnapshot): DayStatus =>
   day.status === 'available' ? 'complete' : historyHasStructure(day) ? 'partial' : 'missing';
 
-export function historyCoverage(days: readonly GammaSnapshot[]): Record<DayStatus, number> {
+export function historyCoverage(days: readonly GexHistorySnapshot[]): Record<DayStatus, number> {
   const counts = { complete: 0, partial: 0, missing: 0 };
   for (const day of days) counts[statusOf(day)]++;
   return counts;
 }
 
 const STATUS_LABELS = { complete: '结构完整', partial: '部分可用', missing: '无记录' } as const;
-export const dayStatusLabel = (day: GammaSnapshot | undefined): string =>
+export const dayStatusLabel = (day: GexHistorySnapshot | undefined): string =>
   day ? STATUS_LABELS[statusOf(day)] : '未选择';
 /** Behind a day's date in a list. */
-export const dateOptionSuffix = (day: GammaSnapshot): string =>
+export const dateOptionSuffix = (day: GexHistorySnapshot): string =>
   statusOf(day) === 'complete' ? '' : ` · ${dayStatusLabel(day)}`;
 /** 2026-03-18 → 03/18 */
 export const dateLabel = (date: string): string => date.slice(5).replace('-', '/');
@@ -54,13 +54,13 @@ export interface HistoryComparisonRow {
   delta: number | null;
 }
 
-export const strikesByPrice = (day: GammaSnapshot | undefined): Map<number, StrikeRecord> =>
+export const strikesByPrice = (day: GexHistorySnapshot | undefined): Map<number, StrikeRecord> =>
   new Map(day?.strikes.map((row) => [row.k, row]));
 
 /** From the lowest strike up, with all that stand on either day. */
 export function historyComparisonRows(
-  a: GammaSnapshot | undefined,
-  b: GammaSnapshot | undefined,
+  a: GexHistorySnapshot | undefined,
+  b: GexHistorySnapshot | undefined,
 ): HistoryComparisonRow[] {
   const [before, after] = [strikesByPrice(a), strikesByPrice(b)];
   return [...new Set([...before.keys(), ...after.keys()])]
@@ -81,8 +81,8 @@ export interface HistoryDifference {
 }
 
 export function historyDifference(
-  a: GammaSnapshot | undefined,
-  b: GammaSnapshot | undefined,
+  a: GexHistorySnapshot | undefined,
+  b: GexHistorySnapshot | undefined,
   rows: readonly HistoryComparisonRow[],
 ): HistoryDifference | null {
   if (!a || !b || !historyHasStructure(a) || !historyHasStructure(b)) return null;

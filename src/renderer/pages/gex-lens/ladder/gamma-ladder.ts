@@ -5,16 +5,16 @@ import { type Point, pointIn } from '@/ui/page-scale';
 import type { GexChartOverlay } from '../structure/live-structure';
 import { type LadderLook, readLadderLook } from './ladder-look';
 import {
+  frameMaxAbsBn,
   type LadderArea,
   type LadderScene,
   type LadderStrike,
   layoutLadder,
-  legAt,
+  nearestStrikeHover,
   type OptionRight,
-  peakOf,
-  strikeAt,
+  strikeLegAt,
 } from './ladder-scene';
-import { drawOffAxisKeyLevelHints } from './level-hints';
+import { drawOffAxisKeyLevelHintsInGamma } from './level-hints';
 import { drawGammaLadder, drawNoStrikes, drawSidebarGammaCrosshair, strokeLine } from './paint-ladder';
 
 interface LadderCallbacks {
@@ -43,6 +43,8 @@ export class GammaLadder {
   #drawnAs = '';
   /** On the panel itself, or level with the pointer on the chart. */
   #pointer: { x?: number; y: number } | null = null;
+  /** Nothing else under the pointer has a tip of its own. */
+  #isFree = true;
   #hovered: LadderStrike | undefined;
   #frame: number | undefined;
   /** When the chart's crosshair last stood somewhere. */
@@ -78,7 +80,7 @@ export class GammaLadder {
   setOverlay(overlay: GexChartOverlay): void {
     this.#overlay = overlay;
     // While one month is shown, lengths stay comparable from refresh to refresh.
-    this.#peak = Math.max(this.#peak, peakOf(overlay.strikes));
+    this.#peak = Math.max(this.#peak, frameMaxAbsBn(overlay.strikes));
     this.repaint();
   }
 
@@ -145,14 +147,22 @@ export class GammaLadder {
     strokeLine(context, [0.5, area.top, 0.5, area.bottom + area.axisHeight], look.axis.priceBorder);
     if (strikes.length > 0) drawGammaLadder(context, this.#scene, look, { C: callWall, P: putWall });
     else drawNoStrikes(context, area, look);
-    drawOffAxisKeyLevelHints(context, area, this.#overlay, look, yOf);
+    drawOffAxisKeyLevelHintsInGamma(context, area, this.#overlay, look, yOf);
     if (this.#pointer) drawSidebarGammaCrosshair(context, this.#scene, look, this.#pointer);
+    // Strikes and figures move under a pointer that rests.
+    this.#hover();
   }
 
   #point(pointer: { x?: number; y: number } | null, isFree = true): void {
     this.#pointer = pointer;
+    this.#isFree = isFree;
     this.#request();
-    const strike = pointer && isFree && this.#scene ? strikeAt(this.#scene, pointer.y) : undefined;
+    this.#hover();
+  }
+
+  #hover(): void {
+    const pointer = this.#isFree ? this.#pointer : null;
+    const strike = pointer && this.#scene ? nearestStrikeHover(this.#scene, pointer.y) : undefined;
     const isSame = strike?.row === this.#hovered?.row && strike?.y === this.#hovered?.y;
     this.#hovered = strike;
     if (!isSame) this.#callbacks.onHover(strike);
@@ -165,7 +175,7 @@ export class GammaLadder {
       return;
     }
     this.#point(point);
-    this.#canvas.style.cursor = this.#scene && legAt(this.#scene, point) ? 'pointer' : 'default';
+    this.#canvas.style.cursor = this.#scene && strikeLegAt(this.#scene, point) ? 'pointer' : 'default';
     const time = this.#time ?? this.#chart.viewport.visibleTimeRange?.to;
     if (time === undefined) return;
     const shown = { time, y: Math.round(point.y), verticalVisible: false };
@@ -182,8 +192,8 @@ export class GammaLadder {
   }
 
   #click(point: Point): void {
-    const strike = this.#scene && strikeAt(this.#scene, point.y);
-    const right = this.#scene && legAt(this.#scene, point);
+    const strike = this.#scene && nearestStrikeHover(this.#scene, point.y);
+    const right = this.#scene && strikeLegAt(this.#scene, point);
     if (strike && right) this.#callbacks.onSelect(strike.row.k, right);
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { layoutLadder, legAt, peakOf, strikeAt } from './ladder-scene';
+import { frameMaxAbsBn, layoutLadder, nearestStrikeHover, strikeLegAt } from './ladder-scene';
 import { thinMagnitudeLabels } from './paint-ladder';
 
 const AREA = { width: 180, top: 10, bottom: 210, axisHeight: 24 };
@@ -7,7 +7,7 @@ const AREA = { width: 180, top: 10, bottom: 210, axisHeight: 24 };
 const yOf = (price: number) => 210 - price;
 const row = (k: number, call: number, put: number) => ({ k, call_gamma_bn: call, put_gamma_bn: put });
 const rows = [row(50, 4, -2), row(100, 3, 1), row(150, 0, -0.001), row(197, 1, 1)];
-const scene = layoutLadder(rows, peakOf(rows), AREA, yOf);
+const scene = layoutLadder(rows, frameMaxAbsBn(rows), AREA, yOf);
 
 it('draws each strike at its price, and none at the edges or too short to see', () => {
   expect(scene.strikes.map(({ row: { k }, y, bars }) => [k, y, bars.length])).toEqual([
@@ -29,10 +29,10 @@ it.each([
   ['put below, both being on one side', 120, 110, 'P'],
   ['nothing where the strike has no bar', 3, 110, undefined],
   ['nothing between strikes', 120, 135, undefined],
-])('picks the %s', (_name, x, y, right) => expect(legAt(scene, { x, y })).toBe(right));
+])('picks the %s', (_name, x, y, right) => expect(strikeLegAt(scene, { x, y })).toBe(right));
 
 it('finds no strike outside of the bars', () => {
-  expect(strikeAt(scene, 215)).toBeUndefined();
+  expect(nearestStrikeHover(scene, 215)).toBeUndefined();
 });
 
 it('keeps the zero of a crowded axis', () => {

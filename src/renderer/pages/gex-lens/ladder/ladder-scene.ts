@@ -1,5 +1,5 @@
+import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { clamp } from '@/shared-core/format/numbers';
-import type { GexStrikeRow } from '../structure/live-structure';
 
 /*
  * Calls and puts of a month as bars beside the chart, each strike level with its price. The colour of a bar names its
@@ -50,7 +50,7 @@ const LEAST_LENGTH = 0.5;
 const HIT_PAD = 3;
 export const ZERO_GAP = 1;
 
-export const peakOf = (rows: readonly GexStrikeRow[]): number =>
+export const frameMaxAbsBn = (rows: readonly GexStrikeRow[]): number =>
   rows.reduce(
     (peak, row) => Math.max(peak, Math.abs(row.call_gamma_bn) || 0, Math.abs(row.put_gamma_bn) || 0),
     0,
@@ -94,7 +94,10 @@ export function layoutLadder(
 }
 
 /** The strike level with a place; of two that are equally near the later one. */
-export function strikeAt({ area, barHeight, strikes }: LadderScene, y: number): LadderStrike | undefined {
+export function nearestStrikeHover(
+  { area, barHeight, strikes }: LadderScene,
+  y: number,
+): LadderStrike | undefined {
   if (y < area.top || y > area.bottom) return undefined;
   let reach = barHeight / 2 + HIT_PAD;
   let nearest: LadderStrike | undefined;
@@ -107,8 +110,8 @@ export function strikeAt({ area, barHeight, strikes }: LadderScene, y: number): 
 }
 
 /** The option whose bar is on the pointer's side of the zero axis, however long it is. */
-export function legAt(scene: LadderScene, { x, y }: { x: number; y: number }): OptionRight | undefined {
-  const strike = strikeAt(scene, y);
+export function strikeLegAt(scene: LadderScene, { x, y }: { x: number; y: number }): OptionRight | undefined {
+  const strike = nearestStrikeHover(scene, y);
   const onSide = strike?.bars.filter(({ length }) => length > 0 === x >= scene.zeroX) ?? [];
   if (onSide.length === 2) return strike && y < strike.y ? 'C' : 'P';
   return onSide[0]?.right;

@@ -1,5 +1,5 @@
 import {
-  drawLabelParts,
+  drawWallLabelParts,
   flipLabelParts,
   type LabelPart,
   wallLabelParts,
@@ -13,7 +13,7 @@ import { within } from './paint-ladder';
 const LINE = 12;
 
 /** The levels that lie beyond the prices in view, one line each. A wall is only named on its own side. */
-export function hintLines(
+export function offAxisEdgeParts(
   overlay: GexChartOverlay,
   look: LadderLook,
   isBeyond: (price: number) => boolean,
@@ -25,13 +25,13 @@ export function hintLines(
   const arrow = { text: edge === 'top' ? '↑ ' : '↓ ', color: neutral };
   const lines: LabelPart[][] = [];
   if (wall !== null && isBeyond(wall)) {
-    lines.push(wallLabelParts(edge === 'top' ? 'C' : 'P', wall, strikes, look, neutral));
+    lines.push(wallLabelParts(edge === 'top' ? 'C' : 'P', wall, strikes, look, neutral, ' '));
   }
   if (gammaFlip !== null && isBeyond(gammaFlip)) lines.push(flipLabelParts(gammaFlip, look));
   return lines.map((parts) => [arrow, ...parts]);
 }
 
-export function drawOffAxisKeyLevelHints(
+export function drawOffAxisKeyLevelHintsInGamma(
   context: CanvasRenderingContext2D,
   { width, top, bottom }: LadderArea,
   overlay: GexChartOverlay,
@@ -39,15 +39,15 @@ export function drawOffAxisKeyLevelHints(
   yOf: (price: number) => number | undefined,
 ): void {
   const placeOf = (price: number) => yOf(price) ?? Number.NaN;
-  const above = hintLines(overlay, look, (price) => placeOf(price) < top, 'top');
-  const below = hintLines(overlay, look, (price) => placeOf(price) > bottom, 'bottom');
+  const above = offAxisEdgeParts(overlay, look, (price) => placeOf(price) < top, 'top');
+  const below = offAxisEdgeParts(overlay, look, (price) => placeOf(price) > bottom, 'bottom');
   within(context, top, bottom, width, () => {
     context.font = look.font(10.5, 700);
     context.textBaseline = 'alphabetic';
     const draw = (given: LabelPart[], y: number) => {
       // Without room for a wall's exposure its price stands alone.
       const parts = widthOfParts(context, given) > width - 8 ? given.slice(0, 2) : given;
-      drawLabelParts(context, parts, Math.max(4, (width - widthOfParts(context, parts)) / 2), y, look);
+      drawWallLabelParts(context, parts, Math.max(4, (width - widthOfParts(context, parts)) / 2), y, look);
     };
     above.forEach((parts, index) => {
       draw(parts, top + 11 + index * LINE);

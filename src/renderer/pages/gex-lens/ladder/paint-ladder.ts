@@ -1,7 +1,7 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import { colorWithAlphaHex } from '@/ui/colors';
 import { colorOfSign } from '../records/gex-palette';
-import { gexBnToYi, gexYiYuanSigned, yiYuanSigned } from '../records/gex-values';
+import { gexBnToYiYuan, gexYiYuanSigned, yiYuanSigned } from '../records/gex-values';
 import type { LadderLook } from './ladder-look';
 import { type LadderArea, type LadderBar, type LadderScene, ZERO_GAP } from './ladder-scene';
 
@@ -144,7 +144,7 @@ function drawGammaMagnitudeAxis(context: Context, scene: LadderScene, look: Ladd
     context.textAlign = 'center';
     const values = peak > 0 ? [0, -peak, -peak / 2, peak / 2, peak] : [0];
     const labels = values
-      .map((bn) => ({ x: zeroX + bn * pxPerBn, text: yiYuanSigned(gexBnToYi(bn)) }))
+      .map((bn) => ({ x: zeroX + bn * pxPerBn, text: yiYuanSigned(gexBnToYiYuan(bn)) }))
       .filter(({ x }) => x >= 2 && x <= width - UNIT_ROOM);
     const middle = bottom + axisHeight / 2;
     for (const { x, text } of thinMagnitudeLabels(labels, (text) => context.measureText(text).width, 8)) {

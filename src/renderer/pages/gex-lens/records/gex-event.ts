@@ -1,7 +1,5 @@
-import type { GammaEventRecord } from '@/http/gamma/gamma-contract';
+import type { GexEvent } from '@/http/gamma/gamma-contract';
 import { sessionOf, tsTradingMin } from './trading-minute';
-
-export type GexEvent = GammaEventRecord;
 
 export const eventHm = (ts: string): string => ts.slice(0, 5);
 

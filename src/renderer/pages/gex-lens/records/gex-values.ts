@@ -1,4 +1,4 @@
-import type { GammaStrike } from '@/http/gamma/gamma-contract';
+import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
 
 /*
@@ -12,18 +12,18 @@ const YI_IN_BILLION = 10;
 export const GEX_YI_FLOOR = 0.001;
 const YI_DECIMALS = 3;
 
-export const gexBnToYi = (bn: number): number => bn * YI_IN_BILLION;
+export const gexBnToYiYuan = (bn: number): number => bn * YI_IN_BILLION;
 
 export const isPerceptibleYi = (yi: number): boolean => Math.abs(yi) >= GEX_YI_FLOOR;
-export const isPerceptibleBn = (bn: number): boolean => isPerceptibleYi(gexBnToYi(bn));
+export const isPerceptibleBn = (bn: number): boolean => isPerceptibleYi(gexBnToYiYuan(bn));
 
 /** Without a sign where nothing is left after rounding. */
 export function yiYuanSigned(yi: number): string {
   const text = formatNumber(yi, YI_DECIMALS);
   return Number(text) > 0 ? `+${text}` : Number(text) === 0 ? '0' : text;
 }
-export const gexYiYuanSigned = (bn: number): string => yiYuanSigned(gexBnToYi(bn));
-export const gexYiYuanAbs = (bn: number): string => formatNumber(Math.abs(gexBnToYi(bn)), YI_DECIMALS);
+export const gexYiYuanSigned = (bn: number): string => yiYuanSigned(gexBnToYiYuan(bn));
+export const gexYiYuanAbs = (bn: number): string => formatNumber(Math.abs(gexBnToYiYuan(bn)), YI_DECIMALS);
 
 export function yiYuanSignedOrDash(yi: number | null | undefined): string {
   if (!isFiniteNumber(yi)) return '—';
@@ -56,7 +56,7 @@ const sumKnown = (values: readonly unknown[]): number | null => {
   return known.length === 0 ? null : known.reduce((sum, value) => sum + value, 0);
 };
 
-export const sumLegGex = (rows: readonly GammaStrike[]): GexLegs => ({
+export const sumLegGex = (rows: readonly GexStrikeRow[]): GexLegs => ({
   callGexBn: sumKnown(rows.map((row) => row.call_gamma_bn)),
   putGexBn: sumKnown(rows.map((row) => row.put_gamma_bn)),
 });

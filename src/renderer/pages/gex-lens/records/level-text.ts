@@ -1,5 +1,6 @@
+import type { GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { colorWithAlphaHex } from '@/ui/colors';
-import type { GexLevels, GexStrikeRow } from '../structure/live-structure';
+import type { GexLevels } from '../structure/live-structure';
 import { colorOfSign, type GexPalette } from './gex-palette';
 import { GEX_TERMS } from './gex-terms';
 import { gexYiYuanSigned } from './gex-values';
@@ -17,6 +18,7 @@ export function wallLabelParts(
   strikes: readonly GexStrikeRow[],
   palette: GexPalette,
   neutral: string,
+  beforeExposure = ' 约 ',
 ): LabelPart[] {
   const isCall = right === 'C';
   const row = strikes.find(({ k }) => k === price);
@@ -26,7 +28,7 @@ export function wallLabelParts(
   if (bn === undefined) return parts;
   return [
     ...parts,
-    { text: ' 约 ', color: neutral },
+    { text: beforeExposure, color: neutral },
     { text: `${gexYiYuanSigned(bn)}亿`, color: colorOfSign(palette, bn) },
   ];
 }
@@ -39,7 +41,7 @@ export const widthOfParts = (context: CanvasRenderingContext2D, parts: readonly 
   parts.reduce((width, { text }) => width + context.measureText(text).width, 0);
 
 /** With a rim of the page's ground, so that it can be read over candles. */
-export function drawLabelParts(
+export function drawWallLabelParts(
   context: CanvasRenderingContext2D,
   parts: readonly LabelPart[],
   x: number,

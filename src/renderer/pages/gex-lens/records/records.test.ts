@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { shanghaiTime } from '@/shared-core/clock';
 import {
   formatBnSignedOrDash,
@@ -8,7 +9,7 @@ import {
   vsSpotPct,
   yiYuanSignedOrDash,
 } from './gex-values';
-import { frameClock, frameIndexOfEvent, type ReplayFrame } from './replay-frame';
+import { frameClock, frameIndexOfEvent } from './replay-frame';
 import { sessionOf, tradingMinOf, tradingMinToClock, tsTradingMin } from './trading-minute';
 
 it('counts the minutes of a trading day from its night session on', () => {
@@ -28,7 +29,7 @@ it.each([
 ])('reads the clock of %s', (ts, clock) => expect(frameClock(ts)).toBe(clock));
 
 it('shows an event by what was known right after it', () => {
-  const frames = ['21:00', '21:05', '09:00', '09:05'].map((ts) => ({ ts }) as ReplayFrame);
+  const frames = ['21:00', '21:05', '09:00', '09:05'].map((ts) => ({ ts }) as GexReplayFrame);
   const indexOf = (clock: string) => frameIndexOfEvent(frames, tsTradingMin(clock));
   expect(['21:05', '21:06', '09:30'].map(indexOf)).toEqual([1, 2, 3]);
 });

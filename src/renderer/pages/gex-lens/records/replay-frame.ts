@@ -1,7 +1,5 @@
-import type { GammaFrameRecord } from '@/http/gamma/gamma-contract';
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { tsTradingMin } from './trading-minute';
-
-export type ReplayFrame = GammaFrameRecord;
 
 /** "HH:MM:SS" of "YYYY-MM-DD HH:MM:SS"; a bare clock text as it is. */
 export const frameClock = (ts: string): string => (/[ T]/.test(ts) ? ts.slice(11, 19) : ts);
@@ -9,7 +7,7 @@ export const frameClock = (ts: string): string => (/[ T]/.test(ts) ? ts.slice(11
 export const frameTradingMin = (ts: string): number => tsTradingMin(frameClock(ts));
 
 /** The nearest in time, the earliest of equals; 0 without any. */
-export function nearestFrameIndex(frames: readonly ReplayFrame[], minute: number): number {
+export function nearestFrameIndex(frames: readonly GexReplayFrame[], minute: number): number {
   let nearest = 0;
   let least = Number.POSITIVE_INFINITY;
   frames.forEach(({ ts }, index) => {
@@ -20,11 +18,11 @@ export function nearestFrameIndex(frames: readonly ReplayFrame[], minute: number
 }
 
 /** From it on the event has happened; the last frame when it comes after all of them. */
-export function frameIndexOfEvent(frames: readonly ReplayFrame[], minute: number): number {
+export function frameIndexOfEvent(frames: readonly GexReplayFrame[], minute: number): number {
   const index = frames.findIndex(({ ts }) => frameTradingMin(ts) >= minute);
   return index < 0 ? Math.max(0, frames.length - 1) : index;
 }
 
 /** How it stood when the event happened: the last frame up to its minute. */
-export const frameAtEvent = (frames: readonly ReplayFrame[], minute: number): ReplayFrame | undefined =>
+export const frameAtEvent = (frames: readonly GexReplayFrame[], minute: number): GexReplayFrame | undefined =>
   frames.findLast(({ ts }) => frameTradingMin(ts) <= minute);

@@ -12,8 +12,8 @@ interface Props {
 
 /** An event on the rail: a dot over the moment in which it happened, with its tag where there is room. */
 export function MarkControl({ mark, isActive, onFocus }: Props) {
-  const { ts, pct, color, label, detail, isCritical } = mark;
-  const hasTag = mark.hasTag || isActive;
+  const { ts, pct, color, label, detail, critical } = mark;
+  const hasTag = mark.tip || isActive;
   return (
     <Tooltip>
       <TooltipTrigger asChild>
@@ -33,7 +33,7 @@ export function MarkControl({ mark, isActive, onFocus }: Props) {
             <span
               className={cn(
                 'rounded-sm border bg-card px-1 text-[10px] leading-4 whitespace-nowrap',
-                isActive || isCritical ? 'border-current font-semibold' : 'border-current/40',
+                isActive || critical ? 'border-current font-semibold' : 'border-current/40',
               )}
             >
               {label}

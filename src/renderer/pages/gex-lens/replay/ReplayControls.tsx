@@ -68,10 +68,10 @@ export function ReplayControls(props: Props) {
           />
           {last > 0 && (
             <div className="relative h-4 text-[10px] leading-4 text-muted-foreground tabular-nums">
-              {axisTicks.map(({ pct, label, isMajor }) => (
+              {axisTicks.map(({ pct, label, major }) => (
                 <span
                   key={pct}
-                  className={cn('absolute -translate-x-1/2', !isMajor && 'opacity-70')}
+                  className={cn('absolute -translate-x-1/2', !major && 'opacity-70')}
                   style={{ left: alignCenterLeft(pct) }}
                 >
                   {label}

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import { ApiError } from '@/http/client/api-error';
-import type { ReplayFrame } from '../records/replay-frame';
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { buildAxisTicks, buildRailMarks, nearestRailMark, resolveRailDomain } from './rail';
 import { isTransientReplayUnavailable } from './use-replay-controller';
 
-const framesAt = (...clocks: string[]) => clocks.map((ts) => ({ ts }) as ReplayFrame);
+const framesAt = (...clocks: string[]) => clocks.map((ts) => ({ ts }) as GexReplayFrame);
 const hours = (from: number, to: number) =>
   framesAt(
     ...Array.from({ length: (to - from) * 10 + 1 }, (_, i) => {
@@ -26,7 +26,7 @@ it('places marks at their frames, and gives tags first to those that matter', ()
     event('flip_up', '12:00'),
   ];
   const marks = buildRailMarks(events.toReversed(), frames, domain, null);
-  expect(marks.map(({ ts, hasTag }) => [ts, hasTag])).toEqual([
+  expect(marks.map(({ ts, tip }) => [ts, tip])).toEqual([
     ['10:00', false],
     ['10:06', true],
     ['12:00', true],
@@ -37,7 +37,7 @@ it('places marks at their frames, and gives tags first to those that matter', ()
 });
 
 it('labels whole hours, and leaves out what a break has pushed together', () => {
-  const labels = (frames: ReplayFrame[]) =>
+  const labels = (frames: GexReplayFrame[]) =>
     buildAxisTicks(frames, resolveRailDomain(frames, null)).map(({ label }) => label);
   expect(labels(hours(9, 15))).toEqual(['09:00', '10:00', '11:00', '12:00', '13:00', '14:00', '15:00']);
   expect(labels([...hours(21, 23), ...hours(9, 15)])).toEqual(['21:00', '23:00', '11:00', '13:00', '15:00']);

@@ -1,3 +1,4 @@
+import type { GexEvent, GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { clamp } from '@/shared-core/format/numbers';
 import { anchoredEventCopy, type EventContext, type EventCopy } from '../events/event-copy';
 import {
@@ -6,9 +7,9 @@ import {
   isCriticalEventKind,
   isSecondaryEventKind,
 } from '../records/event-kinds';
-import { eventIdentityKey, type GexEvent } from '../records/gex-event';
+import { eventIdentityKey } from '../records/gex-event';
 import { styleColor } from '../records/gex-palette';
-import { frameTradingMin, nearestFrameIndex, type ReplayFrame } from '../records/replay-frame';
+import { frameTradingMin, nearestFrameIndex } from '../records/replay-frame';
 import { tradingMinToClock, tsTradingMin } from '../records/trading-minute';
 
 /** In trading minutes. */
@@ -24,8 +25,8 @@ export interface RailMark {
   kind: string;
   pct: number;
   /** There is room for its tag. */
-  hasTag: boolean;
-  isCritical: boolean;
+  tip: boolean;
+  critical: boolean;
   color: string;
   label: string;
   detail: EventCopy;
@@ -34,7 +35,7 @@ export interface RailMark {
 export interface AxisTick {
   pct: number;
   label: string;
-  isMajor: boolean;
+  major: boolean;
 }
 
 /** Of the slider. */
@@ -47,7 +48,7 @@ const END_GAP_PCT = 3;
 const MARK_REACH = 20;
 
 export function resolveRailDomain(
-  frames: readonly ReplayFrame[],
+  frames: readonly GexReplayFrame[],
   fallback: RailDomain | null,
 ): RailDomain | null {
   const [first, last] = [frames[0], frames.at(-1)];
@@ -56,7 +57,11 @@ export function resolveRailDomain(
 }
 
 /** The rail is even in frames: a break between sessions takes no room. */
-export function pctOnRail(frames: readonly ReplayFrame[], minute: number, domain: RailDomain | null): number {
+export function pctOnRail(
+  frames: readonly GexReplayFrame[],
+  minute: number,
+  domain: RailDomain | null,
+): number {
   if (frames.length >= 2) return (nearestFrameIndex(frames, minute) / (frames.length - 1)) * 100;
   if (!domain) return 50;
   const { lo, hi } = domain;
@@ -65,7 +70,7 @@ export function pctOnRail(frames: readonly ReplayFrame[], minute: number, domain
 
 export function buildRailMarks(
   events: readonly GexEvent[],
-  frames: readonly ReplayFrame[],
+  frames: readonly GexReplayFrame[],
   domain: RailDomain | null,
   context: EventContext | null,
 ): RailMark[] {
@@ -77,8 +82,8 @@ export function buildRailMarks(
       ts: event.ts,
       kind: event.kind,
       pct: pctOnRail(frames, tsTradingMin(event.ts), domain),
-      hasTag: false,
-      isCritical: isCriticalEventKind(event.kind),
+      tip: false,
+      critical: isCriticalEventKind(event.kind),
       color: styleColor(eventMarkerInk(event.kind)),
       label: eventMarkerShortTag(event.kind),
       detail: anchoredEventCopy(event, context),
@@ -87,8 +92,8 @@ export function buildRailMarks(
   for (const isCritical of [true, false]) {
     for (const mark of marks) {
       const isFree = tagged.every((pct) => Math.abs(mark.pct - pct) >= MIN_TIP_GAP_PCT);
-      if (mark.isCritical !== isCritical || !isFree) continue;
-      mark.hasTag = true;
+      if (mark.critical !== isCritical || !isFree) continue;
+      mark.tip = true;
       tagged.push(mark.pct);
     }
   }
@@ -111,14 +116,14 @@ function niceStep(span: number): number {
   return span <= 540 ? 60 : 120;
 }
 
-export function buildAxisTicks(frames: readonly ReplayFrame[], domain: RailDomain | null): AxisTick[] {
+export function buildAxisTicks(frames: readonly GexReplayFrame[], domain: RailDomain | null): AxisTick[] {
   if (!domain) return [];
   const { lo, hi } = domain;
   const step = niceStep(hi - lo);
-  const tickAt = (minute: number, isMajor: boolean) => ({
+  const tickAt = (minute: number, major: boolean) => ({
     pct: pctOnRail(frames, minute, domain),
     label: tradingMinToClock(minute),
-    isMajor,
+    major,
   });
   const ticks: AxisTick[] = [];
   for (let minute = Math.ceil(lo / step) * step; minute <= hi + 0.001; minute += step) {
@@ -131,7 +136,7 @@ export function buildAxisTicks(frames: readonly ReplayFrame[], domain: RailDomai
   for (const tick of ticks.sort((one, other) => one.pct - other.pct)) {
     const last = kept.at(-1);
     if (!last || tick.pct - last.pct >= MIN_AXIS_GAP_PCT) kept.push(tick);
-    else if (tick.isMajor && !last.isMajor) kept[kept.length - 1] = tick;
+    else if (tick.major && !last.major) kept[kept.length - 1] = tick;
   }
   return kept;
 }

@@ -1,23 +1,19 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useState } from 'react';
 import { ApiError } from '@/http/client/api-error';
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { clamp } from '@/shared-core/format/numbers';
-import {
-  frameIndexOfEvent,
-  frameTradingMin,
-  nearestFrameIndex,
-  type ReplayFrame,
-} from '../records/replay-frame';
+import { frameIndexOfEvent, frameTradingMin, nearestFrameIndex } from '../records/replay-frame';
 import { tsTradingMin } from '../records/trading-minute';
 import type { GexSymbol } from '../structure/gex-symbol';
 
 export interface ReplayController {
   /** The day so far, every few minutes. */
-  frames: readonly ReplayFrame[];
+  frames: readonly GexReplayFrame[];
   /** The moment that the page shows; none while it shows the present. */
-  frame: ReplayFrame | null;
+  frame: GexReplayFrame | null;
   /** Where it stands among the frames; the last one for the present. */
   frameIndex: number;
   goLive: () => void;
@@ -27,7 +23,7 @@ export interface ReplayController {
   reload: () => Promise<unknown>;
 }
 
-const NO_FRAMES: readonly ReplayFrame[] = [];
+const NO_FRAMES: readonly GexReplayFrame[] = [];
 const TRANSIENT_RETRY_MS = MINUTE_MS;
 const TRANSIENT_REPLAY_REASONS: readonly unknown[] = ['WARMING_UP', 'DEPLOY_PENDING', 'INDEX_OUT_OF_SYNC'];
 
@@ -59,7 +55,7 @@ export function useGexReplayController({ enabled, symbol, date }: Options): Repl
   const frames = (date && data) || NO_FRAMES;
 
   const session = `${productOpt}:${expiry}:${date}`;
-  const [cursor, setCursor] = useState<{ session: string; frame: ReplayFrame } | null>(null);
+  const [cursor, setCursor] = useState<{ session: string; frame: GexReplayFrame } | null>(null);
   if (cursor && cursor.session !== session) setCursor(null);
   const frame = cursor?.session === session ? cursor.frame : null;
 

@@ -20,11 +20,16 @@ const REGIMES = {
   },
 } as const;
 
-/** What the sign of the net exposure means for the price; nothing for one that is too small to matter. */
+/** None for a value that is too small to matter. */
+const selectGammaRegimeView = (netGexBn: number) =>
+  isPerceptibleBn(netGexBn) ? REGIMES[netGexBn < 0 ? 'negative' : 'positive'] : null;
+
+/** What the sign of the net exposure means for the price. */
 export function GammaRegimeChip({ netGexBn }: { netGexBn: number }) {
   const press = useTipPress();
-  if (!isPerceptibleBn(netGexBn)) return null;
-  const { text, look, status, tendency, conclusion } = REGIMES[netGexBn < 0 ? 'negative' : 'positive'];
+  const view = selectGammaRegimeView(netGexBn);
+  if (!view) return null;
+  const { text, look, status, tendency, conclusion } = view;
   return (
     <Tooltip {...press.tip}>
       <TooltipTrigger asChild>

@@ -3,9 +3,9 @@ import { useMemo } from 'react';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { ActionTip } from '@/components/values/ActionTip';
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
 import { GEX_TERMS, termHover } from '../records/gex-terms';
-import type { ReplayFrame } from '../records/replay-frame';
 import type { GexSymbol } from '../structure/gex-symbol';
 import { pickExpiryBucket } from '../structure/live-structure';
 import { selectNetGexTrack } from '../structure/net-track';
@@ -20,8 +20,8 @@ interface Props {
   session: GexStructureSession;
   enabled: boolean;
   /** Of the month's day, and the one that is replayed. */
-  frames: readonly ReplayFrame[];
-  frame: ReplayFrame | null;
+  frames: readonly GexReplayFrame[];
+  frame: GexReplayFrame | null;
 }
 
 const { flow } = GEX_TERMS;

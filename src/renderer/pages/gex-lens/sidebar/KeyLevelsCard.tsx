@@ -4,7 +4,12 @@ import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
 import { eventHm } from '../records/gex-event';
 import { GEX_TERMS, termHover } from '../records/gex-terms';
-import type { GexConfidence, GexHedge, GexKeyLevels } from '../structure/key-levels';
+import {
+  type GexConfidence,
+  type GexHedge,
+  type GexKeyLevels,
+  selectNetGexDisplay,
+} from '../structure/key-levels';
 import type { NetGexTrackPoint } from '../structure/net-track';
 import { CallPutLegLine } from './CallPutLegLine';
 import { GammaRegimeChip } from './GammaRegimeChip';
@@ -33,8 +38,7 @@ export function KeyLevelsCard(props: Props) {
   const { data, spot, hedge, confidence, pricePrecision, track, expiry } = props;
   const [hoverIndex, setHoverIndex] = useState<number | null>(null);
   const hovered = hoverIndex === null ? undefined : track?.[hoverIndex];
-  const net = hovered ? hovered.v : data.netGexBn;
-  const isSummed = data.isSummed && !hovered;
+  const { netGexBn: net, isSummed, ...shown } = selectNetGexDisplay(data, hedge, hovered?.v);
   const { callGexBn, putGexBn } = data;
   const month = formatYYMM(expiry);
   const certainty = [confidence.label, confidence.note].filter(Boolean).join(' · ');
@@ -77,9 +81,7 @@ export function KeyLevelsCard(props: Props) {
             />
           )}
         </span>
-        {hedge && net !== null && !hovered && (
-          <HedgeHover netGexBn={net} callGexBn={callGexBn} putGexBn={putGexBn} hedge={hedge} />
-        )}
+        {shown.hedge && net !== null && <HedgeHover {...shown} netGexBn={net} hedge={shown.hedge} />}
       </header>
       {track && (
         <div>

@@ -1,9 +1,9 @@
 import { useSyncExternalStore } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import type { GexLiveStructure, GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { SECOND_MS } from '@/shared-core/clock';
 import { everySecond } from '../../../ground/window/second-hand';
 import { positiveSpot } from '../records/gex-values';
-import type { ReplayFrame } from '../records/replay-frame';
 import type { GexSymbol } from '../structure/gex-symbol';
 import {
   type GexConfidence,
@@ -12,7 +12,7 @@ import {
   selectKeyLevelsFromLive,
   selectKeyLevelsHedge,
 } from '../structure/key-levels';
-import { type GexLiveStructure, snapshotAsOfLabel } from '../structure/live-structure';
+import { snapshotAsOfLabel } from '../structure/live-structure';
 import type { NetGexTrackPoint } from '../structure/net-track';
 import { useGexHeaderMarketData } from '../structure/use-header-quote';
 import { KeyLevelsCard } from './KeyLevelsCard';
@@ -21,7 +21,7 @@ interface Props {
   symbol: GexSymbol;
   live: GexLiveStructure;
   /** The moment that is replayed. */
-  frame: ReplayFrame | null;
+  frame: GexReplayFrame | null;
   track: readonly NetGexTrackPoint[];
   allMonths: GexLiveStructure | null;
 }

@@ -1,6 +1,7 @@
+import type { GexLiveStructure, GexStrikeRow } from '@/http/gamma/gamma-contract';
 import { formatNumber, isFiniteNumber } from '@/shared-core/format/numbers';
-import { GEX_YI_FLOOR, gexBnToYi, isPerceptibleYi, positiveSpot } from '../records/gex-values';
-import { type GexLiveStructure, type GexStrikeRow, pickExpiryBucket } from '../structure/live-structure';
+import { GEX_YI_FLOOR, gexBnToYiYuan, isPerceptibleYi, positiveSpot } from '../records/gex-values';
+import { pickExpiryBucket } from '../structure/live-structure';
 
 export interface HeatmapColumn {
   code: string;
@@ -29,7 +30,7 @@ interface HeatmapLimits {
 }
 
 const strikeNetYi = ({ call_gamma_bn: call, put_gamma_bn: put }: GexStrikeRow): number | null =>
-  isFiniteNumber(call) && isFiniteNumber(put) ? gexBnToYi(call + put) : null;
+  isFiniteNumber(call) && isFiniteNumber(put) ? gexBnToYiYuan(call + put) : null;
 
 function netsOf(rows: readonly GexStrikeRow[]): Map<number, number> {
   const nets = new Map<number, number>();

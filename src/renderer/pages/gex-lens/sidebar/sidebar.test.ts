@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { GexLiveStructure } from '../structure/live-structure';
+import type { GexLiveStructure } from '@/http/gamma/gamma-contract';
 import { buildStrikeExpiryHeatmap, shareLabel, spotLineAfterVisualIndex, strikeLabel } from './heatmap-model';
 import { levelRowsOf } from './level-rows';
 import { sparkSignedRuns, sparkVerticalRange } from './spark';

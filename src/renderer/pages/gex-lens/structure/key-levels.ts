@@ -1,10 +1,9 @@
+import type { GexLiveStructure, GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { SECOND_MS } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { type GexLegs, positiveSpot, sumLegGex } from '../records/gex-values';
-import type { ReplayFrame } from '../records/replay-frame';
 import {
   type GexLevels,
-  type GexLiveStructure,
   levelsOf,
   pickExpiryBucket,
   resolveExpiryEntry,
@@ -50,7 +49,7 @@ export function selectKeyLevelsFromLive(
 }
 
 /** A frame doesn't tell its legs. */
-export const selectKeyLevelsFromFrame = (frame: ReplayFrame): GexKeyLevels => ({
+export const selectKeyLevelsFromFrame = (frame: GexReplayFrame): GexKeyLevels => ({
   ...levelsOf(frame),
   netGexBn: frame.net_gex_bn ?? null,
   callGexBn: null,
@@ -100,4 +99,18 @@ export function selectKeyLevelsHedge(live: GexLiveStructure, headerPrice: number
   const { hedge_underlying: underlying, hedge_mult: mult } = live;
   const spot = positiveSpot(headerPrice) ?? positiveSpot(live.spot);
   return underlying && mult && mult > 0 && spot !== null ? { spot, underlying, mult } : null;
+}
+
+interface NetGexDisplay extends Pick<GexKeyLevels, 'netGexBn' | 'callGexBn' | 'putGexBn' | 'isSummed'> {
+  hedge: GexHedge | null;
+}
+
+/** The present value with all that belongs to it, or one of the month's day that is pointed at, which stands alone. */
+export function selectNetGexDisplay(
+  { netGexBn, callGexBn, putGexBn, isSummed }: GexKeyLevels,
+  hedge: GexHedge | null,
+  hoveredBn: number | undefined,
+): NetGexDisplay {
+  if (hoveredBn === undefined) return { netGexBn, callGexBn, putGexBn, isSummed, hedge };
+  return { netGexBn: hoveredBn, callGexBn: null, putGexBn: null, isSummed: false, hedge: null };
 }

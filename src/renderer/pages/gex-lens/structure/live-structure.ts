@@ -1,10 +1,11 @@
-import type { GammaExpiry, GammaStrike, GammaStructureReply } from '@/http/gamma/gamma-contract';
+import type {
+  GexEvent,
+  GexExpiryEntry,
+  GexLiveStructure,
+  GexReplayFrame,
+  GexStrikeRow,
+} from '@/http/gamma/gamma-contract';
 import { formatTime } from '@/shared-core/clock';
-import type { GexEvent } from '../records/gex-event';
-import type { ReplayFrame } from '../records/replay-frame';
-
-export type GexLiveStructure = GammaStructureReply;
-export type GexStrikeRow = GammaStrike;
 
 type ByExpiry<Entry> = Readonly<Record<string, readonly Entry[]>>;
 
@@ -15,9 +16,9 @@ export const pickExpiryBucket = <Entry>(lists: ByExpiry<Entry> | undefined, expi
   lists?.[expiry] ?? (NONE as readonly Entry[]);
 
 export const resolveExpiryEntry = (
-  expiries: readonly GammaExpiry[],
+  expiries: readonly GexExpiryEntry[],
   expiry: string,
-): GammaExpiry | undefined => expiries.find(({ code }) => code === expiry);
+): GexExpiryEntry | undefined => expiries.find(({ code }) => code === expiry);
 
 const ZONED = /(?:Z|[+-]\d{2}:\d{2})$/;
 
@@ -54,7 +55,7 @@ const NO_LEVELS: GexLevels = { callWall: null, putWall: null, gammaFlip: null };
 export const EMPTY_STRUCTURE: GexChartStructure = { ...NO_LEVELS, strikes: NONE, events: NONE };
 
 export const levelsOf = (
-  record: Pick<GammaExpiry['agg'], 'call_wall' | 'put_wall' | 'gamma_flip'>,
+  record: Pick<GexExpiryEntry['agg'], 'call_wall' | 'put_wall' | 'gamma_flip'>,
 ): GexLevels => ({
   callWall: record.call_wall ?? null,
   putWall: record.put_wall ?? null,
@@ -73,5 +74,5 @@ export function selectChartStructure(live: GexLiveStructure, expiry: string): Ge
 /** Of a past moment only the levels are known, not the strikes. */
 export const selectChartOverlay = (
   structure: GexChartStructure,
-  frame: ReplayFrame | null,
+  frame: GexReplayFrame | null,
 ): GexChartOverlay => (frame ? { ...levelsOf(frame), strikes: NONE } : structure);

@@ -1,5 +1,7 @@
+import type { GexReplayFrame } from '@/http/gamma/gamma-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
-import { frameClock, type ReplayFrame } from '../records/replay-frame';
+import { frameClock } from '../records/replay-frame';
+import { tsTradingMin } from '../records/trading-minute';
 
 /** The net exposure at one moment of a day, in billions. */
 export interface NetGexTrackPoint {
@@ -17,14 +19,39 @@ export function downsampleTrack(points: readonly NetGexTrackPoint[]): readonly N
   return Array.from({ length: NET_GEX_TRACK_MAX_POINTS }, (_, index) => points[Math.round(index * step)]!);
 }
 
+const pointsOf = (frames: readonly GexReplayFrame[]): NetGexTrackPoint[] =>
+  frames.flatMap(({ ts, net_gex_bn: v }) => (isFiniteNumber(v) ? [{ v, ts: frameClock(ts) }] : []));
+
 /** A month's day, up to the frame that is replayed. */
 export function selectNetGexTrack(
-  frames: readonly ReplayFrame[],
-  until: ReplayFrame | null,
+  frames: readonly GexReplayFrame[],
+  until: GexReplayFrame | null,
 ): readonly NetGexTrackPoint[] {
-  const known = until ? [...frames.filter(({ ts }) => ts < until.ts), until] : frames;
-  const points = known.flatMap(({ ts, net_gex_bn: v }) =>
-    isFiniteNumber(v) ? [{ v, ts: frameClock(ts) }] : [],
+  return downsampleTrack(pointsOf(until ? [...frames.filter(({ ts }) => ts < until.ts), until] : frames));
+}
+
+/** The day of several months together. A month counts from its first value on, and then with its latest. */
+export function selectSummedNetGexTrack(
+  monthFrames: readonly (readonly GexReplayFrame[])[],
+  until: GexReplayFrame | null = null,
+): readonly NetGexTrackPoint[] {
+  const months = monthFrames.map((frames) =>
+    pointsOf(until ? frames.filter(({ ts }) => ts <= until.ts) : frames).map((point) => ({
+      ...point,
+      minute: tsTradingMin(point.ts),
+    })),
   );
-  return downsampleTrack(points);
+  const clocks = new Map(months.flat().map(({ minute, ts }) => [minute, ts]));
+  const next = months.map(() => 0);
+  const summed = [...clocks]
+    .sort(([one], [other]) => one - other)
+    .map(([minute, ts]) => {
+      let v = 0;
+      months.forEach((points, month) => {
+        while ((points[next[month]!]?.minute ?? Number.POSITIVE_INFINITY) <= minute) next[month]!++;
+        v += points[next[month]! - 1]?.v ?? 0;
+      });
+      return { v, ts };
+    });
+  return downsampleTrack(summed);
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
+import type { GexLiveStructure } from '@/http/gamma/gamma-contract';
 import { selectKeyLevelsConfidence, selectKeyLevelsFromLive, selectKeyLevelsHedge } from './key-levels';
-import { type GexLiveStructure, selectChartStructure, snapshotAsOfLabel } from './live-structure';
-import { downsampleTrack, selectNetGexTrack } from './net-track';
+import { selectChartStructure, snapshotAsOfLabel } from './live-structure';
+import { downsampleTrack, selectNetGexTrack, selectSummedNetGexTrack } from './net-track';
 
 const levels = { call_wall: 4100, put_wall: 3900, gamma_flip: null };
 const month = (code: string, net: number | null) => ({
@@ -93,4 +94,20 @@ it('draws a day up to the frame that is shown, both ends of a long one included'
   const points = Array.from({ length: 121 }, (_, v) => ({ v, ts: '' }));
   const thinned = downsampleTrack(points);
   expect([thinned.length, thinned[0]?.v, thinned.at(-1)?.v]).toEqual([120, 0, 120]);
+});
+
+it('adds up months whose days have other moments, from the evening on', () => {
+  const framesOf = (values: Record<string, number>) =>
+    Object.entries(values).map(([ts, net]) => ({ ts, spot: 1, ...levels, net_gex_bn: net }));
+  const months = [
+    framesOf({ '2026-03-17 21:00:00': 1, '2026-03-18 00:10:00': 3, '2026-03-18 09:10:00': 5 }),
+    framesOf({ '2026-03-18 09:05:00': -10 }),
+    [],
+  ];
+  const texts = (until?: string) =>
+    selectSummedNetGexTrack(months, until ? framesOf({ [until]: 0 })[0] : null).map(
+      ({ ts, v }) => `${ts} ${v}`,
+    );
+  expect(texts()).toEqual(['21:00:00 1', '00:10:00 3', '09:05:00 -7', '09:10:00 -5']);
+  expect(texts('2026-03-18 00:10:00')).toEqual(['21:00:00 1', '00:10:00 3']);
 });

@@ -1,13 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import type { GexLiveStructure } from '@/http/gamma/gamma-contract';
 import { gexQueries } from '@/http/gamma/gamma-queries';
 import type { GexSymbol } from './gex-symbol';
-import {
-  EMPTY_STRUCTURE,
-  type GexChartStructure,
-  type GexLiveStructure,
-  selectChartStructure,
-} from './live-structure';
+import { EMPTY_STRUCTURE, type GexChartStructure, selectChartStructure } from './live-structure';
 
 /** How the month stands, as far as that is known. */
 export type GexProbeState =
