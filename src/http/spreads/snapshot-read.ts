@@ -1,13 +1,11 @@
-import { recordsIn } from '@/shared-core/records';
 import { ApiError } from '../client/api-error';
 import { b2bClient } from '../client/business-client';
 import type { ResearchPage, ResearchReply } from '../client/business-contract';
+import { collectPages } from '../client/collect-pages';
 import type { SpreadMeta } from './spreads-contract';
 
 type Query = Readonly<Record<string, string | number | boolean | undefined>>;
 type Reply<Data> = ResearchReply<Data, SpreadMeta>;
-
-const PAGE_SIZE = 500;
 
 async function getEnvelope<Body extends Reply<unknown>>(
   path: string,
@@ -20,24 +18,15 @@ async function getEnvelope<Body extends Reply<unknown>>(
 }
 
 /** A whole list, with what its first page tells of the snapshot. */
-export async function collectPages<Row extends object>(
+export const collectSpreads = <Row extends object>(
   path: string,
   query: Query,
   signal: AbortSignal,
-): Promise<Reply<Row[]>> {
-  const rows: Row[] = [];
-  let first: SpreadMeta | undefined;
-  for (let offset = 0; ; ) {
-    const range = { offset, limit: PAGE_SIZE };
-    const page = await getEnvelope<ResearchPage<Row, SpreadMeta>>(path, { ...query, ...range }, signal);
-    first ??= page.meta;
-    rows.push(...recordsIn(page.data));
-    if (!page.pagination?.has_more) return { data: rows, meta: first };
-    const next = page.pagination.next_offset;
-    if (next === null || next <= offset) throw new ApiError('价差分页未向前推进', { path });
-    offset = next;
-  }
-}
+): Promise<Reply<Row[]>> =>
+  collectPages(
+    (place) => getEnvelope<ResearchPage<Row, SpreadMeta>>(path, { ...query, ...place }, signal),
+    '价差分页未向前推进',
+  );
 
 const isSnapshotError = (error: unknown): boolean => error instanceof ApiError && error.status === 409;
 
@@ -63,7 +52,7 @@ export async function consistent<Result>(
     };
     return operation({
       get: async (path, query) => pin(await getEnvelope(path, pinned(query), signal)),
-      collect: async (path, query) => pin(await collectPages(path, pinned(query), signal)),
+      collect: async (path, query) => pin(await collectSpreads(path, pinned(query), signal)),
     });
   };
   try {

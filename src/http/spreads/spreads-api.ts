@@ -1,6 +1,6 @@
 import { ApiError } from '../client/api-error';
 import { servicePath } from '../client/service-path';
-import { collectPages, consistent, type SnapshotScope } from './snapshot-read';
+import { collectSpreads, consistent, type SnapshotScope } from './snapshot-read';
 import {
   type CalendarSpreadRow,
   type CalendarSpreadSummary,
@@ -116,12 +116,12 @@ const calendarRows = (query: { product_id?: string; core_only: boolean }) =>
 /** Spreads of two months of a product ("calendar") and of two products in a month ("intercommodity"). */
 export const spreadsApi = {
   async calendarProducts(signal: AbortSignal) {
-    const { data: items, meta } = await collectPages<SpreadProductRow>(SPREAD_PATHS.products, {}, signal);
+    const { data: items, meta } = await collectSpreads<SpreadProductRow>(SPREAD_PATHS.products, {}, signal);
     return { meta, items };
   },
   /** Those of all products; `core` for the common ones only. */
   async calendarCloud(core: boolean, signal: AbortSignal) {
-    const { data, meta } = await collectPages<CalendarSpreadRow>(
+    const { data, meta } = await collectSpreads<CalendarSpreadRow>(
       ...calendarRows({ core_only: core }),
       signal,
     );

@@ -1,6 +1,6 @@
 import { SearchIcon } from 'lucide-react';
 import { PillTabs } from '@/components/navigation/PillTabs';
-import type { TimeValueMetric, TimeValueScope, TimeValueSide } from '@/http/time-value/time-value-queries';
+import type { TimeValueMetric, TimeValueScope, TimeValueSide } from '@/http/time-value/time-value-api';
 import { Input } from '@/ui/Input';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { EXCHANGES, METRICS } from './model/texts';

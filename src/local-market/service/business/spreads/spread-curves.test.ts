@@ -1,31 +1,11 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { spreadsApi } from '@/http/spreads/spreads-api';
 import type { SpreadPosition } from '@/http/spreads/spreads-contract';
 import { parseTime } from '@/shared-core/clock';
-import { type LocalService, startLocalService } from '../../local-service';
-import { ServiceClient } from '../../testing/service-client';
+import { serveResearch } from '../../testing/serve-research';
 
-let dataFolder: string;
-let service: LocalService;
 let now = parseTime('2026-03-18 10:35:00') ?? Number.NaN;
-
-beforeAll(async () => {
-  dataFolder = mkdtempSync(join(tmpdir(), 'spread-curves-'));
-  service = await startLocalService({ dataFolder, now: () => now, deliverSms: () => {} });
-  const realFetch = globalThis.fetch;
-  vi.spyOn(globalThis, 'fetch').mockImplementation((path, init) =>
-    realFetch(new URL(String(path), service.webOrigin), init),
-  );
-});
-afterAll(async () => {
-  vi.restoreAllMocks();
-  await service.close();
-  rmSync(dataFolder, { recursive: true });
-});
-
+const market = serveResearch(() => now);
 const { signal } = new AbortController();
 const meanOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
@@ -44,10 +24,8 @@ async function expectCurvesToAgree(
   detail: Curves,
   row: { spread: number | null; percentile: number | null },
 ) {
-  const client = new ServiceClient(service);
-  const lastPrice = async (code = '') => (await client.call('GET', `last-bar/${code}`)).result.close;
-  const { spread, near_contract: near, far_contract: far } = detail.latest;
-  expect(spread).toBeCloseTo((await lastPrice(near)) - (await lastPrice(far)), 6);
+  const { spread, near_contract: near = '', far_contract: far = '' } = detail.latest;
+  expect(spread).toBeCloseTo((await market.lastPrice(near)) - (await market.lastPrice(far)), 6);
   expect(row.spread).toBe(spread);
 
   const own = detail.overlay.find(({ selected }) => selected);

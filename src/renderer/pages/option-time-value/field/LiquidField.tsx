@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useMemo, useRef, useState } from 'react';
+import type { TimeValueMetric } from '@/http/time-value/time-value-api';
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
-import type { TimeValueMetric } from '@/http/time-value/time-value-queries';
 import { pointIn } from '@/ui/page-scale';
 import { Switch } from '@/ui/Switch';
 import { useThemeName } from '@/ui/theme-name';

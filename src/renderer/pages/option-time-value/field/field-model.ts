@@ -1,5 +1,5 @@
+import type { TimeValueMetric } from '@/http/time-value/time-value-api';
 import type { TimeValuePoint } from '@/http/time-value/time-value-contract';
-import type { TimeValueMetric } from '@/http/time-value/time-value-queries';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { EXCHANGE_ORDER } from '../model/texts';
 

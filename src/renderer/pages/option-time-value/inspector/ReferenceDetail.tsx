@@ -6,12 +6,12 @@ const [LEFT, WIDTH, BASE, HEIGHT] = [36, 264, 112, 82];
 function Curve({ reference }: { reference: TimeValueReference }) {
   const { contract, inputs } = reference;
   const points = referenceCurve(reference);
-  const peak = Math.max(1, ...points.map(({ timeValue }) => timeValue));
-  const duration = points.at(-1)!.elapsedHours || 1;
+  const peak = Math.max(1, ...points.map((point) => point.time_value_cny_per_lot));
+  const duration = points.at(-1)!.elapsed_hours || 1;
   const line = points
-    .map(({ elapsedHours, timeValue }) => {
-      const x = LEFT + (elapsedHours / duration) * WIDTH;
-      return `${x.toFixed(2)},${(BASE - (timeValue / peak) * HEIGHT).toFixed(2)}`;
+    .map(({ elapsed_hours: hours, time_value_cny_per_lot: value }) => {
+      const x = LEFT + (hours / duration) * WIDTH;
+      return `${x.toFixed(2)},${(BASE - (value / peak) * HEIGHT).toFixed(2)}`;
     })
     .join(' ');
   const right = contract.cp === 'C' ? '看涨' : '看跌';

@@ -1,4 +1,4 @@
-import type { TimeValueRange } from '@/http/time-value/time-value-queries';
+import type { TimeValueRange } from '@/http/time-value/time-value-api';
 import type { TimeValueReference } from '../model/references';
 
 function isInScope({ contract, inputs }: TimeValueReference): boolean {

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { ApiError } from '@/http/client/api-error';
-import { type TimeValueRange, timeValueQueries } from '@/http/time-value/time-value-queries';
+import type { TimeValueRange } from '@/http/time-value/time-value-api';
+import { timeValueQueries } from '@/http/time-value/time-value-queries';
 
 const SNAPSHOT_GONE = 409;
 

@@ -96,7 +96,7 @@ describe('the valuations of a month', () => {
     const last = value(quoted(3100, 0.2, { expiry_at: '2026-03-18T11:05:00+08:00', bid: 5, ask: 5 }));
     expect(last.amounts).toMatchObject({ hours1h: 0.5, hours24h: 0.5 });
     expect(last.amounts!.decay1h).toBeCloseTo(last.amounts!.timeValue, 6);
-    expect(referenceCurve(last).at(-1)).toEqual({ elapsedHours: 0.5, timeValue: 0 });
+    expect(referenceCurve(last).at(-1)).toEqual({ elapsed_hours: 0.5, time_value_cny_per_lot: 0 });
   });
 
   it('refuses an impossible assumption', () => {

@@ -194,9 +194,8 @@ export function buildReferences(
 }
 
 interface CurvePoint {
-  readonly elapsedHours: number;
-  /** Yuan. */
-  readonly timeValue: number;
+  readonly elapsed_hours: number;
+  readonly time_value_cny_per_lot: number;
 }
 
 const CURVE_STEPS = 48;
@@ -208,8 +207,8 @@ export function referenceCurve({ inputs: given, iv, amounts }: TimeValueReferenc
   return Array.from({ length: CURVE_STEPS + 1 }, (_, step) => {
     const remaining = given.seconds * (1 - step / CURVE_STEPS);
     return {
-      elapsedHours: (given.seconds - remaining) / HOUR_SECONDS,
-      timeValue: Math.max(black76(given, remaining, iv) - intrinsic, 0) * given.multiplier,
+      elapsed_hours: (given.seconds - remaining) / HOUR_SECONDS,
+      time_value_cny_per_lot: Math.max(black76(given, remaining, iv) - intrinsic, 0) * given.multiplier,
     };
   });
 }

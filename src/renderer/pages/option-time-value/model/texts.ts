@@ -1,4 +1,4 @@
-import type { TimeValueMetric } from '@/http/time-value/time-value-queries';
+import type { TimeValueMetric } from '@/http/time-value/time-value-api';
 import { formatTime as formatClock } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 
