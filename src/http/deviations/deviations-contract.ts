@@ -11,17 +11,20 @@ export const DEVIATION_PATHS = {
   timeline: 'devlens/episodes/:id/timeline',
 } as const;
 
-export interface DeviationMetaReply {
-  notice: {
-    caliber: string;
-    not_advice: boolean;
-    no_order_routing: string;
-    american_exercise: string;
-    data_source: string;
-  };
+export interface DevlensNotice {
+  /** How the figures are defined. */
+  caliber: string;
+  not_advice: boolean;
+  no_order_routing: string;
+  american_exercise: string;
+  data_source: string;
 }
 
-export interface DeviationDetector {
+export interface DeviationMetaReply {
+  notice: DevlensNotice;
+}
+
+export interface DevlensDetector {
   id: 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';
   name_zh: string;
   boundary_zh?: string;
@@ -32,13 +35,13 @@ export interface DeviationDetector {
 
 export type DeviationFlagCode = 'low_liq' | 'suspect_basis' | 'ask_driven' | 'fee_provisional';
 
-export interface DeviationFlag {
+export interface DevlensFlagDefinition {
   code: DeviationFlagCode;
   meaning_zh?: string;
   trigger_zh?: string;
 }
 
-export interface DeviationLeg {
+export interface DevlensLeg {
   strike: number;
   px: number;
   qty: number;
@@ -46,16 +49,16 @@ export interface DeviationLeg {
   side: 'ask' | 'bid';
 }
 
-export interface DeviationEconomics {
+export interface DevlensEconomics {
   mult: number;
   fee_cny: number;
 }
 
-export interface DeviationEpisode {
+export interface DevlensEpisode {
   id: string;
   sym: string;
   series: string;
-  detector: DeviationDetector['id'];
+  detector: DevlensDetector['id'];
   /** "gross" where fees eat the gain. */
   tier: string;
   tier_note?: string;
@@ -67,13 +70,13 @@ export interface DeviationEpisode {
   last_seen_ms: number;
   max_rel_spread: number;
   min_oi: number;
-  legs?: DeviationLeg[];
-  economics?: DeviationEconomics;
+  legs?: DevlensLeg[];
+  economics?: DevlensEconomics;
 }
 
-export interface DeviationFeedReply {
+export interface DevlensFeed {
   as_of: { state: 'live' | 'closed'; last_tick_ms: number };
-  data: DeviationEpisode[];
+  data: DevlensEpisode[];
 }
 
 export interface DeviationTimelinePoint {

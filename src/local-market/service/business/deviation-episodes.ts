@@ -1,4 +1,4 @@
-import type { DeviationEpisode, DeviationTimelinePoint } from '@/http/deviations/deviations-contract';
+import type { DeviationTimelinePoint, DevlensEpisode } from '@/http/deviations/deviations-contract';
 import type { Deviation } from '../../market/events/deviations';
 import type { OptionQuote } from '../../market/options/option-quote';
 import { figure, sumOf } from '../figures';
@@ -38,8 +38,8 @@ function gainOf(
 }
 
 /** An episode with all that can be asked about it. */
-export type Episode = Required<Pick<DeviationEpisode, 'legs' | 'economics'>> &
-  DeviationEpisode & { timeline(): DeviationTimelinePoint[] };
+export type Episode = Required<Pick<DevlensEpisode, 'legs' | 'economics'>> &
+  DevlensEpisode & { timeline(): DeviationTimelinePoint[] };
 
 /** What has been seen of a deviation by now; nothing before it begins. */
 export function episodeOf(view: MarketView, deviation: Deviation): Episode | undefined {

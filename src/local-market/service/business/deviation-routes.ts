@@ -1,9 +1,9 @@
 import {
   DEVIATION_PATHS,
-  type DeviationDetector,
-  type DeviationFeedReply,
-  type DeviationFlag,
-  type DeviationMetaReply,
+  type DevlensDetector,
+  type DevlensFeed,
+  type DevlensFlagDefinition,
+  type DevlensNotice,
 } from '@/http/deviations/deviations-contract';
 import type { Deviation } from '../../market/events/deviations';
 import { ServiceFailure } from '../failure';
@@ -15,7 +15,7 @@ const LARGEST_FEED = 200;
 
 const AMERICAN = '按欧式期权处理，没有计入提前行权的价值。';
 
-const DETECTORS: readonly DeviationDetector[] = [
+const DETECTORS: readonly DevlensDetector[] = [
   {
     id: 'single_leg_intrinsic',
     name_zh: '单合约内在价值检查',
@@ -39,7 +39,7 @@ const DETECTORS: readonly DeviationDetector[] = [
   },
 ];
 
-const FLAGS: readonly DeviationFlag[] = [
+const FLAGS: readonly DevlensFlagDefinition[] = [
   {
     code: 'low_liq',
     meaning_zh: '成交条件较弱。',
@@ -50,7 +50,7 @@ const FLAGS: readonly DeviationFlag[] = [
   { code: 'fee_provisional', meaning_zh: '费率待核。', trigger_zh: '所有品种按每手 2.5 元计。' },
 ];
 
-const NOTICE: DeviationMetaReply['notice'] = {
+const NOTICE: DevlensNotice = {
   caliber: '金额为每组扣除已计手续费后的偏差，按可成交的买一、卖一价计算。',
   not_advice: true,
   no_order_routing: '扫描结果不会生成委托。',
@@ -89,7 +89,7 @@ export function deviationRoutes(look: Look): BusinessRoute[] {
       const { products } = look().market;
       return { data: products.map(({ optionCode, name }) => ({ sym: optionCode, name })) };
     }),
-    research(DEVIATION_PATHS.episodes, ({ query }): DeviationFeedReply => {
+    research(DEVIATION_PATHS.episodes, ({ query }): DevlensFeed => {
       const view = look();
       const { market, at } = view;
       const moments = market.products

@@ -4,8 +4,7 @@ import { TopStrip } from '@/components/decorative/TopStrip';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { useTimeNow } from '@/components/values/use-time-now';
-import { buildSymbolNames } from '@/http/deviations/deviation-queries';
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
 import { RefreshControl } from '../../shared/market-parts/refresh/RefreshControl';
 import { useRefreshControl } from '../../shared/market-parts/refresh/use-refresh-control';
@@ -14,16 +13,17 @@ import { Details } from './details/Details';
 import { Radar } from './drawings/Radar';
 import { DevlensHelpDrawer } from './help/DevlensHelpDrawer';
 import { displayState, LABELS } from './model/event-state';
+import { mergeSymbolNames, type SymbolNames } from './model/event-texts';
 import { EMPTY_TEXTS, FILTER_TABS, type FilterKey, filterEpisodes } from './model/filter-tabs';
 import { useDevlensWatch } from './model/use-devlens-watch';
 import { useFeed } from './model/use-feed';
-
 import { DevlensFeedTable } from './table/DevlensFeedTable';
 
 /** Seconds after which the newest price says nothing of the present. */
 const STALE_AFTER = 60;
-const NEWS = { keyOf: ({ id }: DeviationEpisode) => id, durationMs: 1200 };
-const NO_EPISODES: readonly DeviationEpisode[] = [];
+const NEWS = { keyOf: ({ id }: DevlensEpisode) => id, durationMs: 1200 };
+const NO_EPISODES: readonly DevlensEpisode[] = [];
+const NO_NAMES: SymbolNames = new Map();
 
 function FeedRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
   const { controlState, refresh, toggleAuto } = useRefreshControl({ onRefresh });
@@ -33,8 +33,8 @@ function FeedRefresh({ onRefresh }: { onRefresh: () => Promise<unknown> }) {
 }
 
 /** The event that the user reads, as it was last seen also when the feed has lost it. */
-function useSelectedEpisode(episodes: readonly DeviationEpisode[]) {
-  const [last, setLast] = useState<DeviationEpisode>();
+function useSelectedEpisode(episodes: readonly DevlensEpisode[]) {
+  const [last, setLast] = useState<DevlensEpisode>();
   const listed = last && episodes.find(({ id }) => id === last.id);
   if (listed && listed !== last) setLast(listed);
   return {
@@ -53,10 +53,10 @@ export function DevlensWorkbench() {
   const profiles = useProductProfiles();
   const names = useMemo(
     () =>
-      buildSymbolNames([
-        ...(catalog?.symbolNames ?? []),
-        ...profiles.map(({ productUnd, productAlias }) => [productUnd, productAlias] as const),
-      ]),
+      mergeSymbolNames(
+        catalog?.symbolNames ?? NO_NAMES,
+        new Map(profiles.map(({ productUnd, productAlias }) => [productUnd, productAlias])),
+      ),
     [catalog, profiles],
   );
   const all = feed?.data ?? NO_EPISODES;

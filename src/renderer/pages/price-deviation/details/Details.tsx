@@ -1,11 +1,11 @@
 import { XIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { DevlensCatalog } from '@/http/deviations/deviation-queries';
-import type { DeviationEpisode, DeviationLeg } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode, DevlensLeg } from '@/http/deviations/deviations-contract';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { PayoffChart } from '../drawings/PayoffDrawings';
-import { type DisplayState, episodeLabel, isCurrent } from '../model/event-state';
+import { type DisplayState, episodeLabel, episodeStatusClassName } from '../model/event-state';
 import {
   bjTime,
   detectorNameOf,
@@ -39,7 +39,7 @@ const Metric = ({ label, value, emphasize }: { label: string; value: string; emp
   </p>
 );
 
-const Leg = ({ series, leg: { side, qty, strike, opt, px } }: { series: string; leg: DeviationLeg }) => (
+const Leg = ({ series, leg: { side, qty, strike, opt, px } }: { series: string; leg: DevlensLeg }) => (
   <li className="flex justify-between gap-2 font-mono">
     <span>
       <span className={side === 'ask' ? 'text-up' : 'text-down'}>{side === 'ask' ? '买入' : '卖出'}</span>{' '}
@@ -51,7 +51,7 @@ const Leg = ({ series, leg: { side, qty, strike, opt, px } }: { series: string; 
   </li>
 );
 
-function FlagExplanations({ episode, catalog }: { episode: DeviationEpisode; catalog?: DevlensCatalog }) {
+function FlagExplanations({ episode, catalog }: { episode: DevlensEpisode; catalog?: DevlensCatalog }) {
   return FLAGS.map((code) => {
     const definition = catalog?.flags.find((flag) => flag.code === code);
     return (
@@ -75,7 +75,7 @@ function FlagExplanations({ episode, catalog }: { episode: DeviationEpisode; cat
 }
 
 interface Props {
-  episode: DeviationEpisode;
+  episode: DevlensEpisode;
   /** The feed still has it; else this is how it was last seen. */
   isListed: boolean;
   catalog: DevlensCatalog | undefined;
@@ -87,18 +87,16 @@ interface Props {
 /** One event. All but its course comes from its row, so that no figure is older than another. */
 export function Details({ episode, isListed, catalog, names, state, onClose }: Props) {
   const { legs = [], economics } = episode;
-  const current = isListed && isCurrent(episode, state);
+  // What the feed has lost can't be seen any more.
+  const known = isListed ? state : 'closed';
   return (
     <article className="text-xs">
       <header className="sticky top-0 flex items-center gap-2 border-b bg-card px-3 py-2">
         <h2 className="min-w-0 truncate text-sm font-semibold">{seriesLabel(episode, names)}</h2>
         <span
-          className={cn(
-            'rounded-sm border px-1.5 whitespace-nowrap',
-            current ? 'border-down text-down' : 'text-muted-foreground',
-          )}
+          className={cn('rounded-sm border px-1.5 whitespace-nowrap', episodeStatusClassName(episode, known))}
         >
-          {episodeLabel(episode, isListed ? state : 'closed')}
+          {episodeLabel(episode, known)}
         </span>
         <Button variant="ghost" size="icon-xs" className="ml-auto" aria-label="关闭详情" onClick={onClose}>
           <XIcon />

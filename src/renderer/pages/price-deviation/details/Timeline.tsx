@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import { devlensQueries } from '@/http/deviations/deviation-queries';
-import type { DeviationEpisode, DeviationTimelinePoint } from '@/http/deviations/deviations-contract';
+import type { DeviationTimelinePoint, DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { bjTime, money } from '../model/event-texts';
 
 const [WIDTH, HEIGHT] = [380, 70];
@@ -44,7 +44,7 @@ function Course({ points }: { points: readonly DeviationTimelinePoint[] }) {
 }
 
 interface Props {
-  episode: DeviationEpisode;
+  episode: DevlensEpisode;
   /** The service still knows the event. */
   isListed: boolean;
 }

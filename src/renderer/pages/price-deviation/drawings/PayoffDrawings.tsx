@@ -1,8 +1,8 @@
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { money, number } from '../model/event-texts';
 import { type PayoffPlot, payoff, plotScales } from '../model/payoff';
 
-type Priced = Pick<DeviationEpisode, 'legs' | 'economics'>;
+type Priced = Pick<DevlensEpisode, 'legs' | 'economics'>;
 
 const plotOf = ({ legs, economics }: Priced) => payoff(legs, economics?.mult, economics?.fee_cny);
 

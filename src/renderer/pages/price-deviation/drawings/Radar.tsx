@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
-import type { DeviationDetector, DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensDetector, DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
-import { type DisplayState, episodeLabel, stateTone } from '../model/event-state';
+import { type DisplayState, episodeLabel, episodeStatusClassName } from '../model/event-state';
 import { bjTime, detectorNameOf, money, type SymbolNames, seriesLabel } from '../model/event-texts';
 import { type Blip, placeBlips, RADAR_SIZE } from '../model/radar-blips';
 import './radar.css';
@@ -27,11 +27,11 @@ function Mark({ blip: { episode, x, y }, ...props }: { blip: Blip; className: st
 }
 
 interface RadarProps {
-  episodes: readonly DeviationEpisode[];
+  episodes: readonly DevlensEpisode[];
   selected: string | undefined;
   state: DisplayState;
   symbolNames: SymbolNames;
-  detectors: readonly DeviationDetector[] | undefined;
+  detectors: readonly DevlensDetector[] | undefined;
   onSelect: (id: string) => void;
 }
 
@@ -57,7 +57,11 @@ function BlipTip({
         value={`${money(episode.net_cny)} /组`}
         className={episode.tier === 'gross' ? 'text-warning' : 'text-down'}
       />
-      <TipRow label="状态" value={episodeLabel(episode, state)} className={stateTone(episode, state)} />
+      <TipRow
+        label="状态"
+        value={episodeLabel(episode, state)}
+        className={episodeStatusClassName(episode, state)}
+      />
       <p className="text-muted-foreground">末次观察 {bjTime(episode.last_seen_ms)}；非实际利润。</p>
     </div>
   );

@@ -1,6 +1,6 @@
 import { CircleQuestionMarkIcon } from 'lucide-react';
 import type { DevlensCatalog } from '@/http/deviations/deviation-queries';
-import type { DeviationDetector, DeviationMetaReply } from '@/http/deviations/deviations-contract';
+import type { DevlensDetector, DevlensNotice } from '@/http/deviations/deviations-contract';
 import { Button } from '@/ui/Button';
 import { FeatureHelpDrawer } from '../../../ground/help/drawer/FeatureHelpDrawer';
 import { trackGexDevlensActivated } from '../../../ground/session/page-events';
@@ -43,7 +43,7 @@ const SectionBody = ({ paragraphs, steps, terms, formula, example }: Section) =>
   </div>
 );
 
-const LimitationsSection = ({ detectors }: { detectors: readonly DeviationDetector[] }) => (
+const LimitationsSection = ({ detectors }: { detectors: readonly DevlensDetector[] }) => (
   <div className="grid gap-3 text-sm/6">
     <p>以下定价边界、公式注释与已知限制来自接口目录；请结合事件详情的实际买卖方向和报价核对。</p>
     <div className="divide-y">
@@ -69,7 +69,7 @@ const LimitationsSection = ({ detectors }: { detectors: readonly DeviationDetect
   </div>
 );
 
-const NoticeSection = ({ notice }: { notice: DeviationMetaReply['notice'] }) => (
+const NoticeSection = ({ notice }: { notice: DevlensNotice }) => (
   <div className="grid gap-3 text-sm/6">
     <p>{notice.caliber}</p>
     <p>

@@ -1,9 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type {
-  DeviationEpisode,
-  DeviationFeedReply,
-  DeviationLeg,
-} from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode, DevlensFeed, DevlensLeg } from '@/http/deviations/deviations-contract';
 import { guideTerms } from '../help/deviation-guide';
 import { COLUMN_TIPS } from '../table/column-tips';
 import { displayState, episodeLabel, isCurrent, shortEpisodeLabel } from './event-state';
@@ -11,7 +7,7 @@ import { detectorLabel, money, number } from './event-texts';
 import { payoff } from './payoff';
 import { placeBlips } from './radar-blips';
 
-const feed = (state: 'live' | 'closed', age: number): DeviationFeedReply => ({
+const feed = (state: 'live' | 'closed', age: number): DevlensFeed => ({
   as_of: { state, last_tick_ms: 1_000_000 - age * 1000 },
   data: [],
 });
@@ -38,7 +34,7 @@ it.each([
 });
 
 describe('the payoff at expiry', () => {
-  const leg = (strike: number, px: number, side: 'ask' | 'bid', qty = 1): DeviationLeg => ({
+  const leg = (strike: number, px: number, side: 'ask' | 'bid', qty = 1): DevlensLeg => ({
     strike,
     px,
     side,
@@ -80,7 +76,7 @@ describe('the payoff at expiry', () => {
 
 it('puts the largest current deviations nearest to the centre, each event always in one direction', () => {
   const radius = (net_cny: number, status = 'live') => {
-    const [blip] = placeBlips([{ id: 'a', net_cny, status, tier: 'net' } as DeviationEpisode], 'live');
+    const [blip] = placeBlips([{ id: 'a', net_cny, status, tier: 'net' } as DevlensEpisode], 'live');
     const { x, y } = blip!;
     expect(Math.round((Math.atan2(y - 120, x - 120) * 180) / Math.PI)).toBe(97);
     return Math.round(Math.hypot(x - 120, y - 120));

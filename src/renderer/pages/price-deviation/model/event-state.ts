@@ -1,4 +1,4 @@
-import type { DeviationEpisode, DeviationFeedReply } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode, DevlensFeed } from '@/http/deviations/deviations-contract';
 import { SECOND_MS } from '@/shared-core/clock';
 
 /** What the service's scan is doing. */
@@ -13,13 +13,13 @@ export const LABELS = {
 export type DisplayState = keyof typeof LABELS;
 
 /** Seconds since the newest price that the scan has used. */
-export function ageNow(feed: DeviationFeedReply | undefined, now: number): number | undefined {
+export function ageNow(feed: DevlensFeed | undefined, now: number): number | undefined {
   const tick = feed?.as_of.last_tick_ms;
   return tick === undefined ? undefined : Math.max(0, Math.floor((now - tick) / SECOND_MS));
 }
 
 export function displayState(
-  feed: DeviationFeedReply | undefined,
+  feed: DevlensFeed | undefined,
   now: number,
   threshold: number,
   isUnavailable: boolean,
@@ -31,7 +31,7 @@ export function displayState(
   return state === 'live' && (age === undefined || age > threshold) ? 'stale' : state;
 }
 
-type Observed = Pick<DeviationEpisode, 'status'>;
+type Observed = Pick<DevlensEpisode, 'status'>;
 
 /** Only a running scan knows what can still be seen. */
 export const isCurrent = ({ status }: Observed, state: DisplayState) => state === 'live' && status === 'live';
@@ -47,5 +47,6 @@ export function shortEpisodeLabel(episode: Observed, state: DisplayState): strin
   return state === 'live' && episode.status === 'closed' ? '未再观察到' : '当前无法确认';
 }
 
-export const stateTone = (episode: Observed, state: DisplayState) =>
-  isCurrent(episode, state) ? 'text-down' : 'text-muted-foreground';
+/** For a text, or for a badge with a border. */
+export const episodeStatusClassName = (episode: Observed, state: DisplayState) =>
+  isCurrent(episode, state) ? 'border-down text-down' : 'text-muted-foreground';

@@ -1,8 +1,9 @@
+import { buildSymbolNames } from '@/http/deviations/deviation-queries';
 import type {
-  DeviationDetector,
-  DeviationEpisode,
-  DeviationFlag,
   DeviationFlagCode,
+  DevlensDetector,
+  DevlensEpisode,
+  DevlensFlagDefinition,
 } from '@/http/deviations/deviations-contract';
 import { formatTime } from '@/shared-core/clock';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
@@ -34,18 +35,22 @@ export const detectorLabel = (id: string, catalogName?: string): string =>
   DETECTOR_LABELS[id] ?? catalogName ?? id;
 
 /** The service's own name of a kind of check, for one that this page doesn't know. */
-export const detectorNameOf = (detectors: readonly DeviationDetector[] = [], id: string) =>
+export const detectorNameOf = (detectors: readonly DevlensDetector[] = [], id: string) =>
   detectorLabel(id, detectors.find((detector) => detector.id === id)?.name_zh);
 
-export const flagExplanation = (code: DeviationFlagCode, definition?: DeviationFlag): string =>
+export const flagExplanation = (code: DeviationFlagCode, definition?: DevlensFlagDefinition): string =>
   [FLAG_EXPLANATIONS[code], definition?.meaning_zh, definition?.trigger_zh].filter(Boolean).join(' ');
 
 export type SymbolNames = ReadonlyMap<string, string>;
 
-export const symbolName = ({ sym }: Pick<DeviationEpisode, 'sym'>, names: SymbolNames): string =>
+/** The names that the rest of the app uses go before the scanner's own. */
+export const mergeSymbolNames = (devlensNames: SymbolNames, aliasByProductUnd: SymbolNames): SymbolNames =>
+  buildSymbolNames([...devlensNames, ...aliasByProductUnd]);
+
+export const symbolName = ({ sym }: Pick<DevlensEpisode, 'sym'>, names: SymbolNames): string =>
   names.get(sym.trim().toLowerCase()) ?? '';
 
-export function seriesLabel(episode: Pick<DeviationEpisode, 'sym' | 'series'>, names: SymbolNames): string {
+export function seriesLabel(episode: Pick<DevlensEpisode, 'sym' | 'series'>, names: SymbolNames): string {
   return [symbolName(episode, names), episode.series].filter(Boolean).join(' ');
 }
 

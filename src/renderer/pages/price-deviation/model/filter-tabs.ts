@@ -1,4 +1,4 @@
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 
 export type FilterKey = 'all' | 'live' | 'closed' | 'watch';
 
@@ -19,7 +19,7 @@ export const EMPTY_TEXTS: Readonly<Record<FilterKey, readonly [label: string, hi
 
 /** An event stays under "仍观察到" while its quotes are late: its row says what can't be confirmed. */
 export const filterEpisodes = (
-  episodes: readonly DeviationEpisode[],
+  episodes: readonly DevlensEpisode[],
   filter: FilterKey,
   watched: ReadonlySet<string>,
 ) =>

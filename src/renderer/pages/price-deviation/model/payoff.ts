@@ -1,4 +1,4 @@
-import type { DeviationLeg } from '@/http/deviations/deviations-contract';
+import type { DevlensLeg } from '@/http/deviations/deviations-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 
 export interface PayoffPlot {
@@ -12,7 +12,7 @@ export interface PayoffPlot {
 
 /** What one group of an event's legs is worth at expiry; nothing when a figure is missing. */
 export function payoff(
-  legs: readonly DeviationLeg[] | undefined,
+  legs: readonly DevlensLeg[] | undefined,
   multiplier: number | undefined,
   fee: number | undefined,
 ): PayoffPlot | undefined {

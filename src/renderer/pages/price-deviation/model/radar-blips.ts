@@ -1,4 +1,4 @@
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { type DisplayState, isCurrent } from './event-state';
 
 /** The radar is as wide and high as this, in units of its own. */
@@ -7,7 +7,7 @@ const CENTRE = RADAR_SIZE / 2;
 const EDGE = 102;
 
 export interface Blip {
-  readonly episode: DeviationEpisode;
+  readonly episode: DevlensEpisode;
   readonly x: number;
   readonly y: number;
   readonly tone: 'net' | 'gross' | 'past';
@@ -26,7 +26,7 @@ function radiusOf(amount: number): number {
   return amount > 100 ? 65 : 88;
 }
 
-export const placeBlips = (episodes: readonly DeviationEpisode[], state: DisplayState): Blip[] =>
+export const placeBlips = (episodes: readonly DevlensEpisode[], state: DisplayState): Blip[] =>
   episodes.map((episode) => {
     const current = isCurrent(episode, state);
     const angle = angleOf(episode.id);

@@ -2,13 +2,13 @@ import { useMemo } from 'react';
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableRecordRow } from '@/components/data-table/table-model';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { cn } from '@/ui/cn';
 import { isCurrent } from '../model/event-state';
 import { createFeedColumns, type FeedContext } from './feed-columns';
 
 interface Props extends FeedContext {
-  episodes: readonly DeviationEpisode[];
+  episodes: readonly DevlensEpisode[];
   selectedId: string | undefined;
   loading: boolean;
   emptyLabel: string;
@@ -38,8 +38,8 @@ export function DevlensFeedTable(props: Props) {
       getRowId={({ id }) => id}
       loading={props.loading && episodes.length === 0}
       emptyState={<EmptyDataState title={props.emptyLabel} description={props.emptyHint} />}
-      onRowClick={({ id }: DataTableRecordRow<DeviationEpisode>) => props.onSelect(id)}
-      getRowClassName={({ id, original }: DataTableRecordRow<DeviationEpisode>) =>
+      onRowClick={({ id }: DataTableRecordRow<DevlensEpisode>) => props.onSelect(id)}
+      getRowClassName={({ id, original }: DataTableRecordRow<DevlensEpisode>) =>
         cn(
           'cursor-pointer border-b transition-colors duration-1000',
           !isCurrent(original, state) && 'opacity-70',

@@ -1,10 +1,10 @@
-import type { DeviationEpisode, DeviationFlag } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode, DevlensFlagDefinition } from '@/http/deviations/deviations-contract';
 import { cn } from '@/ui/cn';
 import { FLAG_LABELS, FLAGS, flagExplanation } from '../model/event-texts';
 
 interface Props {
-  episode: Pick<DeviationEpisode, 'flags'>;
-  definitions: readonly DeviationFlag[] | undefined;
+  episode: Pick<DevlensEpisode, 'flags'>;
+  definitions: readonly DevlensFlagDefinition[] | undefined;
   /** All flags, not only those that are set. */
   full?: boolean;
 }

@@ -1,16 +1,16 @@
 import { StarIcon } from 'lucide-react';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import type { DevlensCatalog } from '@/http/deviations/deviation-queries';
-import type { DeviationEpisode } from '@/http/deviations/deviations-contract';
+import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { PayoffSparkline } from '../drawings/PayoffDrawings';
 import {
   type DisplayState,
   episodeLabel,
+  episodeStatusClassName,
   isCurrent,
   shortEpisodeLabel,
-  stateTone,
 } from '../model/event-state';
 import {
   bjTime,
@@ -24,7 +24,7 @@ import {
 import { type COLUMN_TIPS, HeaderTip } from './column-tips';
 import { FlagBadges } from './FlagBadges';
 
-type Column = DataTableColumn<DeviationEpisode>;
+type Column = DataTableColumn<DevlensEpisode>;
 
 export interface FeedContext {
   readonly catalog: DevlensCatalog | undefined;
@@ -42,7 +42,7 @@ const explained = (label: string, tip: keyof typeof COLUMN_TIPS): Pick<Column, '
   header: () => <HeaderTip label={label} tip={tip} />,
 });
 
-function amountTone(episode: DeviationEpisode, state: DisplayState): string {
+function amountTone(episode: DevlensEpisode, state: DisplayState): string {
   if (!isCurrent(episode, state)) return 'text-muted-foreground';
   return episode.tier === 'gross' ? 'text-warning' : 'text-down';
 }
@@ -134,7 +134,7 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       meta: right,
       accessorFn: ({ status }) => status,
       cell: ({ row: { original } }) => (
-        <span title={episodeLabel(original, state)} className={stateTone(original, state)}>
+        <span title={episodeLabel(original, state)} className={episodeStatusClassName(original, state)}>
           {shortEpisodeLabel(original, state)}
         </span>
       ),
