@@ -1,10 +1,10 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useDeferredValue } from 'react';
 import type { CalendarSpreadRow } from '@/http/spreads/spreads-contract';
 import { useSteadyHandler } from '@/ui/use-latest';
 import { EmptyFilterPanel } from '../../../shared/spread-matrix/views/filter-parts';
 import { SpreadIcon } from '../../../shared/spread-matrix/views/SpreadIcon';
 import type { CalendarChoice } from './CalendarFilters';
-import { groupCalendarSpreads } from './calendar-groups';
+import { useCalendarCloudFilters } from './calendar-groups';
 import { ProductCard } from './ProductCard';
 
 interface Props {
@@ -21,10 +21,7 @@ interface Props {
 export function CalendarCloud({ rows, choice, watchSet, selected, onReset, ...handlers }: Props) {
   const shownRows = useDeferredValue(rows, []);
   const filter = useDeferredValue(choice);
-  const groups = useMemo(
-    () => groupCalendarSpreads(shownRows, filter, watchSet),
-    [shownRows, filter, watchSet],
-  );
+  const groups = useCalendarCloudFilters(shownRows, filter, watchSet);
   const onSelect = useSteadyHandler(handlers.onSelect);
   const onMatrix = useSteadyHandler(handlers.onMatrix);
   if (groups.length === 0 && shownRows.length > 0) {

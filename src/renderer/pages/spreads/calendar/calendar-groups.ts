@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { CalendarSpreadRow } from '@/http/spreads/spreads-contract';
 import { isExtreme, referencePercentile } from '../../../shared/spread-matrix/rules/position-bands';
 import { byMonthPair, padMonth } from '../../../shared/spread-matrix/rules/spread-texts';
@@ -96,3 +97,9 @@ export function groupCalendarSpreads(
       };
     });
 }
+
+export const useCalendarCloudFilters = (
+  rows: readonly CalendarSpreadRow[],
+  filter: CalendarFilter,
+  watchSet: ReadonlySet<string>,
+): CalendarSector[] => useMemo(() => groupCalendarSpreads(rows, filter, watchSet), [rows, filter, watchSet]);

@@ -3,22 +3,22 @@ import type { IntercommoditySpreadDetail } from '@/http/spreads/spreads-api';
 import { useFilterData } from '../../../shared/market-parts/filters/use-filter-data';
 import {
   isObserved,
+  legQuote,
   legSource,
   legTime,
   quoteSource,
 } from '../../../shared/spread-matrix/rules/quote-source';
 import {
-  percentText,
   quoteTime,
   quoteTimeBeijing,
-  spreadCompact,
   spreadNumber,
   spreadSigned,
 } from '../../../shared/spread-matrix/rules/spread-texts';
-import { DetailFigure, DetailNotice, DetailReadingBanner } from '../../../shared/spread-matrix/views/blocks';
+import { DetailNotice, DetailReadingBanner } from '../../../shared/spread-matrix/views/blocks';
 import { YearOverlay } from '../../../shared/spread-matrix/views/chart/YearOverlay';
 import type { OverlayDensity } from '../../../shared/spread-matrix/views/chart/year-lines';
 import { PositionStatus } from '../../../shared/spread-matrix/views/PositionStatus';
+import { SpreadFigures } from '../../../shared/spread-matrix/views/SpreadFigures';
 import { icMonthLong, icPairLabel } from '../pairs/pair-texts';
 import { DetailChartTabs, type DetailChartView } from './DetailChartTabs';
 import { buildIntradayRows } from './intraday-rows';
@@ -29,18 +29,11 @@ import { pairReading } from './pair-reading';
 type Data = IntercommoditySpreadDetail;
 
 function Leg({ data, leg }: { data: Data; leg: 'a' | 'b' }) {
-  const { pair, latest, contracts } = data;
-  const side = leg === 'a' ? 'near' : 'far';
+  const { pair } = data;
+  const { price, code, source } = legQuote(data, leg === 'a' ? 'near' : 'far', leg);
   const product = leg === 'a' ? pair.product_a : pair.product_b;
   const { options } = useFilterData({ type: 'exchange', includeAll: false });
   const exchange = options.find(({ value }) => value === product.exchange)?.label ?? product.exchange;
-  const contract = contracts.find(({ role }) => role === leg);
-  const own = legSource(latest, side);
-  const source = {
-    basis: own.basis ?? contract?.quote_basis,
-    quoted: own.quoted ?? contract?.quote_ts,
-    observed: own.observed ?? contract?.observed_ts,
-  };
   return (
     <div className="grid min-w-0 flex-1 gap-0.5">
       <p className="text-xs">
@@ -48,13 +41,9 @@ function Leg({ data, leg }: { data: Data; leg: 'a' | 'b' }) {
         {product.name} <span className="text-muted-foreground">· {exchange}</span>
       </p>
       <p className="flex items-baseline gap-2">
-        <strong className="font-mono text-base">
-          {spreadNumber(latest[`${side}_close`] ?? contract?.price)}
-        </strong>
+        <strong className="font-mono text-base">{spreadNumber(price)}</strong>
         <span className="text-2xs text-muted-foreground">{pair.unit}</span>
-        <span className="font-mono text-xs">
-          {latest[`${side}_contract`] ?? contract?.contract_id ?? '暂无可用合约'}
-        </span>
+        <span className="font-mono text-xs">{code ?? '暂无可用合约'}</span>
       </p>
       <p className="text-2xs text-muted-foreground">
         {isObserved(source) ? 'CTP' : '成交'} {quoteTimeBeijing(legTime(source))}
@@ -118,7 +107,7 @@ interface Props {
 /** What two products cost against one another in a month, now and in earlier years. */
 export function IntercommodityDetail({ data, recent, overlayDensity = 'sheet' }: Props) {
   const [view, setView] = useState<DetailChartView>('position');
-  const { pair, latest, reference, recent_reference: lately, change_5: change } = data;
+  const { pair, latest, reference, recent_reference: lately } = data;
   return (
     <div className="grid gap-3">
       <DetailReadingBanner
@@ -133,28 +122,14 @@ export function IntercommodityDetail({ data, recent, overlayDensity = 'sheet' }:
         </span>
         <Leg data={data} leg="b" />
       </div>
-      <dl className="grid grid-cols-2 rounded-md border @2xl:grid-cols-4">
-        <DetailFigure
-          caption="A − B"
-          value={spreadSigned(latest.spread)}
-          note={`${pair.unit} · ${quoteTime(latest.sample_ts)}`}
-        />
-        <DetailFigure
-          caption="全历史位置"
-          value={percentText(reference.percentile)}
-          note={`${reference.n_years} 年 · ${reference.n_days} 组`}
-        />
-        <DetailFigure
-          caption="近五年位置"
-          value={percentText(lately.percentile)}
-          note={`${lately.n_years} 年`}
-        />
-        <DetailFigure
-          caption="近 5 次变化"
-          value={spreadCompact(change?.value)}
-          note={change ? `对比 ${change.from_date}` : '样本不足'}
-        />
-      </dl>
+      <SpreadFigures
+        data={data}
+        spread={{
+          caption: 'A − B',
+          value: spreadSigned(latest.spread),
+          note: `${pair.unit} · ${quoteTime(latest.sample_ts)}`,
+        }}
+      />
       {!data.sample_is_snapshot_date && (
         <DetailNotice>历史观察 {latest.trading_day ?? data.selected_year}</DetailNotice>
       )}

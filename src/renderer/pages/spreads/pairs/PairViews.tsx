@@ -14,7 +14,7 @@ import { WithDensity } from '../detail/WithDensity';
 import { EVERYTHING, FilterSelect, type OverviewChoice, OverviewFilters } from '../filter/OverviewFilters';
 import { SpreadPollFrame } from '../freshness/SpreadPollFrame';
 import { PairMatrix } from './PairMatrix';
-import { filterPairSpreads, groupPairSpreads, type PairFilter, yearOf } from './pair-groups';
+import { type PairFilter, useIntercommodityFilters, yearOf } from './pair-groups';
 import { icMonthLong, icPairLabel, pairSector } from './pair-texts';
 import { SectorSection } from './SectorSection';
 
@@ -52,10 +52,7 @@ export function PairViews() {
 
   const filter = useDeferredValue(choice);
   const pairMap = useMemo(() => new Map(pairs.map((pair) => [pair.id, pair])), [pairs]);
-  const sectors = useMemo(
-    () => groupPairSpreads(filterPairSpreads(rows, pairMap, filter), rows, pairs, filter),
-    [rows, pairs, pairMap, filter],
-  );
+  const { sectorGroups, sectors } = useIntercommodityFilters(rows, pairs, pairMap, filter);
   const years = useMemo(() => [...new Set(rows.map(yearOf))].sort(), [rows]);
 
   const change = (next: Partial<typeof choice>) => setChoice((last) => ({ ...last, ...next }));
@@ -147,7 +144,7 @@ export function PairViews() {
                 label="板块"
                 value={choice.sector}
                 onChange={(sector) => change({ sector })}
-                options={[...new Set(pairs.map(pairSector))]}
+                options={sectors}
               />
               <FilterSelect
                 label="年份"
@@ -167,7 +164,7 @@ export function PairViews() {
         <SpreadPollFrame poll={cloud} scope="跨品种总览" loadingText="正在读取跨品种价差…">
           {({ items }) => {
             if (items.length === 0) return <EmptyDataState title="暂无跨品种价差" />;
-            if (sectors.length === 0) {
+            if (sectorGroups.length === 0) {
               return (
                 <EmptyFilterPanel
                   icon={<SpreadIcon kind="matrix" />}
@@ -180,13 +177,13 @@ export function PairViews() {
             if (surface === 'matrix') {
               return (
                 <div className="min-h-80 flex-1">
-                  <PairMatrix {...shared} sectors={sectors} rows={items} focusPair={focusPair} />
+                  <PairMatrix {...shared} sectors={sectorGroups} rows={items} focusPair={focusPair} />
                 </div>
               );
             }
             return (
               <div className="@container grid gap-3">
-                {sectors.map((sector) => (
+                {sectorGroups.map((sector) => (
                   <SectorSection
                     key={sector.name}
                     {...shared}

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { IntercommodityPair, IntercommoditySpreadRow } from '@/http/spreads/spreads-contract';
 import { referencePercentile } from '../../../shared/spread-matrix/rules/position-bands';
 import { byText, matcherOf, type SortOrder, searchText } from '../filter/search-words';
@@ -83,3 +84,18 @@ export function groupPairSpreads(
     }))
     .filter((sector) => sector.pairs.length > 0);
 }
+
+/** What passes the filter, and all sectors that one can choose among. */
+export const useIntercommodityFilters = (
+  rows: readonly IntercommoditySpreadRow[],
+  pairs: readonly IntercommodityPair[],
+  pairMap: ReadonlyMap<string, IntercommodityPair>,
+  filter: PairFilter,
+) =>
+  useMemo(
+    () => ({
+      sectorGroups: groupPairSpreads(filterPairSpreads(rows, pairMap, filter), rows, pairs, filter),
+      sectors: [...new Set(pairs.map(pairSector))],
+    }),
+    [rows, pairs, pairMap, filter],
+  );

@@ -1,5 +1,5 @@
 import type { LatestSpread } from '@/http/spreads/spreads-api';
-import type { QuoteBasis, SpreadQuoteStatus } from '@/http/spreads/spreads-contract';
+import type { QuoteBasis, SpreadContract, SpreadQuoteStatus } from '@/http/spreads/spreads-contract';
 import { quoteTime } from './spread-texts';
 
 const quoteLabels: Readonly<Record<SpreadQuoteStatus, string>> = {
@@ -55,3 +55,28 @@ export const legSource = (times: LegTimes, leg: 'near' | 'far'): LegSource => ({
   quoted: times[`${leg}_quote_ts`],
   observed: times[`${leg}_observed_ts`],
 });
+
+interface QuotedSpread {
+  latest: LatestSpread;
+  contracts: readonly SpreadContract[];
+}
+
+/** A leg as the latest quote has it; what that lacks comes from the contract's own record. */
+export function legQuote(
+  { latest, contracts }: QuotedSpread,
+  leg: 'near' | 'far',
+  role: SpreadContract['role'],
+) {
+  const contract = contracts.find((candidate) => candidate.role === role);
+  const { basis, quoted, observed } = legSource(latest, leg);
+  const source: LegSource = {
+    basis: basis ?? contract?.quote_basis,
+    quoted: quoted ?? contract?.quote_ts,
+    observed: observed ?? contract?.observed_ts,
+  };
+  return {
+    price: latest[`${leg}_close`] ?? contract?.price,
+    code: latest[`${leg}_contract`] ?? contract?.contract_id,
+    source,
+  };
+}

@@ -1,11 +1,12 @@
 import type { CalendarSpreadDetail } from '@/http/spreads/spreads-api';
 import type { SpreadState, SpreadTier } from '@/http/spreads/spreads-contract';
-import { legQuoteClock, legSource } from '../rules/quote-source';
-import { padMonth, percentText, quoteTime, spreadNumber } from '../rules/spread-texts';
-import { DetailFigure, SpreadCallout } from './blocks';
+import { legQuote, legQuoteClock } from '../rules/quote-source';
+import { padMonth, quoteTime, spreadNumber } from '../rules/spread-texts';
+import { SpreadCallout } from './blocks';
 import { YearOverlay } from './chart/YearOverlay';
 import type { OverlayDensity } from './chart/year-lines';
 import { PositionStatus } from './PositionStatus';
+import { SpreadFigures } from './SpreadFigures';
 
 const TIER_LABELS: Readonly<Record<SpreadTier, string>> = {
   default_candidate: '常用组合',
@@ -31,24 +32,15 @@ const deliveryOf = (year: number | undefined, month: number): string =>
   `${year ?? '—'}年${padMonth(month)}月`;
 
 function Leg({ data, leg, label }: { data: CalendarSpreadDetail; leg: 'near' | 'far'; label: string }) {
-  const { latest, contracts } = data;
-  const contract = contracts.find(({ role }) => role === leg);
-  const source = legSource(latest, leg);
-  const clock = legQuoteClock({
-    basis: source.basis ?? contract?.quote_basis,
-    quoted: source.quoted ?? contract?.quote_ts,
-    observed: source.observed ?? contract?.observed_ts,
-  });
+  const { price, code, source } = legQuote(data, leg, leg);
   return (
     <tr>
       <th scope="row" className="py-1 text-left text-xs font-light text-muted-foreground">
         {label}
       </th>
-      <td className="font-mono text-base font-semibold">
-        {spreadNumber(latest[`${leg}_close`] ?? contract?.price)}
-      </td>
-      <td className="font-mono text-xs">{latest[`${leg}_contract`] ?? contract?.contract_id}</td>
-      <td className="text-right text-2xs text-muted-foreground">{clock ?? '—'}</td>
+      <td className="font-mono text-base font-semibold">{spreadNumber(price)}</td>
+      <td className="font-mono text-xs">{code}</td>
+      <td className="text-right text-2xs text-muted-foreground">{legQuoteClock(source) ?? '—'}</td>
     </tr>
   );
 }
@@ -60,7 +52,7 @@ interface Props {
 
 /** What two months of a product cost against one another, now and in earlier years. */
 export function CalendarDetail({ data, overlayDensity = 'sheet' }: Props) {
-  const { family, latest, reference, recent_reference: recent, change_5: change, selected_year: year } = data;
+  const { family, latest, reference, selected_year: year } = data;
   const tier: string | undefined = TIER_LABELS[family.tier];
   const farYear = year === undefined ? undefined : year + family.year_offset;
   return (
@@ -82,28 +74,14 @@ export function CalendarDetail({ data, overlayDensity = 'sheet' }: Props) {
           />
         </tbody>
       </table>
-      <dl className="grid grid-cols-2 rounded-md border @2xl:grid-cols-4">
-        <DetailFigure
-          caption="近月 − 远月"
-          value={spreadNumber(latest.spread)}
-          note={quoteTime(latest.sample_ts)}
-        />
-        <DetailFigure
-          caption="全历史位置"
-          value={percentText(reference.percentile)}
-          note={`${reference.n_years} 年 · ${reference.n_days} 组`}
-        />
-        <DetailFigure
-          caption="近五年位置"
-          value={percentText(recent.percentile)}
-          note={`${recent.n_years} 年`}
-        />
-        <DetailFigure
-          caption="近 5 次变化"
-          value={change ? (change.value > 0 ? '+' : '') + spreadNumber(change.value) : '—'}
-          note={change ? `对比 ${change.from_date}` : '样本不足'}
-        />
-      </dl>
+      <SpreadFigures
+        data={data}
+        spread={{
+          caption: '近月 − 远月',
+          value: spreadNumber(latest.spread),
+          note: quoteTime(latest.sample_ts),
+        }}
+      />
       <PositionStatus latest={latest} position={reference} />
       {data.state !== 'ok' && <SpreadCallout>{STATE_LABELS[data.state]}</SpreadCallout>}
       <YearOverlay

@@ -88,7 +88,7 @@ export const DetailReadingBanner = ({ eyebrow, title, subtitle, aside }: BannerP
   </div>
 );
 
-interface FigureProps {
+export interface FigureProps {
   caption: string;
   value: ReactNode;
   note: ReactNode;
