@@ -9,7 +9,10 @@ import { afterAll, vi } from 'vitest';
 const PATIENCE_MS = 30_000;
 
 /** What the process began with, under the names that a test may change. */
-const began = globalThis as { globalsAtBegin?: Map<string, PropertyDescriptor> };
+const began = globalThis as {
+  globalsAtBegin?: Map<string, PropertyDescriptor>;
+  __endListening?: (() => void)[];
+};
 
 function restoreGlobals(): void {
   const names = Object.getOwnPropertyNames(globalThis).filter(
@@ -25,6 +28,23 @@ function restoreGlobals(): void {
   }
 }
 
+/** What an earlier file has left listening to the document would answer, or swallow, the presses of this one. */
+function silenceDocument(): void {
+  for (const end of began.__endListening ?? []) end();
+  const ends: (() => void)[] = [];
+  began.__endListening = ends;
+  for (const target of new Set<EventTarget>([window, document, document.defaultView!])) {
+    const listen = target.addEventListener;
+    target.addEventListener = (...listener: Parameters<EventTarget['addEventListener']>) => {
+      listen.apply(target, listener);
+      ends.push(() => target.removeEventListener(...listener));
+    };
+    ends.push(() => {
+      target.addEventListener = listen;
+    });
+  }
+}
+
 vi.useRealTimers();
 vi.unstubAllGlobals();
 restoreGlobals();
@@ -35,6 +55,7 @@ if (typeof document !== 'undefined') {
   configure({ asyncUtilTimeout: PATIENCE_MS });
   // A dialog that stays open would keep the focus from the menus of later files.
   afterAll(cleanup);
+  silenceDocument();
   document.body.replaceChildren();
   document.documentElement.className = '';
   localStorage.clear();
