@@ -1,5 +1,5 @@
 /** More decimals than any price here has, and few enough for sums of doubles. */
-const MAX_PRECISION = 8;
+export const MAX_PRECISION = 8;
 
 /** Whether a step is a whole number of units of the last of so many decimals, but for binary rounding. */
 function isWholeAt(precision: number, step: number): boolean {

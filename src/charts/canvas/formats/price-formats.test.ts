@@ -48,8 +48,11 @@ test.each([
   [1234, '1234'],
   [12345, '1.2万'],
   [-2.5e8, '-2.5亿'],
-])('a scale of its own shows %d as %s', (value, text) => {
-  expect(createIndependentScaleFormatter().format(value)).toBe(text);
+  [0.00125, '0.0013', 0.01],
+  [-0.0005, '-0.0005', 0.01],
+  [1234500, '123.45万', 2000],
+])('a scale of its own shows %d as %s', (value, text, extent?: number) => {
+  expect(createIndependentScaleFormatter().format(value, extent)).toBe(text);
 });
 
 test.each([

@@ -1,5 +1,7 @@
+import { clamp } from '@/shared-core/format/numbers';
 import type { PriceFormatOptions, PriceFormatter, PriceScaleMode } from '../contract';
 import { FixedPriceFormatter, requireFinitePrice } from './fixed-price-formatter';
+import { MAX_PRECISION } from './precision';
 
 /** The step that the options name; that of the last decimal when they name decimals only. */
 function minMoveOf({ minMove, precision }: PriceFormatOptions): number | undefined {
@@ -29,22 +31,41 @@ export function createChartPriceFormatter(
   });
 }
 
+/** Writes values of any size. */
+export interface PlainFormatter extends PriceFormatter {
+  /** With the extent of the axis, as many decimals as its marks need to be told apart. */
+  format(value: number, extent?: number): string;
+}
+
+/** More marks than an axis ever has. */
+const MOST_MARKS = 30;
+
+const decimalsIn = (extent: number, least: number) =>
+  clamp(Math.ceil(Math.log10(MOST_MARKS / extent)), least, MAX_PRECISION);
+
 /** For scales whose values may be of any size: volumes, indicators. Ten thousand reads "1万". */
-export function createIndependentScaleFormatter(): PriceFormatter {
-  const small = new Intl.NumberFormat('zh-CN', {
-    maximumFractionDigits: 2,
-    useGrouping: false,
-    signDisplay: 'negative',
-  });
-  const large = new Intl.NumberFormat('zh-CN', {
-    notation: 'compact',
-    maximumFractionDigits: 1,
-    useGrouping: false,
-  });
+export function createIndependentScaleFormatter(): PlainFormatter {
+  const formats = new Map<string, Intl.NumberFormat>();
+  const formatOf = (notation: 'standard' | 'compact', maximumFractionDigits: number) => {
+    const key = `${notation} ${maximumFractionDigits}`;
+    const known = formats.get(key);
+    if (known) return known;
+    const made = new Intl.NumberFormat('zh-CN', {
+      notation,
+      maximumFractionDigits,
+      useGrouping: false,
+      signDisplay: 'negative',
+    });
+    formats.set(key, made);
+    return made;
+  };
   return {
-    format(value) {
+    format(value, extent = Number.POSITIVE_INFINITY) {
       requireFinitePrice(value);
-      return (Math.abs(value) >= 1000 ? large : small).format(value);
+      const size = Math.abs(value);
+      if (size < 1000) return formatOf('standard', decimalsIn(extent, 2)).format(value);
+      const unit = size >= 1e8 ? 1e8 : size >= 1e4 ? 1e4 : 1;
+      return formatOf('compact', decimalsIn(extent / unit, 1)).format(value);
     },
   };
 }

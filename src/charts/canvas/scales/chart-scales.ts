@@ -2,6 +2,7 @@ import type { PriceFormatOptions, PriceFormatter, PriceScaleMode, PriceScaleOpti
 import {
   createChartPriceFormatter,
   createIndependentScaleFormatter,
+  type PlainFormatter,
   tickMarkBaseFromFormatOptions,
 } from '../formats/price-formatters';
 import { PriceScale } from './price-scale';
@@ -25,21 +26,30 @@ const hasOwnFormat = ({ formatter, minMove, precision }: PriceFormatOptions) =>
 const MOST_TEXTS = 500;
 
 /** An axis writes the same values in every frame, and to make a text of a number takes its time. */
-function remembering(formatter: PriceFormatter): PriceFormatter {
+function remembering(formatter: PlainFormatter, scale?: PriceScale): PriceFormatter {
   const texts = new Map<number, string>();
+  let extent: number | undefined;
   return {
     format(value) {
+      const shown = scale && extentOf(scale);
+      if (shown !== extent || texts.size >= MOST_TEXTS) texts.clear();
+      extent = shown;
       let text = texts.get(value);
       if (text === undefined) {
-        text = formatter.format(value);
+        text = formatter.format(value, extent);
         // Rounded to nothing, a small loss is no loss.
         if (/^-[0.,]*%?$/.test(text)) text = text.slice(1);
-        if (texts.size >= MOST_TEXTS) texts.clear();
         texts.set(value, text);
       }
       return text;
     },
   };
+}
+
+/** From one end of its axis to the other, as the axis writes it. */
+function extentOf(scale: PriceScale): number {
+  const { min, max } = scale.visibleRange;
+  return Math.abs(scale.priceToDisplayValue(max) - scale.priceToDisplayValue(min));
 }
 
 type Entry = { scale: PriceScale; formatter: PriceFormatter; tickMarkBase: number };
@@ -63,10 +73,11 @@ export class ChartScales {
   }
 
   addIndependent(id: string, scale: PriceScale, format: PriceFormatOptions = {}): void {
-    const own = hasOwnFormat(format) ? createChartPriceFormatter('linear', format) : this.#plainFormatter;
-    const written =
-      scale.mode === 'percentage' ? { format: (value: number) => `${own.format(value)}%` } : own;
-    const formatter = format.formatter ? written : remembering(written);
+    const isPlain = !hasOwnFormat(format);
+    const own: PlainFormatter = isPlain ? this.#plainFormatter : createChartPriceFormatter('linear', format);
+    const written: PlainFormatter =
+      scale.mode === 'percentage' ? { format: (value, extent) => `${own.format(value, extent)}%` } : own;
+    const formatter = format.formatter ? written : remembering(written, isPlain ? scale : undefined);
     this.#entries.set(id, { scale, formatter, tickMarkBase: tickMarkBaseFromFormatOptions(format) });
   }
 

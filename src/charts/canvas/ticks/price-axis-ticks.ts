@@ -27,14 +27,13 @@ function ticksOfPane({ pane, top, height }: PaneLayout, source: PriceTickSource,
   const primaryColumn = primary && source.axisColumnForScale(pane, primary.id);
   if (!primary || !primaryColumn) return ticks;
 
-  const add = (scaleId: string, { position, column }: AxisColumn, value: number, coordinate: number) =>
-    ticks.push({
-      text: source.formatScaleValue(scaleId, value),
-      y: top + coordinate,
-      paneId: pane.id,
-      position,
-      column,
-    });
+  const add = (scaleId: string, { position, column }: AxisColumn, value: number, coordinate: number) => {
+    const text = source.formatScaleValue(scaleId, value);
+    const last = ticks.at(-1);
+    // Rows that are closer than the scale's decimals tell nothing new.
+    if (last?.text === text && last.position === position && last.column === column) return;
+    ticks.push({ text, y: top + coordinate, paneId: pane.id, position, column });
+  };
 
   const scale = source.requireScale(primary.id);
   const ends = [scale.coordinateToDisplayValue(0), scale.coordinateToDisplayValue(height)];
