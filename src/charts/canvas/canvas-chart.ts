@@ -209,6 +209,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         scales.remove(scaleId);
         core.weights.remove(paneId);
         this.#priceLineController.removeOwnedByPane(paneId);
+        this.#drawingController.removeOwnedByPane(paneId);
       },
       onResourcesChanged: () => core.sceneChanged(),
     });
@@ -343,7 +344,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       crosshair: () => this.#viewportEvents.createCrosshairChange('move'),
       isVerticalVisible: () => this.#isVerticalVisible,
       hasForeground: () =>
-        this.#isPulsing() || this.#overlayHost.has('interaction') || this.drawings.list().length > 0,
+        this.#isPulsing() || this.#overlayHost.has('interaction') || !this.#drawingController.isEmpty,
       read: () => ({
         look: core.look,
         theme,
@@ -362,7 +363,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         pointer: this.#pointer,
         drawLayers: (layer, context) => {
           const hasMarks = layer === 'series' && this.marks.list().length > 0;
-          if (!hasMarks && !this.#overlayHost.has(layer) && this.drawings.list().length === 0) return;
+          if (!hasMarks && !this.#overlayHost.has(layer) && this.#drawingController.isEmpty) return;
           const { plotLeft } = core.area.plan;
           const coordinates = core.overlayCoordinates();
           const hosts = {

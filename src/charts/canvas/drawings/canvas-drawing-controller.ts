@@ -87,12 +87,20 @@ export class CanvasDrawingController implements DrawingInput {
   get isIdle(): boolean {
     return this.#state.state === 'idle';
   }
+  get isEmpty(): boolean {
+    return this.#state.drawings.length === 0;
+  }
 
   hasBoundDrawing(paneId: string, priceScaleId?: string): boolean {
     return this.#state.drawings.some(
       (drawing) =>
         drawing.paneId === paneId && (priceScaleId === undefined || drawing.priceScaleId === priceScaleId),
     );
+  }
+
+  removeOwnedByPane(paneId: string): void {
+    if (this.#tool?.binding?.paneId === paneId) this.cancel();
+    this.#state.removeOnPane(paneId);
   }
 
   /** Throws when one of them is unsound. */

@@ -233,6 +233,19 @@ export class DrawingStateMachine {
     this.#selectedId = selectedId;
   }
 
+  /** With the steps that would bring them back: their pane is gone. */
+  removeOnPane(paneId: string): void {
+    const { drawingId } = this.#interaction ?? {};
+    if (drawingId !== undefined && this.drawing(drawingId).paneId === paneId) this.cancel();
+    const isElsewhere = ({ before, after }: HistoryEntry) =>
+      before.drawing?.paneId !== paneId && after.drawing?.paneId !== paneId;
+    this.#undoStack = this.#undoStack.filter(isElsewhere);
+    this.#redoStack = this.#redoStack.filter(isElsewhere);
+    for (const drawing of this.#ordered) if (drawing.paneId === paneId) this.#byId.delete(drawing.id);
+    this.#sort();
+    this.#selectIfThere(this.#selectedId);
+  }
+
   #requireIdle(): void {
     if (this.#interaction)
       throw new Error(`Drawing interaction is already active: ${this.#interaction.kind}`);
@@ -278,7 +291,11 @@ export class DrawingStateMachine {
       this.#byId.delete(id);
       this.#sort();
     }
-    this.#selectedId = selection;
+    this.#selectIfThere(selection);
+  }
+
+  #selectIfThere(id: string | undefined): void {
+    this.#selectedId = id !== undefined && this.#byId.has(id) ? id : undefined;
   }
 
   #record(id: string, before: Side): void {

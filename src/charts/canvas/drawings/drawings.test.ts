@@ -70,6 +70,25 @@ describe('DrawingStateMachine', () => {
     expect(() => machine.undo()).toThrow('Drawing interaction is already active: creating');
   });
 
+  test('nothing on a pane that is gone stays or comes back', () => {
+    const machine = new DrawingStateMachine();
+    machine.beginCreate(line);
+    machine.commit();
+    machine.beginCreate({ ...line, paneId: 'study', priceScaleId: 'study-right' });
+    machine.commit();
+    machine.select('drawing-1');
+    machine.updateDrawing('drawing-1', { style: { color: 'red' } });
+    machine.beginCreate({ ...line, paneId: 'study', priceScaleId: 'study-right' });
+
+    machine.removeOnPane('study');
+    expect([machine.drawings.map(({ id }) => id), machine.state]).toEqual([['drawing-1'], 'idle']);
+    machine.undo();
+    machine.undo();
+    expect([machine.drawings, machine.canUndo, machine.selectedDrawingId]).toEqual([[], false, undefined]);
+    machine.redo();
+    expect(machine.drawings).toHaveLength(1);
+  });
+
   test('takes stored drawings all or none, in their order', () => {
     const machine = new DrawingStateMachine();
     machine.beginCreate(line);
