@@ -5,6 +5,8 @@ const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.u
 
 /** The Node.js programs: the main process, the local service, the stand-in gateway and the tools. */
 export default defineConfig({
+  // A build may be started from any folder.
+  root: path('.'),
   publicDir: false,
   resolve: { alias: { '@': path('src') } },
   // An installed version runs from its own folder, without packages beside it.
