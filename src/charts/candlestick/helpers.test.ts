@@ -9,9 +9,9 @@ it('tells whether a point lies on a figure of somebody’s own drawing', () => {
     { x: 0, y: 10 },
   ];
   const hits = (at: { x: number; y: number }) => [
-    utils.checkCoordinateOnCircle(at, { x: 5, y: 5, r: 2 }),
-    utils.checkCoordinateOnPolygon(at, { coordinates: square }),
-    utils.checkCoordinateOnRect(at, { x: 0, y: 0, width: 10, height: 10 }),
+    utils.checkCoordinateOnCircle(at, { x: 5, y: 5, r: 2 }, {}),
+    utils.checkCoordinateOnPolygon(at, { coordinates: square }, {}),
+    utils.checkCoordinateOnRect(at, { x: 0, y: 0, width: 10, height: 10 }, {}),
   ];
   expect(hits({ x: 5, y: 4 })).toEqual([true, true, true]);
   expect(hits({ x: 9, y: 9 })).toEqual([false, true, true]);

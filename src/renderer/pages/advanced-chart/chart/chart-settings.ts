@@ -21,10 +21,8 @@ export interface ChartSettings {
 export interface OpenLayout {
   readonly id: string;
   readonly name: string;
-  /** Of the record that was read or written last: another one there was saved elsewhere. */
-  readonly timestamp: number;
-  /** Until its record is changed elsewhere. */
-  readonly savesItself: boolean;
+  /** Of its record, as it was read or written last: another one there was saved by another chart. */
+  readonly content: string;
 }
 
 /** A contract that was picked in the chart itself. */

@@ -31,55 +31,42 @@ export function tellFailure(error: unknown): void {
 
 const contentOf = (settings: ChartSettings) => JSON.stringify(settings);
 
+function readLayout(adapter: TradingViewStorageAdapter, id: string): ChartSettings {
+  const content = adapter.getChartContent(id);
+  return readSettings(typeof content === 'string' ? JSON.parse(content) : content);
+}
+
 /** The layout that a chart was opened from or saved as, and the ways to others. */
 export function useChartLayout(place: Place) {
   const { ownerId, adapter } = place;
   const { layout, settings } = useChartMemory(ownerId);
   const latest = useLatest(place);
 
-  const actions = useMemo(() => {
-    const write = (chart: Pick<ChartData, 'id' | 'name'>): OpenLayout => {
-      const { symbol, resolution } = latest.current;
-      const content = contentOf(readChartMemory(ownerId).settings);
-      const { id, name, timestamp } = adapter.saveChart({ ...chart, symbol, resolution, content });
-      return { id, name, timestamp, savesItself: true };
-    };
-    return {
+  const actions = useMemo(
+    () => ({
       save(): void {
         const { layout: open } = readChartMemory(ownerId);
         if (!open) return;
-        try {
-          changeChartMemory(ownerId, { layout: write(open) });
-          toast.success(`布局“${open.name}”已保存`);
-        } catch (error) {
-          tellFailure(error);
-        }
+        const { symbol, resolution } = latest.current;
+        const kept = keep(latest.current, open, { symbol, resolution });
+        if (kept) toast.success(`布局“${kept.name}”已保存`);
       },
 
       saveAs(name: string): void {
-        const from = readChartMemory(ownerId).layout?.id;
-        try {
-          const saved = write({ name });
-          adapter.copyLineTools(from, saved.id);
-          changeChartMemory(ownerId, { layout: saved });
-          toast.success(`布局“${name}”已保存`);
-        } catch (error) {
-          tellFailure(error);
-        }
+        const kept = keepAnew(latest.current, name);
+        if (kept) toast.success(`布局“${name}”已保存`);
       },
 
       open(id: string): void {
         try {
-          const content = adapter.getChartContent(id);
+          const stored = readLayout(adapter, id);
           const chart = adapter.getAllCharts().find((one) => one.id === id);
           if (!chart) return;
-          const { name, timestamp, symbol, resolution } = chart;
-          const stored = readSettings(typeof content === 'string' ? JSON.parse(content) : content);
           changeChartMemory(ownerId, {
-            layout: { id, name, timestamp, savesItself: true },
+            layout: { id, name: chart.name, content: contentOf(stored) },
             settings: stored,
           });
-          void openContract(latest.current, symbol, resolution);
+          void openContract(latest.current, chart.symbol, chart.resolution);
         } catch (error) {
           tellFailure(error);
         }
@@ -89,14 +76,21 @@ export function useChartLayout(place: Place) {
         adapter.removeChart(id);
         if (readChartMemory(ownerId).layout?.id === id) changeChartMemory(ownerId, { layout: undefined });
       },
-    };
-  }, [ownerId, adapter, latest]);
+    }),
+    [ownerId, adapter, latest],
+  );
 
   useEffect(() => {
-    if (!layout?.savesItself) return;
-    const timer = setTimeout(() => autoSave(adapter, ownerId, layout, settings), AUTO_SAVE_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [adapter, ownerId, layout, settings]);
+    if (!layout || contentOf(settings) === layout.content) return;
+    // Neither contract nor period: those are the user's to save.
+    const save = () => void keep(latest.current, layout, {});
+    const timer = setTimeout(save, AUTO_SAVE_DELAY_MS);
+    window.addEventListener('pagehide', save);
+    return () => {
+      clearTimeout(timer);
+      window.removeEventListener('pagehide', save);
+    };
+  }, [latest, layout, settings]);
 
   return { layout, ...actions };
 }
@@ -108,25 +102,54 @@ async function openContract({ datafeed, onOpen }: Place, symbol: string, resolut
   if (!isListed) toast.warning(`${symbol} 已不再交易，布局用于当前合约`);
 }
 
-/** Keeps what is drawn, but neither contract nor period: those are the user's to save. */
-function autoSave(
-  adapter: TradingViewStorageAdapter,
-  ownerId: string,
+/** Yields the layout that now holds the chart; nothing when there is none, which the user is told. */
+function keep(
+  place: Place,
   layout: OpenLayout,
-  settings: ChartSettings,
-): void {
+  shown: Partial<Pick<ChartData, 'symbol' | 'resolution'>>,
+): OpenLayout | undefined {
+  const { ownerId, adapter } = place;
   const stored = adapter.getAllCharts().find(({ id }) => id === layout.id);
-  if (stored?.timestamp !== layout.timestamp) {
-    changeChartMemory(ownerId, { layout: stored && { ...layout, savesItself: false } });
-    toast.warning(`布局“${layout.name}”已在别处${stored ? '修改' : '删除'}，此图表不再自动保存到该布局`);
-    return;
+  if (!stored) {
+    changeChartMemory(ownerId, { layout: undefined });
+    toast.warning(`布局“${layout.name}”已在别处删除，此图表不再自动保存`);
+    return undefined;
   }
-  const content = contentOf(settings);
   try {
-    if (content === adapter.getChartContent(layout.id)) return;
-    const { timestamp } = adapter.saveChart({ ...stored, content });
-    changeChartMemory(ownerId, { layout: { ...layout, timestamp } });
+    const { id, name } = layout;
+    const content = contentOf(readChartMemory(ownerId).settings);
+    const others = contentOf(readLayout(adapter, id));
+    // What another chart has made of the layout stays, and so does what this one shows.
+    if (others !== layout.content && others !== content) {
+      const own = keepAnew(place, `${name} 副本`);
+      if (own) toast.warning(`布局“${name}”已在别处修改，此图表另存为“${own.name}”`);
+      return undefined;
+    }
+    adapter.saveChart({ ...stored, ...shown, content });
+    const kept = { id, name, content };
+    changeChartMemory(ownerId, { layout: kept });
+    return kept;
   } catch (error) {
     tellFailure(error);
+    return undefined;
+  }
+}
+
+/** As a layout of its own, with all drawings of the one that the chart was opened from. */
+function keepAnew({ ownerId, adapter, symbol, resolution }: Place, name: string): OpenLayout | undefined {
+  const { layout: from, settings } = readChartMemory(ownerId);
+  let id = '';
+  try {
+    const content = contentOf(settings);
+    id = adapter.saveChart({ name, symbol, resolution, content }).id;
+    adapter.copyLineTools(from?.id, id);
+    const layout = { id, name, content };
+    changeChartMemory(ownerId, { layout });
+    return layout;
+  } catch (error) {
+    // Half of a layout, without its drawings, is none.
+    if (id) adapter.removeChart(id);
+    tellFailure(error);
+    return undefined;
   }
 }

@@ -132,15 +132,14 @@ export function AdvancedChart(props: Props) {
             {widget && menu && (
               <ChartMenu
                 widget={widget}
+                adapter={adapter}
                 at={menu}
                 onClose={() => setMenu(null)}
                 onSearch={search}
                 onAutoScale={followPrices}
               />
             )}
-            {error !== null && (
-              <ChartFailure message={error instanceof Error ? error.message : ''} onRetry={createAnew} />
-            )}
+            {error !== null && <ChartFailure error={error} onRetry={createAnew} />}
           </div>
         </div>
       </div>

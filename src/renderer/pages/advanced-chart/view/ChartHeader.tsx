@@ -15,7 +15,6 @@ import { LiveQuote } from '../../../shared/trading/quotes/LiveQuote';
 import { type ChartSettings, changeChartMemory, readChartMemory } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
 import { useChartLayout } from '../chart/use-chart-layout';
-import { useStudyTemplates } from '../chart/use-study-templates';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { Choice } from './Choice';
@@ -51,7 +50,6 @@ export function ChartHeader(props: Props) {
     ...{ ownerId, adapter, datafeed, symbol, onOpen: props.onOpen },
     resolution: getChartResolution(freq),
   });
-  const templates = useStudyTemplates(ownerId, adapter);
   const { indicators, indicatorParams, showAtmv, mode } = settings;
   const name = useQuery(tradingViewQueries.symbol(symbol)).data?.description;
   return (
@@ -79,7 +77,7 @@ export function ChartHeader(props: Props) {
             onShowAtmvChange={(on) => change({ showAtmv: on })}
             onParamsChange={(id, values) => change({ indicatorParams: { ...indicatorParams, [id]: values } })}
           />
-          <LayoutMenu adapter={adapter} layouts={layouts} templates={templates} />
+          <LayoutMenu ownerId={ownerId} adapter={adapter} layouts={layouts} />
           <Button
             variant="ghost"
             size="icon-mini"

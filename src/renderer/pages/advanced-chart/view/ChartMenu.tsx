@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { readChartColors } from '@/charts/surface/chart-colors';
 import {
   DropdownMenu,
@@ -8,7 +9,12 @@ import {
 } from '@/ui/DropdownMenu';
 import type { Point } from '@/ui/page-scale';
 import type { ChartWidget } from '../chart/chart-widget';
+import type { Drawing } from '../chart/drawings';
+import { drawingTemplates, type Templates } from '../chart/templates';
 import { getTimeframeByFreq } from '../chart/timeframes';
+import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
+import { NameDialog } from './NameDialog';
+import { TemplateItems } from './Records';
 
 export interface ChartMenuPlace extends Point {
   /** The drawing at this place. */
@@ -17,6 +23,7 @@ export interface ChartMenuPlace extends Point {
 
 interface Props {
   widget: ChartWidget;
+  adapter: TradingViewStorageAdapter;
   at: ChartMenuPlace;
   onClose: () => void;
   onSearch: () => void;
@@ -24,19 +31,32 @@ interface Props {
 }
 
 /** What can be done where the user has pressed the right button: with a drawing there, or with the view. */
-export function ChartMenu({ widget, at, onClose, onSearch, onAutoScale }: Props) {
+export function ChartMenu({ widget, adapter, at, onClose, onSearch, onAutoScale }: Props) {
   const { drawings, series } = widget;
+  const [naming, setNaming] = useState<Templates | null>(null);
   const resetView = () => {
     widget.showTimeframe(getTimeframeByFreq(series.getSnapshot().freq));
     onAutoScale();
   };
+  const { drawingId: id } = at;
+  const drawing = id === null ? undefined : drawings.get(id);
+  if (naming) {
+    return (
+      <NameDialog
+        title={`保存${naming.title}`}
+        taken={naming.list()}
+        onSave={naming.save}
+        onClose={onClose}
+      />
+    );
+  }
   return (
     <DropdownMenu open modal={false} onOpenChange={(open) => !open && onClose()}>
       <DropdownMenuTrigger asChild>
         <span aria-hidden="true" className="absolute size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="start" sideOffset={0} className="w-44">
-        {at.drawingId === null ? (
+        {id === null || !drawing ? (
           <>
             <DropdownMenuItem onSelect={resetView}>重置视图</DropdownMenuItem>
             <DropdownMenuItem onSelect={onSearch}>搜索品种…</DropdownMenuItem>
@@ -47,35 +67,51 @@ export function ChartMenu({ widget, at, onClose, onSearch, onAutoScale }: Props)
             </DropdownMenuItem>
           </>
         ) : (
-          <DrawingItems widget={widget} id={at.drawingId} />
+          <DrawingItems
+            drawing={drawing}
+            templates={drawingTemplates(drawing.name, id, drawings, adapter)}
+            onChange={(change) => drawings.change(id, change)}
+            onSaveTemplate={setNaming}
+          />
         )}
       </DropdownMenuContent>
     </DropdownMenu>
   );
 }
 
-function DrawingItems({ widget: { drawings }, id }: { widget: ChartWidget; id: string }) {
+interface DrawingItemsProps {
+  drawing: Drawing;
+  templates: Templates;
+  /** Null takes it away. */
+  onChange: (change: Partial<Drawing> | null) => void;
+  onSaveTemplate: (templates: Templates) => void;
+}
+
+function DrawingItems({ drawing, templates, onChange, onSaveTemplate }: DrawingItemsProps) {
   const { accent, impliedVolatility, volume, rise, fall } = readChartColors();
   const inks = { 蓝: accent, 紫: impliedVolatility, 橙: volume, 红: rise, 绿: fall };
-  const isLocked = drawings.get(id)?.lock === true;
   return (
     <>
       <div className="flex justify-between px-1">
         {Object.entries(inks).map(([name, color]) => (
-          <DropdownMenuItem
-            key={name}
-            aria-label={`${name}色`}
-            onSelect={() => drawings.change(id, { color })}
-          >
+          <DropdownMenuItem key={name} aria-label={`${name}色`} onSelect={() => onChange({ color })}>
             <span className="size-3.5 rounded-full" style={{ backgroundColor: color }} />
           </DropdownMenuItem>
         ))}
       </div>
+      <TemplateItems
+        templates={templates}
+        onSave={(event) => {
+          // The question for a name takes the menu's place, which closing would end.
+          event.preventDefault();
+          onSaveTemplate(templates);
+        }}
+      />
       <DropdownMenuSeparator />
-      <DropdownMenuItem onSelect={() => drawings.change(id, { lock: !isLocked })}>
-        {isLocked ? '解除锁定' : '锁定'}
+      <DropdownMenuItem onSelect={() => onChange({ lock: !drawing.lock })}>
+        {drawing.lock ? '解除锁定' : '锁定'}
       </DropdownMenuItem>
-      <DropdownMenuItem variant="destructive" onSelect={() => drawings.change(id, null)}>
+      <DropdownMenuItem variant="destructive" onSelect={() => onChange(null)}>
         删除
       </DropdownMenuItem>
     </>

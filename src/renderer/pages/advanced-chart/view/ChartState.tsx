@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { ChartLoading } from '@/components/query-state/Loading';
 import { SECOND_MS } from '@/shared-core/clock';
-import { Button } from '@/ui/Button';
 import { KlineChartStatus } from '../../../shared/candles/view/KlineChartStatus';
 import type { ChartWidget } from '../chart/chart-widget';
 
@@ -30,7 +30,7 @@ function Waiting({ onRetry }: { onRetry: () => void }) {
   if (!isLate) return <ChartLoading />;
   return (
     <ChartFailure
-      message="图表长时间没有数据"
+      error="图表长时间没有数据"
       onRetry={() => {
         setIsLate(false);
         onRetry();
@@ -39,15 +39,8 @@ function Waiting({ onRetry }: { onRetry: () => void }) {
   );
 }
 
-export const ChartFailure = ({ message, onRetry }: { message: string; onRetry: () => void }) => (
-  <div
-    role="alert"
-    className="absolute inset-0 z-20 flex flex-col items-center justify-center gap-2 bg-card text-center"
-  >
-    <p className="text-destructive">图表初始化失败</p>
-    <p className="text-muted-foreground">{message}</p>
-    <Button size="xs" variant="outline" onClick={onRetry}>
-      重试
-    </Button>
+export const ChartFailure = ({ error, onRetry }: { error: unknown; onRetry: () => void }) => (
+  <div className="absolute inset-0 z-20 flex bg-card">
+    <LoadFailed title="图表初始化失败" error={error} onRetry={onRetry} />
   </div>
 );
