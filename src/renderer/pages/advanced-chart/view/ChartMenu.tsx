@@ -88,13 +88,13 @@ interface DrawingItemsProps {
 }
 
 function DrawingItems({ drawing, templates, onChange, onSaveTemplate }: DrawingItemsProps) {
-  const { accent, impliedVolatility, volume, rise, fall } = readChartColors();
-  const inks = { 蓝: accent, 紫: impliedVolatility, 橙: volume, 红: rise, 绿: fall };
+  const { accent, lines, impliedVolatility, rise, fall } = readChartColors();
+  const inks = [accent, lines[0]!, impliedVolatility, rise, fall];
   return (
     <>
       <div className="flex justify-between px-1">
-        {Object.entries(inks).map(([name, color]) => (
-          <DropdownMenuItem key={name} aria-label={`${name}色`} onSelect={() => onChange({ color })}>
+        {inks.map((color, at) => (
+          <DropdownMenuItem key={color} aria-label={`颜色 ${at + 1}`} onSelect={() => onChange({ color })}>
             <span className="size-3.5 rounded-full" style={{ backgroundColor: color }} />
           </DropdownMenuItem>
         ))}
