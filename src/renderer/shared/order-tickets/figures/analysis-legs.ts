@@ -34,3 +34,10 @@ export function buildAnalysisLegsFromOrderTicket({
   };
   return { optionLegs: optionLegs.flatMap(asTraded), underlyingLegs: underlyingLegs.flatMap(asTraded) };
 }
+
+/** The month whose future a strategy's prices are prices of, whichever the page shows: its earliest with options. */
+export function findPricedMonth({ optionLegs, underlyingLegs }: AnalysisLegs): string | undefined {
+  const earliest = (legs: readonly (SessionOptionLeg | SessionUnderlyingLeg)[]) =>
+    legs.flatMap(({ expiration }) => expiration || []).sort()[0];
+  return earliest(optionLegs) ?? earliest(underlyingLegs);
+}

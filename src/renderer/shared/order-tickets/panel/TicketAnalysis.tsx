@@ -4,7 +4,11 @@ import { Loading } from '@/components/query-state/Loading';
 import { OptionStrategyAnalysisView } from '../../payoff/analysis/OptionStrategyAnalysisView';
 import { useOrderTicketStrategySession } from '../../payoff/sessions/use-order-ticket-strategy-session';
 import { useLiveMarketData } from '../../products/live-market/use-live-market-data';
-import { buildAnalysisLegsFromOrderTicket, type TicketAnalysisContext } from '../figures/analysis-legs';
+import {
+  buildAnalysisLegsFromOrderTicket,
+  findPricedMonth,
+  type TicketAnalysisContext,
+} from '../figures/analysis-legs';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 
 type TicketAnalysisProps = { ticket: OrderTicketDraft; context: TicketAnalysisContext };
@@ -17,7 +21,7 @@ export default function TicketAnalysis({ ticket, context }: TicketAnalysisProps)
   const market = useLiveMarketData({
     ownerId: `ticket-analysis:${ticket.id}`,
     profile: activeProfile,
-    activeExpiration,
+    activeExpiration: findPricedMonth(legs) ?? activeExpiration,
     expirations: [activeExpiration, ...months],
   });
   const session = useOrderTicketStrategySession({
