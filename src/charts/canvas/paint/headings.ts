@@ -37,7 +37,10 @@ export function drawLegend(frame: PaintFrame, pen: Pen, items: readonly LegendIt
   const width = Math.ceil(widest + SWATCH + 3 * PADDING);
   const left = look.legend.position === 'left' ? plotLeft + INSET : plotLeft + plotWidth - width - INSET;
   const top = look.title === '' ? INSET : 28;
+  // Curves go on behind it.
+  context.globalAlpha = 0.7;
   pen.box(left, top, width, items.length * ROW + 2 * PADDING, theme.surface.overlay);
+  context.globalAlpha = 1;
   for (const [at, { color }] of items.entries()) {
     const middle = top + PADDING + ROW * (at + 0.5);
     pen.box(left + PADDING, middle - SWATCH / 2, SWATCH, SWATCH, color);
