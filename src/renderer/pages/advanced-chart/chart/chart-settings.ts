@@ -16,6 +16,9 @@ export interface ChartSettings {
   readonly showAtmv: boolean;
   /** In which the times of the bars are written. */
   readonly timezone: string;
+  /** Undefined: as the place of the chart wants it. */
+  readonly showGrid: boolean | undefined;
+  readonly showPreClose: boolean;
 }
 
 export interface OpenLayout {
@@ -52,13 +55,17 @@ export const TIMEZONES = [
 const FRESH: ChartMemory = { settings: readSettings({}) };
 
 export function readSettings(content: unknown): ChartSettings {
-  const { mode, indicators, indicatorParams, showAtmv, timezone } = isRecord(content) ? content : {};
+  const { mode, indicators, indicatorParams, showAtmv, timezone, showGrid, showPreClose } = isRecord(content)
+    ? content
+    : {};
   return {
     mode: readChartMode(mode),
     indicators: readChartIndicators(indicators),
     indicatorParams: readIndicatorParams(indicatorParams),
     showAtmv: readShowAtmv(showAtmv),
     timezone: TIMEZONES.find(({ value }) => value === timezone)?.value ?? SHANGHAI_TIME_ZONE,
+    showGrid: typeof showGrid === 'boolean' ? showGrid : undefined,
+    showPreClose: showPreClose !== false,
   };
 }
 

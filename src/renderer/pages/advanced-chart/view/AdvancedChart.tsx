@@ -5,8 +5,10 @@ import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { pointIn } from '@/ui/page-scale';
 import { isTextEntryTarget } from '@/ui/text-entry';
+import { syncPreClose } from '../../../shared/candles/chart/pre-close-indicator';
 import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
+import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
 import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
 import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
 import { type ChartSettings, changeChartMemory, useChartMemory } from '../chart/chart-settings';
@@ -65,6 +67,7 @@ function endDrawing(widget: ChartWidget | null, key: 'Escape' | 'Delete'): boole
 export function AdvancedChart(props: Props) {
   const { ownerId, datafeed, adapter, symbol, freq, onSymbolChange, onFreqChange } = props;
   const { settings } = useChartMemory(ownerId);
+  const hasGrid = settings.showGrid ?? props.hasGrid ?? false;
   const [typed, setTyped] = useState<Typed>(null);
   const [menu, setMenu] = useState<ChartMenuPlace | null>(null);
   /** Told by the chart before the page hears of the right button. */
@@ -106,6 +109,7 @@ export function AdvancedChart(props: Props) {
         <ChartHeader
           {...{ ownerId, widget, datafeed, adapter, symbol, freq, settings, onFreqChange }}
           instrumentId={props.instrumentId}
+          hasGrid={hasGrid}
           onSearch={search}
           onOpen={props.onOpenLayout}
         />
@@ -125,9 +129,7 @@ export function AdvancedChart(props: Props) {
             }}
           >
             <div ref={containerRef} className="absolute inset-0" />
-            {widget && (
-              <Panes {...{ ownerId, widget, settings, resetYAxis }} hasGrid={props.hasGrid ?? false} />
-            )}
+            {widget && <Panes {...{ ownerId, widget, settings, resetYAxis, hasGrid }} />}
             {widget && <ChartState widget={widget} />}
             {widget && menu && (
               <ChartMenu
@@ -197,8 +199,9 @@ interface PanesProps {
 
 /** Keeps the drawing of the bars in step with the settings. */
 function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
-  const { chart, series, hovered } = widget;
-  const { symbolId, hideVolume, freq } = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  const { chart, series, snapshots, hovered } = widget;
+  const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
+  const { symbolId, hideVolume, freq } = shown;
   const showAtmv = settings.showAtmv && symbolId !== '';
   const panes = useCandleLook(chart, { ...settings, showAtmv, resetYAxis, hasGrid }, hideVolume);
   const change = (patch: Partial<ChartSettings>) =>
@@ -206,6 +209,9 @@ function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
   // A trading day has one date wherever it is looked at.
   const timezone = freq === '1D' ? SHANGHAI_TIME_ZONE : settings.timezone;
   useEffect(() => chart.setTimezone(timezone), [chart, timezone]);
+  const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
+  const preCloseLine = settings.showPreClose && preClose ? preClose : undefined;
+  useEffect(() => syncPreClose(chart, preCloseLine), [chart, preCloseLine]);
   return (
     <IndicatorPanes
       chart={chart}

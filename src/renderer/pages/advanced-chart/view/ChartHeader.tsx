@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { CameraIcon, ExpandIcon, SearchIcon } from 'lucide-react';
+import { CameraIcon, ExpandIcon, SearchIcon, SettingsIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { CHART_FREQ_LABELS, CHART_FREQS, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
@@ -7,6 +7,12 @@ import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { getCssVarColor } from '@/ui/colors';
+import {
+  DropdownMenu,
+  DropdownMenuCheckboxItem,
+  DropdownMenuContent,
+  DropdownMenuTrigger,
+} from '@/ui/DropdownMenu';
 import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
 import { IndicatorChooser } from '../../../shared/candles/toolbar/IndicatorChooser';
 import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
@@ -29,6 +35,7 @@ interface Props {
   symbol: string;
   freq: ChartFreq;
   settings: ChartSettings;
+  hasGrid: boolean;
   onSearch: () => void;
   onFreqChange: (freq: ChartFreq) => void;
   /** Shows contract and period of a layout. */
@@ -77,6 +84,7 @@ export function ChartHeader(props: Props) {
             onShowAtmvChange={(on) => change({ showAtmv: on })}
             onParamsChange={(id, values) => change({ indicatorParams: { ...indicatorParams, [id]: values } })}
           />
+          <LookMenu settings={settings} hasGrid={props.hasGrid} onChange={change} />
           <LayoutMenu ownerId={ownerId} adapter={adapter} layouts={layouts} />
           <Button
             variant="ghost"
@@ -131,6 +139,33 @@ function Price({ symbol, widget: { series, snapshots }, instrumentId }: PricePro
     </LiveQuote>
   );
 }
+
+interface LookMenuProps {
+  settings: ChartSettings;
+  hasGrid: boolean;
+  onChange: (patch: Partial<ChartSettings>) => void;
+}
+
+const LookMenu = ({ settings, hasGrid, onChange }: LookMenuProps) => (
+  <DropdownMenu>
+    <DropdownMenuTrigger asChild>
+      <Button variant="ghost" size="icon-mini" aria-label="图表设置" title="图表设置">
+        <SettingsIcon />
+      </Button>
+    </DropdownMenuTrigger>
+    <DropdownMenuContent align="end">
+      <DropdownMenuCheckboxItem checked={hasGrid} onCheckedChange={(on) => onChange({ showGrid: on })}>
+        网格线
+      </DropdownMenuCheckboxItem>
+      <DropdownMenuCheckboxItem
+        checked={settings.showPreClose}
+        onCheckedChange={(on) => onChange({ showPreClose: on })}
+      >
+        昨收价线
+      </DropdownMenuCheckboxItem>
+    </DropdownMenuContent>
+  </DropdownMenu>
+);
 
 const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFreq) => void }) => (
   <>

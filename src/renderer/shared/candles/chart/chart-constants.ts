@@ -30,4 +30,5 @@ export const KLINE_INDICATORS = {
   volume: 'KLINE_V2_VOLUME',
   openInterest: 'KLINE_V2_OI',
   atmv: 'KLINE_V2_ATMV',
+  preClose: 'KLINE_V2_PRE_CLOSE',
 } as const;

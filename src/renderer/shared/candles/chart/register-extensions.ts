@@ -4,6 +4,7 @@ import { registerIndicator } from '@/charts/candlestick/indicators/indicator-reg
 import { areaIndicator } from './area-indicator';
 import { ATMV_Y_AXIS_NAME, KLINE_INDICATORS } from './chart-constants';
 import { hideIndicatorTooltip } from './indicator-tooltip';
+import { preCloseIndicator } from './pre-close-indicator';
 import { volumeIndicator } from './volume-indicator';
 
 /** A value that the bars carry themselves. */
@@ -36,6 +37,7 @@ export function registerExtensions(): void {
   const { openInterest, atmv } = KLINE_INDICATORS;
   registerIndicator(areaIndicator);
   registerIndicator(volumeIndicator);
+  registerIndicator(preCloseIndicator);
   registerIndicator(barLine(openInterest, 'OI', 0, 'openInterest', '持仓量: '));
   registerIndicator(barLine(atmv, 'ATMV', 2, 'atmv', 'atmv: '));
   // In percent whatever the contract's price step is.
