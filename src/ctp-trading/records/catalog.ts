@@ -1,7 +1,7 @@
 import { fieldsOf, sameFields } from './same-fields';
 
 /** A broker company ("group") or one of its trading lines ("site"). */
-export interface Site {
+export interface CtpSite {
   readonly siteId: string;
   readonly siteName: string;
   readonly brokerId: string;

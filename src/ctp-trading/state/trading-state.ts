@@ -2,12 +2,12 @@ import { type Account, DEFAULT_ACCOUNT } from '../records/account';
 import type { AutoParent } from '../records/auto-parent';
 import {
   type BrokerTradingParams,
+  type CtpSite,
   DEFAULT_INSTRUMENT_CATALOG_STATUS,
   type Exchange,
   type Instrument,
   type InstrumentCatalogStatus,
   type Product,
-  type Site,
 } from '../records/catalog';
 import type { ConditionalOrder } from '../records/conditional-order';
 import type { ExecOrder } from '../records/exec-order';
@@ -40,7 +40,7 @@ export interface TradingState {
   /** What the message is about. */
   readonly statusCode: ConnectionCode;
   readonly account: Account;
-  readonly sites: readonly Site[];
+  readonly sites: readonly CtpSite[];
   readonly currentSiteId: string;
   readonly tradingDay: string;
   readonly exchanges: readonly Exchange[];

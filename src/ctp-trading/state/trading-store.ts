@@ -2,12 +2,12 @@ import type { Account } from '../records/account';
 import { type AutoParent, autoParentsEqual } from '../records/auto-parent';
 import {
   type BrokerTradingParams,
+  type CtpSite,
   type Exchange,
   type Instrument,
   type InstrumentCatalogStatus,
   instrumentsEqual,
   type Product,
-  type Site,
 } from '../records/catalog';
 import {
   type ConditionalOrder,
@@ -163,7 +163,7 @@ export class TradingStore {
     if (Object.keys(patch).length > 0) this.setState(patch);
   }
 
-  updateSites(sites: readonly Site[], currentSiteId = ''): void {
+  updateSites(sites: readonly CtpSite[], currentSiteId = ''): void {
     this.setState({ sites, currentSiteId });
   }
 

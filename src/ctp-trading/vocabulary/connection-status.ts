@@ -29,7 +29,7 @@ export type ConnectionCode =
   | 'recovered';
 
 /** The codes that always come with the same words. */
-export const CONNECTION_TEXTS = {
+export const CTP_CONNECTION_STATUS_MESSAGE = {
   'trader-down': '交易前置已断开',
   'market-down': '行情前置已断开',
   'fronts-down': '交易和行情前置均已断开',
@@ -38,7 +38,7 @@ export const CONNECTION_TEXTS = {
   recovered: '连接已恢复',
 } as const satisfies Partial<Record<ConnectionCode, string>>;
 
-export type FrontCode = keyof typeof CONNECTION_TEXTS;
+export type FrontCode = keyof typeof CTP_CONNECTION_STATUS_MESSAGE;
 
 /** What to say once the trading session is usable again. */
 export function recoveredFrom(code: ConnectionCode): FrontCode {

@@ -1,4 +1,8 @@
-import { CONNECTION_TEXTS, type FrontCode, recoveredFrom } from '@/ctp-trading/vocabulary/connection-status';
+import {
+  CTP_CONNECTION_STATUS_MESSAGE,
+  type FrontCode,
+  recoveredFrom,
+} from '@/ctp-trading/vocabulary/connection-status';
 import type { AdapterContext } from './adapter-context';
 import type { ConnectionStatus } from './connection-status';
 
@@ -145,7 +149,7 @@ export class ConnectionRules {
   }
 
   #showFront(status: 'connected' | 'disconnected', code: FrontCode): void {
-    this.#context.store.updateWSStatus(status, CONNECTION_TEXTS[code], code);
+    this.#context.store.updateWSStatus(status, CTP_CONNECTION_STATUS_MESSAGE[code], code);
   }
 
   /** There is a session to lose: the user trades in it, or has confirmed its statement. */

@@ -4,8 +4,8 @@ import type { TradingConnectionStatus } from '@/ctp-trading/records/session';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import {
-  CONNECTION_TEXTS,
   type ConnectionCode,
+  CTP_CONNECTION_STATUS_MESSAGE,
   type FrontCode,
 } from '@/ctp-trading/vocabulary/connection-status';
 import { isInstrumentQueryContext } from '@/ctp-trading/vocabulary/query-types';
@@ -40,7 +40,7 @@ export function setupStoreEventListeners(
     store.updateWSStatus('disconnected', message, code);
     store.updateConnectionOverlay('ctp');
   };
-  const loseFront = (code: FrontCode) => disconnect(CONNECTION_TEXTS[code], code);
+  const loseFront = (code: FrontCode) => disconnect(CTP_CONNECTION_STATUS_MESSAGE[code], code);
 
   const undo = [
     emitter.on('connectionChanged', ({ status, message }) =>

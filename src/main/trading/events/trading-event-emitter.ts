@@ -1,6 +1,12 @@
 import type { Account } from '@/ctp-trading/records/account';
 import type { AutoParent } from '@/ctp-trading/records/auto-parent';
-import type { BrokerTradingParams, Exchange, Instrument, Product, Site } from '@/ctp-trading/records/catalog';
+import type {
+  BrokerTradingParams,
+  CtpSite,
+  Exchange,
+  Instrument,
+  Product,
+} from '@/ctp-trading/records/catalog';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import type {
@@ -138,7 +144,7 @@ export interface TradingEvents {
     readonly bootstrapRevision: number;
     readonly refreshInstrumentCatalog: boolean;
   };
-  siteListReceived: { readonly sites: readonly Site[]; readonly currentSiteId: string };
+  siteListReceived: { readonly sites: readonly CtpSite[]; readonly currentSiteId: string };
   siteListFailed: { readonly reason: string; readonly code: 'site-list-failed' | 'no-sites' };
 
   // Records

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import type { SiteProbeResult, SiteProbeSite } from '@/ctp-trading/requests/session';
 import type { GatewayData } from '@/gateway-protocol/message';
 import {
@@ -10,7 +10,7 @@ import {
   readText,
 } from '@/gateway-protocol/read-values';
 
-export function mapSites(data: GatewayData): Site[] {
+export function mapSites(data: GatewayData): CtpSite[] {
   return readRecords(data.sites).map((row) => {
     const nodeType = row.node_type;
     const isGroup = nodeType === 'group';

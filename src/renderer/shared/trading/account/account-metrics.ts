@@ -1,5 +1,5 @@
 import type { Account } from '@/ctp-trading/records/account';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 
 export interface AccountMetric {
   readonly label: string;
@@ -25,7 +25,7 @@ export interface AccountMetrics {
 
 /** Sites are called "华宸期货-电信一": whose customer one is matters, not by which line. */
 export function currentSiteName(
-  sites: readonly Pick<Site, 'siteId' | 'siteName'>[],
+  sites: readonly Pick<CtpSite, 'siteId' | 'siteName'>[],
   currentSiteId: string,
 ): string {
   const site = currentSiteId ? sites.find(({ siteId }) => siteId === currentSiteId) : undefined;

@@ -1,7 +1,7 @@
 import { XIcon } from 'lucide-react';
 import { useEffect, useEffectEvent } from 'react';
 import { consumeCtpLoginDurationMs, trackTarvikCtpLoginSucceeded } from '@/analytics/product-events';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { Button } from '@/ui/Button';
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/ui/Dialog';
 import { ctpFlowCoordinator } from '../flow/ctp-flow-coordinator';
@@ -88,7 +88,7 @@ export function CtpLoginDialog({ open, onClose }: CtpLoginDialogProps) {
 }
 
 /** The broker's name is what stands before the line's. */
-function titleOf(sites: readonly Site[], siteId: string): string {
+function titleOf(sites: readonly CtpSite[], siteId: string): string {
   const name = sites
     .find((site) => site.siteId === siteId)
     ?.siteName.split('-')[0]

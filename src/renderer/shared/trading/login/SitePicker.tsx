@@ -1,6 +1,6 @@
 import { ExternalLink, Gauge } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Label } from '@/ui/Label';
@@ -20,7 +20,7 @@ import type { SiteSelectView } from './login-view-state';
 import { loadLastCtpSiteId } from './remembered-account';
 
 interface SitePickerProps {
-  sites: readonly Site[];
+  sites: readonly CtpSite[];
   siteId: string;
   view: SiteSelectView;
   disabled: boolean;

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { type Endpoint, validateEndpoint } from './endpoint';
 
 export interface CtpLoginForm {
@@ -28,7 +28,7 @@ export type LoginValidation =
   | { readonly ok: false; readonly errors: LoginFieldErrors };
 
 /** Everything that can be known before the broker is asked. */
-export function validateLoginForm(form: CtpLoginForm, sites: readonly Site[]): LoginValidation {
+export function validateLoginForm(form: CtpLoginForm, sites: readonly CtpSite[]): LoginValidation {
   const server = validateEndpoint(form);
   const site = sites.find(({ siteId }) => siteId === form.siteId);
   const errors: Partial<Record<LoginField, string>> = {};

@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpRuntimeEndpoint } from '@/bridge';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { DEFAULT_TRADING_STATE, type TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { CtpLoginMachine } from './ctp-login-machine';
 import { CTP_CONNECTION_ERROR } from './login-messages';
 
-const SITE: Site = { siteId: 's1', siteName: '华宸模拟', brokerId: '9001', isCurrent: false };
+const SITE: CtpSite = { siteId: 's1', siteName: '华宸模拟', brokerId: '9001', isCurrent: false };
 const ENDPOINT: CtpRuntimeEndpoint = {
   host: '127.0.0.1',
   port: 4001,

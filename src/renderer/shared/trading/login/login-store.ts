@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import type { PasswordForm } from '../password/password-form';
 import { loginSitesOf, pickDefaultLoginSiteId } from '../sites/trading-sites';
 import type { CtpLoginForm, LoginFieldErrors } from './login-form';
@@ -47,7 +47,7 @@ export class LoginStore {
   }
 
   /** Keeps the chosen line as long as it is listed. */
-  takeSites(sites: readonly Site[]): void {
+  takeSites(sites: readonly CtpSite[]): void {
     if (sites.length === 0) return;
     const { form, status } = this.#state;
     const isListed = loginSitesOf(sites).some(({ siteId }) => siteId === form.siteId);

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { loginSitesOf } from '../sites/trading-sites';
 import { enrichLoginErrorMessage } from './login-messages';
 import { type CtpLoginStatus, derivePendingAction, type PendingAction } from './login-status';
@@ -16,7 +16,7 @@ export interface SiteSelectView {
 
 export interface LoginViewInput {
   readonly status: CtpLoginStatus;
-  readonly sites: readonly Site[];
+  readonly sites: readonly CtpSite[];
   readonly siteId: string;
   readonly siteListState: SiteListState;
   readonly connectionSettingsError: string;

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { toast } from '@/components/toast/toast';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { useCtpTradingState } from '../provider/hooks';
@@ -14,7 +14,7 @@ export interface CtpLogin {
   readonly machine: CtpLoginMachine;
   readonly state: CtpLoginState;
   readonly view: CtpLoginViewState;
-  readonly sites: readonly Site[];
+  readonly sites: readonly CtpSite[];
 }
 
 const notify = {

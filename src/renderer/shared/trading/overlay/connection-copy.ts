@@ -1,5 +1,5 @@
 import type { ConnectionOverlay } from '@/ctp-trading/records/session';
-import { CONNECTION_TEXTS } from '@/ctp-trading/vocabulary/connection-status';
+import { CTP_CONNECTION_STATUS_MESSAGE } from '@/ctp-trading/vocabulary/connection-status';
 
 export interface OverlayCopy {
   readonly title: string;
@@ -59,7 +59,7 @@ export function frontStatusLines(
     return isReconnecting && hasBeenDown && isConnected ? recovered : '';
   };
   return [
-    line(connected.trader, wasDown.trader, '交易断开', CONNECTION_TEXTS['trader-recovered']),
-    line(connected.market, wasDown.market, '行情断开', CONNECTION_TEXTS['market-recovered']),
+    line(connected.trader, wasDown.trader, '交易断开', CTP_CONNECTION_STATUS_MESSAGE['trader-recovered']),
+    line(connected.market, wasDown.market, '行情断开', CTP_CONNECTION_STATUS_MESSAGE['market-recovered']),
   ].filter(Boolean);
 }

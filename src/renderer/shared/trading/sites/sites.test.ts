@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { shanghaiTime } from '@/shared-core/clock';
 import { fastestTdIndex, formatSiteLatency, isSiteProbeGatewayReady } from './site-probe';
 import {
@@ -10,14 +10,14 @@ import {
   pickDefaultLoginSiteId,
 } from './trading-sites';
 
-const group = (siteId: string): Site => ({
+const group = (siteId: string): CtpSite => ({
   siteId,
   siteName: siteId,
   brokerId: '',
   nodeType: 'group',
   isCurrent: false,
 });
-const line = (siteId: string, parentId?: string): Site => ({
+const line = (siteId: string, parentId?: string): CtpSite => ({
   ...group(siteId),
   nodeType: 'site',
   ...(parentId && { parentId }),
@@ -41,7 +41,7 @@ it.each([
 describe('the first choice', () => {
   const simnow = [group('grp_simnow'), line('simnow', 'grp_simnow'), line('simnow_24', 'grp_simnow')];
   const broker = [group('grp_a'), line('a1', 'grp_a'), line('a2', 'grp_a')];
-  it.each<[string, Site[], string, number, string]>([
+  it.each<[string, CtpSite[], string, number, string]>([
     ['the practice line of the hour', simnow, 'simnow_24', at(5, 10), 'simnow'],
     ['the line that never closes', simnow, 'simnow', at(5, 16, 30), 'simnow_24'],
     ['the line used last, at any hour', [...simnow, ...broker], 'a2', at(9, 10), 'a2'],

@@ -1,4 +1,4 @@
-import type { Site } from '@/ctp-trading/records/catalog';
+import type { CtpSite } from '@/ctp-trading/records/catalog';
 import { minuteOfDay, weekdayOf } from '@/shared-core/clock';
 
 /** The public practice lines: one keeps exchange hours, the other replays past quotes at any hour. */
@@ -15,7 +15,7 @@ export const SIMNOW_24_HINT =
 export interface CompanySiteOption {
   readonly companyId: string;
   readonly companyName: string;
-  readonly sites: readonly Site[];
+  readonly sites: readonly CtpSite[];
   readonly websiteUrl: string;
   readonly openAccountUrl: string;
 }
@@ -25,11 +25,11 @@ export const isSimNowSiteId = (siteId: string) =>
 
 export const isSimNow24SiteId = (siteId: string) => siteId === SIMNOW_AFTER_HOURS_ID;
 
-const isSimNowCompanySite = (site: Site) =>
+const isSimNowCompanySite = (site: CtpSite) =>
   site.parentId === SIMNOW_COMPANY_ID || isSimNowSiteId(site.siteId);
 
 /** The lines that one can log in to; the list holds their companies as well. */
-export const loginSitesOf = (sites: readonly Site[]) => sites.filter((site) => site.nodeType !== 'group');
+export const loginSitesOf = (sites: readonly CtpSite[]) => sites.filter((site) => site.nodeType !== 'group');
 
 /** Day session until 15:55, night session from 21:00, in Shanghai; holidays are not considered. */
 export function isRegularTradingTime(now = Date.now()): boolean {
@@ -39,14 +39,14 @@ export function isRegularTradingTime(now = Date.now()): boolean {
   return (minute >= 9 * 60 && minute <= 15 * 60 + 55) || minute >= 21 * 60;
 }
 
-export function pickSiteByTime(sites: readonly Site[], now = Date.now()): Site | undefined {
+export function pickSiteByTime(sites: readonly CtpSite[], now = Date.now()): CtpSite | undefined {
   const wanted = isRegularTradingTime(now) ? SIMNOW_REGULAR_ID : SIMNOW_AFTER_HOURS_ID;
   return sites.find((site) => site.siteId === wanted);
 }
 
 export function pickSiteIdForCompany(
   companyId: string,
-  companySites: readonly Site[],
+  companySites: readonly CtpSite[],
   lastSiteId: string,
   now = Date.now(),
 ): string {
@@ -58,7 +58,7 @@ export function pickSiteIdForCompany(
 
 /** The line used last, except that of the practice lines the one that suits the hour is taken. */
 export function pickDefaultLoginSiteId(
-  allSites: readonly Site[],
+  allSites: readonly CtpSite[],
   lastSiteId: string,
   now = Date.now(),
 ): string {
@@ -69,7 +69,7 @@ export function pickDefaultLoginSiteId(
   return pickSiteIdForCompany(SIMNOW_COMPANY_ID, sites.filter(isSimNowCompanySite), lastSiteId, now);
 }
 
-export function buildCompanySiteOptions(sites: readonly Site[]): CompanySiteOption[] {
+export function buildCompanySiteOptions(sites: readonly CtpSite[]): CompanySiteOption[] {
   const lines = loginSitesOf(sites);
   const companies = sites.filter((site) => site.nodeType === 'group');
   const options = companies.map((company) => ({
@@ -98,7 +98,10 @@ export function findCompanyOfSite(
   return companies.find(({ sites }) => sites.some((site) => site.siteId === siteId)) ?? companies[0];
 }
 
-export function formatSiteOptionLabel({ siteName, brokerId }: Pick<Site, 'siteName' | 'brokerId'>): string {
+export function formatSiteOptionLabel({
+  siteName,
+  brokerId,
+}: Pick<CtpSite, 'siteName' | 'brokerId'>): string {
   return brokerId ? `${siteName} [${brokerId}]` : siteName;
 }
 
