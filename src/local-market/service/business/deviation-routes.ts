@@ -92,8 +92,9 @@ export function deviationRoutes(look: Look): BusinessRoute[] {
     research(DEVIATION_PATHS.episodes, ({ query }): DevlensFeed => {
       const view = look();
       const { market, at } = view;
+      // Some futures without options trade for longer.
       const moments = market.products
-        .filter(({ isOverseas }) => !isOverseas)
+        .filter(({ isOverseas, option }) => !isOverseas && option)
         .map((product) => market.momentAt(at, product));
       const limit = Math.min(LARGEST_FEED, Number(query.get('limit')) || LARGEST_FEED);
       const expanded = (query.get('expand') ?? '').split(',');

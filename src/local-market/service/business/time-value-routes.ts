@@ -121,7 +121,10 @@ export function timeValueRoutes(look: Look): BusinessRoute[] {
   const months = new ValuedMonths();
   const metaOf = ({ id, view }: Snapshot): TimeValueMeta => {
     const now = look();
-    const isOpen = listDomestic(now).some((product) => now.market.momentAt(now.at, product).isOpen);
+    // Some futures without options trade for longer.
+    const isOpen = listDomestic(now).some(
+      (product) => product.option && now.market.momentAt(now.at, product).isOpen,
+    );
     return {
       snapshot_id: id,
       freshness: isOpen ? 'realtime' : 'eod',

@@ -13,7 +13,7 @@ import { Details } from './details/Details';
 import { Radar } from './drawings/Radar';
 import { DevlensHelpDrawer } from './help/DevlensHelpDrawer';
 import { displayState, LABELS } from './model/event-state';
-import { mergeSymbolNames, type SymbolNames } from './model/event-texts';
+import { bjTime, mergeSymbolNames, type SymbolNames } from './model/event-texts';
 import { EMPTY_TEXTS, FILTER_TABS, type FilterKey, filterEpisodes } from './model/filter-tabs';
 import { useDevlensWatch } from './model/use-devlens-watch';
 import { useFeed } from './model/use-feed';
@@ -80,6 +80,7 @@ export function DevlensWorkbench() {
       {isUnavailable && (
         <RetryNotice onRetry={() => void refetch().catch(() => {})} className="my-2 text-xs">
           连接暂不可用，保留末次观测；恢复后自动刷新。
+          {feed && `数据截至 ${bjTime(feed.as_of.last_tick_ms)}`}
         </RetryNotice>
       )}
       <ResizablePanelGroup orientation="horizontal" className="min-h-0 flex-1">

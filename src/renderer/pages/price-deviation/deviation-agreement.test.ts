@@ -10,17 +10,18 @@ const market = serveResearch(() => now);
 const { signal } = new AbortController();
 const UNDERLYINGS: Readonly<Record<string, string>> = { IO: 'IF', MO: 'IM', HO: 'IH' };
 
-/** The events that the page calls current at that time. */
-async function currentAt(time: string) {
+/** What the page says of the scan at that time, and the events that it calls current. */
+async function showAt(time: string) {
   now = parseTime(`2026-03-18 ${time}`) ?? Number.NaN;
   const feed = await devlensApi.episodes(signal, ['legs', 'economics']);
   expect(feed.data.length).toBeGreaterThan(0);
   const state = displayState(feed, now, 60, false);
-  return feed.data.filter((event) => isCurrent(event, state));
+  return { state, events: feed.data.filter((event) => isCurrent(event, state)) };
 }
 
 it('deals the legs of an event at the prices of the option chain', async () => {
-  const events = await currentAt('10:35:00');
+  const { state, events } = await showAt('10:35:00');
+  expect(state).toBe('live');
   expect(events.length).toBeGreaterThan(0);
   for (const { id, sym, series, detector, net_cny, legs = [], economics } of events) {
     const chain = await market.chain(UNDERLYINGS[sym] ?? sym, series.slice(-4));
@@ -38,5 +39,5 @@ it('deals the legs of an event at the prices of the option chain', async () => {
 });
 
 it.each(['11:31:00', '15:01:00'])('calls no event current at %s', async (time) => {
-  expect(await currentAt(time)).toEqual([]);
+  expect(await showAt(time)).toEqual({ state: 'closed', events: [] });
 });

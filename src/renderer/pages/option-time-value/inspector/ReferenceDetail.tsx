@@ -77,11 +77,11 @@ export function TimeValueReferenceDetail({ reference }: { reference: TimeValueRe
           {reference.label} · {contract.instrument ?? contract.contract_id}
         </b>
         <p>
-          参考价 {formatMoney(amounts.price)} 点 · 标的 {formatMoney(inputs.forward)} · 年化波动率（IV）{' '}
-          {formatPercent(reference.iv && reference.iv * 100)} · 每点乘数 {formatMoney(inputs.multiplier)}
+          参考价 {formatCount(amounts.price)} 点 · 标的 {formatCount(inputs.forward)} · 年化波动率（IV）{' '}
+          {formatPercent(reference.iv && reference.iv * 100)} · 每点乘数 {formatCount(inputs.multiplier)}
         </p>
         <p>
-          原始买一 {formatMoney(contract.bid)} / 卖一 {formatMoney(contract.ask)}；观测{' '}
+          原始买一 {formatCount(contract.bid)} / 卖一 {formatCount(contract.ask)}；观测{' '}
           {formatTime(contract.observed_at)}。
         </p>
         {donors.length > 0 && <p>波动率参考合约：{donors.join('、')}。属于同月模型估算，并非本档成交价。</p>}

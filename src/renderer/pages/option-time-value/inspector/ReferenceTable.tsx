@@ -2,7 +2,7 @@ import { cn } from '@/ui/cn';
 import { Input } from '@/ui/Input';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import type { TimeValueReference } from '../model/references';
-import { cashLabel, formatCount, formatMoney, formatTime } from '../model/texts';
+import { cashLabel, formatCount, formatInColumn, formatTime } from '../model/texts';
 
 /** For whom, and for how many lots, the amounts are shown. */
 export interface Stake {
@@ -133,8 +133,8 @@ function Row({ row, lots, side, isSelected, onPick }: RowProps) {
           <b>{formatCount(contract.strike)}</b>
         </button>
       </td>
-      <td>{amounts ? about + formatMoney(amounts.price) : '参数待补'}</td>
-      <td>{amounts && lots ? about + formatMoney(amounts.timeValue * lots) : '参数待补'}</td>
+      <td>{amounts ? about + formatInColumn(amounts.price) : '参数待补'}</td>
+      <td>{amounts && lots ? about + formatInColumn(amounts.timeValue * lots) : '参数待补'}</td>
       <td>
         {profit(amounts?.decay1h)}
         {amounts && amounts.hours1h < 1 && <Small>仅剩 {amounts.hours1h.toFixed(2)}h</Small>}

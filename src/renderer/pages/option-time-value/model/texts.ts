@@ -40,7 +40,12 @@ type TimeText = string | null | undefined;
 
 const NUMBER = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 });
 
-export const formatCount = (value: number) => NUMBER.format(value);
+export const formatCount = (value: Figure) => (isFiniteNumber(value) ? NUMBER.format(value) : '—');
+
+const CENTS = new Intl.NumberFormat('zh-CN', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+
+/** For figures below each other: whole, and all with the same decimals. */
+export const formatInColumn = (value: number) => CENTS.format(value);
 
 export function formatMoney(value: Figure): string {
   if (!isFiniteNumber(value)) return '—';
@@ -72,5 +77,6 @@ export function cashLabel(value: Figure, lots: number, side: 'sell' | 'buy'): st
   if (!Number.isFinite(cash)) return '请核对手数';
   const size = Math.abs(cash);
   const sign = cash > 0 ? '+' : cash < 0 ? '−' : '';
-  return sign + (size > 0 && size < 0.01 ? '<0.01' : formatMoney(size));
+  if (size === 0) return '0';
+  return sign + (size < 0.01 ? '<0.01' : formatInColumn(size));
 }

@@ -92,7 +92,7 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       meta: right,
       accessorFn: ({ detector }) => detector,
       cell: ({ row: { original } }) => (
-        <span className="whitespace-normal text-muted-foreground">
+        <span className="block text-balance whitespace-normal text-muted-foreground">
           {detectorNameOf(catalog?.detectors, original.detector)}
         </span>
       ),
