@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { TradingHours } from '@/shared-core/calendar/trading-hours';
 import { formatTime, MINUTE_MS, shanghaiTime } from '@/shared-core/clock';
 import { BarsFeed, type BarsRequest } from './bars-feed';
@@ -11,6 +12,7 @@ const at = (hour: number, minute = 0) => shanghaiTime(2026, 3, 18, hour, minute)
 function openFeed() {
   const asked: string[] = [];
   const state = { from: at(10), isEmpty: false, isDown: false };
+  const market = { quote: undefined as MarketTick | undefined, tell: () => {} };
   const none = () => () => {};
   const requestOf = (ticker: string, window = '1D'): BarsRequest => ({
     window,
@@ -37,14 +39,26 @@ function openFeed() {
     },
   });
   const feed = new BarsFeed({
-    market: { getLatest: () => undefined, subscribeInstrument: none },
+    market: {
+      getLatest: () => market.quote,
+      subscribeInstrument(_, listener) {
+        market.tell = listener;
+        return () => {};
+      },
+      isSparse: () => true,
+    },
     realtime: { subscribe: none, getLastData: () => null },
     onLinked: none,
   });
   const show = (ticker: string, window?: string) => feed.show(requestOf(ticker, window));
   const settle = () => vi.advanceTimersByTimeAsync(0);
   const last = () => formatTime(feed.getBars().at(-1)?.time ?? 0, 'HH:mm');
-  return { feed, show, asked, state, settle, last };
+  const trade = (volume: number) => {
+    const updateTime = formatTime(Date.now(), 'HH:mm:ss');
+    market.quote = { lastPrice: 1, volume, updateTime, tradingDay: '20260318' } as MarketTick;
+    market.tell();
+  };
+  return { feed, show, asked, state, settle, last, trade };
 }
 
 beforeEach(() => void vi.useFakeTimers({ now: at(10, 5) }));
@@ -64,6 +78,22 @@ it('has no hole after a replay, and asks once for what it shows', async () => {
   expect(feed.getState().kind, 'the bars stay until the new ones have come').toBe('ready');
   await settle();
   expect([last(), feed.getBars().length]).toEqual(['10:25', 25]);
+});
+
+it('has no hole after a sleep, whatever wakes up first', async () => {
+  const { feed, show, settle, last, trade } = openFeed();
+  show('M2609');
+  feed.setLive(true);
+  await settle();
+  vi.setSystemTime(at(10, 5) + 20_000);
+  trade(1);
+  expect(last()).toBe('10:06');
+  vi.setSystemTime(at(10, 12));
+  // What was to complete the minute of then.
+  await vi.advanceTimersByTimeAsync(MINUTE_MS);
+  trade(2);
+  await settle();
+  expect([last(), feed.getBars().length]).toEqual(['10:13', 13]);
 });
 
 it('keeps the bars of a month over a change of its window, and never shows them under another name', async () => {

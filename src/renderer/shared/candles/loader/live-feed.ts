@@ -217,10 +217,14 @@ export class LiveFeed {
     const running = this.#live.bar;
     if (this.#isStopped || this.#isCatchingUp || !running) return;
     const ended = history?.bars.find(({ timestamp }) => timestamp === end);
-    if (ended) this.#push(ended);
-    if (running.timestamp <= end) {
-      if (history && ended) this.#live = liveStateOf(history, this.#series);
-    } else this.#emit(ended && history ? withLotsSince(running, this.#live, history) : running);
+    if (running.timestamp > end) {
+      if (ended) this.#push(ended);
+      this.#emit(ended && history ? withLotsSince(running, this.#live, history) : running);
+    } else if (history && ended) {
+      // Without a quote since then nothing else would bring the bars that follow.
+      for (const bar of history.bars) if (bar.timestamp >= end) this.#push(bar);
+      this.#live = liveStateOf(history, this.#series);
+    }
     this.#report();
   }
 
