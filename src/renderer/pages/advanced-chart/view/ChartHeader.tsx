@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { CameraIcon, ExpandIcon, SearchIcon, SettingsIcon } from 'lucide-react';
+import { CameraIcon, ExpandIcon, SearchIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { tradingViewQueries } from '@/http/charts/trading-view-queries';
 import { CHART_FREQ_LABELS, CHART_FREQS, type ChartFreq } from '@/shared-core/calendar/chart-timeframes';
@@ -7,12 +7,6 @@ import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { getCssVarColor } from '@/ui/colors';
-import {
-  DropdownMenu,
-  DropdownMenuCheckboxItem,
-  DropdownMenuContent,
-  DropdownMenuTrigger,
-} from '@/ui/DropdownMenu';
 import { getChartResolution } from '../../../shared/candles/settings/chart-periods';
 import { IndicatorChooser } from '../../../shared/candles/toolbar/IndicatorChooser';
 import { useKlineChartPriceValue } from '../../../shared/candles/values/kline-price';
@@ -25,6 +19,7 @@ import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { Choice } from './Choice';
 import { LayoutMenu } from './LayoutMenu';
+import { CHART_MODES, LookMenu } from './LookMenu';
 
 interface Props {
   ownerId: string;
@@ -41,12 +36,6 @@ interface Props {
   /** Shows contract and period of a layout. */
   onOpen: (symbol: string | null, resolution: string) => void;
 }
-
-const MODES = [
-  { value: 'candlestick', label: 'K线图' },
-  { value: 'bar', label: '美国线' },
-  { value: 'baseline', label: '涨跌面积' },
-] as const;
 
 /** What the chart shows and how, and the ways to keep it. */
 export function ChartHeader(props: Props) {
@@ -73,7 +62,14 @@ export function ChartHeader(props: Props) {
         <Price symbol={symbol} widget={widget} instrumentId={props.instrumentId} />
         <Periods freq={freq} onChange={props.onFreqChange} />
         <div className="ml-auto flex items-center gap-1">
-          <Choice label="图表类型" items={MODES} value={mode} onChange={(value) => change({ mode: value })} />
+          <div className="hidden @min-[24rem]:block">
+            <Choice
+              label="图表类型"
+              items={CHART_MODES}
+              value={mode}
+              onChange={(value) => change({ mode: value })}
+            />
+          </div>
           <IndicatorChooser
             indicators={indicators}
             indicatorParams={indicatorParams}
@@ -139,33 +135,6 @@ function Price({ symbol, widget: { series, snapshots }, instrumentId }: PricePro
     </LiveQuote>
   );
 }
-
-interface LookMenuProps {
-  settings: ChartSettings;
-  hasGrid: boolean;
-  onChange: (patch: Partial<ChartSettings>) => void;
-}
-
-const LookMenu = ({ settings, hasGrid, onChange }: LookMenuProps) => (
-  <DropdownMenu>
-    <DropdownMenuTrigger asChild>
-      <Button variant="ghost" size="icon-mini" aria-label="图表设置" title="图表设置">
-        <SettingsIcon />
-      </Button>
-    </DropdownMenuTrigger>
-    <DropdownMenuContent align="end">
-      <DropdownMenuCheckboxItem checked={hasGrid} onCheckedChange={(on) => onChange({ showGrid: on })}>
-        网格线
-      </DropdownMenuCheckboxItem>
-      <DropdownMenuCheckboxItem
-        checked={settings.showPreClose}
-        onCheckedChange={(on) => onChange({ showPreClose: on })}
-      >
-        昨收价线
-      </DropdownMenuCheckboxItem>
-    </DropdownMenuContent>
-  </DropdownMenu>
-);
 
 const Periods = ({ freq, onChange }: { freq: ChartFreq; onChange: (freq: ChartFreq) => void }) => (
   <>

@@ -10,11 +10,16 @@ interface ToolProps {
   label: string;
   isOn?: boolean;
   isOff?: boolean;
+  className?: string;
   onClick: () => void;
   children: ReactNode;
 }
 
-const Tool = ({ label, isOn, isOff, onClick, children }: ToolProps) => (
+/** Low charts keep the tools themselves; the rest can be done by keys and by the right button. */
+const WITH_STEPS = '[@container(max-height:19.5rem)]:hidden';
+const WITH_CLEAR = '[@container(max-height:16.5rem)]:hidden';
+
+const Tool = ({ label, isOn, isOff, className, onClick, children }: ToolProps) => (
   <Button
     variant="ghost"
     size="icon-xs"
@@ -22,7 +27,7 @@ const Tool = ({ label, isOn, isOff, onClick, children }: ToolProps) => (
     title={label}
     aria-pressed={isOn}
     disabled={isOff}
-    className={cn('text-muted-foreground', isOn && 'bg-secondary text-foreground')}
+    className={cn('text-muted-foreground', isOn && 'bg-secondary text-foreground', className)}
     onClick={onClick}
   >
     {children}
@@ -54,7 +59,7 @@ export function DrawingTools({ widget: { chart, drawings } }: { widget: ChartWid
       role="toolbar"
       aria-label="画线工具"
       aria-orientation="vertical"
-      className="flex w-8 shrink-0 flex-col items-center gap-0.5 border-r py-1 [@container(max-height:14rem)]:hidden"
+      className="flex w-8 shrink-0 flex-col items-center gap-0.5 border-r py-1 [@container(max-height:14.75rem)]:hidden"
     >
       <Tool
         label="光标"
@@ -71,14 +76,14 @@ export function DrawingTools({ widget: { chart, drawings } }: { widget: ChartWid
           <DrawingToolIcon name={tool} />
         </Tool>
       ))}
-      <div className="my-0.5 h-px w-5 bg-border" />
-      <Tool label="撤销" isOff={!steps.undo} onClick={() => drawings.undo()}>
+      <div className={cn('my-0.5 h-px w-5 bg-border', WITH_CLEAR)} />
+      <Tool label="撤销" className={WITH_STEPS} isOff={!steps.undo} onClick={() => drawings.undo()}>
         <Undo2Icon />
       </Tool>
-      <Tool label="重做" isOff={!steps.redo} onClick={() => drawings.redo()}>
+      <Tool label="重做" className={WITH_STEPS} isOff={!steps.redo} onClick={() => drawings.redo()}>
         <Redo2Icon />
       </Tool>
-      <Tool label="清除全部绘图" onClick={() => drawings.clear()}>
+      <Tool label="清除全部绘图" className={WITH_CLEAR} onClick={() => drawings.clear()}>
         <Trash2Icon />
       </Tool>
     </div>

@@ -3,10 +3,11 @@ import { useSyncExternalStore } from 'react';
 import { periodMs } from '@/shared-core/calendar/bar-times';
 import { MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
+import { cn } from '@/ui/cn';
 import { everySecond } from '../../../ground/window/second-hand';
 import { TIMEZONES } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
-import { TIMEFRAMES } from '../chart/timeframes';
+import { TIMEFRAMES, type Timeframe } from '../chart/timeframes';
 import type { ZentDatafeed } from '../feed/datafeed';
 import { Choice } from './Choice';
 
@@ -18,6 +19,9 @@ interface Props {
   onTimezoneChange: (timezone: string) => void;
   onAutoScale: () => void;
 }
+
+/** A narrow chart does without them. */
+const LESS_WANTED: ReadonlySet<Timeframe> = new Set(['3D', '2W', '3M']);
 
 /** How much of the history is in sight, and how long the running bar still goes on. */
 export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale, ...zone }: Props) {
@@ -31,7 +35,10 @@ export function TimeframeBar({ widget, datafeed, isAutoScaled, onAutoScale, ...z
               key={id}
               variant="ghost"
               size="mini"
-              className="text-muted-foreground"
+              className={cn(
+                'text-muted-foreground',
+                LESS_WANTED.has(id) && 'hidden @min-[22rem]:inline-flex',
+              )}
               onClick={() => widget.showTimeframe(id)}
             >
               {label}
