@@ -121,8 +121,7 @@ function Price({ symbol, widget: { series, snapshots }, instrumentId }: PricePro
   const figures = (
     <ProductExpirationPrice
       price={price}
-      // Until the first quote nobody knows the previous close, and so no change.
-      preClose={preClose || undefined}
+      preClose={preClose}
       priceIndicatorId={`advanced-chart:${symbol}`}
       decimals={shown.pricePrecision}
     />

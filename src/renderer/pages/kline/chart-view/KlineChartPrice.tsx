@@ -48,8 +48,7 @@ export function KlineChartPrice(props: Props) {
         </span>
       )}
       <ProductExpirationLatestPrice price={last} priceIndicatorId={priceIndicatorId} decimals={decimals} />
-      {/* Until the first quote nobody knows the previous close, and so no change. */}
-      {Boolean(preClose) && <ProductExpirationChange price={last} preClose={preClose} decimals={decimals} />}
+      <ProductExpirationChange price={last} preClose={preClose} decimals={decimals} />
     </LiveQuote>
   );
 }

@@ -32,11 +32,12 @@ export function ProductExpirationLatestPrice({ price, priceIndicatorId, decimals
   );
 }
 
-export function ProductExpirationChange({ price, preClose = 0, decimals }: ChangeProps) {
-  if (price === null || price === undefined) return null;
+/** Until the first quote nobody knows the previous close, and so no change. */
+export function ProductExpirationChange({ price, preClose, decimals }: ChangeProps) {
+  if (price === null || price === undefined || !preClose) return null;
   const change = price - preClose;
   const isRise = change >= 0;
-  const percentage = preClose > 0 ? (change / preClose) * 100 : 0;
+  const percentage = (change / preClose) * 100;
   return (
     <span
       className="hidden whitespace-nowrap tabular-nums @min-[22rem]:inline"
