@@ -96,7 +96,7 @@ export function StrikeSelector({ strikes, openOptions, underlyingPrice, ...props
         ref={ruler}
         aria-label="行权价"
         // The labels have their room in it, the upper ones partly beside the heading.
-        className="relative -mt-5 h-31 min-w-0"
+        className="relative -mt-3 h-31 min-w-0"
         onContextMenu={(event) => event.preventDefault()}
       >
         <div className="absolute inset-x-0 top-12 h-10 rounded-md bg-muted" />

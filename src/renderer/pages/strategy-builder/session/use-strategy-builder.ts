@@ -29,7 +29,8 @@ export interface StrategyBuilderInputs {
 
 /** The table's head, which takes no row of prices. */
 const TABLE_HEAD_HEIGHT = 44;
-const LEAST_VIEW_HEIGHT = 350;
+/** Of the rows below it: more would not fit into the lowest view. */
+const LEAST_ROWS_HEIGHT = 300;
 /** While the chart is shown, the table has but a few cells to work out. */
 const UNSEEN_TABLE_SIZE = 110;
 
@@ -53,7 +54,7 @@ export function useStrategyBuilder({
     activeExpiration,
     initialStrategyDto,
     tableWidth: isTable ? width : UNSEEN_TABLE_SIZE,
-    tableHeight: isTable ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_VIEW_HEIGHT) : UNSEEN_TABLE_SIZE,
+    tableHeight: isTable ? Math.max(height - TABLE_HEAD_HEIGHT, LEAST_ROWS_HEIGHT) : UNSEEN_TABLE_SIZE,
     viewMode,
     onViewModeChange(mode) {
       setViewMode(mode);

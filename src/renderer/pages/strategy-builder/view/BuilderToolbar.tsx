@@ -27,7 +27,7 @@ const IvSlider = memo(StrategyIvSlider);
 export function BuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
   return (
-    <div className="flex flex-col gap-2 border-t pt-2">
+    <div className="@container flex flex-col gap-2 border-t pt-2">
       <div className="grid grid-cols-2 gap-6">
         <RangeSlider range={viewConfig.impliedRange} onRangeChange={builder.handleRangeChange} />
         <IvSlider
@@ -56,7 +56,7 @@ interface ViewChoicesProps {
 const ViewChoices = memo(function ViewChoices(props: ViewChoicesProps) {
   const { mode, outputType, onModeChange, onOutputTypeChange } = props;
   return (
-    <div className="grid grid-cols-[2fr_auto_4fr] items-center gap-3">
+    <div className="flex flex-col gap-2 @lg:grid @lg:grid-cols-[2fr_auto_4fr] @lg:items-center @lg:gap-3">
       <div className="flex gap-2">
         {VIEW_OPTIONS.map((option) => (
           <Choice
@@ -67,8 +67,8 @@ const ViewChoices = memo(function ViewChoices(props: ViewChoicesProps) {
           />
         ))}
       </div>
-      <span aria-hidden="true" className="h-5 w-px bg-border" />
-      <div className="flex gap-2">
+      <span aria-hidden="true" className="hidden h-5 w-px bg-border @lg:block" />
+      <div className="flex flex-wrap gap-2">
         <GreekMenu outputType={outputType} onOutputTypeChange={onOutputTypeChange} />
         {OUTPUT_TYPES.map((option) => (
           <Choice

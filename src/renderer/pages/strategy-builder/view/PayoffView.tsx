@@ -1,4 +1,3 @@
-import { cn } from '@/ui/cn';
 import { StrategyDateSlider } from '../../../shared/payoff/analysis/StrategyDateSlider';
 import { StrategyChart } from '../../../shared/payoff/chart/StrategyChart';
 import { useStrategyBuilderContext } from '../session/builder-context';
@@ -14,17 +13,16 @@ export function PayoffView() {
   const { viewConfig, timelinePoints = [], chartWidth, containerDimensions: size } = builder;
   const chart = getChartView(builder);
   return (
-    <div className="relative flex min-h-88 flex-1 flex-col gap-1">
+    <div className="@container relative flex min-h-88 flex-1 flex-col gap-1">
       <WidthControl
         value={chartWidth}
         onChange={builder.setChartWidth}
-        className="absolute top-0 right-0 z-10"
+        // In a narrow view it would cover the legend, and there is no width to choose.
+        className="absolute top-0 right-0 z-10 @max-2xl:hidden"
       />
       <div ref={builder.contentRef} className="relative min-h-0 flex-1 overflow-x-auto overflow-y-hidden">
         <div
-          className={cn(
-            'absolute inset-y-0 left-1/2 -translate-x-1/2 transition-[width] duration-300 motion-reduce:transition-none',
-          )}
+          className="absolute inset-y-0 left-1/2 -translate-x-1/2 transition-[width] duration-300 motion-reduce:transition-none"
           style={{ width: `${chartWidth}%` }}
         >
           {chart && size ? (

@@ -58,7 +58,7 @@ export const StrategyMetricsCarousel = memo(function StrategyMetricsCarousel({
                 <div
                   key={index === 0 ? 'normal' : 'greeks'}
                   inert={index !== page}
-                  className="flex w-full shrink-0 justify-around"
+                  className="flex w-full shrink-0 flex-wrap justify-around"
                 >
                   {tiles}
                 </div>
