@@ -16,16 +16,16 @@ import { buildSeasonalChartConfig } from '../../shared/market-parts/warehouse-re
 import { useFutureProductProfiles, useProductProfilesQuery } from '../../shared/products/product-runtime';
 import { profilesByUnderlying } from '../../shared/products/profiles-by-underlying';
 import futureAnalysis from '../future-analysis/future-analysis.page';
-import { ReceiptCard } from './ReceiptCard';
-import { ReceiptToolbar } from './ReceiptToolbar';
 import { buildWarehouseReceiptRenderableData } from './receipt-products';
 import { useFutureWarehouseReceiptSettings } from './settings';
+import { WarehouseReceiptChartCard } from './WarehouseReceiptChartCard';
+import { WarehouseReceiptPageToolbar } from './WarehouseReceiptPageToolbar';
 
 const ALL_WAREHOUSE_YEARS = getAllWarehouseReceiptYears();
 /** A year keeps its colour on all cards, whichever are shown. */
 const chartConfig = buildSeasonalChartConfig(ALL_WAREHOUSE_YEARS);
 
-export default function FutureWarehouseReceiptPage() {
+export default function FutureWarehouseReceiptTarvikPage() {
   const settings = useFutureWarehouseReceiptSettings();
   const { selectedYears } = settings;
   const receipts = useQuery(marketQueries.warehouseSeasonalHistory(selectedYears));
@@ -64,7 +64,7 @@ export default function FutureWarehouseReceiptPage() {
   );
   return (
     <main className="@container">
-      <ReceiptToolbar
+      <WarehouseReceiptPageToolbar
         products={entries.flatMap(([code]) => profiles.get(code) ?? [])}
         settings={settings}
         years={ALL_WAREHOUSE_YEARS}
@@ -81,7 +81,7 @@ export default function FutureWarehouseReceiptPage() {
       >
         <div className="grid gap-2.5 p-3 @2xl:grid-cols-2 @7xl:grid-cols-4">
           {passing.map(([code, record]) => (
-            <ReceiptCard
+            <WarehouseReceiptChartCard
               key={code}
               code={code}
               name={profiles.get(code)?.productAlias || code}

@@ -18,7 +18,7 @@ interface Props {
   chartConfig: SeasonalChartConfig;
 }
 
-export function ReceiptToolbar({ products, settings, years, chartConfig }: Props) {
+export function WarehouseReceiptPageToolbar({ products, settings, years, chartConfig }: Props) {
   const tabs = useProductMarketFilterTabs(settings);
   return (
     <div className="sticky top-0 z-20 border-b bg-background px-3 py-2">

@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** A product's receipts over the year; its name leads to all about its futures. */
-export const ReceiptCard = memo(function ReceiptCard(props: Props) {
+export const WarehouseReceiptChartCard = memo(function WarehouseReceiptChartCard(props: Props) {
   const { code, name, data, years, onOpen, ...chart } = props;
   const ownYears = useMemo(() => years.filter((year) => data[`year${year}`]), [years, data]);
   return (
