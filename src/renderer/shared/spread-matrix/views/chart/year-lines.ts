@@ -5,7 +5,7 @@ import { type Plot, type Range, rangeOf, valueRange } from './plot';
 /** For a wide place and for a narrow one, where the drawing shrinks to half its size. */
 export const DENSITY = {
   sheet: { width: 920, height: 286, left: 64, right: 886, top: 26, bottom: 244, textSize: 10 },
-  sidebar: { width: 920, height: 520, left: 96, right: 900, top: 28, bottom: 450, textSize: 26 },
+  sidebar: { width: 920, height: 520, left: 96, right: 880, top: 28, bottom: 450, textSize: 26 },
 } as const satisfies Record<string, Plot>;
 
 export type OverlayDensity = keyof typeof DENSITY;
