@@ -7,6 +7,7 @@ import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { gexSymbolContext, trackGexActivated } from '../../ground/session/page-events';
 import { useTimeSeriesDialog } from '../../shared/market-parts/option-day/use-time-series-dialog';
 import { MarketRefreshControl } from '../../shared/market-parts/refresh/MarketRefreshControl';
+import { useElementSize } from '../../shared/payoff/analysis/use-element-size';
 import { countBarsUntil } from './bars/chart-bar';
 import { useMarketChartPrefs } from './bars/chart-prefs';
 import { resolveTimeframe, windowDefaultFreq } from './bars/timeframes';
@@ -101,11 +102,13 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
     [isOneDay, firstBar, lastBar],
   );
   const domain = useMemo(() => resolveRailDomain(frames, span), [frames, span]);
+  const [column, size] = useElementSize<HTMLDivElement>();
+  const width = size?.width || undefined;
   const marks = useMemo(
-    () => buildRailMarks(structure.events, frames, domain, context),
-    [structure.events, frames, domain, context],
+    () => buildRailMarks(structure.events, frames, domain, context, width),
+    [structure.events, frames, domain, context, width],
   );
-  const ticks = useMemo(() => buildAxisTicks(frames, domain), [frames, domain]);
+  const ticks = useMemo(() => buildAxisTicks(frames, domain, width), [frames, domain, width]);
   const playhead = frame ? frameTradingMin(frame.ts) : (domain?.hi ?? null);
   const activeMark = marks.find(({ key }) => key === located.key) ?? nearestRailMark(marks, playhead);
 
@@ -162,7 +165,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
 
   return (
     <div className="flex h-full min-h-0">
-      <div className="flex min-w-0 flex-1 flex-col">
+      <div ref={column} className="flex min-w-0 flex-1 flex-col">
         <MasterChart
           symbol={symbol}
           feed={feed}

@@ -145,7 +145,8 @@ export class GammaLadder {
     context.clearRect(0, 0, this.#canvas.width, this.#canvas.height);
     const look = this.#look;
     strokeLine(context, [0.5, area.top, 0.5, area.bottom + area.axisHeight], look.axis.priceBorder);
-    if (strikes.length > 0) drawGammaLadder(context, this.#scene, look, { C: callWall, P: putWall });
+    if (strikes.length > 0)
+      drawGammaLadder(context, this.#scene, look, { C: callWall, P: putWall }, this.#pointer?.x);
     else drawNoStrikes(context, area, look);
     drawOffAxisKeyLevelHintsInGamma(context, area, this.#overlay, look, yOf);
     if (this.#pointer) drawSidebarGammaCrosshair(context, this.#scene, look, this.#pointer);

@@ -78,12 +78,13 @@ function drawGammaBarLabel(
   context.fillText(gexYiYuanSigned(bn), zeroX + length + direction * (ZERO_GAP + 3), middle + 0.5);
 }
 
-/** `walls`: the strikes whose call or put is the month's wall. */
+/** `walls`: the strikes whose call or put is the month's wall; `pointerX`: the place on the axis that is pointed at. */
 export function drawGammaLadder(
   context: Context,
   scene: LadderScene,
   look: LadderLook,
   walls: { C: number | null; P: number | null },
+  pointerX?: number,
 ): void {
   const { area, zeroX, strikes, peak } = scene;
   const { width, top, bottom } = area;
@@ -105,7 +106,7 @@ export function drawGammaLadder(
     const x = new DevicePixels(context).x(zeroX) + 0.5;
     strokeLine(context, [x, top, x, bottom], colorWithAlphaHex(look.axis.priceBorder, 0.6), [2.5, 3]);
   });
-  drawGammaMagnitudeAxis(context, scene, look);
+  drawGammaMagnitudeAxis(context, scene, look, pointerX);
 }
 
 interface AxisLabel {
@@ -129,7 +130,22 @@ export function thinMagnitudeLabels(
   return kept;
 }
 
-function drawGammaMagnitudeAxis(context: Context, scene: LadderScene, look: LadderLook): void {
+const AXIS_FONT = 10;
+
+/** The exposure at a place of the panel, as far over it as the axis has room. */
+function pointerLabelOf(context: Context, { area, zeroX, pxPerBn }: LadderScene, x: number) {
+  const text = gexYiYuanSigned((x - zeroX) / pxPerBn);
+  const width = context.measureText(text).width + 12;
+  const left = Math.round(Math.max(1, Math.min(x - width / 2, area.width - UNIT_ROOM - width)));
+  return { text, width, left, x: left + width / 2 };
+}
+
+function drawGammaMagnitudeAxis(
+  context: Context,
+  scene: LadderScene,
+  look: LadderLook,
+  pointerX: number | undefined,
+): void {
   const { area, zeroX, pxPerBn, peak } = scene;
   const { width, bottom, axisHeight } = area;
   within(context, bottom, bottom + axisHeight, width, () => {
@@ -138,16 +154,21 @@ function drawGammaMagnitudeAxis(context: Context, scene: LadderScene, look: Ladd
       [0, bottom + 0.5, width, bottom + 0.5],
       colorWithAlphaHex(look.axis.priceBorder, 0.6),
     );
-    context.font = look.font(10);
+    context.font = look.font(AXIS_FONT);
     context.fillStyle = look.axis.timeText;
     context.textBaseline = 'middle';
     context.textAlign = 'center';
+    // It covers whatever stands there: that is left out as a whole.
+    const pointed = pointerX === undefined ? [] : [pointerLabelOf(context, scene, pointerX)];
     const values = peak > 0 ? [0, -peak, -peak / 2, peak / 2, peak] : [0];
     const labels = values
       .map((bn) => ({ x: zeroX + bn * pxPerBn, text: yiYuanSigned(gexBnToYiYuan(bn)) }))
       .filter(({ x }) => x >= 2 && x <= width - UNIT_ROOM);
     const middle = bottom + axisHeight / 2;
-    for (const { x, text } of thinMagnitudeLabels(labels, (text) => context.measureText(text).width, 8)) {
+    const widthOf = (text: string) => context.measureText(text).width;
+    for (const { x, text } of thinMagnitudeLabels([...pointed, ...labels], widthOf, 8).slice(
+      pointed.length,
+    )) {
       context.fillText(text, x, middle);
     }
     context.textAlign = 'right';
@@ -167,24 +188,22 @@ export function drawNoStrikes(context: Context, { width, top, bottom }: LadderAr
 /** `x` is there while the pointer is on the panel itself. */
 export function drawSidebarGammaCrosshair(
   context: Context,
-  { area, zeroX, pxPerBn }: LadderScene,
+  scene: LadderScene,
   look: LadderLook,
   { x, y }: { x?: number | undefined; y: number },
 ): void {
-  const { width, top, bottom, axisHeight } = area;
+  const { width, top, bottom, axisHeight } = scene.area;
   if (y < top || y > bottom) return;
   const level = Math.round(y) + 0.5;
   strokeLine(context, [0, level, width, level], look.crosshair.horizontalLine, [4, 4]);
-  if (x === undefined || pxPerBn === 0) return;
+  if (x === undefined || scene.pxPerBn === 0) return;
   strokeLine(context, [x, top, x, bottom], look.crosshair.verticalLine, [4, 4]);
-  const text = gexYiYuanSigned((x - zeroX) / pxPerBn);
-  context.font = look.font(10);
-  const boxWidth = context.measureText(text).width + 12;
-  const left = Math.round(Math.max(1, Math.min(x - boxWidth / 2, width - UNIT_ROOM - boxWidth)));
+  context.font = look.font(AXIS_FONT);
+  const label = pointerLabelOf(context, scene, x);
   context.fillStyle = look.crosshair.labelBackground;
-  context.fillRect(left, bottom + 1, boxWidth, axisHeight - 2);
+  context.fillRect(label.left, bottom + 1, label.width, axisHeight - 2);
   context.fillStyle = look.crosshair.labelText;
   context.textAlign = 'center';
   context.textBaseline = 'middle';
-  context.fillText(text, left + boxWidth / 2, bottom + axisHeight / 2);
+  context.fillText(label.text, label.x, bottom + axisHeight / 2);
 }

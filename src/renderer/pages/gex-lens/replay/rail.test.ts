@@ -42,6 +42,10 @@ it('labels whole hours, and leaves out what a break has pushed together', () => 
   expect(labels(hours(9, 15))).toEqual(['09:00', '10:00', '11:00', '12:00', '13:00', '14:00', '15:00']);
   expect(labels([...hours(21, 23), ...hours(9, 15)])).toEqual(['21:00', '23:00', '11:00', '13:00', '15:00']);
   expect(labels(framesAt('09:00'))).toEqual([]);
+  // Where the rail is short, so that no time covers another.
+  const day = hours(9, 15);
+  const short = buildAxisTicks(day, resolveRailDomain(day, null), 150);
+  expect(short.map(({ label }) => label)).toEqual(['09:00', '11:00', '13:00', '15:00']);
 });
 
 it.each([

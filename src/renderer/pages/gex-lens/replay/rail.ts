@@ -42,6 +42,9 @@ export interface AxisTick {
 const THUMB_PX = 14;
 const MIN_TIP_GAP_PCT = 4.5;
 const MIN_AXIS_GAP_PCT = 5;
+/** So wide a tag and a time are at least, with the room beside them. */
+const [TAG_PX, LABEL_PX] = [32, 34];
+const percentOf = (pixels: number, width: number) => (pixels / width) * 100;
 /** An end is labelled unless a tick lies nearer. */
 const END_GAP_PCT = 3;
 /** So many minutes from the moment shown a mark counts as its own. */
@@ -68,11 +71,13 @@ export function pctOnRail(
   return hi > lo ? clamp(((minute - lo) / (hi - lo)) * 100, 0, 100) : 100;
 }
 
+/** `width`: that of the rail, in pixels. */
 export function buildRailMarks(
   events: readonly GexEvent[],
   frames: readonly GexReplayFrame[],
   domain: RailDomain | null,
   context: EventContext | null,
+  width = Number.POSITIVE_INFINITY,
 ): RailMark[] {
   const marks = events
     .filter(({ kind }) => !isSecondaryEventKind(kind))
@@ -88,10 +93,11 @@ export function buildRailMarks(
       label: eventMarkerShortTag(event.kind),
       detail: anchoredEventCopy(event, context),
     }));
+  const leastGap = Math.max(MIN_TIP_GAP_PCT, percentOf(TAG_PX, width));
   const tagged: number[] = [];
   for (const isCritical of [true, false]) {
     for (const mark of marks) {
-      const isFree = tagged.every((pct) => Math.abs(mark.pct - pct) >= MIN_TIP_GAP_PCT);
+      const isFree = tagged.every((pct) => Math.abs(mark.pct - pct) >= leastGap);
       if (mark.critical !== isCritical || !isFree) continue;
       mark.tip = true;
       tagged.push(mark.pct);
@@ -116,7 +122,11 @@ function niceStep(span: number): number {
   return span <= 540 ? 60 : 120;
 }
 
-export function buildAxisTicks(frames: readonly GexReplayFrame[], domain: RailDomain | null): AxisTick[] {
+export function buildAxisTicks(
+  frames: readonly GexReplayFrame[],
+  domain: RailDomain | null,
+  width = Number.POSITIVE_INFINITY,
+): AxisTick[] {
   if (!domain) return [];
   const { lo, hi } = domain;
   const step = niceStep(hi - lo);
@@ -132,10 +142,11 @@ export function buildAxisTicks(frames: readonly GexReplayFrame[], domain: RailDo
   for (const end of [tickAt(lo, true), tickAt(hi, true)]) {
     if (ticks.every(({ pct }) => Math.abs(pct - end.pct) >= END_GAP_PCT)) ticks.push(end);
   }
+  const leastGap = Math.max(MIN_AXIS_GAP_PCT, percentOf(LABEL_PX, width));
   const kept: AxisTick[] = [];
   for (const tick of ticks.sort((one, other) => one.pct - other.pct)) {
     const last = kept.at(-1);
-    if (!last || tick.pct - last.pct >= MIN_AXIS_GAP_PCT) kept.push(tick);
+    if (!last || tick.pct - last.pct >= leastGap) kept.push(tick);
     else if (tick.major && !last.major) kept[kept.length - 1] = tick;
   }
   return kept;

@@ -1,5 +1,5 @@
 import { ChevronLeftIcon, ChevronRightIcon, RefreshCwIcon } from 'lucide-react';
-import { memo, useRef } from 'react';
+import { memo, useLayoutEffect, useRef } from 'react';
 import { useSidewaysRow } from '@/components/navigation/use-sideways-row';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
@@ -60,11 +60,17 @@ export const ExpirationSelector = memo(function ExpirationSelector(props: Props)
 function MonthRow({ value, options, onValueChange }: Pick<Props, 'value' | 'options' | 'onValueChange'>) {
   const row = useRef<HTMLDivElement>(null);
   const { left, right, move } = useSidewaysRow(row);
+  const isLong = left || right;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen month is in view, wherever it stands
+  useLayoutEffect(() => {
+    const chosen = row.current?.querySelector('[aria-pressed=true]');
+    chosen?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [value, isLong]);
   return (
     <div className="relative min-w-0">
       <div
         ref={row}
-        className={cn('flex gap-2 overflow-x-auto pt-2 [scrollbar-width:none]', (left || right) && 'px-8')}
+        className={cn('flex gap-2 overflow-x-auto pt-2 [scrollbar-width:none]', isLong && 'scroll-px-8 px-8')}
       >
         {options.map((option) => (
           <MonthButton
