@@ -10,7 +10,10 @@ export const MAY_BE_CLOSED = '当前可能不在交易时段，撤单后新委�
  * is not known.
  */
 export function isProductTrading(instrumentId: string, tradingDay: string, now = Date.now()): boolean {
-  const hours = getProductHours(parseInstrumentId(instrumentId).product);
+  const id = parseInstrumentId(instrumentId);
+  if (id.kind === 'combination')
+    return [id.leg1, id.leg2].every((leg) => isProductTrading(leg, tradingDay, now));
+  const hours = getProductHours(id.product);
   const sessions = hours.sessionsOf(tradingDay || dayCode(hours.tradingDayOf(now)));
   return sessions.some(({ start, end }) => start <= now && now < end);
 }

@@ -467,6 +467,7 @@ describe('changing the price of an order', () => {
     ['rb2610', '23:10', true],
     ['au2612', '23:10', false],
     ['lh2611', '21:30', true],
+    ['SPD AP610&AP701', '21:30', true],
     ['IF2610', '13:10', false],
     ['IF2610', '15:05', true],
     ['T2612', '15:05', false],
