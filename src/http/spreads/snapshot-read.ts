@@ -5,9 +5,9 @@ import { collectPages } from '../client/collect-pages';
 import type { SpreadMeta } from './spreads-contract';
 
 type Query = Readonly<Record<string, string | number | boolean | undefined>>;
-type Reply<Data> = ResearchReply<Data, SpreadMeta>;
+type SpreadEnvelope<Data> = ResearchReply<Data, SpreadMeta>;
 
-async function getEnvelope<Body extends Reply<unknown>>(
+async function getEnvelope<Body extends SpreadEnvelope<unknown>>(
   path: string,
   params: Query,
   signal: AbortSignal,
@@ -22,7 +22,7 @@ export const collectSpreads = <Row extends object>(
   path: string,
   query: Query,
   signal: AbortSignal,
-): Promise<Reply<Row[]>> =>
+): Promise<SpreadEnvelope<Row[]>> =>
   collectPages(
     (place) => getEnvelope<ResearchPage<Row, SpreadMeta>>(path, { ...query, ...place }, signal),
     '价差分页未向前推进',
@@ -31,8 +31,8 @@ export const collectSpreads = <Row extends object>(
 const isSnapshotError = (error: unknown): boolean => error instanceof ApiError && error.status === 409;
 
 export interface SnapshotScope {
-  get: <Data>(path: string, query?: Query) => Promise<Reply<Data>>;
-  collect: <Row extends object>(path: string, query?: Query) => Promise<Reply<Row[]>>;
+  get: <Data>(path: string, query?: Query) => Promise<SpreadEnvelope<Data>>;
+  collect: <Row extends object>(path: string, query?: Query) => Promise<SpreadEnvelope<Row[]>>;
 }
 
 /**
@@ -46,7 +46,7 @@ export async function consistent<Result>(
   const attempt = () => {
     let snapshot: string | undefined;
     const pinned = (query: Query = {}): Query => ({ ...query, expected_snapshot_id: snapshot });
-    const pin = <Answer extends Reply<unknown>>(answer: Answer): Answer => {
+    const pin = <Answer extends SpreadEnvelope<unknown>>(answer: Answer): Answer => {
       snapshot ??= answer.meta.snapshot_id;
       return answer;
     };

@@ -14,10 +14,11 @@ import {
   type SpreadContract,
   type SpreadMeta,
   type SpreadMinutePoint,
-  type SpreadPosition,
   type SpreadProductRow,
   type SpreadQuote,
+  type SpreadReference,
   type SpreadSeasonPoint,
+  type SpreadSummary,
 } from './spreads-contract';
 
 /** Without a price of one of its legs, a spread has a status and nothing else. */
@@ -32,20 +33,21 @@ export interface OverlaySeries {
   points: OverlayPoint[];
 }
 
-interface SpreadStudy {
+/** All that is known of a spread in one year. */
+export type SpreadDetail<Summary = SpreadSummary> = Summary & {
   meta: SpreadMeta;
   latest: LatestSpread;
-  reference: SpreadPosition;
+  reference: SpreadReference;
   /** The same over the last five years. */
-  recent_reference: SpreadPosition;
+  recent_reference: SpreadReference;
   chart: SpreadBandPoint[];
   overlay: OverlaySeries[];
   intraday: SpreadMinutePoint[];
   contracts: SpreadContract[];
-}
+};
 
-export type CalendarSpreadDetail = CalendarSpreadSummary & SpreadStudy;
-export type IntercommoditySpreadDetail = IntercommoditySpreadSummary & SpreadStudy;
+export type CalendarSpreadDetail = SpreadDetail<CalendarSpreadSummary>;
+export type IntercommoditySpreadDetail = SpreadDetail<IntercommoditySpreadSummary>;
 
 type Kind = keyof typeof SPREAD_DETAIL_PATHS;
 
@@ -82,7 +84,7 @@ const readDetail = <Summary extends object>(
   family: string,
   year: number | undefined,
   signal: AbortSignal,
-): Promise<Summary & SpreadStudy> =>
+): Promise<SpreadDetail<Summary>> =>
   consistent(async (scope) => {
     const { get, collect } = scope;
     const shownYear = year ?? (await latestYear(kind, family, scope));
@@ -90,8 +92,8 @@ const readDetail = <Summary extends object>(
     const summary = await get<Summary>(base);
     const [latest, reference, recent, chart, seasons, intraday, contracts] = await Promise.all([
       get<LatestSpread>(base + SPREAD_DETAILS.quote),
-      get<SpreadPosition>(base + SPREAD_DETAILS.position, { window: 'all' }),
-      get<SpreadPosition>(base + SPREAD_DETAILS.position, { window: '5y' }),
+      get<SpreadReference>(base + SPREAD_DETAILS.position, { window: 'all' }),
+      get<SpreadReference>(base + SPREAD_DETAILS.position, { window: '5y' }),
       collect<SpreadBandPoint>(base + SPREAD_DETAILS.bands),
       collect<SpreadSeasonPoint>(base + SPREAD_DETAILS.seasons),
       collect<SpreadMinutePoint>(base + SPREAD_DETAILS.minutes),

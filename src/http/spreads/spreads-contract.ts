@@ -167,7 +167,7 @@ export interface MissingSpreadQuote {
   quote_status: 'missing';
 }
 
-export interface SpreadPosition {
+export interface SpreadReference {
   percentile: number | null;
   n_years: number;
   n_days: number;

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { spreadsApi } from '@/http/spreads/spreads-api';
-import type { SpreadPosition } from '@/http/spreads/spreads-contract';
+import type { SpreadReference } from '@/http/spreads/spreads-contract';
 import { parseTime } from '@/shared-core/clock';
 import { serveResearch } from '../../testing/serve-research';
 
@@ -11,7 +11,7 @@ const meanOf = (values: readonly number[]) => values.reduce((sum, value) => sum 
 
 interface Curves {
   latest: { spread: number | null; near_contract?: string; far_contract?: string };
-  reference: SpreadPosition;
+  reference: SpreadReference;
   overlay: readonly {
     year: number;
     selected: boolean;

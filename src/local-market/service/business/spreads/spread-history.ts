@@ -1,4 +1,4 @@
-import type { SpreadPosition } from '@/http/spreads/spreads-contract';
+import type { SpreadReference } from '@/http/spreads/spreads-contract';
 import { addDays, DAY_MS, dayCode, parseDay, shanghaiTime, wallClock } from '@/shared-core/clock';
 import { dayOfCode } from '../../../market/calendar/trading-days';
 import { isListed } from '../../../market/futures/contracts';
@@ -90,7 +90,7 @@ export function positionOf(
   year: number,
   { relativeDay, spread }: Pick<SpreadSample, 'relativeDay' | 'spread'>,
   mostYears = Number.POSITIVE_INFINITY,
-): SpreadPosition {
+): SpreadReference {
   const earlier = Array.from(
     { length: Math.max(0, Math.min(mostYears, year - firstYearOf(family))) },
     (_, i) => year - 1 - i,

@@ -7,9 +7,9 @@ import {
   SPREAD_DETAILS,
   SPREAD_PATHS,
   type SpreadMeta,
-  type SpreadPosition,
   type SpreadProductRow,
   type SpreadQuote,
+  type SpreadReference,
   type SpreadSummary,
 } from '@/http/spreads/spreads-contract';
 import { MINUTE_MS } from '@/shared-core/clock';
@@ -114,7 +114,7 @@ export function spreadRoutes(look: Look): BusinessRoute[] {
         const now = currentSpread(view, family, year);
         return now ? quoteRecord(now) : { spread: null, quote_status: 'missing' };
       }),
-      at(SPREAD_DETAILS.position, ({ view, family, year, query }): SpreadPosition => {
+      at(SPREAD_DETAILS.position, ({ view, family, year, query }): SpreadReference => {
         const now = currentSpread(view, family, year);
         const years = query.get('window') === '5y' ? RECENT_YEARS : undefined;
         return now ? positionOf(view, family, year, now, years) : { percentile: null, n_years: 0, n_days: 0 };

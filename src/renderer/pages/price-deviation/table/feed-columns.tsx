@@ -64,6 +64,9 @@ function WatchButton({ label, watched, onClick }: { label: string; watched: bool
   );
 }
 
+/** Lets a kind of check go on in a second line where a new word begins. */
+const breakable = (name: string) => name.replace(/(?=(定价|内在价值)检查$)/, '\u200b');
+
 export function createFeedColumns({ catalog, names, state, watched, onToggleWatch }: FeedContext): Column[] {
   return [
     {
@@ -92,8 +95,8 @@ export function createFeedColumns({ catalog, names, state, watched, onToggleWatc
       meta: right,
       accessorFn: ({ detector }) => detector,
       cell: ({ row: { original } }) => (
-        <span className="block text-balance whitespace-normal text-muted-foreground">
-          {detectorNameOf(catalog?.detectors, original.detector)}
+        <span className="break-keep whitespace-normal text-muted-foreground">
+          {breakable(detectorNameOf(catalog?.detectors, original.detector))}
         </span>
       ),
     },

@@ -1,12 +1,12 @@
 import type { LatestSpread } from '@/http/spreads/spreads-api';
-import type { SpreadPosition } from '@/http/spreads/spreads-contract';
+import type { SpreadReference } from '@/http/spreads/spreads-contract';
 import { hasObservedQuote, quoteStatusLabel } from '../rules/quote-source';
 import { quoteAge, spreadNumber } from '../rules/spread-texts';
 import { DetailNotice, PercentileMeter } from './blocks';
 
 interface Props {
   latest: LatestSpread;
-  position: SpreadPosition;
+  position: SpreadReference;
   /** Stands where the place in history would. */
   missingText?: string;
 }

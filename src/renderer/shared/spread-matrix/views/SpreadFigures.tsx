@@ -1,10 +1,10 @@
-import type { CalendarSpreadDetail } from '@/http/spreads/spreads-api';
+import type { SpreadDetail } from '@/http/spreads/spreads-api';
 import { percentText, spreadCompact } from '../rules/spread-texts';
 import { DetailFigure, type FigureProps } from './blocks';
 
 interface Props {
   spread: FigureProps;
-  data: Pick<CalendarSpreadDetail, 'reference' | 'recent_reference' | 'change_5'>;
+  data: Pick<SpreadDetail, 'reference' | 'recent_reference' | 'change_5'>;
 }
 
 /** What a spread is, where it stands in history, and where it comes from. */
