@@ -16,6 +16,8 @@ export const CHART_PATHS = {
   /** The running trading day of a month's underlying; `?freq=1m`. */
   underlyingSeries: 'underlying-series/:product/:exp',
   instrumentSeriesBatch: 'instrument-series-batch',
+  /** The same, each over a time of its own. */
+  instrumentQueryBatch: 'instrument-query-batch',
   expectedMoves: 'expected-moves/:product/:exp',
 } as const;
 
@@ -75,6 +77,12 @@ export type UnderlyingSeriesReply = SeriesRow[];
 
 export interface InstrumentSeriesBody extends SeriesWindowBody {
   instruments: readonly InstrumentRequestEntry[];
+}
+
+export type InstrumentQuery = InstrumentRequestEntry & SeriesWindowBody;
+
+export interface InstrumentQueryBody {
+  instrument_queries: readonly InstrumentQuery[];
 }
 
 /** Signed fractions until expiry. */

@@ -2,7 +2,12 @@ import { SECOND_MS } from '@/shared-core/clock';
 import type { InstrumentSeriesResult } from '@/strategy-core/attribution/strategy-positions';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
 import type { SeriesQuery } from '@/strategy-core/trades/profit-series';
-import { CHART_PATHS, type InstrumentSeriesBody } from '../charts/charts-contract';
+import {
+  CHART_PATHS,
+  type InstrumentQuery,
+  type InstrumentQueryBody,
+  type InstrumentSeriesBody,
+} from '../charts/charts-contract';
 import { http } from '../client/api-client';
 import { servicePath } from '../client/service-path';
 import {
@@ -34,6 +39,22 @@ const inChunks = <T>(all: readonly T[], size: number): T[][] =>
     all.slice(index * size, (index + 1) * size),
   );
 
+interface SeriesReply {
+  results: InstrumentSeriesResult[];
+}
+
+/** One answer for all instruments; the service takes but so many at once. */
+async function postInstruments<T, Body extends object>(
+  path: string,
+  instruments: readonly T[],
+  toBody: (some: T[]) => Body,
+): Promise<SeriesReply> {
+  const replies = inChunks(instruments, INSTRUMENT_SERIES_BATCH_MAX).map((some) =>
+    post<SeriesReply>(path, toBody(some)),
+  );
+  return { results: (await Promise.all(replies)).flatMap(({ results }) => results) };
+}
+
 const post = <Reply>(path: string, body: object, timeout?: number) =>
   http<Reply>({ path, method: 'POST', body, timeout });
 
@@ -52,16 +73,24 @@ export const tradeApi = {
     return Object.assign({}, ...(await Promise.all(replies)));
   },
   /** What the instruments were worth over a stretch of time. */
-  async getInstrumentSeriesBatch({ instruments, freq, startTime, endTime }: SeriesQuery) {
-    const window = { freq, start_time: startTime, end_time: endTime };
-    const replies = inChunks(instruments, INSTRUMENT_SERIES_BATCH_MAX).map((some) =>
-      post<{ results: InstrumentSeriesResult[] }>(CHART_PATHS.instrumentSeriesBatch, {
+  getInstrumentSeriesBatch: ({ instruments, freq, startTime, endTime }: SeriesQuery) =>
+    postInstruments(
+      CHART_PATHS.instrumentSeriesBatch,
+      instruments,
+      (some): InstrumentSeriesBody => ({
         instruments: some,
-        ...window,
-      } satisfies InstrumentSeriesBody),
-    );
-    return { results: (await Promise.all(replies)).flatMap(({ results }) => results) };
-  },
+        freq,
+        start_time: startTime,
+        end_time: endTime,
+      }),
+    ),
+  /** The same, each over a time of its own. */
+  getInstrumentQueryBatch: (queries: readonly InstrumentQuery[]) =>
+    postInstruments(
+      CHART_PATHS.instrumentQueryBatch,
+      queries,
+      (some): InstrumentQueryBody => ({ instrument_queries: some }),
+    ),
   updateName: (tradeCode: string, name: string) =>
     http({ path: TRADE_PATHS.updateName, method: 'PUT', body: { name, tradeCode } }),
   confirmClose: (tradeCode: string, updatedStrategy: SaveTradeSpec['strategy']) =>

@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryClient, queryOptions } from '@tanstack/react-query';
+import { keepPreviousData, queryOptions } from '@tanstack/react-query';
 import { getCalendarTimeWindow, type TimeRange, type TimeWindow } from '@/shared-core/calendar/query-windows';
 import { getFrequencyMinutes } from '@/shared-core/calendar/series-time';
 import { formatTime, MINUTE_MS, SECOND_MS } from '@/shared-core/clock';
@@ -136,13 +136,3 @@ export const tradeQueries = {
       refetchOnWindowFocus: false,
     }),
 };
-
-/** After a trade was saved: all that lists the user's trades is out of date. */
-export async function invalidateSavedTrades(client: QueryClient, userId: number): Promise<void> {
-  const keys = [
-    tradeKeys.allSavedProfitSeries(userId),
-    tradeKeys.savedList(userId),
-    tradeKeys.savedSnapshot(userId),
-  ];
-  await Promise.all(keys.map((queryKey) => client.invalidateQueries({ queryKey }, { throwOnError: true })));
-}

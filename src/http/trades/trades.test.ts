@@ -1,14 +1,15 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { QueryClient } from '@tanstack/react-query';
+import { type MutationOptions, QueryClient } from '@tanstack/react-query';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { DAY_MS, parseTime } from '@/shared-core/clock';
 import { initApiClient } from '../client/api-client';
 import { tradeApi } from './trade-api';
-import { invalidateSavedTrades, tradeQueries } from './trade-queries';
+import { tradeInvalidation, tradeMutations } from './trade-mutations';
+import { tradeQueries } from './trade-queries';
 
 /** A trade from its saving to its end, with the simulated market's service. */
 
@@ -34,6 +35,9 @@ afterAll(async () => {
   vi.useRealTimers();
 });
 
+const run = <Variables>(options: MutationOptions<unknown, Error, Variables>, variables: Variables) =>
+  client.getMutationCache().build(client, options).execute(variables);
+
 const leg = (strike: number, quantity: number, basis: number) => ({
   symbol: `M:260907:C:${strike}`,
   instr: `M:202609:C:${strike}`,
@@ -58,7 +62,7 @@ it('values a saved trade while it runs, follows it over time, and forgets it wit
     isPublic: false,
     userId: 1,
   });
-  await tradeApi.updateName(code, '价差');
+  await run(tradeMutations.updateName(), { tradeCode: code, name: '价差' });
   vi.setSystemTime(SAVED + 2 * DAY_MS);
 
   const { positions, totalSummary } = await client.fetchQuery(tradeQueries.savedSnapshot(1));
@@ -73,9 +77,27 @@ it('values a saved trade while it runs, follows it over time, and forgets it wit
   expect(single.length).toBeGreaterThan(10);
   expect(profitData.at(-1)?.totalProfit).toBeCloseTo(single.at(-1)!.totalProfit, 6);
 
-  await tradeApi.confirmClose(code, strategy);
-  await invalidateSavedTrades(client, 1);
+  await run(tradeMutations.confirmClose(), { tradeCode: code, updatedStrategy: strategy });
+  await tradeInvalidation.savedTrade(client, 1);
   expect((await client.fetchQuery(tradeQueries.savedSnapshot(1))).positions).toEqual([]);
-  await tradeApi.delete(code);
+  await run(tradeMutations.deleteBatch(), [code]);
   expect(await client.fetchQuery({ ...tradeQueries.savedList(1), staleTime: 0 })).toEqual([]);
+});
+
+it('asks for instruments over times of their own as for several over one', async () => {
+  const call = { type: 'option', productOpt: 'M', exp: '202609', right: 'C', strike: '3400' } as const;
+  const future = { type: 'future', productUnd: 'M', exp: '202609' } as const;
+  const [startTime, endTime] = ['2026-03-16 09:00:00', '2026-03-16 10:30:00'];
+  const window = { freq: '5m', start_time: startTime, end_time: endTime };
+  const [one, other] = (
+    await tradeApi.getInstrumentQueryBatch([
+      { ...call, ...window },
+      { ...future, ...window, freq: '30m' },
+    ])
+  ).results;
+  const readTogether = async (freq: '5m' | '30m') =>
+    (await tradeApi.getInstrumentSeriesBatch({ instruments: [call, future], startTime, endTime, freq }))
+      .results;
+  expect(one).toMatchObject((await readTogether('5m'))[0]!);
+  expect(other).toMatchObject((await readTogether('30m'))[1]!);
 });

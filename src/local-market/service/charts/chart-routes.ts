@@ -129,6 +129,19 @@ export function chartRoutes(look: Look): Route[] {
       },
       { body: z.object({ ...seriesWindow, instruments: z.array(instrumentRequest).max(MOST_INSTRUMENTS) }) },
     ),
+    open(
+      'POST',
+      CHART_PATHS.instrumentQueryBatch,
+      ({ body }) => {
+        const view = look();
+        return { results: body.instrument_queries.map((query) => instrumentSeries(view, query, query)) };
+      },
+      {
+        body: z.object({
+          instrument_queries: z.array(instrumentRequest.and(z.object(seriesWindow))).max(MOST_INSTRUMENTS),
+        }),
+      },
+    ),
     open('GET', CHART_PATHS.underlyingSeries, ({ params, query }): UnderlyingSeriesReply => {
       const view = look();
       const series = requireSeries(view, requireProduct(view, params.product), params.exp);

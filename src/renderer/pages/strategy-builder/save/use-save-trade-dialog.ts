@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { toast } from '@/components/toast/toast';
 import { tradeApi } from '@/http/trades/trade-api';
-import { invalidateSavedTrades } from '@/http/trades/trade-queries';
+import { tradeInvalidation } from '@/http/trades/trade-mutations';
 import type { TradeRecord } from '@/http/trades/trades-contract';
 import { PriceFormat } from '@/strategy-core/format/price-format';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
@@ -92,7 +92,7 @@ export function useSaveTradeDialog({ getSaveTradeSpec, getStrategyName, saveBeha
         if (receipt.status !== 'saved') return;
         setForm(undefined);
         setSavedTradeRecord(receipt.trade);
-        invalidateSavedTrades(client, sent.userId).catch(() => {
+        tradeInvalidation.savedTrade(client, sent.userId).catch(() => {
           if (isCurrent(sent)) setNotice(`已保存（${receipt.trade.code}），列表刷新待恢复。`);
         });
       },
