@@ -5,11 +5,13 @@ import {
   instantOf,
   MINUTE_MS,
   type Moment,
+  minuteOfDay,
   startOfDay,
   type TimeInput,
 } from '../clock';
 import { formatSeriesTime, getFrequencyMinutes, parseSeriesTime } from './series-time';
 import { resolveSymbolTradingRanges, type SessionSymbolInfo } from './symbol-window';
+import { UNION_SCHEDULE } from './trade-time';
 
 export const TIME_RANGE_PRESETS = ['1D', '7D', '15D', '30D'] as const;
 export type TimeRange = (typeof TIME_RANGE_PRESETS)[number];
@@ -112,6 +114,10 @@ export interface TrailingTimesRequest {
   now?: Moment;
 }
 
+/** Points stand at the end of their period: none at an opening, nor in the break at noon. */
+const endsPeriod = (time: number) =>
+  UNION_SCHEDULE.some(({ start, end }) => start < minuteOfDay(time) && minuteOfDay(time) <= end);
+
 /** The times that a day's series still lacks, from its last point up to now or to the close. */
 export function buildTrailingMarketCloseTimes(request: TrailingTimesRequest): string[] {
   const { times, freq, fillUntilClose = false } = request;
@@ -125,6 +131,8 @@ export function buildTrailingMarketCloseTimes(request: TrailingTimesRequest): st
   for (const time of times) latest = Math.max(latest, parseSeriesTime(time) ?? latest);
   if (!Number.isFinite(latest) || startOfDay(latest) !== startOfDay(end)) return [];
   const trailing: string[] = [];
-  for (let time = latest + step; time <= end; time += step) trailing.push(formatSeriesTime(time));
+  for (let time = latest + step; time <= end; time += step) {
+    if (endsPeriod(time)) trailing.push(formatSeriesTime(time));
+  }
   return trailing;
 }
