@@ -3,10 +3,10 @@ import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
 import { dropLastStrategy } from '../../shared/payoff/sessions/last-strategy';
 import { StrategyBuilderActivitySidebar } from '../../shared/strategy-sidebar/StrategyBuilderActivitySidebar';
 import { createLayoutStorage } from '../../shared/strategy-sidebar/sidebar-layout';
-import { BuilderBody } from './BuilderBody';
-import { BuilderHeader } from './header/BuilderHeader';
-import { ExpiredHeader } from './header/ExpiredHeader';
+import { StrategyBuilderDesktopExpiredHeader } from './header/StrategyBuilderDesktopExpiredHeader';
+import { StrategyBuilderDesktopHeader } from './header/StrategyBuilderDesktopHeader';
 import { useStrategyBuilderController } from './route/use-strategy-builder-controller';
+import { StrategyBuilderComponent } from './StrategyBuilderComponent';
 import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
 import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
@@ -41,7 +41,11 @@ export function StrategyBuilderClient(props: Props) {
       <main key={dataLoadKey} className="flex min-w-0 flex-1 flex-col">
         {state.status === 'expired' ? (
           <>
-            <ExpiredHeader activeProfile={profile} activeExpiration={expiration} {...selection} />
+            <StrategyBuilderDesktopExpiredHeader
+              activeProfile={profile}
+              activeExpiration={expiration}
+              {...selection}
+            />
             <StrategyBuilderExpiredState />
           </>
         ) : (
@@ -55,8 +59,8 @@ export function StrategyBuilderClient(props: Props) {
             viewModeStorage={viewModeStorage}
           >
             {tradeData && <StrategyTradeInfo tradeData={tradeData} onClose={props.onReturn} />}
-            <BuilderHeader {...selection} />
-            <BuilderBody />
+            <StrategyBuilderDesktopHeader {...selection} />
+            <StrategyBuilderComponent />
           </StrategyBuilderProvider>
         )}
       </main>

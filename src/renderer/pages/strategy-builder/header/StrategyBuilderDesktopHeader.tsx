@@ -10,7 +10,7 @@ import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/p
 import { WatchlistAdjacentNavButton } from '../../../shared/search/selector/WatchlistAdjacentNavButton';
 import { useRegisterDesktopSymbolSelect } from '../../../shared/search/symbol-channels';
 import { useStrategyBuilderContext } from '../session/builder-context';
-import { BuilderActions } from './BuilderActions';
+import { StrategyBuilderActions } from './StrategyBuilderActions';
 
 export interface SelectionHandlers {
   updateActiveProductExp: (product: string, expiration: string) => void;
@@ -24,7 +24,7 @@ const ADJACENT_PRODUCTS = (
   </>
 );
 
-const HELP = (
+const StrategyBuilderHelpDrawer = () => (
   <TeachingMarkdownHelpDrawer
     title="策略构建功能说明"
     markdown={teachingDocs.strategy}
@@ -33,7 +33,7 @@ const HELP = (
 );
 
 /** Product and month, how current the market is, and what can be done with the strategy. */
-export function BuilderHeader(selection: SelectionHandlers) {
+export function StrategyBuilderDesktopHeader(selection: SelectionHandlers) {
   const { activeProfile, activeExpiration, expirationOptions, marketDataDto, refresh } =
     useStrategyBuilderContext();
   const profiles = useProductProfiles();
@@ -76,9 +76,9 @@ export function BuilderHeader(selection: SelectionHandlers) {
               },
             ]}
           />
-          {HELP}
+          <StrategyBuilderHelpDrawer />
         </div>
-        <BuilderActions hideSaveTrade />
+        <StrategyBuilderActions hideSaveTrade />
       </div>
     </div>
   );

@@ -24,7 +24,7 @@ const RangeSlider = memo(StrategyRangeSlider);
 const IvSlider = memo(StrategyIvSlider);
 
 /** What the strategy is valued under, and what is shown of it. */
-export function BuilderToolbar() {
+export function StrategyBuilderToolbar() {
   const { viewConfig, strategyState, ...builder } = useStrategyBuilderContext();
   return (
     <div className="@container flex flex-col gap-2 border-t pt-2">

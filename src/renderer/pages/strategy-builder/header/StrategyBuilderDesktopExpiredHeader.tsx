@@ -4,7 +4,7 @@ import { buildExpirationSelectorOptions } from '../../../shared/market-parts/sym
 import { useRefreshProductProfiles } from '../../../shared/products/product-runtime';
 import { DesktopSymbolSelector } from '../../../shared/search/selector/DesktopSymbolSelector';
 import { useSymbolFilterData } from '../../../shared/watchlist/use-symbol-filter-data';
-import type { SelectionHandlers } from './BuilderHeader';
+import type { SelectionHandlers } from './StrategyBuilderDesktopHeader';
 
 interface Props extends SelectionHandlers {
   activeProfile: ProductProfile;
@@ -12,7 +12,11 @@ interface Props extends SelectionHandlers {
 }
 
 /** The way from an ended month to others. */
-export function ExpiredHeader({ activeProfile, activeExpiration, ...selection }: Props) {
+export function StrategyBuilderDesktopExpiredHeader({
+  activeProfile,
+  activeExpiration,
+  ...selection
+}: Props) {
   const data = useSymbolFilterData();
   const refreshProfiles = useRefreshProductProfiles();
   return (

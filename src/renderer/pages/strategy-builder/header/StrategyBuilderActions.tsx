@@ -11,7 +11,7 @@ interface Props {
 }
 
 /** What can be done with the strategy. */
-export function BuilderActions({ hideSaveTrade }: Props) {
+export function StrategyBuilderActions({ hideSaveTrade }: Props) {
   const { currentStrategy, getSaveTradeData, getStrategyName, handleAddOption, newLegMonth } =
     useStrategyBuilderContext();
   const getStrategy = () => (currentStrategy ? getSaveTradeData() : undefined);

@@ -3,11 +3,11 @@ import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { StrategyMetricsCarousel } from '../../shared/payoff/analysis/StrategyMetricsCarousel';
 import { BuilderLegs } from './BuilderLegs';
 import { useStrategyBuilderContext } from './session/builder-context';
-import { BuilderToolbar } from './view/BuilderToolbar';
 import { BuilderView } from './view/BuilderView';
+import { StrategyBuilderToolbar } from './view/StrategyBuilderToolbar';
 
 /** The strategy from its legs to what it is worth. After a failed refresh it stays, under a notice. */
-export function BuilderBody() {
+export function StrategyBuilderComponent() {
   const { currentStrategy, isInitialized, error, profitStats = {}, refresh } = useStrategyBuilderContext();
   if (!currentStrategy || !isInitialized) {
     if (!error) return <Loading text="正在加载策略数据..." />;
@@ -24,7 +24,7 @@ export function BuilderBody() {
       <BuilderLegs />
       <StrategyMetricsCarousel metrics={profitStats} layout="auto" showTooltip />
       <BuilderView />
-      <BuilderToolbar />
+      <StrategyBuilderToolbar />
     </div>
   );
 }
