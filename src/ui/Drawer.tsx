@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { Drawer as DrawerPrimitive } from 'vaul';
 import { cn } from './cn';
 import { escapeUnlessComposing } from './composition';
-import { useLayerContainer } from './ScaledPage';
+import { useLayerContainer, useLayerStyle } from './ScaledPage';
 import { modalBackdrop } from './surface';
 
 export const Drawer = DrawerPrimitive.Root;
@@ -26,6 +26,7 @@ export function DrawerContent({
   onEscapeKeyDown,
   ...props
 }: DrawerContentProps) {
+  const layer = useLayerStyle();
   return (
     <DrawerPortal container={useLayerContainer()}>
       {showOverlay && <DrawerOverlay />}
@@ -46,7 +47,10 @@ export function DrawerContent({
         onEscapeKeyDown={escapeUnlessComposing(onEscapeKeyDown)}
         {...props}
       >
-        {children}
+        {/* The drawer itself is dragged in the window's pixels. */}
+        <div className="flex min-h-0 flex-1 flex-col" style={layer}>
+          {children}
+        </div>
       </DrawerPrimitive.Content>
     </DrawerPortal>
   );
