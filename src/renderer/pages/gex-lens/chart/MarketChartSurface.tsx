@@ -17,7 +17,7 @@ import { BarReadout } from './BarReadout';
 import { EventTips } from './EventTips';
 import { type ChartContent, useChartLayers, useChartPrimitives } from './use-chart-layers';
 
-interface Props extends ChartContent {
+interface Props extends Omit<ChartContent, 'withTags'> {
   symbol: GexSymbol;
   title: string;
   mode: ChartMode;
@@ -27,6 +27,9 @@ interface Props extends ChartContent {
   chartRef: Ref<FinancialCanvasChart>;
   onStrikeSelect: (strike: number, right: OptionRight) => void;
 }
+
+/** In a lower chart the names of events would cover those of the levels. */
+const LEAST_HEIGHT_FOR_TAGS = 220;
 
 /** Without room for both, the chart alone is there. */
 function resolveSidebarWidth(hostWidth: number): number {
@@ -42,7 +45,7 @@ export function MarketChartSurface(props: Props) {
   const [host, size] = useElementSize<HTMLDivElement>();
   const [chart, setChart] = useState<FinancialCanvasChart | null>(null);
   const primitives = useChartPrimitives();
-  useChartLayers(chart, primitives, content);
+  useChartLayers(chart, primitives, { ...content, withTags: (size?.height ?? 0) >= LEAST_HEIGHT_FOR_TAGS });
   const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
   const isCompact = (size?.width ?? 0) - ladderWidth < 480;
 

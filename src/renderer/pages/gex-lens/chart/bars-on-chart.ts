@@ -45,6 +45,8 @@ export class BarsOnChart {
     const isNew = key !== this.#key || before[0]?.time !== shown[0]?.time;
     const isLive = !isNew && isLiveChange(before, shown);
     const last = shown.at(-1);
+    const { from, to } = this.#chart.viewport.visibleLogicalRange;
+    const isWhole = from <= 1 && to >= before.length - 1;
 
     if (isNew) this.#chart.setData(shown);
     else if (shown !== before) this.#chart.applyCandleDelta(before, shown);
@@ -61,7 +63,8 @@ export class BarsOnChart {
     if (isLive && hadIv && last) this.#iv?.updateData(ivPointOf(last));
     else if (shown !== before || !hadIv) this.#iv?.setData(shown.map((bar) => ivPointOf(bar)));
 
-    if (isNew) this.#chart.fitContent();
+    // Whoever sees the whole day goes on seeing it, also when the chart has been there since its first minute.
+    if (isNew || (isWhole && shown.length !== before.length)) this.#chart.fitContent();
     else if (count < bars.length) this.#keepInView(count - 1);
   }
 

@@ -12,11 +12,12 @@ import {
 } from '../records/event-kinds';
 import type { GexPalette } from '../records/gex-palette';
 
-/** The events of one trading day at the bars of that day. The event itself comes back with a hit. */
+/** The events of one trading day at the bars of that day, with their tags where there is room. The event comes back with a hit. */
 export function buildGexEventMarks(
   events: readonly GexEvent[],
   bars: readonly ChartBar[],
   palette: GexPalette,
+  withTags: boolean,
 ): Mark[] {
   const marks: Mark[] = [];
   for (const event of events) {
@@ -30,6 +31,7 @@ export function buildGexEventMarks(
       icon: eventKindGlyph(event.kind),
       color: palette[eventMarkerInk(event.kind)],
       text: eventMarkerShortTag(event.kind),
+      labelMode: withTags ? 'auto' : 'never',
       priority: eventMarkerPriority(event.kind),
       payload: event,
     });

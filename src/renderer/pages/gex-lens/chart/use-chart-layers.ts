@@ -28,6 +28,8 @@ export interface ChartContent {
   preClose: number | undefined;
   withVolume: boolean;
   withIv: boolean;
+  /** There is room for the names of events. */
+  withTags: boolean;
   enabledStudies: readonly string[];
 }
 
@@ -45,7 +47,7 @@ export function useChartLayers(
   content: ChartContent,
 ): void {
   const { feed, state, chartWindow, count, levels, events, locateTs, preClose, enabledStudies } = content;
-  const { withVolume, withIv } = content;
+  const { withVolume, withIv, withTags } = content;
   const { bars, key, freq } = state;
   const theme = useThemeName();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the colours are read from the document
@@ -67,8 +69,8 @@ export function useChartLayers(
   }, [chart, overlay, levels, locateTime, palette]);
 
   useEffect(() => {
-    chart?.marks.set(buildGexEventMarks(events, bars, palette));
-  }, [chart, events, bars, palette]);
+    chart?.marks.set(buildGexEventMarks(events, bars, palette, withTags));
+  }, [chart, events, bars, palette, withTags]);
 
   useEffect(() => {
     dayLines.setBoundaries(chartWindow === '1D' || freq === '1D' ? [] : buildDayBoundaryMs(bars));

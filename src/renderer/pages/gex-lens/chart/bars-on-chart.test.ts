@@ -1,0 +1,51 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import { createChartDesk } from '@/charts/canvas/testing/open-chart';
+import { MINUTE_MS, shanghaiTime } from '@/shared-core/clock';
+import { BarsOnChart } from './bars-on-chart';
+
+const BARS = Array.from({ length: 300 }, (_, at) => ({
+  time: shanghaiTime(2026, 3, 18, 21, 1) + at * MINUTE_MS,
+  open: 100,
+  high: 101,
+  low: 99,
+  close: 100,
+}));
+
+let desk: ReturnType<typeof createChartDesk>;
+let chart: CanvasChart;
+let view: BarsOnChart;
+beforeEach(() => {
+  desk = createChartDesk();
+  chart = desk.open();
+  view = new BarsOnChart(chart);
+});
+afterEach(() => {
+  chart.destroy();
+  desk.close();
+});
+
+/** So many have come, and of them so many are shown. */
+function show(length: number, count = Number.POSITIVE_INFINITY) {
+  const bars = BARS.slice(0, length);
+  view.show({ key: 'M2609', bars, count, withVolume: true, withIv: false, ivColor: '#808080' });
+  desk.runFrame();
+  return chart.viewport.visibleLogicalRange;
+}
+
+it('keeps the whole day in view from its first minute on, or the part that the user has chosen', () => {
+  for (let length = 1; length < 200; length++) show(length);
+  const whole = show(200);
+  expect([whole.from <= 0, whole.to >= 199]).toEqual([true, true]);
+  chart.setVisibleLogicalRange({ from: 40, to: 80 });
+  expect(show(201)).toEqual({ from: 40, to: 80 });
+});
+
+it('takes whoever looks at a part of the day along with the replay', () => {
+  show(200);
+  chart.setVisibleLogicalRange({ from: 140, to: 180 });
+  expect(show(200, 170)).toEqual({ from: 140, to: 180 });
+  const { from, to } = show(200, 60);
+  expect([to - from, from < 59, to > 59]).toEqual([40, true, true]);
+});
