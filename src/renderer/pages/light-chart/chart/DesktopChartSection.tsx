@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ChartControls } from '../controls/ChartControls';
+import { ChartControls, Divider } from '../controls/ChartControls';
 import { usePreMarketStatus } from '../data/use-pre-market-status';
 import { type ChartStageView, type LightChartSymbol, useChartMode } from '../page-contract';
 import { ChartStage } from './ChartStage';
@@ -22,7 +22,12 @@ export function DesktopChartSection({ symbol, renderActions }: Props) {
     <section aria-label="行情图表" className="flex h-full min-h-0 flex-col">
       <div className="flex min-h-9 shrink-0 flex-wrap items-center gap-2 px-3">
         <ChartControls symbol={symbol} />
-        {renderActions?.({ stageRef, isReady })}
+        {renderActions && (
+          <>
+            <Divider />
+            {renderActions({ stageRef, isReady })}
+          </>
+        )}
       </div>
       <HoveredBar symbol={symbol} />
       <div className="relative min-h-0 flex-1">

@@ -32,7 +32,7 @@ const LABEL_CLASS = {
   openInterest: undefined,
 } as const;
 
-const Divider = () => <span aria-hidden="true" className="h-4 w-px shrink-0 bg-border" />;
+export const Divider = () => <span aria-hidden="true" className="h-4 w-px shrink-0 bg-border" />;
 
 function ExpectedMoveSwitch({ isDaily }: { isDaily: boolean }) {
   const isOn = useChartSettings((state) => state.showExpectedMoveLines);

@@ -38,7 +38,7 @@ export function LightChartDesktopShellBody({ rightSections, children }: Props) {
       onLayoutChanged={(_layout, { isUserInteraction }) => isUserInteraction && keepWidth()}
     >
       <ResizablePanel minSize={320}>
-        <div className="h-full overflow-hidden">{children}</div>
+        <main className="h-full overflow-hidden">{children}</main>
       </ResizablePanel>
       <ResizableHandle
         withHandle={isOpen}
