@@ -19,6 +19,7 @@ import {
   readText,
   readTextIfGiven,
 } from '@/gateway-protocol/read-values';
+import { formatTime } from '@/shared-core/clock';
 import { isRecord } from '@/shared-core/records';
 
 /** Null for a frame without an instrument. Fails on an unknown direction or offset. */
@@ -49,7 +50,7 @@ export function mapOrder(data: GatewayData): Order | null {
     hedgeFlag: readText(data.hedge_flag) || DEFAULT_HEDGE_FLAG,
     status: normalizeOrderStatus(data.order_status),
     statusMsg: readText(data.status_msg),
-    orderTime: readText(data.insert_time) || localTimeOfDay(),
+    orderTime: readText(data.insert_time) || timeOfDayNow(),
     orderDate: readText(data.insert_date),
     updateTime: readText(data.update_time),
     ...present({
@@ -82,7 +83,7 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
     closeYesterdayVolume: readNumber(data.close_yesterday_volume),
     price: readNumber(data.price),
     volume: readNumber(data.volume),
-    tradeTime: readText(data.trade_time) || localTimeOfDay(),
+    tradeTime: readText(data.trade_time) || timeOfDayNow(),
     tradeDate: readText(data.trade_date),
     commission: readNumber(data.commission),
     closeProfit: readNumber(data.close_profit),
@@ -139,9 +140,5 @@ export function readRawSysId(value: unknown): string {
   return typeof value === 'string' ? removeNul(value) : '';
 }
 
-function localTimeOfDay(): string {
-  const now = new Date();
-  return [now.getHours(), now.getMinutes(), now.getSeconds()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':');
-}
+/** On the exchange's clock, like the reported ones: they are sorted together. */
+const timeOfDayNow = () => formatTime(Date.now(), 'HH:mm:ss');
