@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { createPacedTask } from '@/components/charts/paced-task';
 import { useEcharts } from '@/components/charts/use-echarts';
@@ -9,11 +10,11 @@ import type { OptionChainModelSource } from '../model/chain-model';
 import { type IvPoint, smileRowsOf } from './iv-points';
 import { areSameMarkers, type LegMarker, placeLegMarkers } from './leg-markers';
 import { readIvPoint, resolveSmileClick, type SmileClick, type SmileItem } from './smile-click';
-import { describeSmile, smileHead } from './smile-description';
+import { describeSmile, type SmileView, smileHead } from './smile-description';
 import { buildSmileModel, type SmileModel } from './smile-model';
 
 /** A busy month changes with every frame; a draw takes several milliseconds in which no key answers. */
-const DRAW_PAUSE_MS = 100;
+const DRAW_PAUSE_MS = 250;
 
 const NARROW_WIDTH = 420;
 
@@ -45,8 +46,7 @@ interface Request {
 export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...request }: Request) {
   const { expiration, optionLegs } = request;
   const chart = useEcharts(chartRef);
-  const drawn = useRef<SmileModel>(undefined);
-  const drawnRoom = useRef<ReturnType<typeof roomOf>>(undefined);
+  const drawn = useRef<{ smile: SmileModel; view: SmileView }>(undefined);
   const [selectedStrike, setSelectedStrike] = useState<number | null>(null);
   const [hovered, setHovered] = useState<HoveredPoint | null>(null);
   const [markers, setMarkers] = useState<readonly LegMarker[]>([]);
@@ -55,21 +55,23 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
     const chain = source.getSnapshot();
     const smile = chain && buildSmileModel(smileRowsOf(chain), yesterday);
     if (!smile) return;
-    drawn.current = smile;
-    const room = roomOf(chartRef.current);
-    drawnRoom.current = room;
     const view = {
-      ...room,
+      ...roomOf(chartRef.current),
       underlying: chain.underlyingQuote?.value,
       forwardYesterday: yesterday?.forward_yd,
       selectedStrike,
     };
+    const next = replaceEqualDeep(drawn.current, { smile, view });
+    // Most quotes change only prices, of which nothing is drawn.
+    if (next === drawn.current) return;
+    drawn.current = next;
     chart.renderEcharts({ ...describeSmile(smile, view) });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new curve of yesterday is drawn at once
   useEffect(() => {
     const task = createPacedTask(() => draw(), DRAW_PAUSE_MS);
     const stop = source.subscribe(task.schedule);
+    drawn.current = undefined;
     draw();
     return () => {
       stop();
@@ -82,8 +84,9 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
   const placeOverlays = useEffectEvent(() => {
     const instance = drawn.current && chart.getInstance();
     if (!drawn.current || !instance?.getOption()) return;
+    const { smile, view } = drawn.current;
     const { isNarrow, head } = roomOf(chartRef.current);
-    if (drawnRoom.current?.isNarrow !== isNarrow || drawnRoom.current.head !== head) return draw();
+    if (view.isNarrow !== isNarrow || view.head !== head) return draw();
     const price = source.getSnapshot()?.underlyingQuote?.value;
     const x = isFiniteNumber(price) ? instance.convertToPixel({ xAxisIndex: 0 }, price) : undefined;
     const underlying = underlyingRef.current;
@@ -92,7 +95,7 @@ export function useSmileChart({ chartRef, underlyingRef, source, yesterday, ...r
       underlying.style.visibility = isFiniteNumber(x) ? 'inherit' : 'hidden';
       if (isFiniteNumber(x)) underlying.style.left = `${x}px`;
     }
-    const next = placeLegMarkers(drawn.current.ivPoints.flat(), optionLegs, expiration, (value) =>
+    const next = placeLegMarkers(smile.ivPoints.flat(), optionLegs, expiration, (value) =>
       instance.convertToPixel({ xAxisIndex: 0, yAxisIndex: 0 }, [...value]),
     );
     if (!areSameMarkers(markers, next)) setMarkers(next);
