@@ -40,6 +40,7 @@ export const withBenchPage = <T>(
     const browser = await chromium.launch({ executablePath: findBrowser() ?? undefined });
     try {
       const page = await browser.newPage({ viewport: { width: 1600, height: 900 } });
+      page.on('pageerror', (error) => console.error(`On the page: ${error.message}`));
       await page.goto(server.resolvedUrls?.local[0] ?? '');
       await page.waitForSelector(content);
       return await run(page);

@@ -50,8 +50,8 @@ chain.rebuild(model, 0, new Map());
 
 let round = 0;
 
-/** Moves both sides of that many options, one after the other through the whole month. */
-export function move(count: number): void {
+/** Moves both sides of that many options, one after the other through the whole month; with trades or without. */
+export function move(count: number, areTraded = true): void {
   const ticks = Array.from({ length: count }, (): [string, MarketTick] => {
     const instrumentId = model.optionContractCodes[round++ % model.optionContractCodes.length] as string;
     const price = 100 + ((round * 7) % 400) / 2;
@@ -61,7 +61,8 @@ export function move(count: number): void {
       bidPrice1: price,
       lastPrice: price,
       volume: round,
-      openInterest: 2000 + (round % 900),
+      preOpenInterest: 2000,
+      openInterest: areTraded ? 2000 + (round % 900) : 2000,
     };
     return [instrumentId, tick as MarketTick];
   });

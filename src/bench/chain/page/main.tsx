@@ -5,6 +5,8 @@ import { getOptionChainContentWidth } from '@/renderer/shared/option-chain-parts
 import { OptionChainHeader } from '@/renderer/shared/option-chain-parts/table/OptionChainHeader';
 import { OptionChainTable } from '@/renderer/shared/option-chain-parts/table/OptionChainTable';
 import { useOptionChainTableScroll } from '@/renderer/shared/option-chain-parts/table/use-option-chain-table-scroll';
+import { CtpTradingContext } from '@/renderer/shared/trading/provider/trading-context';
+import { createTradingCore } from '@/renderer/shared/trading/provider/trading-core';
 import { timeCallbacks } from '../../callback-time';
 import { drawFrames } from '../../frames';
 import { chain, model, move } from './busy-chain';
@@ -78,4 +80,8 @@ const bench = {
 export type ChainBench = typeof bench;
 Object.assign(window, { bench });
 
-createRoot(document.getElementById('root')!).render(<Bench />);
+createRoot(document.getElementById('root')!).render(
+  <CtpTradingContext value={createTradingCore()}>
+    <Bench />
+  </CtpTradingContext>,
+);
