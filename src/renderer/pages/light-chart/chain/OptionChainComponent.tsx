@@ -7,8 +7,8 @@ import { cn } from '@/ui/cn';
 import { useTimeSeriesDialog } from '../../../shared/market-parts/option-day/use-time-series-dialog';
 import type { OptionType } from '../../../shared/option-chain-parts/model/chain-model';
 import type { OptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
-import { MonthSmile } from '../../../shared/option-chain-parts/month/MonthSmile';
 import { MonthTable } from '../../../shared/option-chain-parts/month/MonthTable';
+import { OptionChainCurveView } from '../../../shared/option-chain-parts/month/OptionChainCurveView';
 import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
 import type { SortDirection } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 import { useChartSettings } from '../page-contract';
@@ -81,7 +81,7 @@ function ListedMonth(props: MonthProps) {
   if ((props.viewMode ?? pageViewMode) === 'chart') {
     return (
       <div className={cn(fillContainer ? 'h-full' : 'h-[42vh] max-h-105')}>
-        <MonthSmile
+        <OptionChainCurveView
           {...month}
           emptyTitle="暂无曲线数据"
           onOpenTimeSeries={

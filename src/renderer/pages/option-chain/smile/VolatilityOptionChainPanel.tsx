@@ -7,8 +7,8 @@ import type { WidgetConfig } from '../../../ground/desk/tabs/workspace-tab';
 import { resolveOptionChainVisibleColumns } from '../../../shared/option-chain-parts/columns/option-chain-columns';
 import type { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
 import type { OptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
-import { MonthSmile } from '../../../shared/option-chain-parts/month/MonthSmile';
 import { MonthTable } from '../../../shared/option-chain-parts/month/MonthTable';
+import { OptionChainCurveView } from '../../../shared/option-chain-parts/month/OptionChainCurveView';
 import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
 import type { SortDirection } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 
@@ -41,7 +41,7 @@ export function VolatilityOptionChainPanel({ config, viewMode, ...month }: Props
   return viewMode === 'table' ? (
     <MonthTable {...month} callColumns={callColumns} />
   ) : (
-    <MonthSmile
+    <OptionChainCurveView
       profile={month.profile}
       expiration={month.expiration}
       runtime={runtime}

@@ -24,7 +24,7 @@ interface Props
 }
 
 /** A loaded month as a smile, beside that of the trading day before. */
-export function MonthSmile({ profile, expiration, runtime, legs, emptyTitle, ...actions }: Props) {
+export function OptionChainCurveView({ profile, expiration, runtime, legs, emptyTitle, ...actions }: Props) {
   const { source } = runtime;
   const hasUnderlying = useChainValue(source, (chain) => chain && chain.underlyingQuote !== undefined);
   const { data } = useQuery(volatilityQueries.yesterdaySurface(profile.productUnd, expiration));
