@@ -26,6 +26,8 @@ export function mergeTick(
   if (!isDisplayablePrice(price) || (live && live.timestamp > timestamp)) return null;
   const same = live?.timestamp === timestamp ? live : null;
   const before = state.tradingDay === tradingDay ? state.cumulative : undefined;
+  // Only its orders have changed: the price is still that of the period before.
+  if (!same && before !== undefined && volume <= before) return null;
   const bar: KlineBar = {
     timestamp,
     open: same?.open ?? price,

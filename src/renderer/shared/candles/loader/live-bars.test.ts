@@ -7,7 +7,7 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import { chartApi, tradingViewApi } from '@/http/charts/chart-api';
 import { initApiClient } from '@/http/client/api-client';
 import { tickRow } from '@/local-market/gateway/messages/tick-row';
-import { future, market, quotes } from '@/local-market/gateway/testing/contracts';
+import { future, market, option, quotes } from '@/local-market/gateway/testing/contracts';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { mapMarketData } from '@/main/trading/mapping/map-market-data';
 import { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
@@ -137,6 +137,24 @@ test.each<[ChartFreq, string, string]>([
   const { bars, stop } = await openChart(series);
   watchUntil(to);
   await expectSameAfterReload(bars, series);
+  stop();
+});
+
+test('a quote without a trade opens no bar', async () => {
+  const contract = option('m2705-C-2900');
+  setClock('2026-12-10 10:31:20');
+  const names = { ticker: 'M2705C2900', atmvTicker: '', instrumentId: contract.id };
+  const series = seriesNow('1m', names);
+  const { bars, stop } = await openChart(series);
+  const before = bars.length;
+  for (const end = parseTime('2026-12-10 11:20')!; Date.now() < end; vi.setSystemTime(Date.now() + 500))
+    bus.publishBatch([mapMarketData(tickRow(contract, quotes.of(contract, Date.now())))!]);
+  // Several trades can lie between two quotes: only the history knows the first of them.
+  const tradedIn = (list: readonly Bar[]) =>
+    list
+      .slice(before - 1)
+      .map(({ timestamp, high, low, close, volume }) => [timestamp, high, low, close, volume]);
+  expect(tradedIn(bars)).toEqual(tradedIn((await load(series)).bars));
   stop();
 });
 
