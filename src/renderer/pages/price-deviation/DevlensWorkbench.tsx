@@ -3,7 +3,6 @@ import { useNewRows } from '@/components/data-table/use-new-rows';
 import { TopStrip } from '@/components/decorative/TopStrip';
 import { PillTabs } from '@/components/navigation/PillTabs';
 import { RetryNotice } from '@/components/query-state/RetryNotice';
-import { useTimeNow } from '@/components/values/use-time-now';
 import type { DevlensEpisode } from '@/http/deviations/deviations-contract';
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/ui/Resizable';
 import { RefreshControl } from '../../shared/market-parts/refresh/RefreshControl';
@@ -12,15 +11,14 @@ import { useProductProfiles } from '../../shared/products/product-runtime';
 import { Details } from './details/Details';
 import { Radar } from './drawings/Radar';
 import { DevlensHelpDrawer } from './help/DevlensHelpDrawer';
-import { displayState, LABELS } from './model/event-state';
+import { LABELS } from './model/event-state';
 import { bjTime, mergeSymbolNames, type SymbolNames } from './model/event-texts';
 import { EMPTY_TEXTS, FILTER_TABS, type FilterKey, filterEpisodes } from './model/filter-tabs';
 import { useDevlensWatch } from './model/use-devlens-watch';
+import { useDisplayState } from './model/use-display-state';
 import { useFeed } from './model/use-feed';
 import { DevlensFeedTable } from './table/DevlensFeedTable';
 
-/** Seconds after which the newest price says nothing of the present. */
-const STALE_AFTER = 60;
 const NEWS = { keyOf: ({ id }: DevlensEpisode) => id, durationMs: 1200 };
 const NO_EPISODES: readonly DevlensEpisode[] = [];
 const NO_NAMES: SymbolNames = new Map();
@@ -48,7 +46,7 @@ export function DevlensWorkbench() {
   const { feed, catalog, isUnavailable, loading, refetch } = useFeed();
   const { watchIds, toggleWatch } = useDevlensWatch();
   const [filter, setFilter] = useState<FilterKey>('all');
-  const state = displayState(feed, useTimeNow(), STALE_AFTER, isUnavailable);
+  const state = useDisplayState(feed, isUnavailable);
 
   const profiles = useProductProfiles();
   const names = useMemo(

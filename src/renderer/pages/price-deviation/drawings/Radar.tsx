@@ -74,7 +74,7 @@ export function Radar({ episodes, selected, onSelect, ...context }: RadarProps) 
   const [hovered, setHovered] = useState<string>();
 
   return (
-    <div className="relative mx-auto aspect-square w-full max-w-[455px]">
+    <div className="relative mx-auto aspect-square w-full max-w-[455px] overflow-clip">
       {state === 'live' && <span aria-hidden="true" className="radar-sweep" />}
       <svg
         role="img"
