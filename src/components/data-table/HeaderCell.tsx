@@ -68,7 +68,7 @@ export function StaticHeaderCell<T extends RowData>({
       }}
       style={{ ...getPinnedStyles(edgeColumn(header)), ...style }}
       className={cn(
-        'group/header relative h-7 snap-start border-b bg-card px-2 text-2xs font-normal whitespace-nowrap text-muted-foreground focus-visible:-outline-offset-2',
+        'group/header relative h-7 snap-start border-b bg-card px-(--cell-inset,0.5rem) text-2xs font-normal whitespace-nowrap text-muted-foreground focus-visible:-outline-offset-2',
         TEXT_ALIGN[align],
         canSort && 'cursor-pointer select-none hover:text-foreground',
         sorted && 'text-foreground',

@@ -39,7 +39,7 @@ export function getCellLooks<T extends RowData>(
       justify,
       className: cn(
         // The background is the row's, and opaque: pinned cells hide what scrolls beneath them.
-        'h-7 border-b border-line bg-inherit px-2 whitespace-nowrap',
+        'h-7 border-b border-line bg-inherit px-(--cell-inset,0.5rem) whitespace-nowrap',
         clipped.has(column.id) && 'truncate',
         TEXT_ALIGN[align],
         dividerAfter && 'border-r border-r-border last:border-r-0',

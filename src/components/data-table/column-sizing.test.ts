@@ -4,6 +4,7 @@ import {
   type ColumnSizing,
   clampColumnSize,
   fitColumnSizingToWidth,
+  fitWholeColumns,
   type SizedTable,
   type SplitResizeDrag,
   scaleToBaseSizing,
@@ -45,6 +46,25 @@ it.each<[string, Record<string, Spec>, number, ColumnSizing, ReturnType<typeof f
   ['has nothing to fit', { a: { size: 100, fixed: true } }, 500, {}, { fitMode: false }],
 ])('fitting: %s', (_name, specs, width, sizing, result) => {
   expect(fitColumnSizingToWidth(tableOf(specs), width, sizing)).toEqual(result);
+});
+
+it.each<[string, number, ColumnSizing, ReturnType<typeof fitWholeColumns>]>([
+  ['fill the container, the others follow', 240, {}, { isTight: false, sizing: { a: 120, b: 120 } }],
+  [
+    'stand closer together where one more comes into view',
+    280,
+    {},
+    { isTight: true, sizing: { a: 92.85, b: 92.85, c: 94.28 } },
+  ],
+  [
+    'keep the width that the user gave them',
+    285,
+    { a: 130 },
+    { isTight: false, sizing: { a: 161.08, b: 123.91 } },
+  ],
+])('whole columns of a wide table %s', (_name, width, sizing, result) => {
+  const columns = { a: hundred, b: hundred, c: { size: 100, minSize: 93.42 }, d: hundred };
+  expect(fitWholeColumns(tableOf(columns), width, sizing)).toEqual(result);
 });
 
 const resize = (specs: Record<string, Spec>, id: string, width: number) => {

@@ -6,7 +6,7 @@ export type ColumnSizing = Readonly<Record<string, number>>;
 /** What sizing needs to know of a column of the table model. */
 export type SizedColumn = {
   id: string;
-  columnDef: { size?: number; minSize?: number; maxSize?: number };
+  columnDef: { size?: number; minSize?: number; maxSize?: number; meta?: { shortens?: boolean } };
   getCanResize: () => boolean;
   getSize: () => number;
 };
@@ -49,7 +49,7 @@ const sum = (widths: readonly number[]) => widths.reduce((total, width) => total
 const resizableColumns = (table: SizedTable) =>
   table.getVisibleLeafColumns().filter((column) => column.getCanResize());
 
-function isSameSizing(a: ColumnSizing, b: ColumnSizing): boolean {
+export function isSameSizing(a: ColumnSizing, b: ColumnSizing): boolean {
   const ids = Object.keys(a);
   return ids.length === Object.keys(b).length && ids.every((id) => a[id] === b[id]);
 }
@@ -83,6 +83,57 @@ export function fitColumnSizingToWidth(
     }
   }
   return isSameSizing(sizing, current) ? { fitMode } : { fitMode, sizing };
+}
+
+/** What a cell gives up of its width when the columns stand closer together; its content keeps its room. */
+const TIGHT_GAIN = 8;
+
+/**
+ * The widths in a container that is too narrow for all columns: as many of the first ones as it holds whole fill it,
+ * the others follow beyond its edge. Columns stand closer together where that brings one more into view; those that
+ * the user has given a width keep at least that.
+ */
+export function fitWholeColumns(
+  table: SizedTable,
+  containerWidth: number,
+  baseSizing: ColumnSizing,
+): { isTight: boolean; sizing: Record<string, number> } {
+  const fixed = table.getVisibleLeafColumns().filter((column) => !column.getCanResize());
+  const available = containerWidth - sum(fixed.map((column) => column.getSize()));
+  const columns = resizableColumns(table).map((column) => {
+    const width = baseWidth(column, baseSizing);
+    if (column.id in baseSizing) return { column, width, tight: width };
+    const gain = column.columnDef.meta?.shortens ? width : TIGHT_GAIN;
+    return { column, width, tight: clampColumnSize(column, width - gain) };
+  });
+  const countWhole = (widths: readonly number[]) => {
+    let end = 0;
+    const cut = widths.findIndex((width) => {
+      end += width;
+      return end > available + 0.5;
+    });
+    return cut < 0 ? widths.length : cut;
+  };
+  const whole = countWhole(columns.map(({ width }) => width));
+  const tightWhole = countWhole(columns.map(({ tight }) => tight));
+  const isTight = tightWhole > whole;
+
+  const shown = columns.slice(0, isTight ? tightWhole : whole).map(({ column, width, tight }) => ({
+    column,
+    width: isTight ? tight : width,
+    wish: width - TIGHT_GAIN,
+  }));
+  let spare = available - sum(shown.map(({ width }) => width));
+  const sizing: Record<string, number> = { ...baseSizing };
+  for (const { column, width, wish } of shown) {
+    const back = Math.min(Math.max(wish - width, 0), spare);
+    spare -= back;
+    sizing[column.id] = width + back;
+  }
+  // What is left after that widens all of them.
+  const growth = 1 + spare / (available - spare);
+  for (const { column } of shown) sizing[column.id] = Math.floor(sizing[column.id]! * growth * 100) / 100;
+  return { isTight, sizing };
 }
 
 function beginSplitResize(

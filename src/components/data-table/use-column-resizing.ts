@@ -6,6 +6,8 @@ import {
   clampColumnSize,
   EMPTY_COLUMN_SIZING,
   fitColumnSizingToWidth,
+  fitWholeColumns,
+  isSameSizing,
   type SplitResizeDrag,
   scaleToBaseSizing,
 } from './column-sizing';
@@ -52,9 +54,13 @@ export function useColumnResizing<T extends RowData>(
 
   const fillContainer = useEffectEvent(() => {
     if (!container.current || resize.current) return;
-    const { fitMode, sizing } = fitColumnSizingToWidth(table, container.current.clientWidth, shown, base);
-    fitted.current = fitMode;
-    if (sizing) setShown(sizing);
+    const { clientWidth, style } = container.current;
+    const fit = fitColumnSizingToWidth(table, clientWidth, shown, base);
+    fitted.current = fit.fitMode;
+    const whole = fit.fitMode ? undefined : fitWholeColumns(table, clientWidth, base);
+    style.setProperty('--cell-inset', whole?.isTight ? '0.25rem' : '0.5rem');
+    const sizing = whole ? whole.sizing : fit.sizing;
+    if (sizing && !isSameSizing(sizing, shown)) setShown(sizing);
   });
   const columns = table.getVisibleLeafColumns();
   // biome-ignore lint/correctness/useExhaustiveDependencies: other columns or other chosen widths fill it differently
@@ -88,10 +94,12 @@ export function useColumnResizing<T extends RowData>(
       setShown(resize.current.now);
     },
     end() {
-      const { before, now } = resize.current ?? {};
+      const { before, now, columnId = '' } = resize.current ?? {};
       resize.current = undefined;
       if (!now || now === before) return;
-      setBase(fitted.current ? scaleToBaseSizing(table, now, base) : now);
+      // In a table that is too wide only this width was chosen; the others follow from the container.
+      const chosen = { ...base, [columnId]: now[columnId] ?? 0 };
+      setBase(fitted.current ? scaleToBaseSizing(table, now, base) : chosen);
     },
     reset(columnId) {
       const { [columnId]: _width, ...others } = base;

@@ -30,7 +30,7 @@ export const NameCell = memo(function NameCell(props: NameCellProps) {
           </OverflowTooltip>
           {positionSummary && <PositionIndicator summary={positionSummary} />}
         </span>
-        <span className="flex items-center gap-1 text-2xs leading-4 text-muted-foreground tabular-nums">
+        <span className="flex items-center gap-1 overflow-hidden text-2xs leading-4 whitespace-nowrap text-muted-foreground tabular-nums">
           {expiration}
           {watchMode === 'front' && <FrontMark />}
           {isExpired && <span className="text-destructive">已过期</span>}

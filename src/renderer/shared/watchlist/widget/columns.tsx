@@ -15,7 +15,8 @@ export const createDataColumns = (): Column[] => [
     label: '品种',
     accessorKey: 'productAlias',
     size: 112,
-    minSize: 90,
+    minSize: 72,
+    meta: { shortens: true },
     cell: ({ row: { original: row } }) => (
       <NameCell
         expiration={row.expiration}
