@@ -38,13 +38,34 @@ const ORDERS = {
   ],
 };
 
+/** Next to the number: what was traded, at which price and how much. */
+const TRADES = {
+  columnOrder: [
+    'tradeId',
+    'instrument',
+    'direction',
+    'price',
+    'volume',
+    'rawOffset',
+    'closeProfitByTrade',
+    'commission',
+    'tradeTime',
+    'orderPrice',
+    'closeProfit',
+    'hedge',
+    'orderTime',
+    'orderSysId',
+    'exchange',
+  ],
+};
+
 const OPTIONS: readonly Widget[] = [
-  ['accountSummary', [0, 0, 6, 12, 3, 4]],
-  ['chart', [6, 0, 12, 12, 6, 8], CHART],
-  ['orders', [18, 0, 6, 12, 5, 4], ORDERS],
-  ['watchlist', [0, 12, 6, 12, 3, 8]],
-  ['optionChain', [6, 12, 12, 12, 6, 8], CHAIN],
-  ['positions', [18, 12, 6, 12, 5, 4]],
+  ['accountSummary', [0, 0, 5, 12, 3, 4]],
+  ['chart', [5, 0, 12, 12, 6, 8], CHART],
+  ['orders', [17, 0, 7, 12, 5, 4], ORDERS],
+  ['watchlist', [0, 12, 5, 12, 3, 8]],
+  ['optionChain', [5, 12, 12, 12, 6, 8], CHAIN],
+  ['positions', [17, 12, 7, 12, 5, 4]],
 ];
 
 const FUTURES: readonly Widget[] = [
@@ -85,7 +106,11 @@ const standalone = ([type, place, config = {}]: Widget) => ({
 
 /** Several widgets in one frame; the first is shown. */
 function group(place: Place, types: readonly string[]) {
-  const members = types.map((type) => ({ id: createId(), type, config: type === 'orders' ? ORDERS : {} }));
+  const members = types.map((type) => ({
+    id: createId(),
+    type,
+    config: type === 'orders' ? ORDERS : TRADES,
+  }));
   return { id: createId(), kind: 'group', ...placed(place), activeWidgetId: members[0]?.id, members };
 }
 

@@ -50,6 +50,27 @@ const ORDER_COLUMNS: WidgetConfig = {
   ],
 };
 
+/** Next to the number: what was traded, at which price and how much. */
+const TRADE_COLUMNS: WidgetConfig = {
+  columnOrder: [
+    'tradeId',
+    'instrument',
+    'direction',
+    'price',
+    'volume',
+    'rawOffset',
+    'closeProfitByTrade',
+    'commission',
+    'tradeTime',
+    'orderPrice',
+    'closeProfit',
+    'hedge',
+    'orderTime',
+    'orderSysId',
+    'exchange',
+  ],
+};
+
 const linkedChart = (freq: string, window: string): WidgetConfig => ({
   freq,
   window,
@@ -81,7 +102,7 @@ const ORDERS_AND_TRADES: WidgetGroup = {
   activeWidgetId: 'preset-volatility-trading-orders',
   members: [
     { id: 'preset-volatility-trading-orders', type: 'orders', config: ORDER_COLUMNS },
-    { id: 'preset-volatility-trading-trades', type: 'trades', config: {} },
+    { id: 'preset-volatility-trading-trades', type: 'trades', config: TRADE_COLUMNS },
   ],
 };
 
@@ -99,7 +120,7 @@ export const PRESET_WORKSPACE_TEMPLATES: readonly PresetWorkspaceTemplate[] = [
     ['positions', 'positions', [14, 0, 5, 12, 5, 4]],
     ['account-summary', 'accountSummary', [19, 0, 5, 12, 3, 4]],
     ['orders', 'orders', [14, 12, 5, 12, 5, 4], ORDER_COLUMNS],
-    ['trades', 'trades', [19, 12, 5, 12, 5, 4]],
+    ['trades', 'trades', [19, 12, 5, 12, 5, 4], TRADE_COLUMNS],
   ]),
   preset('preset-futures-trading', '期货交易', '图表、自选列表与闪电下单一屏协同。', [
     ['chart', 'chart', [5, 0, 14, 16, 6, 8], CHART],
@@ -110,17 +131,18 @@ export const PRESET_WORKSPACE_TEMPLATES: readonly PresetWorkspaceTemplate[] = [
     ['orders', 'orders', [14, 16, 10, 8, 5, 4], ORDER_COLUMNS],
   ]),
   preset('preset-option-trading', '期权交易', '快速捕捉机会，高效构建交易。', [
-    ['account-summary', 'accountSummary', [0, 0, 6, 12, 3, 4]],
-    ['chart', 'chart', [6, 0, 12, 12, 6, 8], CHART],
-    ['orders', 'orders', [18, 0, 6, 12, 5, 4], ORDER_COLUMNS],
-    ['watchlist', 'watchlist', [0, 12, 6, 12, 3, 8]],
+    ['account-summary', 'accountSummary', [0, 0, 5, 12, 3, 4]],
+    ['chart', 'chart', [5, 0, 12, 12, 6, 8], CHART],
+    // Wide enough for contract, side, price, lots and state, also in a small window.
+    ['orders', 'orders', [17, 0, 7, 12, 5, 4], ORDER_COLUMNS],
+    ['watchlist', 'watchlist', [0, 12, 5, 12, 3, 8]],
     [
       'option-chain',
       'optionChain',
-      [6, 12, 12, 12, 6, 8],
+      [5, 12, 12, 12, 6, 8],
       { ...CHAIN_COLUMNS, expiration: '202612', sortDirection: 'asc' },
     ],
-    ['positions', 'positions', [18, 12, 6, 12, 5, 4]],
+    ['positions', 'positions', [17, 12, 7, 12, 5, 4]],
   ]),
   preset(
     'preset-volatility-trading',
