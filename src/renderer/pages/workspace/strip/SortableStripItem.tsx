@@ -13,7 +13,10 @@ export function SortableStripItem({ symbol, ...props }: ComponentProps<'div'> & 
       {...listeners}
       ref={setNodeRef}
       data-watchlist-symbol={symbol}
-      className={cn('shrink-0 border-r border-line', isDragging && 'opacity-0')}
+      className={cn(
+        'shrink-0 border-r border-line *:transition-opacity data-cut:pointer-events-none data-cut:*:opacity-0',
+        isDragging && 'opacity-0',
+      )}
       style={{ transform: transform ? translateInPage(transform) : undefined, transition }}
     />
   );
