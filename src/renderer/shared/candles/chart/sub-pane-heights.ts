@@ -35,6 +35,16 @@ export function shareSubPaneHeights(room: number, wishes: readonly Wish[]): (num
   );
 }
 
+/** Above the lines of a pane, in pixels, for the text that tells their values. */
+const LEGEND_HEIGHT = 20;
+const BELOW_LINES = 0.1;
+
+/** An axis counts the room above its values as a share of theirs: in a low pane the legend asks for a larger one. */
+export function keepLinesBelowLegend(chart: ChartImp, paneId: string, height: number): void {
+  const share = (LEGEND_HEIGHT * (1 + BELOW_LINES)) / (height - LEGEND_HEIGHT);
+  chart.overrideYAxis({ paneId, gap: { top: share * height, bottom: BELOW_LINES } });
+}
+
 /** `chosen` are the heights that the user has given to panes. */
 export function fitSubPanes(
   chart: ChartImp,
@@ -58,6 +68,7 @@ export function fitSubPanes(
         ? { state: 'minimize', minHeight: foldedHeight }
         : { state: 'normal', height, minHeight: Math.min(height, wishes[at]!.minHeight) }),
     });
+    if (height !== null) keepLinesBelowLegend(chart, indicator.paneId, height);
     return height !== null ? 'open' : foldedHeight > 0 ? 'folded' : 'gone';
   });
 }

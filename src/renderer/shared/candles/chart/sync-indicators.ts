@@ -15,9 +15,6 @@ export interface IndicatorPane {
 const candlePane = PaneIdConstants.CANDLE;
 const ALWAYS_THERE = [KLINE_INDICATORS.area, KLINE_INDICATORS.volume];
 
-/** Above the lines of a pane of its own, in pixels, for the line that tells their values. */
-const SUB_PANE_LEGEND = 18;
-
 const engineName = ({ id }: ChartIndicator) => (id === 'OI' ? KLINE_INDICATORS.openInterest : id);
 const isSame = (one: readonly number[], other: readonly number[]) =>
   one.length === other.length && one.every((value, at) => value === other[at]);
@@ -29,7 +26,7 @@ export function syncIndicators(
   params: Readonly<Record<string, readonly number[]>>,
 ): IndicatorPane[] {
   const wanted = CHART_INDICATORS.filter(({ id }) => indicators.includes(id));
-  const kept = new Set<string>([...ALWAYS_THERE, KLINE_INDICATORS.atmv, ...wanted.map(engineName)]);
+  const kept = new Set<string>([...ALWAYS_THERE, KLINE_INDICATORS.atmv, KLINE_INDICATORS.preClose, ...wanted.map(engineName)]);
   for (const { name, id } of chart.getIndicators()) if (!kept.has(name)) chart.removeIndicator({ id });
   for (const name of ALWAYS_THERE) {
     if (chart.getIndicators({ name }).length === 0) chart.createIndicator({ name, paneId: candlePane }, true);
@@ -52,7 +49,5 @@ function putOn(chart: ChartImp, row: ChartIndicator, calcParams: number[]): void
     chart.createIndicator({ name, calcParams, paneId: candlePane }, true);
   } else {
     chart.createIndicator({ name, calcParams, createTooltipDataSource: hideIndicatorTooltip });
-    const [created] = chart.getIndicators({ name });
-    if (created) chart.overrideYAxis({ paneId: created.paneId, gap: { top: SUB_PANE_LEGEND } });
   }
 }

@@ -3,7 +3,7 @@ import type { ChartImp } from '@/charts/candlestick/chart';
 import { useLatest } from '@/ui/use-latest';
 import { createWidgetMemory, useWidgetMemory } from '../../../ground/desk/tabs/widget-memory';
 import { bindIndicatorHighlight } from './indicator-highlight';
-import { fitSubPanes, type SubPaneState } from './sub-pane-heights';
+import { fitSubPanes, keepLinesBelowLegend, type SubPaneState } from './sub-pane-heights';
 import { type IndicatorPane, syncIndicators } from './sync-indicators';
 
 export interface ShownIndicatorPane extends IndicatorPane {
@@ -36,10 +36,12 @@ export function useIndicatorPanes(
       setPanes(synced.map((pane, at) => ({ ...pane, state: states[at] ?? 'open' })));
     };
     const noteHeights = () => {
-      const shown = synced.map(({ id, indicator }) => [id, chart.getPaneOptions(indicator.paneId)] as const);
-      const dragged = shown.flatMap(([id, pane]) =>
-        pane?.height && pane.state !== 'minimize' ? [[id, pane.height]] : [],
-      );
+      const dragged = synced.flatMap(({ id, indicator: { paneId } }) => {
+        const pane = chart.getPaneOptions(paneId);
+        if (!pane?.height || pane.state === 'minimize') return [];
+        keepLinesBelowLegend(chart, paneId, pane.height);
+        return [[id, pane.height] as const];
+      });
       chosen.current.rememberHeights({ ...chosen.current.heights, ...Object.fromEntries(dragged) });
     };
     chart.subscribeAction('onPaneDrag', noteHeights);
