@@ -1,4 +1,6 @@
+import { useMemo } from 'react';
 import { cn } from '@/ui/cn';
+import type { ChartDescription } from '../smile/chart-description';
 import { VolatilityChartCanvas } from '../smile-card/VolatilityChartCanvas';
 import { clickedMonth } from './clicked-month';
 import { TermStructureTable } from './TermStructureTable';
@@ -17,6 +19,12 @@ interface Props extends TermStructureBundle {
   compact?: boolean;
 }
 
+/** A legend as wide as the chart leaves no room beside it for the axes' names: they stand below it. */
+const withNamesBelowLegend = (chart: ChartDescription): ChartDescription => ({
+  ...chart,
+  grid: { ...chart.grid, top: 44 },
+});
+
 /** So many months have room in a column beside other things; "label" and "key" stand among them. */
 const WIDE_COLUMNS = 4 + 2;
 
@@ -25,12 +33,17 @@ export function TermStructureContent({ termTables, termCharts, kind, onMonthSele
   const table = termTables[kind];
   const decimals = kind === 'future' ? place.priceDecimals : undefined;
   const { drawWithin, compact = Object.keys(table.titles).length > WIDE_COLUMNS } = place;
+  const chart = termCharts[kind];
+  const options = useMemo(
+    () => (place.compact ? withNamesBelowLegend(chart) : chart),
+    [chart, place.compact],
+  );
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
       <TermStructureTable tableData={table} variant={compact ? 'compact' : 'standard'} decimals={decimals} />
       <div className={cn('relative flex-1', place.compact ? 'min-h-10' : 'min-h-37.5')}>
         <VolatilityChartCanvas
-          options={termCharts[kind]}
+          options={options}
           className="absolute inset-0"
           minHeight={0}
           drawWithin={drawWithin}

@@ -29,15 +29,32 @@ export function TermStructureTable({ tableData, variant = 'standard', decimals }
   // Only prices change by a percentage.
   const isPrice = diffs.is_percentage === '1';
   const price = (value: number) => formatTickPrice(value, decimals);
-  const labelCell = cn(
-    'sticky left-0 bg-card text-left font-normal text-muted-foreground',
-    isCompact ? 'min-w-10' : 'min-w-12.5',
-  );
-  const valueCell = cn('px-1 text-center', isCompact ? 'min-w-11' : 'min-w-15');
+  const labelCell = 'sticky left-0 bg-card text-left font-normal text-muted-foreground';
+  const valueCell = 'snap-start px-0.5 text-center';
+  const [label, month] = isCompact ? ['2.5rem', '2.75rem'] : ['3.125rem', '3.75rem'];
   return (
     // Room for the bar below the months, whether or not they need one: so the charts below stand at one height.
-    <div className={cn('shrink-0 overflow-x-auto [scrollbar-width:thin]', isCompact ? 'h-16.5' : 'h-21')}>
-      <table className={cn('w-full tabular-nums', isCompact ? 'text-2xs leading-4.5' : 'text-xs leading-6')}>
+    <div
+      className={cn(
+        'shrink-0 snap-x snap-mandatory overflow-x-auto [scrollbar-width:thin]',
+        isCompact ? 'h-16.5' : 'h-21',
+      )}
+      style={{
+        // Where not all months fit, it ends with a whole one.
+        width: `max(${label} + round(down, 100% - ${label}, ${month}), min(100%, (100% - ${label} - ${months.length} * ${month}) * 1000))`,
+        scrollPaddingLeft: label,
+      }}
+    >
+      <table
+        className={cn(
+          'w-full table-fixed tabular-nums',
+          isCompact ? 'text-2xs leading-4.5' : 'text-xs leading-6',
+        )}
+        style={{ minWidth: `calc(${label} + ${months.length} * ${month})` }}
+      >
+        <colgroup>
+          <col style={{ width: label }} />
+        </colgroup>
         <thead>
           <tr className="border-b">
             <th scope="col" className={labelCell}>
