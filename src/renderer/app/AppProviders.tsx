@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useMemo } from 'react';
+import { type ReactNode, Suspense, useMemo, useState, useTransition } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { TarvikToaster } from '@/components/toast/TarvikToaster';
 import { TooltipProvider } from '@/ui/Tooltip';
@@ -18,9 +18,14 @@ import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
 export function AppProviders({ children }: { children: ReactNode }) {
   const navigate = useNavigate();
   const location = useLocation();
+  const [wantedPathname, setWantedPathname] = useState<string | null>(null);
+  const [isOpening, startOpening] = useTransition();
   const navigation = useMemo(
     () => ({
-      push: (url: string) => void navigate(url),
+      push(url: string) {
+        setWantedPathname(url.replace(/[?#].*$/, ''));
+        startOpening(() => void navigate(url));
+      },
       replace: (url: string) => void navigate(url, { replace: true }),
       back: () => void navigate(-1),
     }),
@@ -33,6 +38,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
     <RouterProvider
       navigation={navigation}
       pathname={location.pathname}
+      wantedPathname={isOpening ? wantedPathname : null}
       searchParams={searchParams}
       locationKey={location.key}
     >

@@ -8,12 +8,15 @@ export interface PageNavigation {
 
 const NavigationContext = createContext<PageNavigation | null>(null);
 const PathnameContext = createContext('/');
+const WantedPathnameContext = createContext<string | null>(null);
 const SearchParamsContext = createContext(new URLSearchParams());
 const LocationKeyContext = createContext('');
 
 interface RouterProviderProps {
   navigation: PageNavigation;
   pathname: string;
+  /** The page that was asked for and is still being drawn. */
+  wantedPathname?: string | null;
   searchParams: URLSearchParams;
   /** Names the entry in the window's history. */
   locationKey?: string;
@@ -24,6 +27,7 @@ interface RouterProviderProps {
 export function RouterProvider({
   navigation,
   pathname,
+  wantedPathname = null,
   searchParams,
   locationKey = '',
   children,
@@ -31,9 +35,11 @@ export function RouterProvider({
   return (
     <NavigationContext value={navigation}>
       <PathnameContext value={pathname}>
-        <SearchParamsContext value={searchParams}>
-          <LocationKeyContext value={locationKey}>{children}</LocationKeyContext>
-        </SearchParamsContext>
+        <WantedPathnameContext value={wantedPathname}>
+          <SearchParamsContext value={searchParams}>
+            <LocationKeyContext value={locationKey}>{children}</LocationKeyContext>
+          </SearchParamsContext>
+        </WantedPathnameContext>
       </PathnameContext>
     </NavigationContext>
   );
@@ -46,6 +52,12 @@ export function useNavigation(): PageNavigation {
 }
 
 export const usePathname = (): string => use(PathnameContext);
+
+/** For what leads to pages: a large one takes a moment, and the press must be seen to have worked meanwhile. */
+export function useWantedPathname(): string {
+  const pathname = usePathname();
+  return use(WantedPathnameContext) ?? pathname;
+}
 
 export const useSearchParams = (): URLSearchParams => use(SearchParamsContext);
 

@@ -2,7 +2,7 @@ import { AnimatePresence, MotionConfig, motion } from 'motion/react';
 import { useState } from 'react';
 import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
-import { useNavigation, usePathname } from '../../../ground/navigation/navigation';
+import { useNavigation, useWantedPathname } from '../../../ground/navigation/navigation';
 import {
   findBestMatchingChildPath,
   findProductPage,
@@ -27,7 +27,7 @@ const ENTRY_PITCH = 3;
 /** The narrow column of icons that leads to the product pages. */
 export function PageNavigationSidebar({ contentZoom, onContentZoomChange }: PageNavigationSidebarProps) {
   const navigation = useNavigation();
-  const pathname = usePathname();
+  const pathname = useWantedPathname();
   const [hoveredId, setHoveredId] = useState<string | null>(null);
   const menu = useHoverMenu();
   const activeIndex = PRODUCT_PAGES.findIndex(({ id }) => id === findProductPage(pathname)?.id);

@@ -4,7 +4,7 @@ import { useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { SILENT_DRAGGING } from '@/components/data-table/drag-types';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
-import { useNavigation, usePathname } from '../../../ground/navigation/navigation';
+import { useNavigation, useWantedPathname } from '../../../ground/navigation/navigation';
 import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { useWorkspaceLayouts } from '../saving/use-workspace-layouts';
 import workspace from '../workspace.page';
@@ -26,7 +26,7 @@ export function WorkspaceTabsTrack() {
   const activeTabId = useWorkspaceStore((state) => state.activeTabId);
   const layouts = useWorkspaceLayouts();
   const { push } = useNavigation();
-  const isWorkspace = usePathname() === workspace.path;
+  const isWorkspace = useWantedPathname() === workspace.path;
   const rename = useTabRename(tabs);
   const { detachingTabId, detach } = useDetachTab();
   const [closing, setClosing] = useState<TabSummary | null>(null);
