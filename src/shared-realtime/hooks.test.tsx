@@ -27,6 +27,7 @@ beforeEach(() => {
     getLastData: manager.getLastData.bind(manager),
     subscribeTopic: () => () => {},
     onLinked: () => () => {},
+    onLinkLost: () => () => {},
   };
   const queryClient = new QueryClient();
   wrapper = ({ children }) => (

@@ -16,6 +16,8 @@ export interface RealtimeContextValue {
   subscribeTopic: (topic: string, callback: RawTopicListener) => () => void;
   /** Calls back whenever a connection stands anew, for who must ask what happened without one. */
   onLinked: (listener: () => void) => () => void;
+  /** Calls back when the connection is lost, and after each attempt that failed. */
+  onLinkLost: (listener: () => void) => () => void;
 }
 
 /** Code that may run without live data reads the context itself. */

@@ -68,6 +68,7 @@ export class RealtimeMqttClient {
   readonly #rawListeners = new Map<string, Set<RawTopicListener>>();
   readonly #messageListeners = new Set<MessageListener>();
   readonly #linkListeners = new Set<() => void>();
+  readonly #lossListeners = new Set<() => void>();
   #profiles: StreamProfiles = {};
   #link: BrokerLink | null = null;
   #attempt: Promise<void> | null = null;
@@ -122,6 +123,12 @@ export class RealtimeMqttClient {
     return () => this.#linkListeners.delete(listener);
   }
 
+  /** Calls back when a connection is lost, and whenever none came about. */
+  onLinkLost(listener: () => void): Unsubscribe {
+    this.#lossListeners.add(listener);
+    return () => this.#lossListeners.delete(listener);
+  }
+
   async subscribeRawTopic(topic: string, listener: RawTopicListener): Promise<Unsubscribe | null> {
     if (!this.#config.brokerUrl) return null;
     const listeners = this.#rawListeners.get(topic) ?? new Set();
@@ -145,6 +152,7 @@ export class RealtimeMqttClient {
     this.#rawListeners.clear();
     this.#messageListeners.clear();
     this.#linkListeners.clear();
+    this.#lossListeners.clear();
     await this.#abandonLink();
   }
 
@@ -247,6 +255,7 @@ export class RealtimeMqttClient {
   #onLinkLost(): void {
     this.#state = ConnectionState.DISCONNECTED;
     this.#failures += 1;
+    for (const listener of [...this.#lossListeners]) listener();
     if (this.#stopped || this.#reconnectTimer !== undefined) return;
     const delay = this.#config.reconnectPeriod * 2 ** Math.min(this.#failures, 5);
     this.#reconnectTimer = setTimeout(

@@ -28,6 +28,7 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
   const manager = new SubscriptionManager();
   const topics = new Set<TopicSubscription>();
   const linkListeners = new Set<() => void>();
+  const lossListeners = new Set<() => void>();
   let client: RealtimeMqttClient | null = null;
 
   async function attach(subscription: TopicSubscription, to: RealtimeMqttClient): Promise<void> {
@@ -52,6 +53,10 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
       linkListeners.add(listener);
       return () => linkListeners.delete(listener);
     },
+    onLinkLost(listener) {
+      lossListeners.add(listener);
+      return () => lossListeners.delete(listener);
+    },
   };
 
   /** Connects once the first frame has been painted; returns what ends it. */
@@ -69,6 +74,9 @@ export function createRealtimeSession(config: RealtimeMqttConfig, account: Realt
       started.onLinked(() => {
         manager.forgetLastData();
         for (const listener of [...linkListeners]) listener();
+      });
+      started.onLinkLost(() => {
+        for (const listener of [...lossListeners]) listener();
       });
       unbind = bindSubscriptionManagerToRealtimeClient(manager, started);
       for (const subscription of topics) void attach(subscription, started);

@@ -17,6 +17,7 @@ const LIVE = {
   getLastData: manager.getLastData.bind(manager),
   subscribeTopic: () => () => {},
   onLinked: () => () => {},
+  onLinkLost: () => () => {},
 };
 
 let told = 0;

@@ -36,6 +36,7 @@ const NO_SERVICE = {
   getLastData: () => null,
   subscribeTopic: nothing,
   onLinked: nothing,
+  onLinkLost: nothing,
 };
 
 const bench = {

@@ -61,6 +61,7 @@ beforeEach(() => {
       link = listener;
       return () => {};
     },
+    onLinkLost: () => () => {},
   };
   page = (
     <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>

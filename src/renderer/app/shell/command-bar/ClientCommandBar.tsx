@@ -7,6 +7,7 @@ import { WorkspaceTabsBar } from '../../../pages/workspace/tab-bar/WorkspaceTabs
 import { CtpLoginHost } from '../../../shared/trading/login/CtpLoginHost';
 import { requestWindowCloseConfirmation } from '../window-close/close-requests';
 import { followWindowState } from './follow-window-state';
+import { LiveDataNotice } from './LiveDataNotice';
 import { shellLogger } from './shell-logger';
 import { UpdateIndicator } from './UpdateIndicator';
 import { WindowControls } from './WindowControls';
@@ -48,6 +49,7 @@ export function ClientCommandBar() {
       </span>
       <WorkspaceTabsBar />
       <div className={cn('flex items-center gap-2 [app-region:no-drag]', !drawsControls && 'pr-2')}>
+        <LiveDataNotice />
         <UpdateIndicator />
         {drawsControls && (
           <WindowControls

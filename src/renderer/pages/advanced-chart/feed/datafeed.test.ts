@@ -59,6 +59,7 @@ beforeEach(() => {
       unsubscribe() {},
       subscribeTopic: unused,
       onLinked: unused,
+      onLinkLost: unused,
     },
     queries: new QueryClient(),
     instrumentOf: () => '',
