@@ -11,6 +11,7 @@ import { useMarketTableUi } from './table-context';
 export function WatchStarCell({ record }: { record: MarketRow }) {
   const { isWatched, isWatchPending, onToggleWatch } = useMarketTableUi();
   const watched = isWatched(record);
+  const isPending = isWatchPending(record);
   const title = watched ? '取消自选' : '加入自选';
   return (
     <button
@@ -18,12 +19,13 @@ export function WatchStarCell({ record }: { record: MarketRow }) {
       title={title}
       aria-label={title}
       aria-pressed={watched}
-      disabled={isWatchPending(record)}
+      // A disabled one would lose the focus.
+      aria-disabled={isPending}
       onClick={(event) => {
         event.stopPropagation();
-        onToggleWatch(record);
+        if (!isPending) onToggleWatch(record);
       }}
-      className="-ml-1 flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-secondary hover:text-foreground disabled:opacity-50"
+      className="-ml-1 flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-secondary hover:text-foreground aria-disabled:opacity-50"
     >
       <StarIcon
         className={cn('size-4', watched && 'fill-(--zent-notice-warning) text-(--zent-notice-warning)')}
