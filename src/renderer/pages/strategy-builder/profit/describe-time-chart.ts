@@ -9,6 +9,19 @@ export const PLOT_MARGINS = { left: 72, right: 52 };
 const DASHES = [4, 4];
 const REDRAWN_ALONE = { zlevel: 1 };
 
+/** How many names are left out between two on the time axis of so many points. */
+export function resolveAutoXAxisInterval(count: number): number {
+  const [, interval] = INTERVALS.find(([most]) => count <= most) ?? [];
+  return interval ?? Math.floor(count / 6) - 1;
+}
+
+const INTERVALS = [
+  [6, 0],
+  [12, 1],
+  [24, 3],
+  [48, 7],
+] as const;
+
 interface TimeChart {
   times: readonly string[];
   timeRange: TimeRange;

@@ -15,8 +15,8 @@ export function PayoffView() {
   return (
     <div className="@container relative flex min-h-88 flex-1 flex-col gap-1">
       <WidthControl
-        value={chartWidth}
-        onChange={builder.setChartWidth}
+        width={chartWidth}
+        onWidthChange={builder.setChartWidth}
         // In a narrow view it would cover the legend, and there is no width to choose.
         className="absolute top-0 right-0 z-10 @max-2xl:hidden"
       />
