@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 import { toast } from '@/components/toast/toast';
 import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { isExpirationExpired } from '@/shared-core/products/product-expiry';
 import { useLocationKey } from '../../../ground/navigation/navigation';
+import { everySecond } from '../../../ground/window/second-hand';
 import { useProductRuntime } from '../../../shared/products/product-runtime';
 import type { Notice } from './take-up-route';
 import { useStrategyBootstrap } from './use-strategy-bootstrap';
@@ -57,10 +58,12 @@ export function useStrategyBuilderController({ code, searchParams, onReturn }: I
     (product.isCatalogError && !profile ? CATALOGUE_FAILED : undefined) ??
     (product.isEmpty ? CATALOGUE_EMPTY : bootstrap.errorState);
 
+  // A month ends while the page is open, and nothing is refreshed then.
+  const isExpired = useSyncExternalStore(everySecond, () => isExpirationExpired(profile, expiration));
+
   function getState() {
     if (product.isLoading || (!error && !bootstrap.isDataLoaded)) return { status: 'loading' } as const;
     if (error) return { status: 'error', error } as const;
-    const isExpired = isExpirationExpired(profile, expiration);
     return { status: isExpired ? 'expired' : 'ready', model } as const;
   }
 
