@@ -169,7 +169,11 @@ function showOnEmptyAxis(chart: CanvasChart, type: 'baseline' | 'candles') {
   line.setData(skew);
   line.createPriceLine({ price: 0, axisLabelVisible: false, includeInAutoscale: true });
   chart.extensions.attach({ id: 'cone', draw: drawCone });
-  chart.setCrosshairPosition({ time: FUTURE[12]!.time, y: 90 });
+  // The first picture tells how wide the axes are.
+  const end = chart.subscribePaint(() => {
+    end();
+    chart.setCrosshairPosition({ time: FUTURE[12]!.time, y: 90 });
+  });
 }
 
 /** How far the price may go in the days to come. */
