@@ -5,6 +5,7 @@ import type { ChartFreq } from '@/shared-core/calendar/chart-timeframes';
 import { SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 import { pointIn } from '@/ui/page-scale';
 import { isTextEntryTarget } from '@/ui/text-entry';
+import { useThemeName } from '@/ui/theme-name';
 import { syncPreClose } from '../../../shared/candles/chart/pre-close-indicator';
 import { useCandleLook } from '../../../shared/candles/chart/use-candle-look';
 import { useChartRoom } from '../../../shared/candles/chart/use-chart-room';
@@ -199,11 +200,14 @@ interface PanesProps {
 
 /** Keeps the drawing of the bars in step with the settings. */
 function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
-  const { chart, series, snapshots, hovered } = widget;
+  const { chart, series, snapshots, hovered, drawings } = widget;
   const shown = useSyncExternalStore(series.subscribe, series.getSnapshot);
   const { symbolId, hideVolume, freq } = shown;
   const showAtmv = settings.showAtmv && symbolId !== '';
   const panes = useCandleLook(chart, { ...settings, showAtmv, resetYAxis, hasGrid }, hideVolume);
+  const themeName = useThemeName();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: most drawings have the theme's colour
+  useEffect(() => drawings.arrange(), [drawings, themeName]);
   const change = (patch: Partial<ChartSettings>) =>
     changeChartMemory(ownerId, { settings: { ...settings, ...patch } });
   // A trading day has one date wherever it is looked at.
