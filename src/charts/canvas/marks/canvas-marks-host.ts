@@ -4,7 +4,7 @@ import { InvalidationMask } from '../invalidation-mask';
 import { Listeners } from '../listeners';
 import { cloneMark, type Mark } from './mark';
 import { layoutDenseMarks, type MarkInput, type PlacedMark } from './mark-layout';
-import { drawMark, hitDistance, scaledSize } from './mark-shape';
+import { drawMarks, hitDistance, scaledSize } from './mark-shape';
 
 /** Between a bar's end and an icon. */
 const EDGE_GAP_PX = 4;
@@ -65,7 +65,7 @@ export class CanvasMarksHost {
   }
 
   draw(scope: OverlayScope): void {
-    for (const placed of this.#placedMarks(scope)) drawMark(scope, placed);
+    drawMarks(scope, this.#placedMarks(scope));
   }
 
   hitTest(scope: OverlayCoordinates, point: Point): MarkHit | undefined {

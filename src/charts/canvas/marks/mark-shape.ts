@@ -38,25 +38,27 @@ const vectorOf = (icon: MarkIcon): VectorIcon =>
     ? icon
     : { type: 'vector', viewBox: BUILTIN_VIEWBOX, size: BUILTIN_SIZE, elements: BUILTIN_ICONS[icon.name] };
 
-function drawIcon(context: CanvasRenderingContext2D, { mark, x, y }: PlacedMark, size: number): void {
+function drawIcon(
+  context: CanvasRenderingContext2D,
+  { mark, x, y }: PlacedMark,
+  size: number,
+  { a, b, c, d, e, f }: DOMMatrix,
+): void {
   const { elements, viewBox, rotateDeg = 0 } = vectorOf(mark.icon);
-  context.save();
   context.translate(x, y);
-  context.rotate((rotateDeg * Math.PI) / 180);
+  if (rotateDeg !== 0) context.rotate((rotateDeg * Math.PI) / 180);
   context.scale(size / viewBox, size / viewBox);
   context.translate(-viewBox / 2, -viewBox / 2);
-  context.lineCap = 'round';
-  context.lineJoin = 'round';
   context.fillStyle = mark.color;
   context.strokeStyle = mark.color;
-  for (const { d, stroke = true, fill = false, strokeWidth = 2 } of elements) {
-    const path = iconPath(d);
+  for (const { d: shape, stroke = true, fill = false, strokeWidth = 2 } of elements) {
+    const path = iconPath(shape);
     if (!path) continue;
     if (fill) context.fill(path);
     context.lineWidth = strokeWidth;
     if (stroke) context.stroke(path);
   }
-  context.restore();
+  context.setTransform(a, b, c, d, e, f);
 }
 
 function drawCluster(
@@ -100,13 +102,22 @@ function drawLabel(scope: OverlayScope, { mark, x, y }: PlacedMark, size: number
   context.restore();
 }
 
-export function drawMark(scope: OverlayScope, placed: PlacedMark): void {
+export function drawMarks(scope: OverlayScope, marks: readonly PlacedMark[]): void {
+  if (marks.length === 0) return;
   const { context, barSpacing, theme } = scope;
-  const size = scaledSize(placed.mark.icon, barSpacing);
-  if (isCluster(placed)) {
-    drawCluster(context, placed, size, theme.axis.priceLabelText);
-    return;
+  // Saved once for all icons: for each it would cost as much as its drawing.
+  context.save();
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  const ground = context.getTransform();
+  for (const placed of marks) {
+    const size = scaledSize(placed.mark.icon, barSpacing);
+    if (isCluster(placed)) {
+      drawCluster(context, placed, size, theme.axis.priceLabelText);
+      continue;
+    }
+    drawIcon(context, placed, size, ground);
+    if (placed.showLabel) drawLabel(scope, placed, size);
   }
-  drawIcon(context, placed, size);
-  if (placed.showLabel) drawLabel(scope, placed, size);
+  context.restore();
 }

@@ -1,3 +1,4 @@
+import { stableTextWidth } from '@/charts/surface/text-width';
 import type { LegendItem } from '../options';
 import type { PaintFrame } from './paint-frame';
 import type { Pen } from './pen';
@@ -33,7 +34,7 @@ export function drawLegend(frame: PaintFrame, pen: Pen, items: readonly LegendIt
       ? scales.format(priceScaleId, scales.shown(priceScaleId, close))
       : priceFormatter.format(close);
   const texts = items.map((item) => `${item.name} ${writeValue(item)}`);
-  const widest = Math.max(...texts.map((text) => context.measureText(text).width));
+  const widest = Math.max(...texts.map((text) => stableTextWidth(text, fonts.compact)));
   const width = Math.ceil(widest + SWATCH + 3 * PADDING);
   const left = look.legend.position === 'left' ? plotLeft + INSET : plotLeft + plotWidth - width - INSET;
   const top = look.title === '' ? INSET : 28;
