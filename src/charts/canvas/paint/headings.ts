@@ -39,7 +39,7 @@ export function drawLegend(frame: PaintFrame, pen: Pen, items: readonly LegendIt
   const left = look.legend.position === 'left' ? plotLeft + INSET : plotLeft + plotWidth - width - INSET;
   const top = look.title === '' ? INSET : 28;
   // Curves go on behind it.
-  context.globalAlpha = 0.7;
+  context.globalAlpha = 0.8;
   pen.box(left, top, width, items.length * ROW + 2 * PADDING, theme.surface.overlay);
   context.globalAlpha = 1;
   for (const [at, { color }] of items.entries()) {
