@@ -18,6 +18,7 @@ import { MonthInspector } from './inspector/MonthInspector';
 import { INITIAL_STAKE } from './inspector/ReferenceTable';
 import { marketStatus } from './model/market-status';
 import { formatCount, formatMoney, formatTime } from './model/texts';
+import { useLatestHeatmap } from './model/use-latest-heatmap';
 import { useSelectedMonth } from './model/use-selected-month';
 
 const NO_POINTS: readonly TimeValuePoint[] = [];
@@ -58,12 +59,9 @@ export function OptionTimeValueWorkbench() {
   const { metric, side, scope, exchange } = filters;
   const range = useMemo(() => ({ cp: side, scope }), [side, scope]);
   const query = useMemo(() => timeValueQueries.heatmap(metric, range), [metric, range]);
-  const { data: heatmap, error, isFetching, dataUpdatedAt, refetch } = useQuery(query);
+  const { data: field, error, isFetching, dataUpdatedAt, refetch } = useQuery(query);
   const refresh = useCallback(() => void refetch(), [refetch]);
-
-  // The heat map of another metric may be older than the month that is shown.
-  const [snapshot, setSnapshot] = useState<TimeValueMeta>();
-  if (heatmap && (!snapshot || snapshot.generated_at < heatmap.meta.generated_at)) setSnapshot(heatmap.meta);
+  const { heatmap, snapshot, loadedAt } = useLatestHeatmap(field, range, dataUpdatedAt);
 
   const search = useDeferredValue(filters.search).trim().toLowerCase();
   const points = heatmap?.points ?? NO_POINTS;
@@ -89,12 +87,18 @@ export function OptionTimeValueWorkbench() {
     trackGexTimeValueActivated('month_selected');
   };
 
+  const missing = error ? (
+    <LoadFailed title="数据暂时不可用" error={error} onRetry={refresh} />
+  ) : (
+    <Loading text="正在载入期限热场" />
+  );
+
   return (
     <main className="flex h-full flex-col">
       <header className="flex shrink-0 flex-wrap items-center gap-3 border-b bg-card px-3 py-2">
         <h1 className="text-sm font-semibold">期权时间衰减</h1>
         <p className="text-muted-foreground">期限热场 · 逐档查看时间经过后的理论变化</p>
-        <MarketStatus meta={heatmap?.meta} loadedAt={dataUpdatedAt} />
+        <MarketStatus meta={heatmap?.meta} loadedAt={field ? dataUpdatedAt : loadedAt} />
         <span className="ml-auto flex items-center gap-1">
           <TimeValueHelp onOpen={() => trackGexTimeValueActivated('help_opened')} />
           <Button
@@ -115,15 +119,10 @@ export function OptionTimeValueWorkbench() {
           减少占比＝预计减少的时间价值÷持仓时间价值合计；合计按通过严格报价检查且持仓量可用的合约加权。
           从各合约报价时点起算，固定标的价格、年化波动率与利率，超过到期的部分截断；不是卖方收益率。
         </p>
-        {error && heatmap && (
+        {error && field && (
           <FailedRefreshNotice since={dataUpdatedAt} onRetry={refresh} className="mx-0 mt-0" />
         )}
-        {!heatmap &&
-          (error ? (
-            <LoadFailed title="数据暂时不可用" error={error} onRetry={refresh} />
-          ) : (
-            <Loading text="正在载入期限热场" />
-          ))}
+        {!heatmap && missing}
         {heatmap && snapshot && (
           <>
             <MarketSummary summary={heatmap.summary} />
@@ -140,12 +139,16 @@ export function OptionTimeValueWorkbench() {
             )}
             {month.shown ? (
               <>
-                <LiquidField
-                  points={visible}
-                  metric={metric}
-                  selected={month.shown.series}
-                  onSelect={({ series }) => pickMonth(series)}
-                />
+                {field ? (
+                  <LiquidField
+                    points={visible}
+                    metric={metric}
+                    selected={month.shown.series}
+                    onSelect={({ series }) => pickMonth(series)}
+                  />
+                ) : (
+                  <div className="grid min-h-80 rounded-md border bg-card">{missing}</div>
+                )}
                 <Select value={month.shown.series} onValueChange={pickMonth}>
                   <SelectTrigger size="xs" aria-label="选择合约月份">
                     <SelectValue />
@@ -164,7 +167,7 @@ export function OptionTimeValueWorkbench() {
                   point={month.shown}
                   range={range}
                   snapshot={snapshot.snapshot_id}
-                  refreshRevision={dataUpdatedAt}
+                  refreshRevision={loadedAt}
                   onRefresh={refresh}
                   stake={stake}
                   onStakeChange={setStake}

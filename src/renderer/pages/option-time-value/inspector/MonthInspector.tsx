@@ -65,7 +65,7 @@ export function MonthInspector({ point, range, stake, onStakeChange, ...source }
           整月报价更新失败，当前参考值仍属于上一快照。
         </RetryNotice>
       )}
-      <MonthSummary point={point} summary={detail.summary} />
+      <MonthSummary point={point} summary={detail.summary} isOutdated={error !== null} />
       <p className="text-muted-foreground">
         以下保留当前筛选内全部返回行权价。可提供参考估值 {rows.filter(({ amounts }) => amounts).length} /{' '}
         {rows.length} 档；未通过严格报价检查的合约仍可看参考金额，不计入上方持仓加权合计。

@@ -15,8 +15,15 @@ const Tile = ({ label, value }: { label: string; value: string }) => (
   </div>
 );
 
+interface Props {
+  point: TimeValuePoint;
+  summary: MonthDetail['summary'];
+  /** Newer figures could not be loaded. */
+  isOutdated: boolean;
+}
+
 /** The month's totals over all open positions, and how many of its contracts they rest on. */
-export function MonthSummary({ point, summary }: { point: TimeValuePoint; summary: MonthDetail['summary'] }) {
+export function MonthSummary({ point, summary, isOutdated }: Props) {
   const { metrics, coverage, expiry_at, dte_calendar_now, dte_trading_now } = summary;
   const covered = coverage.eligible_fraction;
   return (
@@ -25,7 +32,7 @@ export function MonthSummary({ point, summary }: { point: TimeValuePoint; summar
         <span>
           {EXCHANGES[point.exchange]} · {point.name}
         </span>
-        <span>{FRESHNESS[summary.freshness] ?? '部分可用'}</span>
+        <span>{isOutdated ? '上一快照' : (FRESHNESS[summary.freshness] ?? '部分可用')}</span>
       </p>
       <div>
         <h2 className="text-base font-semibold">
