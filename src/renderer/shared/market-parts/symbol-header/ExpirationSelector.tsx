@@ -61,10 +61,22 @@ function MonthRow({ value, options, onValueChange }: Pick<Props, 'value' | 'opti
   const row = useRef<HTMLDivElement>(null);
   const { left, right, move } = useSidewaysRow(row);
   const isLong = left || right;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen month is in view, wherever it stands
+  // The chosen month is in view, wherever it stands, until the user scrolls it away.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useLayoutEffect(() => {
-    const chosen = row.current?.querySelector('[aria-pressed=true]');
-    chosen?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    const months = row.current;
+    const chosen = months?.querySelector<HTMLElement>('[aria-pressed=true]');
+    if (!months || !chosen) return;
+    const reveal = () => chosen.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    reveal();
+    let end = months.clientWidth;
+    const observer = new ResizeObserver(() => {
+      const wasInView = chosen.offsetLeft + chosen.offsetWidth <= months.scrollLeft + end;
+      end = months.clientWidth;
+      if (wasInView) reveal();
+    });
+    observer.observe(months);
+    return () => observer.disconnect();
   }, [value, isLong]);
   return (
     <div className="relative min-w-0">
