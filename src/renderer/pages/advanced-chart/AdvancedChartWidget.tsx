@@ -13,7 +13,6 @@ import { useCtpTradingState } from '../../shared/trading/provider/hooks';
 import { changeChartMemory, useChartMemory } from './chart/chart-settings';
 import { freqOfResolution } from './chart/resolutions';
 import { resolveAdvancedChartInstrumentLink } from './chart-link';
-import { resolveCtpInstrument } from './feed/ctp-instrument';
 import { AdvancedChart } from './view/AdvancedChart';
 import { chartStorage } from './view/chart-storage';
 import { useDatafeed } from './view/use-datafeed';
@@ -39,10 +38,10 @@ export function AdvancedChartWidget({ widgetId, config, instrumentLink }: Widget
   const picked = pick?.isLinked === isLinked ? pick.symbol : '';
   const symbol = picked || (subject ? symbolOf(subject) : '');
 
+  const feed = useDatafeed(symbol, false);
   // The keys trade the contract whose name stands there.
   const shownId = subject ? subject.optionId || subject.underlyingId : '';
-  useWidgetOrderInstrument(widgetId, picked ? resolveCtpInstrument(picked, '', instruments) : shownId);
-  const feed = useDatafeed(symbol, false);
+  useWidgetOrderInstrument(widgetId, picked ? feed.instrumentId : shownId);
 
   useEffect(() => {
     if (!isLinked) return;
