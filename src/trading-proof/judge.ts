@@ -90,7 +90,7 @@ function findFalseDoubts({ state }: DeskWindow, known: readonly BrokerOrder[]): 
 
 /** A fill that is told of twice looks like two. */
 function findDoubledFills({ notices, state }: DeskWindow): string[] {
-  const fills = state.trades.map(tradeNotification);
+  const fills = state.trades.map((trade) => tradeNotification(trade, state.instruments));
   const count = (list: readonly FeedbackNotification[], { title, description }: FeedbackNotification) =>
     list.filter((notice) => notice.title === title && notice.description === description).length;
   return notices

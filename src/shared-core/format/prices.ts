@@ -23,11 +23,10 @@ export function getTickPrecision(minimumMove: number | null | undefined): number
 export const formatTickPrice = (price: number | string, decimals: number | undefined): string =>
   formatNumber(price, decimals ?? 4, decimals);
 
-/** Where nobody knows the tick: with two decimals, and more where the price has them. 108.105 must not read 108.11. */
-export function formatExactPrice(price: number): string {
-  const exact = formatNumber(price, 4);
-  const decimals = exact.split('.')[1]?.length ?? 0;
-  return decimals > 2 ? exact : formatNumber(price, 2, 2);
+/** With two decimals, and more where the price or its tick, if known, has them. 108.105 must not read 108.11. */
+export function formatExactPrice(price: number, tick?: number): string {
+  const own = formatNumber(price, 4).split('.')[1]?.length ?? 0;
+  return formatNumber(price, 4, Math.max(2, own, getTickPrecision(tick) ?? 0));
 }
 
 /** The nearest price on the tick grid; a price that is on it comes back as it is. */

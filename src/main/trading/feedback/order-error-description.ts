@@ -1,11 +1,16 @@
 import { formatExecOrderDescription, formatVolume } from '@/ctp-trading/orders/exec-order-description';
 import { formatOrderErrorDirection, formatOrderErrorOffset } from '@/ctp-trading/orders/order-error-text';
+import { formatContractPrice } from '@/ctp-trading/orders/price-tick';
+import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { OrderErrorDetail } from '@/ctp-trading/requests/change-order';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
-import { formatExactPrice } from '@/shared-core/format/prices';
 import type { OrderFailure } from '../events/trading-event-emitter';
 
-export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccountId: string): string {
+export function formatOrderErrorDescription(
+  payload: OrderFailure,
+  fallbackAccountId: string,
+  instruments: readonly Instrument[] = [],
+): string {
   const detail: Partial<OrderErrorDetail> = payload.orderDetail ?? {};
   const account = detail.accountId || detail.investorId || detail.userId || fallbackAccountId;
   return [
@@ -14,7 +19,7 @@ export function formatOrderErrorDescription(payload: OrderFailure, fallbackAccou
     `买卖：${formatOrderErrorDirection(detail.direction)}`,
     `开平：${formatOrderErrorOffset(detail.offset)}`,
     `委托数量：${formatVolume(detail.volume)}`,
-    `委托价格：${formatPrice(detail.price)}`,
+    `委托价格：${formatPrice(detail, instruments)}`,
     `详细状态：${orderErrorStatusMessage(payload.message)}`,
   ].join('\n');
 }
@@ -23,7 +28,10 @@ export function formatExecOrderErrorDescription(payload: OrderFailure): string {
   return formatExecOrderDescription(payload.execOrderDetail, orderErrorStatusMessage(payload.message));
 }
 
-function formatPrice(price: number | undefined): string {
+function formatPrice(
+  { price, instrumentId = '' }: Partial<OrderErrorDetail>,
+  instruments: readonly Instrument[],
+): string {
   const isPrice = price !== undefined && Number.isFinite(price) && Math.abs(price) < 1e20;
-  return isPrice ? formatExactPrice(price) : '-';
+  return isPrice ? formatContractPrice(price, instrumentId, instruments) : '-';
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
-import { sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
+import { sampleInstrument, sampleOrder, sampleTrade } from '@/ctp-trading/testing/sample-records';
 import { orderErrorStatusMessage } from '@/ctp-trading/vocabulary/order-error-contexts';
 import type { OrderFailure } from '../events/trading-event-emitter';
 import {
@@ -86,9 +86,10 @@ describe('order status', () => {
     expect(cancellationNotification(order).description).toBe('rb2610 买 14手');
   });
 
-  it('tells of a fill in one line', () => {
-    expect(tradeNotification(sampleTrade({ price: 3500.5, volume: 3 })).description).toBe(
-      'rb2610 买 3手 @ 3500.50',
-    );
+  it('tells of a fill in one line, with the decimals of its price step', () => {
+    const trade = sampleTrade({ price: 3500.5, volume: 3 });
+    expect(tradeNotification(trade).description).toBe('rb2610 买 3手 @ 3500.50');
+    const listed = [sampleInstrument({ priceTick: 0.005 })];
+    expect(tradeNotification(trade, listed).description).toBe('rb2610 买 3手 @ 3500.500');
   });
 });

@@ -1,11 +1,12 @@
 import type { FeedbackNotification, SoundCue } from '@/bridge';
+import { formatContractPrice } from '@/ctp-trading/orders/price-tick';
+import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { Order, OrderCommit } from '@/ctp-trading/records/order';
 import type { Trade } from '@/ctp-trading/records/trade';
 import { ORDER_CANCEL_UNKNOWN, ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
 import { formatDirection } from '@/ctp-trading/vocabulary/directions';
 import { isExecOrderInsertError, isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-contexts';
 import { isOrderRejectedStatusMessage, type OrderStatus } from '@/ctp-trading/vocabulary/order-status';
-import { formatExactPrice } from '@/shared-core/format/prices';
 import type { OrderFailure } from '../events/trading-event-emitter';
 import { formatExecOrderErrorDescription, formatOrderErrorDescription } from './order-error-description';
 
@@ -100,12 +101,15 @@ export function repeatedCancelNotification(
   };
 }
 
-export function tradeNotification(trade: Trade): FeedbackNotification {
+export function tradeNotification(
+  trade: Trade,
+  instruments: readonly Instrument[] = [],
+): FeedbackNotification {
   const { instrumentId, direction, volume, price } = trade;
   return {
     type: 'notification',
     title: '委托已成交',
-    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatExactPrice(price)}`,
+    description: `${instrumentId} ${formatDirection(direction)} ${volume}手 @ ${formatContractPrice(price, instrumentId, instruments)}`,
     tone: 'success',
     suppressOnLoginRoute: true,
   };
@@ -125,6 +129,7 @@ export function errorNotification(title: string, message: string): FeedbackNotif
 export function orderErrorNotification(
   payload: OrderFailure,
   fallbackAccountId: string,
+  instruments: readonly Instrument[] = [],
 ): FeedbackNotification {
   const isExecOrder = payload.execOrderDetail !== undefined || payload.context.includes('ExecOrder');
   const { context, errorCode, orderDetail } = payload;
@@ -132,7 +137,7 @@ export function orderErrorNotification(
     (isOrderInsertContext(context) || context === 'OrderRejected') && errorCode !== ORDER_SUBMISSION_UNKNOWN;
   const description = isExecOrder
     ? formatExecOrderErrorDescription(payload)
-    : formatOrderErrorDescription(payload, fallbackAccountId);
+    : formatOrderErrorDescription(payload, fallbackAccountId, instruments);
   return {
     type: 'notification',
     title: orderErrorToastTitle(payload),

@@ -103,7 +103,7 @@ export class RuntimeFeedback {
     this.#context.options.publishFeedback(
       repetition
         ? repeatedCancelNotification(repetition.message, failure)
-        : orderErrorNotification(failure, fallbackAccountId),
+        : orderErrorNotification(failure, fallbackAccountId, this.#context.store.getState().instruments),
     );
   }
 
@@ -113,9 +113,9 @@ export class RuntimeFeedback {
     const key = `${trade.tradeDate}|${trade.tradeKey}`;
     if (this.#toldTrades.has(key)) return;
     this.#toldTrades.add(key);
-    const { conditionalOrders, orders } = this.#context.store.getState();
+    const { conditionalOrders, orders, instruments } = this.#context.store.getState();
     const isOfStop = isFillOfStop(trade, conditionalOrders, orders);
-    const notice = tradeNotification(trade);
+    const notice = tradeNotification(trade, instruments);
     this.#context.options.publishFeedback(isOfStop ? { ...notice, title: '条件单已成交' } : notice);
   }
 

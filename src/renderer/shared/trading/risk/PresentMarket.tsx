@@ -1,5 +1,4 @@
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { formatExactPrice } from '@/shared-core/format/prices';
 import { useCtpMarketDataDemand, useCtpMarketDataValue } from '../quotes/quote-hooks';
 import { isUsablePrice } from '../quotes/usable-price';
 
@@ -9,7 +8,13 @@ const SIDES = [
 ] as const;
 
 /** The market may have gone on while a question about an order stood open. */
-export function PresentMarket({ instrumentId }: { instrumentId: string }) {
+export function PresentMarket({
+  instrumentId,
+  formatPrice,
+}: {
+  instrumentId: string;
+  formatPrice: (price: number) => string;
+}) {
   useCtpMarketDataDemand('risk-question', [instrumentId], true);
   const bid = useCtpMarketDataValue(instrumentId, true, SIDES[0].select);
   const ask = useCtpMarketDataValue(instrumentId, true, SIDES[1].select);
@@ -17,7 +22,7 @@ export function PresentMarket({ instrumentId }: { instrumentId: string }) {
     <div key={SIDES[side]?.label} className="min-w-0">
       <dt className="text-2xs text-muted-foreground">{SIDES[side]?.label}</dt>
       <dd className="truncate text-sm font-semibold tabular-nums">
-        {isUsablePrice(price) ? formatExactPrice(price) : '--'}
+        {isUsablePrice(price) ? formatPrice(price) : '--'}
       </dd>
     </div>
   ));

@@ -1,5 +1,6 @@
 import { ShieldAlert } from 'lucide-react';
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react';
+import { formatContractPrice } from '@/ctp-trading/orders/price-tick';
 import {
   AlertDialog,
   AlertDialogContent,
@@ -12,6 +13,7 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { isComposing } from '@/ui/composition';
 import { aboveModals } from '@/ui/surface';
+import { useCtpTradingState } from '../provider/hooks';
 import { PresentMarket } from './PresentMarket';
 import type { RiskPrompt, RiskQueue } from './risk-queue';
 import { CANCELLATION, riskDetailLines, riskInstrumentId, riskSummary } from './risk-texts';
@@ -39,6 +41,8 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
   const details = riskDetailLines(request);
   const instrumentId = riskInstrumentId(request);
   const { direction, submission_source } = request.orderPayload;
+  const instruments = useCtpTradingState((state) => state.instruments);
+  const formatPrice = (price: number) => formatContractPrice(price, instrumentId, instruments);
   const action = direction === CANCELLATION ? '撤单' : submission_source === 'REPRICE' ? '改单' : '下单';
 
   // Each question starts with its own yes in focus, wherever the last one was answered.
@@ -96,13 +100,13 @@ function RiskQuestion({ prompt: { requestId, request }, onAnswer }: RiskQuestion
         </ul>
       )}
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-md bg-background px-3 py-2.5">
-        {riskSummary(request).map(({ label, value }) => (
+        {riskSummary(request, formatPrice).map(({ label, value }) => (
           <div key={label} className="min-w-0">
             <dt className="text-2xs text-muted-foreground">{label}</dt>
             <dd className="truncate text-sm font-semibold tabular-nums">{value}</dd>
           </div>
         ))}
-        {instrumentId && <PresentMarket instrumentId={instrumentId} />}
+        {instrumentId && <PresentMarket instrumentId={instrumentId} formatPrice={formatPrice} />}
       </dl>
       <p className="text-sm">是否仍然继续{action}？</p>
       <AlertDialogFooter>

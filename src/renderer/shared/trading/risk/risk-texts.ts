@@ -21,13 +21,16 @@ export interface SummaryEntry {
   readonly value: string;
 }
 
-export function riskSummary({ orderPayload }: Pick<RiskRequest, 'orderPayload'>): SummaryEntry[] {
+export function riskSummary(
+  { orderPayload }: Pick<RiskRequest, 'orderPayload'>,
+  formatPrice: (price: number) => string = String,
+): SummaryEntry[] {
   const { instrument_id, instrumentId, direction, volume, price } = orderPayload;
   return [
     { label: '合约', value: textOf(instrument_id || instrumentId) },
     { label: '方向', value: describeDirection(direction) },
     { label: '数量', value: textOf(volume) },
-    { label: '价格', value: textOf(price) },
+    { label: '价格', value: typeof price === 'number' ? formatPrice(price) : textOf(price) },
   ];
 }
 
