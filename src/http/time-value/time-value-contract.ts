@@ -39,11 +39,12 @@ export interface TimeValueMonthSummary {
   expiry_at: string;
   dte_calendar_now: number;
   dte_trading_now: number;
+  /** All null where no contract counts. */
   metrics: {
     decay_24h_pct: number | null;
-    time_value_cny: number;
-    decay_1h_cny: number;
-    decay_24h_cny: number;
+    time_value_cny: number | null;
+    decay_1h_cny: number | null;
+    decay_24h_cny: number | null;
   };
   coverage: {
     weighted_contracts: number;

@@ -70,12 +70,14 @@ function totalsOf(values: readonly ContractValue[], query: URLSearchParams): Tot
   };
 }
 
+/** Nothing counted is not the same as nothing left. */
+const yuan = ({ weighted }: Totals, amount: number) => (weighted > 0 ? Math.round(amount) : null);
 const share = (part: number, whole: number) => (whole > 0 ? figure((100 * part) / whole) : null);
 
 const METRICS: Readonly<Record<string, (totals: Totals) => number | null>> = {
   decay_24h_pct: ({ decayDay, timeValue }) => share(decayDay, timeValue),
   decay_1h_pct: ({ decayHour, timeValue }) => share(decayHour, timeValue),
-  time_value_cny: ({ timeValue }) => Math.round(timeValue),
+  time_value_cny: (totals) => yuan(totals, totals.timeValue),
 };
 
 function tradingDaysLeft({ market, at }: MarketView, { product, expDate }: OptionSeries): number {
@@ -183,9 +185,9 @@ export function timeValueRoutes(look: Look): BusinessRoute[] {
           dte_trading_now: tradingDaysLeft(look(), series),
           metrics: {
             decay_24h_pct: share(totals.decayDay, totals.timeValue),
-            time_value_cny: Math.round(totals.timeValue),
-            decay_1h_cny: Math.round(totals.decayHour),
-            decay_24h_cny: Math.round(totals.decayDay),
+            time_value_cny: yuan(totals, totals.timeValue),
+            decay_1h_cny: yuan(totals, totals.decayHour),
+            decay_24h_cny: yuan(totals, totals.decayDay),
           },
           coverage: {
             weighted_contracts: totals.weighted,

@@ -38,6 +38,6 @@ it.each([
     expect(cashLabel(amounts!.decay24h, 3, 'buy')).toBe(cashLabel(-amounts!.decay24h, 3, 'sell'));
   }
   expect(quoted).toBeGreaterThan(20);
-  const { time_value_cny: shown } = detail.summary.metrics;
+  const shown = detail.summary.metrics.time_value_cny ?? Number.NaN;
   expect(Math.abs(total - shown)).toBeLessThan(0.02 * shown);
 });
