@@ -220,3 +220,19 @@ test('quotes and volatilities move the last bar until the chart lets go', async 
   expect(snapshots.at(-1)?.quote?.lastPrice).toBe(103);
   market.dispose();
 });
+
+test('a volatility that comes late belongs to the period that has ended, too', async () => {
+  const { ask, market, heard, pushed } = openLoader(async () => ({
+    bars: [bar(at('10:01'), 100)],
+    hours: null,
+  }));
+  await ask();
+  market.publishBatch([quote(103, 70, '10:01:01')]);
+  heard.atmv?.({ atmv: 14, tm: at('10:01:00') / 1000 });
+  expect(pushed.map(({ timestamp, close, atmv }) => [timestamp, close, atmv])).toEqual([
+    [at('10:02'), 103, undefined],
+    [at('10:01'), 100, 14],
+    [at('10:02'), 103, 14],
+  ]);
+  market.dispose();
+});

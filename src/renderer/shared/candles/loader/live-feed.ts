@@ -53,6 +53,8 @@ export class LiveFeed {
   readonly #releases: (() => void)[] = [];
   #hours: TradingHours | null;
   #live: LiveBarState;
+  /** The bar before the running one. */
+  #ended: KlineBar | null = null;
   #quote: MarketTick | null = null;
   #pendingAtmv: AtmvPoint | null = null;
   #heardAt: number;
@@ -143,12 +145,14 @@ export class LiveFeed {
     }
     this.#error = null;
     const { freq, hideVolume } = this.#series;
+    const running = this.#live.bar;
     const bar = mergeTick(this.#live, tick, place.timestamp, {
       freq,
       hideVolume,
       tradingDay: compactTradeDay(place.tradingDay),
     });
     if (!bar) return false;
+    if (running && running.timestamp < bar.timestamp) this.#ended = running;
     const atmv = this.#pendingAtmv?.timestamp === bar.timestamp ? this.#pendingAtmv.value : bar.atmv;
     this.#emit(atmv === undefined ? bar : { ...bar, atmv });
     return true;
@@ -192,6 +196,11 @@ export class LiveFeed {
     const point = atmvPoint(record, this.#series, this.#hours);
     if (!point || point.timestamp < (this.#pendingAtmv?.timestamp ?? 0)) return;
     this.#pendingAtmv = point;
+    // The last one of a period often comes after the first trade of the next.
+    if (this.#ended?.timestamp === point.timestamp) {
+      this.#ended = { ...this.#ended, atmv: point.value };
+      this.#push(this.#ended);
+    }
     const { bar } = this.#live;
     if (bar && point.timestamp <= bar.timestamp) this.#emit({ ...bar, atmv: point.value });
   }
@@ -218,7 +227,10 @@ export class LiveFeed {
     if (this.#isStopped || this.#isCatchingUp || !running) return;
     const ended = history?.bars.find(({ timestamp }) => timestamp === end);
     if (running.timestamp > end) {
-      if (ended) this.#push(ended);
+      if (ended) {
+        this.#ended = ended;
+        this.#push(ended);
+      }
       this.#emit(ended && history ? withLotsSince(running, this.#live, history) : running);
     } else if (history && ended) {
       // Without a quote since then nothing else would bring the bars that follow.
@@ -243,6 +255,7 @@ export class LiveFeed {
       this.#series = onDayOf(history, this.#series);
       const missed = history.bars.filter((bar) => bar.timestamp >= since);
       for (const bar of missed) this.#push(bar);
+      this.#ended = missed.at(-2) ?? null;
       if (missed.length > 0) this.#live = liveStateOf(history, this.#series);
       this.#isBehind = false;
       this.#error = null;
