@@ -58,6 +58,26 @@ it('keeps the quotes of a position that is being reversed, though nothing is hel
   expect(onUnsubscribed.mock.calls).toEqual([[['rb2610']]]);
 });
 
+it('asks again for the quotes of a reversed position that the broker reports late', () => {
+  const { store, subscriptions, subscribeMarketData, onUnsubscribed } = open();
+  const hold = (positions: Parameters<TradingStore['commitPositionsSnapshot']>[0]) => {
+    store.commitPositionsSnapshot(positions);
+    subscriptions.scheduleActiveTradingSync();
+    vi.advanceTimersByTime(300);
+  };
+  const reverse = (status: ReversePositionStatus) =>
+    store.setState({ reversePositionTasks: [{ instrumentId: 'rb2610', status } as ReversePositionTask] });
+  hold({ long: samplePosition() });
+  reverse('waiting_open_fills');
+  hold({});
+  reverse('completed');
+  subscriptions.setMarketOwner(WINDOW, 'table', ['cu2605']);
+  vi.advanceTimersByTime(1500);
+  expect(onUnsubscribed.mock.calls).toEqual([[['rb2610']]]);
+  hold({ short: samplePosition({ posDirection: 'SHORT' }) });
+  expect(subscribeMarketData.mock.calls).toEqual([[['rb2610']], [['cu2605']], [['rb2610']]]);
+});
+
 it('lets go of quotes that were never confirmed, too', () => {
   const { subscriptions, onUnsubscribed } = open();
   subscriptions.setMarketOwner(WINDOW, 'table', ['rb2610']);

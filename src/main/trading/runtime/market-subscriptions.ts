@@ -27,7 +27,6 @@ export class MarketSubscriptions {
   /** By request: symbols that the gateway has not confirmed yet. */
   readonly #unconfirmed = new Map<string, readonly string[]>();
   readonly #stopListening: () => void;
-  #activeTradingSignature = '';
   #activeTradingTimer: ReturnType<typeof setTimeout> | undefined;
   #releaseTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -71,17 +70,13 @@ export class MarketSubscriptions {
 
   resubscribe(): void {
     this.forgetSubscribed();
-    this.#activeTradingSignature = this.#readPositionSignature();
     this.#trySync();
   }
 
   scheduleActiveTradingSync(): void {
     this.#activeTradingTimer ??= setTimeout(() => {
       this.#activeTradingTimer = undefined;
-      const signature = this.#readPositionSignature();
-      if (signature === this.#activeTradingSignature) return;
-      this.#activeTradingSignature = signature;
-      this.#trySync();
+      if (!this.#isInStep()) this.#trySync();
     }, ACTIVE_TRADING_SYNC_MS);
   }
 
@@ -148,7 +143,9 @@ export class MarketSubscriptions {
     }
   }
 
-  #readPositionSignature(): string {
-    return deriveMarketSubscriptionSymbols(this.#context.store.getState()).sort().join('\n');
+  #isInStep(): boolean {
+    const wanted = this.#readWanted();
+    const subscribed = this.#subscribedSymbols;
+    return wanted.size === subscribed.size && [...wanted].every((symbol) => subscribed.has(symbol));
   }
 }
