@@ -70,6 +70,7 @@ interface Props {
 
 export function OverviewFilters({ choice, onChange, placeholder, rows, poll, selects, chips }: Props) {
   const { search, recent, sort, availability } = choice;
+  const countOf = (chip: Availability) => rows.filter((row) => !availabilityDimmed(chip, row, recent)).length;
   return (
     <div className="mb-3 grid gap-2">
       <div className="flex items-start justify-between gap-3">
@@ -106,7 +107,7 @@ export function OverviewFilters({ choice, onChange, placeholder, rows, poll, sel
           <SummaryChip
             key={chip.availability}
             label={chip.label}
-            value={rows.filter((row) => !availabilityDimmed(chip.availability, row, recent)).length}
+            value={poll.data ? countOf(chip.availability) : '—'}
             pressed={availability === chip.availability}
             onClick={() => onChange({ availability: chip.availability })}
           />
