@@ -59,7 +59,10 @@ function optionsLines(code: string, at: number): Line[] {
     const { atmv } = volatilityFigures(view, each);
     return atmv === null ? '--' : formatNumber(atmv, 2, 2);
   });
+  const chart = `/chart/light/${code}${exp}`;
   const lines: Line[] = [
+    [chart, `${price} ${short(change)}%`],
+    [chart, `隐波 ${volatility} ${short(rise)}`],
     ['/market', `${code}${month} ${price} ${full(change)}% ${days} ${volatility} ${full(rise)}`],
     [
       '/volatility/overview',
