@@ -69,36 +69,31 @@ export function MarketChartSurface(props: Props) {
 
   return (
     <div ref={host} className="absolute inset-0 flex">
-      {state.kind === 'error' ? (
-        <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />
-      ) : (
-        <>
-          <div className="relative min-w-0 flex-1">
-            <FinancialChart
-              options={options}
-              onReady={setChart}
-              onDestroy={() => setChart(null)}
-              ref={chartRef}
-            />
-            <BarReadout
-              chart={chart}
-              feed={feed}
-              count={count}
-              timeframe={{ window: chartWindow, freq: state.freq }}
-              priceDecimals={precision}
-              compact={isCompact}
-            />
-            {state.kind === 'ready' && <EventTips chart={chart} context={context} />}
-          </div>
-          {ladderWidth > 0 && (
-            <GexGammaSidebar
-              chart={chart}
-              overlay={levels}
-              width={ladderWidth}
-              onStrikeSelect={onStrikeSelect}
-            />
-          )}
-        </>
+      <div className="relative min-w-0 flex-1">
+        <FinancialChart
+          options={options}
+          onReady={setChart}
+          onDestroy={() => setChart(null)}
+          ref={chartRef}
+        />
+        <BarReadout
+          chart={chart}
+          feed={feed}
+          count={count}
+          timeframe={{ window: chartWindow, freq: state.freq }}
+          priceDecimals={precision}
+          compact={isCompact}
+        />
+        {state.kind === 'ready' && <EventTips chart={chart} context={context} />}
+      </div>
+      {ladderWidth > 0 && (
+        <GexGammaSidebar chart={chart} overlay={levels} width={ladderWidth} onStrikeSelect={onStrikeSelect} />
+      )}
+      {state.kind === 'error' && (
+        // The chart stays below it, for the bars that come with the next try.
+        <div className="absolute inset-0 z-10 flex bg-background">
+          <LoadFailed title={state.message ?? '行情暂不可用'} onRetry={() => feed.reload()} />
+        </div>
       )}
       {state.kind === 'loading' && (
         <div aria-busy="true" aria-live="polite" className="absolute inset-0 z-10 bg-background/60">

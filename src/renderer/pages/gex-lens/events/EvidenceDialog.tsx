@@ -32,7 +32,9 @@ function Content({ session: { state, reload }, events, ...evidence }: Omit<Props
   }
   return (
     <>
-      {state.failedSince !== null && <FailedRefreshNotice since={state.failedSince} onRetry={retry} />}
+      {state.failedSince !== null && (
+        <FailedRefreshNotice className="mx-0 mt-0 mb-3" since={state.failedSince} onRetry={retry} />
+      )}
       <BottomStrip {...evidence} events={newestFirst} />
     </>
   );

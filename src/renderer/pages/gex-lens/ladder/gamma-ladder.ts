@@ -147,7 +147,7 @@ export class GammaLadder {
     strokeLine(context, [0.5, area.top, 0.5, area.bottom + area.axisHeight], look.axis.priceBorder);
     if (strikes.length > 0)
       drawGammaLadder(context, this.#scene, look, { C: callWall, P: putWall }, this.#pointer?.x);
-    else drawNoStrikes(context, area, look);
+    else if (callWall !== null || putWall !== null || gammaFlip !== null) drawNoStrikes(context, area, look);
     drawOffAxisKeyLevelHintsInGamma(context, area, this.#overlay, look, yOf);
     if (this.#pointer) drawSidebarGammaCrosshair(context, this.#scene, look, this.#pointer);
     // Strikes and figures move under a pointer that rests.

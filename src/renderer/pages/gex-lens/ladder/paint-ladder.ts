@@ -176,7 +176,7 @@ function drawGammaMagnitudeAxis(
   });
 }
 
-/** Of past moments only the levels are known. */
+/** For past moments, of which only the levels are known. */
 export function drawNoStrikes(context: Context, { width, top, bottom }: LadderArea, look: LadderLook): void {
   context.font = look.font(10.5);
   context.fillStyle = look.axis.timeText;

@@ -41,7 +41,7 @@ export function StrikeExpiryHeatmapRail({ symbol, query, isReplay }: Props) {
   );
   return (
     <SideSection title={TITLE} heading={heading || undefined}>
-      {heat && isError && <FailedRefreshNotice since={dataUpdatedAt} onRetry={refetch} />}
+      {heat && isError && <FailedRefreshNotice className="m-0" since={dataUpdatedAt} onRetry={refetch} />}
       {!heat && <LoadFailed title="多分月结构暂不可用" error={error} onRetry={refetch} />}
       {heat?.columns.length === 0 && <p className="text-muted-foreground">暂无可用逐档月份</p>}
       {heat && heat.columns.length > 0 && (

@@ -133,7 +133,9 @@ export class BarsFeed {
 
   /** The bars on the screen stay until the new ones have come. */
   reload(): void {
-    if (this.#request && this.#isLive) void this.#fetch(this.#request);
+    if (!this.#request || !this.#isLive) return;
+    if (this.#state.kind === 'error') this.#set({ ...this.#state, kind: 'loading', message: null });
+    void this.#fetch(this.#request);
   }
 
   #endLive(): void {
@@ -207,7 +209,8 @@ export class BarsFeed {
 
   #retryLater(): void {
     const isTrading = this.#hours?.sessionAt(Date.now()) ?? this.#hours === null;
-    if (isTrading) this.#retry = setTimeout(() => this.reload(), RETRY_MS);
+    const again = () => this.#request && void this.#fetch(this.#request);
+    if (isTrading && this.#isLive) this.#retry = setTimeout(again, RETRY_MS);
   }
 
   /** Into its place: the last one, a new one, or an older one as the history has it. */
