@@ -50,7 +50,10 @@ afterAll(() => {
   vi.unstubAllGlobals();
 });
 
-function open(code: string) {
+/** Call and put of a strike, with what is asked and bid. */
+type Pair = Record<'c' | 'p', { a?: unknown; b?: unknown }>;
+
+function open(code: string, change?: (pair: Pair, at: number) => void) {
   const product = market.products.find((one) => one.code === code)!;
   const productProfile = {
     productUnd: code,
@@ -60,6 +63,8 @@ function open(code: string) {
   } as ProductProfile;
   const activeExpiration = market.mainSeries(product, AT)!.exp;
   const marketDataDto = marketDataObject(view, product, [])!;
+  const months = Object.values(marketDataDto.context.i.c ?? {}).flat() as { s: Record<string, Pair> }[];
+  for (const { s } of months) for (const [at, pair] of Object.values(s).entries()) change?.(pair, at);
   const build = (definitionId: number, initialStrategyDto?: StrategyRecord) => {
     const session = new BuilderStrategySession();
     session.shared.setSurroundings({ activeProfile: productProfile });
@@ -127,5 +132,35 @@ it.each(['M', '510050'])('%s: the link of every template opens the same legs', (
     expect(snapshot.legs.map(({ symbol, quantity }) => `${symbol} ${quantity}`).sort()).toEqual(
       legsOf(strategy),
     );
+  }
+});
+
+it.each<[string, (pair: Pair, at: number) => void]>([
+  [
+    'every other strike is unquoted',
+    ({ c, p }, at) => {
+      if (at % 2) c.a = c.b = p.a = p.b = 0;
+    },
+  ],
+  [
+    'the market is at its upper limit',
+    ({ c, p }) => {
+      c.a = p.b = 0;
+    },
+  ],
+  [
+    'the market is at its lower limit',
+    ({ c, p }) => {
+      c.b = p.a = 0;
+    },
+  ],
+])('no template reads as riskless when %s', (_, change) => {
+  for (const code of ['M', '510050']) {
+    const { build } = open(code, change);
+    for (const [{ id, name, template }] of strategyRegistries) {
+      if (!template?.items.length) continue;
+      const { maxLoss, chance } = build(id).stats;
+      expect([code, name, maxLoss <= 0, chance === 1]).toEqual([code, name, false, false]);
+    }
   }
 });
