@@ -1,17 +1,15 @@
 import { useState } from 'react';
-import { spreadsApi } from '@/http/spreads/spreads-api';
 import { Button } from '@/ui/Button';
 import { Checkbox } from '@/ui/Checkbox';
 import { cn } from '@/ui/cn';
 import { referencePercentile } from '../../../shared/spread-matrix/rules/position-bands';
 import { percentText, quoteTime, spreadNumber } from '../../../shared/spread-matrix/rules/spread-texts';
-import { useSpreadPolling } from '../../../shared/spread-matrix/use-spread-polling';
 import { DetailLoading, SpreadCallout } from '../../../shared/spread-matrix/views/blocks';
 import { CalendarDetail } from '../../../shared/spread-matrix/views/CalendarDetail';
 import { Segmented } from '../../../shared/spread-matrix/views/filter-parts';
 import { IntercommodityDetail } from '../detail/IntercommodityDetail';
 import { WithDensity } from '../detail/WithDensity';
-import { type DeskContext, type SpreadKind, useDeskSpreads } from './use-desk-spreads';
+import { type DeskContext, type SpreadKind, useDeskSpreads, useRowDetail } from './use-desk-spreads';
 
 const KINDS = [
   { value: 'calendar', label: '同品种跨月' },
@@ -19,34 +17,14 @@ const KINDS = [
 ] as const;
 const HEADS = ['合约价差 · 点选查看历史', '近月−远月 / A−B', '历史位置', '历史年度', '观察时点'];
 
-interface DetailProps {
-  kind: SpreadKind;
-  family: string;
-  year: number;
-  active: boolean;
-}
-
-function RowDetail({ kind, family, year, active }: DetailProps) {
-  const isCalendar = kind === 'calendar';
-  const calendar = useSpreadPolling(
-    isCalendar ? `desk:calendar:${family}:${year}` : null,
-    (signal) => spreadsApi.calendarDetail(family, year, signal),
-    active,
-  );
-  const cross = useSpreadPolling(
-    isCalendar ? null : `desk:cross:${family}:${year}`,
-    (signal) => spreadsApi.intercommodityDetail(family, year, signal),
-    active,
-  );
-  if (!calendar.data && !cross.data) {
-    return <DetailLoading>{calendar.error || cross.error || '读取所选价差历史…'}</DetailLoading>;
-  }
+function RowDetail({ calendar, cross, error }: Omit<ReturnType<typeof useRowDetail>, 'retry'>) {
+  if (!calendar && !cross) return <DetailLoading>{error || '读取所选价差历史…'}</DetailLoading>;
   return (
     <WithDensity>
       {(density) => (
         <>
-          {calendar.data && <CalendarDetail data={calendar.data} overlayDensity={density} />}
-          {cross.data && <IntercommodityDetail data={cross.data} recent={false} overlayDensity={density} />}
+          {calendar && <CalendarDetail data={calendar} overlayDensity={density} />}
+          {cross && <IntercommodityDetail data={cross} recent={false} overlayDensity={density} />}
         </>
       )}
     </WithDensity>
@@ -66,6 +44,11 @@ export function EmbeddedSpreadsWorkbench({ context, active }: Props) {
   const spreads = useDeskSpreads({ ...context, kind, monthOnly, active });
   const { rows, error, loading, hasProduct, message, retry } = spreads;
   const current = rows.find(({ id }) => id === selected) ?? rows[0];
+  const { retry: retryDetail, ...detail } = useRowDetail(kind, current, active);
+  const refresh = () => {
+    retry();
+    retryDetail();
+  };
 
   const emptyText = monthOnly
     ? '当前月份暂无匹配的价差关系，可取消“仅含主图月份”研究该品种其他月份。'
@@ -99,7 +82,7 @@ export function EmbeddedSpreadsWorkbench({ context, active }: Props) {
           <Checkbox checked={monthOnly} onCheckedChange={(checked) => setMonthOnly(checked === true)} />
           仅含主图月份
         </label>
-        <Button variant="outline" size="xs" className="ml-auto" disabled={!active} onClick={retry}>
+        <Button variant="outline" size="xs" className="ml-auto" disabled={!active} onClick={refresh}>
           刷新
         </Button>
       </header>
@@ -144,13 +127,7 @@ export function EmbeddedSpreadsWorkbench({ context, active }: Props) {
               ))}
             </tbody>
           </table>
-          <RowDetail
-            key={current.family_id}
-            kind={kind}
-            family={current.family_id}
-            year={current.selected_year}
-            active={active}
-          />
+          <RowDetail key={current.family_id} {...detail} />
         </>
       )}
       <footer className="mt-auto text-2xs text-muted-foreground">

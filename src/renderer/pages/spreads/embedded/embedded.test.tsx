@@ -42,6 +42,9 @@ it('studies the spreads of the month on the screen, those that begin with it fir
   expect(legs()).toEqual(['p2605 − p2609', 'p2601 − p2605']);
   expect(spreadsApi.calendarDetail).toHaveBeenCalledWith('p2605-p2609', 2026, expect.anything());
   expect(screen.getAllByText('82.5%')).toHaveLength(2);
+  fireEvent.click(screen.getByRole('button', { name: '刷新' }));
+  expect(spreadsApi.calendarBoard).toHaveBeenCalledTimes(2);
+  expect(spreadsApi.calendarDetail).toHaveBeenCalledTimes(2);
 
   fireEvent.click(screen.getByRole('checkbox', { name: '仅含主图月份' }));
   expect(legs()).toHaveLength(3);

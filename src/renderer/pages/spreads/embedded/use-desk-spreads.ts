@@ -69,3 +69,33 @@ export function useDeskSpreads({ profile, expiration, kind, monthOnly, active }:
     },
   };
 }
+
+interface DeskRow {
+  family_id: string;
+  selected_year: number;
+}
+
+/** The history of the row that is looked at. */
+export function useRowDetail(kind: SpreadKind, row: DeskRow | undefined, active: boolean) {
+  const { family_id: family = '', selected_year: year } = row ?? {};
+  const keyOf = (own: SpreadKind, name: string) => (row && kind === own ? `${name}:${family}:${year}` : null);
+  const calendar = useSpreadPolling(
+    keyOf('calendar', 'desk:calendar'),
+    (signal) => spreadsApi.calendarDetail(family, year, signal),
+    active,
+  );
+  const cross = useSpreadPolling(
+    keyOf('intercommodity', 'desk:cross'),
+    (signal) => spreadsApi.intercommodityDetail(family, year, signal),
+    active,
+  );
+  return {
+    calendar: calendar.data,
+    cross: cross.data,
+    error: calendar.error || cross.error,
+    retry: () => {
+      calendar.retry();
+      cross.retry();
+    },
+  };
+}
