@@ -10,6 +10,7 @@ type LoadFailedProps = {
   /** What the request failed with; its message stands below the title. */
   error?: unknown;
   onRetry?: () => unknown;
+  retryText?: string;
   className?: string;
 };
 
@@ -32,7 +33,7 @@ function getRetryAfter(error: unknown): { seconds: number | undefined } | undefi
  * Stands where data would be that could not be loaded. Where older data are still there, they stay, below a
  * `RetryNotice`.
  */
-export function LoadFailed({ title, error, onRetry, className }: LoadFailedProps) {
+export function LoadFailed({ title, error, onRetry, retryText = '重试', className }: LoadFailedProps) {
   // Each failure counts down anew, also when the next one takes the place of the last.
   const [last, setLast] = useState({ error, number: 0 });
   if (last.error !== error) setLast({ error, number: last.number + 1 });
@@ -58,7 +59,7 @@ export function LoadFailed({ title, error, onRetry, className }: LoadFailedProps
           {reason && <p className="max-w-sm text-muted-foreground wrap-anywhere">{reason}</p>}
           {onRetry && (
             <Button variant="outline" size="xs" className="mt-1" onClick={() => void onRetry()}>
-              重试
+              {retryText}
             </Button>
           )}
         </>

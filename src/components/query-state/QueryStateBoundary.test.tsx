@@ -58,3 +58,17 @@ it('counts down after too many requests, anew for each failure, then lets the us
   rerender(limited(5));
   expect(text()).toBe('操作过于频繁，请5秒后刷新重试');
 });
+
+it('leaves a failure to the page where that has a look of its own', () => {
+  const errorFallback = (error: unknown, retry: () => unknown) => (
+    <button type="button" onClick={retry}>{`行情 ${(error as Error).message}`}</button>
+  );
+  const query = { ...idle, ...failure, error: new Error('已断开'), refetch: vi.fn() };
+  render(
+    <QueryStateBoundary query={query} errorFallback={errorFallback}>
+      {() => null}
+    </QueryStateBoundary>,
+  );
+  fireEvent.click(screen.getByRole('button', { name: '行情 已断开' }));
+  expect(query.refetch).toHaveBeenCalledOnce();
+});

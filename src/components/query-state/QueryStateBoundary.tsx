@@ -29,6 +29,8 @@ type QueryStateBoundaryProps<T> = {
   emptyFallback?: ReactNode;
   /** What could not be loaded, where "加载失败" alone would leave that open. */
   failedTitle?: string;
+  /** In place of the common look of a failure. */
+  errorFallback?: (error: unknown, retry: () => unknown) => ReactNode;
   overlayOnRefetch?: boolean;
   className?: string;
 };
@@ -41,6 +43,7 @@ export function QueryStateBoundary<T>({
   loadingFallback,
   emptyFallback,
   failedTitle,
+  errorFallback,
   overlayOnRefetch = true,
   className,
 }: QueryStateBoundaryProps<T>) {
@@ -52,7 +55,11 @@ export function QueryStateBoundary<T>({
     if (query.isError && query.error) {
       return (
         <div className={cn('flex size-full', className)}>
-          <LoadFailed title={failedTitle} error={query.error} onRetry={query.refetch} />
+          {errorFallback ? (
+            errorFallback(query.error, query.refetch)
+          ) : (
+            <LoadFailed title={failedTitle} error={query.error} onRetry={query.refetch} />
+          )}
         </div>
       );
     }

@@ -45,7 +45,7 @@ export function BottomSheet({
         </div>
         <div
           data-vaul-no-drag
-          className="h-[calc(100dvh-var(--snap-point-height,0px)-1.5rem)] overflow-y-auto px-3 pb-3"
+          className="h-[calc(var(--window-height)-var(--snap-point-height,0px)/var(--page-scale)-1.5rem)] overflow-y-auto px-3 pb-3"
         >
           {children}
         </div>

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from 'react';
-import { toast } from '@/components/toast/toast';
 import { FLOW_RANKING_REFRESH_SECONDS } from '@/http/flow/flow-queries';
 import { RefreshControl } from '../../shared/market-parts/refresh/RefreshControl';
 import { onTradingDayFetch } from '../../shared/market-parts/refresh/trading-day-start';
@@ -10,7 +9,6 @@ export function RankingRefresh({ onRefresh }: { onRefresh: () => Promise<unknown
   const { controlState, refresh, toggleAuto } = useRefreshControl({
     interval: FLOW_RANKING_REFRESH_SECONDS,
     onRefresh,
-    onUnavailable: () => toast('休市中', { description: '当前为非交易时间，无法刷新' }),
     onError: (error) => console.warn('刷新异动排行失败', error),
   });
   const renewForDay = useEffectEvent(() => void onRefresh().catch(() => {}));

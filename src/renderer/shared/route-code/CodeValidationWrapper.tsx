@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { Loading } from '@/components/query-state/Loading';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
@@ -42,20 +43,30 @@ export function CodeValidationWrapper({
   disableDynamicTitle = false,
   children,
 }: CodeValidationWrapperProps) {
-  if (!isInitialized && (isCatalogError || isCatalogEmpty)) {
+  if (!isInitialized && isCatalogLoading && (isCatalogError || isCatalogEmpty))
+    return <Loading text="正在重新加载…" />;
+  if (!isInitialized && isCatalogError) {
+    return (
+      <div className="flex h-full p-6">
+        <LoadFailed
+          title="产品目录加载失败"
+          error="产品目录请求未成功，请重新加载后再试。"
+          onRetry={onRetryCatalog}
+          retryText="重新加载产品目录"
+        />
+      </div>
+    );
+  }
+  if (!isInitialized && isCatalogEmpty) {
     return (
       <div role="status" className="flex h-full p-6">
         <EmptyDataState
-          title={isCatalogError ? '产品目录加载失败' : '产品目录为空'}
-          description={
-            isCatalogError
-              ? '产品目录请求未成功，请重新加载后再试。'
-              : '目录请求已完成，但暂无可用产品。请稍后重新加载。'
-          }
+          title="产品目录为空"
+          description="目录请求已完成，但暂无可用产品。请稍后重新加载。"
           action={
             onRetryCatalog && (
-              <Button size="sm" variant="outline" disabled={isCatalogLoading} onClick={onRetryCatalog}>
-                {isCatalogLoading ? '正在重新加载…' : '重新加载产品目录'}
+              <Button size="sm" variant="outline" onClick={onRetryCatalog}>
+                重新加载产品目录
               </Button>
             )
           }

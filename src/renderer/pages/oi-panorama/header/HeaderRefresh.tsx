@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
-import { toast } from '@/components/toast/toast';
 import { oiQueries } from '@/http/panorama/panorama-queries';
 import { RefreshControl } from '../../../shared/market-parts/refresh/RefreshControl';
 import { onTradingDayFetch } from '../../../shared/market-parts/refresh/trading-day-start';
@@ -15,7 +14,6 @@ export function HeaderRefresh() {
   const { controlState, refresh, toggleAuto } = useRefreshControl({
     interval: INTERVAL_SECONDS,
     onRefresh,
-    onUnavailable: () => toast('休市中', { description: '当前为非交易时间，无法刷新' }),
   });
   const renewForDay = useEffectEvent(() => void onRefresh().catch(() => {}));
   useEffect(() => onTradingDayFetch(() => renewForDay()), []);

@@ -1,7 +1,8 @@
-import { MoonStarIcon } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
+import { cn } from '@/ui/cn';
 import { everySecond } from '../../../ground/window/second-hand';
+import { CLOSED_TONE, ClosedLabel } from '../../../shared/market-parts/refresh/ClosedLabel';
 
 /** Why nothing new comes. */
 export function MarketClosedMark() {
@@ -10,10 +11,9 @@ export function MarketClosedMark() {
     !isTrading && (
       <span
         title="开市后继续推送新异动"
-        className="flex h-7 items-center gap-1.5 rounded-full border bg-muted px-2.5 text-muted-foreground"
+        className={cn('flex h-7 items-center gap-1.5 rounded-full border px-2.5', CLOSED_TONE)}
       >
-        <MoonStarIcon aria-hidden="true" className="size-3.5" />
-        休市
+        <ClosedLabel />
       </span>
     )
   );

@@ -1,5 +1,6 @@
 import { LogInIcon, PlusIcon, UserRoundIcon } from 'lucide-react';
 import { type ReactNode, useCallback, useEffect, useRef } from 'react';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { Button } from '@/ui/Button';
 import { useWorkspaceWatchlistProductLink } from '../../../shared/products/link/use-workspace-watchlist-product-link';
 import { ctpFlowCoordinator } from '../../../shared/trading/flow/ctp-flow-coordinator';
@@ -93,12 +94,9 @@ function StripContent({ list, activeLink, onSelect }: ContentProps) {
           </Button>
         </WatchlistProductSelector>
         {list.error && (
-          <span className="flex items-center gap-2 text-xs text-muted-foreground">
+          <RetryNotice onRetry={list.refetch} className="m-0 px-2 py-0.5 text-xs whitespace-nowrap">
             {list.error}
-            <Button size="mini" variant="outline" onClick={() => void list.refetch()}>
-              重试
-            </Button>
-          </span>
+          </RetryNotice>
         )}
       </div>
     </>

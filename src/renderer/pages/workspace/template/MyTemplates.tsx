@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { Import, RefreshCw } from 'lucide-react';
+import { Import } from 'lucide-react';
 import { useState } from 'react';
-import { ErrorBanner } from '@/components/query-state/ErrorBanner';
+import { LoadFailed } from '@/components/query-state/LoadFailed';
+import { RetryNotice } from '@/components/query-state/RetryNotice';
 import { tarvikTemplateQueries } from '@/http/workspace/template-queries';
 import type { TemplateRecord } from '@/http/workspace/workspace-contract';
-import { Button } from '@/ui/Button';
 import { readStoredWidgets } from '../../../ground/desk/tabs/stored-widgets';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DeleteTemplateDialog } from './DeleteTemplateDialog';
@@ -33,15 +33,12 @@ export function MyTemplates({ onChoose, disabled }: Props) {
         <h2 className="text-base font-semibold">我的模板</h2>
         <TemplateHelp />
       </div>
-      {error && (
-        <div className="flex items-center gap-2">
-          <ErrorBanner className="flex-1" message={`模板加载失败：${error.message}`} />
-          <Button size="xs" variant="outline" onClick={() => void refetch()}>
-            <RefreshCw />
-            重试
-          </Button>
-        </div>
+      {error && templates.length > 0 && (
+        <RetryNotice onRetry={refetch} className="m-0">
+          模板刷新失败，仍按上次的模板显示
+        </RetryNotice>
       )}
+      {error && templates.length === 0 && <LoadFailed title="模板加载失败" error={error} onRetry={refetch} />}
       <TemplateCards>
         {templates.map((template) => (
           <TemplateCard

@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { createPortal } from 'react-dom';
-import { toast } from '@/components/toast/toast';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { isEtfProduct, type ProductProfile } from '@/shared-core/products/product-profile';
 import { useSidebarHeaderActionsHost } from '../../../ground/navigation/sidebar-header-actions';
@@ -35,7 +34,6 @@ export const MarketRefreshControl = memo(function MarketRefreshControl({
     cooldown,
     checkTradingHours: () => isTrading(profile),
     autoStartImmediately: false,
-    onUnavailable: () => toast.info('休市中', { description: '当前为非交易时间，无法刷新' }),
     onError: (error) => console.warn(`刷新 ${profile.productUnd} 行情失败`, error),
   });
   const control = (

@@ -1,8 +1,9 @@
-import { CircleIcon, MoonStarIcon, RefreshCwIcon, TimerIcon } from 'lucide-react';
+import { CircleIcon, RefreshCwIcon, TimerIcon } from 'lucide-react';
 import { useState } from 'react';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverAnchor, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { Switch } from '@/ui/Switch';
+import { CLOSED_TONE, ClosedLabel } from './ClosedLabel';
 import type { RefreshControlState } from './refresh-state';
 
 interface Props {
@@ -17,7 +18,7 @@ interface Props {
 const TONES = {
   live: 'bg-card',
   stale: 'border-destructive/40 bg-destructive-soft text-destructive',
-  'market-closed': 'bg-muted text-muted-foreground',
+  'market-closed': CLOSED_TONE,
 } as const;
 
 /** How current the data are, and when they are asked for again. */
@@ -39,7 +40,6 @@ export function RefreshControl({
     auto: '自动刷新设置',
   };
   const ActionIcon = loading || isManual ? RefreshCwIcon : TimerIcon;
-  const StatusIcon = isClosed ? MoonStarIcon : CircleIcon;
   const tone = isAutoLive ? 'text-down' : status === 'stale' ? 'text-destructive' : undefined;
 
   return (
@@ -59,15 +59,17 @@ export function RefreshControl({
             aria-label={state.triggerAriaLabel}
             className={cn('flex min-w-0 flex-1 items-center gap-1.5 px-2.5', tone)}
           >
-            <StatusIcon
-              aria-hidden="true"
-              className={cn(
-                'shrink-0',
-                isClosed ? 'size-3.5' : 'size-1.5 fill-current',
-                status === 'live' && 'text-down',
-              )}
-            />
-            <span className="truncate tabular-nums">{state.displayText}</span>
+            {isClosed && !loading ? (
+              <ClosedLabel />
+            ) : (
+              <>
+                <CircleIcon
+                  aria-hidden="true"
+                  className={cn('size-1.5 shrink-0 fill-current', status === 'live' && 'text-down')}
+                />
+                <span className="truncate tabular-nums">{state.displayText}</span>
+              </>
+            )}
           </PopoverTrigger>
           {mode !== 'closed' && (
             <button

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { toast } from '@/components/toast/toast';
 import { isTradeTime } from '@/shared-core/calendar/trade-time';
 import { type RefreshOptions, RefreshSchedule } from './refresh-schedule';
 
@@ -12,6 +13,7 @@ export function useRefreshControl(given: Options) {
     checkTradingHours: () => isTradeTime(),
     autoStartImmediately: true,
     trackCountdown: true,
+    onUnavailable: () => toast.info('休市中', { description: '当前为非交易时间，无法刷新' }),
     ...given,
   };
   const latest = useRef(options);
