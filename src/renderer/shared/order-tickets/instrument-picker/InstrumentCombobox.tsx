@@ -28,12 +28,18 @@ export function InstrumentCombobox({ selectedInstrumentId, onSelect }: Props) {
         aria-label="合约"
         className={cn(
           fieldSurface,
-          'flex h-7 w-full min-w-0 items-center justify-between gap-2 rounded-md px-2 text-xs',
+          'flex h-7 w-full min-w-0 items-center justify-between gap-2 rounded-md px-2 text-xs @max-[11rem]:gap-1 @max-[11rem]:px-1.5',
         )}
       >
-        <span className={cn('truncate', selectedInstrumentId ? 'font-semibold' : 'text-muted-foreground')}>
-          {selected ? toInstrumentOption(selected).label : selectedInstrumentId || '选择合约'}
-        </span>
+        {selectedInstrumentId ? (
+          // Where both have no room, the exchange gives way to a second line, which is out of sight.
+          <span className="flex h-4 min-w-0 flex-wrap overflow-hidden leading-4 font-semibold whitespace-pre @max-[11rem]:text-2xs @max-[11rem]:leading-4 @max-[11rem]:tracking-tight">
+            <span className="max-w-full truncate">{selectedInstrumentId}</span>
+            <span>{selected && toInstrumentOption(selected).label.slice(selected.instrumentId.length)}</span>
+          </span>
+        ) : (
+          <span className="truncate text-muted-foreground">选择合约</span>
+        )}
         <ChevronsUpDownIcon className="size-3.5 shrink-0 text-muted-foreground" />
       </PopoverTrigger>
       <PopoverContent
