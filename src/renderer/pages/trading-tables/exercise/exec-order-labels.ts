@@ -28,7 +28,7 @@ export const CLOSE_FLAG_LABELS: Readonly<Record<ExecOrder['closeFlag'], string>>
 const failed = (label: string) => ({ label, color: 'text-destructive' });
 const MUTED = 'text-muted-foreground';
 
-export const EXEC_ORDER_RESULTS: ReadonlyMap<string, { label: string; color: string }> = new Map([
+export const EXEC_ORDER_RESULT_LABELS: ReadonlyMap<string, { label: string; color: string }> = new Map([
   ['NO_EXEC', { label: '没有执行', color: 'text-last' }],
   ['CANCELED', { label: '已经取消', color: MUTED }],
   ['OK', { label: '执行成功', color: 'text-zent-green' }],
@@ -38,7 +38,7 @@ export const EXEC_ORDER_RESULTS: ReadonlyMap<string, { label: string; color: str
 
 /** A result that is not in the list stands as the exchange wrote it. */
 export const describeExecResult = (result: string) =>
-  EXEC_ORDER_RESULTS.get(result) ?? { label: result || '-', color: MUTED };
+  EXEC_ORDER_RESULT_LABELS.get(result) ?? { label: result || '-', color: MUTED };
 
 /** What has a result, or was withdrawn, stays as it is. */
 export const isCancelableExecOrder = ({ execResult }: Pick<ExecOrder, 'execResult'>): boolean =>
