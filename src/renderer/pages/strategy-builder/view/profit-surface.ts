@@ -1,5 +1,6 @@
 import { Canvas } from '@/charts/surface/canvas';
 import { CanvasHost } from '@/charts/surface/canvas-host';
+import { fillFigures } from '@/charts/surface/fill-figures';
 import type { OutputType } from '@/strategy-core/strategy/output-type';
 import type { FormattedTable, TableRow } from '@/strategy-core/table/profit-table';
 import { getColorWithOpacity } from '@/ui/colors';
@@ -100,7 +101,7 @@ export class ProfitSurface {
       const [left, right] = this.#getColumn(column);
       const isPrice = column < PRICE_COLUMNS;
       const x = isPrice ? right - PADDING : (left + right) / 2;
-      context.textAlign = isPrice ? 'right' : 'center';
+      const align = isPrice ? 'right' : 'center';
       view.rows.forEach((row, rowIndex) => {
         // On whole pixels, so that no ground shows between the cells.
         const top = Math.round(rowIndex * height);
@@ -111,9 +112,11 @@ export class ProfitSurface {
           context.fillRect(left, top, right - left, bottom - top);
         }
         // Another font costs more than all else.
-        if (isStrong) context.font = `600 ${font}`;
+        const cellFont = isStrong ? `600 ${font}` : font;
+        if (isStrong) context.font = cellFont;
         context.fillStyle = ink;
-        context.fillText(view.helper.formatCellValue(row, key, view.outputType), x, (top + bottom) / 2 + 0.5);
+        const text = view.helper.formatCellValue(row, key, view.outputType);
+        fillFigures(context, text, x, (top + bottom) / 2 + 0.5, cellFont, align);
         if (isStrong) context.font = font;
       });
     });
