@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, it } from 'vitest';
-import { looks } from './shot-steps';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { acts, looks } from './shot-steps';
 import { signIn, startTerminal, type Terminal, until } from './terminal';
 import { readWatchPanel } from './watch-panel';
 
@@ -64,4 +64,32 @@ it.each(['0.75', '1', '1.5'])('has rows wherever it is scrolled to, at a zoom of
       return found || undefined;
     });
   }
+});
+
+it('returns to the top, opens and closes, while things move as users see them', async () => {
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
+  await looks['content-zoom'](page, '1');
+  await acts.route(page, '/flow/option-flow');
+  const table = page
+    .locator('[data-slot=data-table-scroll]')
+    .filter({ has: page.locator('tr[data-index]') })
+    .first();
+  await table.hover();
+  await table.evaluate((element) => {
+    element.addEventListener('scrollend', () => element.setAttribute('data-rested', ''), { once: true });
+  });
+  await page.mouse.wheel(0, 3_000);
+  await page.locator('[data-rested]').waitFor();
+  expect(await table.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(500);
+  await page.getByRole('button', { name: '回到顶部' }).click();
+  await expect.poll(() => table.evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+
+  await page.keyboard.press('/');
+  const search = page.getByRole('dialog', { name: '全局搜索' });
+  await search.waitFor();
+  await page.keyboard.press('Escape');
+  await search.waitFor({ state: 'detached' });
+  // What fades away takes no click any more.
+  await page.getByRole('button', { name: '市场', exact: true }).click();
+  await page.waitForURL(/#\/market/);
 });

@@ -3,8 +3,10 @@ import { useCallback, useEffectEvent, useRef, useState } from 'react';
 /** How much of the way is left with each frame. */
 const RETURN_PACE = 0.75;
 
-/** A return to the top that takes longer has been stopped by something. */
-const LONGEST_RETURN_MS = 2_000;
+/** After it the rest of the way is jumped: few frames a second must not make it last. */
+const LONGEST_RETURN_MS = 500;
+/** Something holds the table where it is. */
+const GIVE_UP_MS = 3_000;
 
 /** Follows how a table scrolls, and leads back to its top without taking that for the user's own scrolling. */
 export function useOptionFlowScroll(onUserScroll: () => void) {
@@ -40,14 +42,18 @@ export function useOptionFlowScroll(onUserScroll: () => void) {
     cancelAnimationFrame(returning.current);
     setIsAtTop(false);
     const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    // The browser's own smooth scroll ends with every row that the table measures on the way.
+    // The browser's own smooth scroll ends with every row that the table measures on the way, and such a row may take
+    // the table back to where it was: it has arrived when it is still at the top a frame later.
     const check = () => {
-      scroller.scrollTop = calm ? 0 : Math.floor(scroller.scrollTop * RETURN_PACE);
-      const isThere = scroller.scrollTop <= 0;
-      if (isThere || performance.now() - start > LONGEST_RETURN_MS) {
+      const left = scroller.scrollTop;
+      const elapsed = performance.now() - start;
+      if (left <= 0 || elapsed > GIVE_UP_MS) {
         returning.current = 0;
-        setIsAtTop(isThere);
-      } else returning.current = requestAnimationFrame(check);
+        setIsAtTop(left <= 0);
+        return;
+      }
+      scroller.scrollTop = calm || elapsed > LONGEST_RETURN_MS ? 0 : Math.floor(left * RETURN_PACE);
+      returning.current = requestAnimationFrame(check);
     };
     returning.current = requestAnimationFrame(check);
   }, []);
