@@ -166,6 +166,43 @@ test('a pane that was folded up or beside an enlarged one gets its height back',
   expect(heights()).toEqual(before);
 });
 
+test('panes change places, and whoever keeps their layout hears of it', () => {
+  const { panes } = desk.open();
+  panes.add({ id: 'one' });
+  panes.add({ id: 'two' });
+  const heard = vi.fn();
+  const end = panes.subscribeLayoutChange(heard);
+  panes.reorder(['two', 'main', 'one']);
+  expect(panes.layoutBounds(900).map(({ id }) => id)).toEqual(['two', 'main', 'one']);
+  expect(heard).toHaveBeenCalledExactlyOnceWith(panes.exportLayout());
+  end();
+  panes.reorder(['main', 'one', 'two']);
+  expect(heard).toHaveBeenCalledTimes(1);
+});
+
+test('a chart that waits says so until it has bars, then shows them in whatever form is asked for', () => {
+  const chart = desk.open({ statusMessages: { loading: '加载中' } });
+  const overlay = chart.container.querySelector<HTMLElement>('[data-layer=interaction]');
+  const textsOn = (layer: 'series' | 'interaction') =>
+    desk.paintedOn(chart, layer).flatMap(([name, text]) => (name === 'fillText' ? [text] : []));
+  chart.setStatus({ kind: 'loading' });
+  desk.runFrame();
+  expect(textsOn('interaction')).toEqual(['加载中']);
+  // Its dot moves.
+  expect(desk.runFrame()).toBe(1);
+  chart.setData(BARS);
+  chart.setStatus({ kind: 'ready' });
+  chart.setSeriesType('area');
+  desk.runFrame();
+  expect(overlay?.style.display).toBe('none');
+  expect(textsOn('series').some((text) => String(text).startsWith('面积图'))).toBe(true);
+  const ended = vi.fn();
+  chart.subscribeDestroy(ended);
+  chart.destroy();
+  chart.destroy();
+  expect(ended).toHaveBeenCalledTimes(1);
+});
+
 test('a feed that hands over its whole list changes only what is new', () => {
   const chart = desk.open();
   const live = [...BARS.slice(0, -1), bar(59, 104)];

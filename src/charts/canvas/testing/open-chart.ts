@@ -12,6 +12,7 @@ export function createChartDesk() {
   const contexts = new Map<HTMLCanvasElement, ReturnType<typeof createRecordedContext>>();
   const frames = new Map<number, FrameRequestCallback>();
   const errors: unknown[] = [];
+  const charts: CanvasChart[] = [];
   let observers: (() => void)[] = [];
   let lastFrame = 0;
 
@@ -55,7 +56,9 @@ export function createChartDesk() {
     open(options?: CanvasChartOptions): CanvasChart {
       const container = document.createElement('div');
       document.body.append(container);
-      return new CanvasChart(container, { theme: { colors: COLORS }, ...options });
+      const chart = new CanvasChart(container, { theme: { colors: COLORS }, ...options });
+      charts.push(chart);
+      return chart;
     },
     /** Gives all open charts another size. */
     resize(width: number, height: number): void {
@@ -81,6 +84,8 @@ export function createChartDesk() {
       return (canvas && contexts.get(canvas)?.painted) ?? [];
     },
     close(): void {
+      // A frame that one still waits for would keep the next desk from getting any.
+      for (const chart of charts) chart.destroy();
       vi.restoreAllMocks();
       vi.unstubAllGlobals();
       document.body.replaceChildren();
