@@ -17,6 +17,8 @@ interface Props extends TermStructureBundle {
   drawWithin?: number;
   /** Where it has little room in any case. */
   compact?: boolean;
+  /** The legend is as wide as the chart; so it is where the place is compact. */
+  hasWideLegend?: boolean;
 }
 
 /** A legend as wide as the chart leaves no room beside it for the axes' names: they stand below it. */
@@ -34,9 +36,10 @@ export function TermStructureContent({ termTables, termCharts, kind, onMonthSele
   const decimals = kind === 'future' ? place.priceDecimals : undefined;
   const { drawWithin, compact = Object.keys(table.titles).length > WIDE_COLUMNS } = place;
   const chart = termCharts[kind];
+  const { hasWideLegend = place.compact } = place;
   const options = useMemo(
-    () => (place.compact ? withNamesBelowLegend(chart) : chart),
-    [chart, place.compact],
+    () => (hasWideLegend ? withNamesBelowLegend(chart) : chart),
+    [chart, hasWideLegend],
   );
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
