@@ -4,7 +4,7 @@ import { useNavigation, useSearchParams } from '../../ground/navigation/navigati
 import { buildGexLensPath } from '../../ground/navigation/page-paths';
 import { SymbolMetricsHeader } from '../../shared/market-parts/chart-controls/SymbolMetricsHeader';
 import { useOptionQuoteMetrics } from '../../shared/market-parts/option-metrics/use-option-quote-metrics';
-import { buildExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/expiration-selector-options';
+import { useExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import { useProductProfiles, useRefreshProductProfiles } from '../../shared/products/product-runtime';
 import { GexLensWorkbench } from './GexLensWorkbench';
 import { GexLensHelpDrawer } from './help/GexLensHelpDrawer';
@@ -29,15 +29,7 @@ function Header({
     const path = buildGexLensPath(productUnd, month, query.toString());
     if (path) push(path);
   };
-  const expirationOptions = useMemo(
-    () =>
-      buildExpirationSelectorOptions({
-        expirations: profile.availableExpirations,
-        frontMonthExp: profile.frontMonthExp,
-        remaining: 'short',
-      }),
-    [profile],
-  );
+  const expirationOptions = useExpirationSelectorOptions(profile);
   return (
     <SymbolMetricsHeader
       data={profiles}

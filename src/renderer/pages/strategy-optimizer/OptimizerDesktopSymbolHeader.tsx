@@ -1,9 +1,8 @@
-import { useMemo } from 'react';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { MarketRefreshControl } from '../../shared/market-parts/refresh/MarketRefreshControl';
-import { buildExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/expiration-selector-options';
 import { SymbolHeader } from '../../shared/market-parts/symbol-header/SymbolHeader';
 import { useDataviewHeaderQuote } from '../../shared/market-parts/symbol-header/use-dataview-header-quote';
+import { useExpirationSelectorOptions } from '../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import { useProductProfiles, useRefreshProductProfiles } from '../../shared/products/product-runtime';
 import { useOptimizerContext } from '../../shared/strategy-optimizer/state/OptimizerProvider';
 
@@ -25,16 +24,7 @@ export function OptimizerDesktopSymbolHeader({ currentProfile, currentExpiration
   });
   const profiles = useProductProfiles();
   const refreshProfiles = useRefreshProductProfiles();
-  const { availableExpirations, frontMonthExp } = currentProfile;
-  const expirationOptions = useMemo(
-    () =>
-      buildExpirationSelectorOptions({
-        expirations: availableExpirations,
-        frontMonthExp,
-        remaining: 'short',
-      }),
-    [availableExpirations, frontMonthExp],
-  );
+  const expirationOptions = useExpirationSelectorOptions(currentProfile);
   const refresh = async () => {
     await refreshProfiles();
     await refreshPrices();

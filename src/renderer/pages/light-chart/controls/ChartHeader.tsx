@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react';
 import { SymbolMetricsHeader } from '../../../shared/market-parts/chart-controls/SymbolMetricsHeader';
 import { toOptionMetrics } from '../../../shared/market-parts/option-metrics/option-metrics';
-import { buildExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/expiration-selector-options';
+import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import { useProductProfiles, useRefreshProductProfiles } from '../../../shared/products/product-runtime';
 import { type LightChartSymbol, useChart, useOpenLightChart } from '../page-contract';
 import { chartSelectors } from '../store/chart-store';
@@ -23,15 +23,7 @@ export function ChartHeader({ symbol: { profile, expiry }, trailingContent }: Pr
   const profiles = useProductProfiles();
   const refreshProducts = useRefreshProductProfiles();
   const open = useOpenLightChart();
-  const expirationOptions = useMemo(
-    () =>
-      buildExpirationSelectorOptions({
-        expirations: profile.availableExpirations,
-        frontMonthExp: profile.frontMonthExp,
-        remaining: 'short',
-      }),
-    [profile],
-  );
+  const expirationOptions = useExpirationSelectorOptions(profile);
   return (
     <SymbolMetricsHeader
       data={profiles}

@@ -4,7 +4,7 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
-import { buildExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/expiration-selector-options';
+import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
 import {
   dropLastStrategy,
@@ -75,17 +75,15 @@ export function useStrategyBuilder({
     onRestoreFailed();
   }, [isFailedReturn, onRestoreFailed]);
 
-  const expirationOptions = useMemo(
+  const restrictions = useMemo(
     () =>
-      buildExpirationSelectorOptions({
-        expirations: productProfile.availableExpirations,
-        frontMonthExp: productProfile.frontMonthExp,
-        remaining: 'short',
-        selectableValues: availability?.selectable,
-        disabledReasons: availability && Object.fromEntries(availability.disabledReasons),
-      }),
-    [productProfile, availability],
+      availability && {
+        selectableValues: availability.selectable,
+        disabledReasons: Object.fromEntries(availability.disabledReasons),
+      },
+    [availability],
   );
+  const expirationOptions = useExpirationSelectorOptions(productProfile, restrictions);
 
   return {
     ...session,
