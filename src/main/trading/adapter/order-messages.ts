@@ -117,7 +117,7 @@ export class OrderMessages {
     }
     if (isQueryResponse) {
       if (!readIsLast(data)) return;
-      this.#context.queries.onQueryDone('query.exec_orders');
+      this.#finishQuery('query.exec_orders');
       this.#incompleteAnswers.end('query.exec_orders');
       return;
     }
@@ -161,8 +161,14 @@ export class OrderMessages {
 
   #endAnswer(type: 'query.orders' | 'query.trades', data: GatewayData): void {
     if (!readIsLast(data)) return;
-    if (!this.#answers.holdBack(type)) this.#context.queries.onQueryDone(type);
+    if (!this.#answers.holdBack(type)) this.#finishQuery(type);
     this.#incompleteAnswers.end(type);
+  }
+
+  /** A query that still waits in the queue is sent all the same: an older answer may lack what it is about. */
+  #finishQuery(type: 'query.orders' | 'query.trades' | 'query.exec_orders'): void {
+    const { queries } = this.#context;
+    if (queries.isWaitingFor(type)) queries.onQueryDone(type);
   }
 
   #reportInfoRate(instrumentId: string, data: GatewayData): void {

@@ -278,6 +278,20 @@ describe('trades and orders', () => {
     expect(sent.filter((type) => type === 'query.orders')).toHaveLength(1);
   });
 
+  it.each([
+    ['query.orders', 'order.update'],
+    ['query.trades', 'trade.update'],
+    ['query.exec_orders', 'exec_order.update'],
+  ] as const)('that cannot be read: %s goes out although an older answer ends before', (query, report) => {
+    const { queries, receive, sent } = openAdapterDesk();
+    queries.enqueue({ type: 'query.positions' });
+    queries.enqueue({ type: query });
+    receive(report, { ...ANSWER, ...LAST });
+    receive('position.update', LAST);
+    vi.advanceTimersByTime(5000);
+    expect(sent).toContain(query);
+  });
+
   it('tell a refusal from a cancellation by its words, and once for each order', () => {
     const { receive, events } = openAdapterDesk();
     const cancelled = { ...ORDER, order_status: '5' };
