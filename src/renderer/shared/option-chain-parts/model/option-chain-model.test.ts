@@ -99,13 +99,14 @@ describe('greeks', () => {
   it('bring prices only where and while the exchange sends none', () => {
     const live = new LiveOptionChain();
     const bid = () => quoteOf(live.getSnapshot() as OptionChainModel)?.bid;
-    live.rebuild(model, Date.now() - 1, new Map());
+    const loadedAt = Date.now() - 1;
+    live.rebuild(model, loadedAt, new Map());
     live.takeGreeks(message({ mbid: 22 }));
     expect(bid()).toBe(22);
     live.takeTicks(tick({ bidPrice1: 0 }));
     live.takeGreeks(message({ mbid: 23 }));
     expect(bid()).toBe(0);
-    live.rebuild(model, Date.now() - 1, tick({ bidPrice1: 24 }));
+    live.rebuild(model, loadedAt, tick({ bidPrice1: 24 }));
     expect(bid()).toBe(24);
     live.loseExchange();
     expect(bid()).toBe(23);
