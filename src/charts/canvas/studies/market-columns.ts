@@ -24,7 +24,8 @@ export class MarketColumns {
   }
 
   column(name: MarketColumn): Column {
-    const { length } = this.#store;
+    // Times that have no prices yet are no bars to a study.
+    const length = this.#store.liveIndex + 1;
     let column = this.#columns.get(name);
     if (column?.length !== length) {
       column = new Float64Array(length);
@@ -36,7 +37,7 @@ export class MarketColumns {
 
   /** Only the last bar is another one. */
   replaceLast(): void {
-    const last = this.#store.length - 1;
+    const last = this.#store.liveIndex;
     for (const [name, column] of this.#columns) {
       if (column.length !== last + 1 || last < 0) this.#columns.delete(name);
       else this.#store.copyColumn(MARKET_DATA_INPUTS[name], last, last + 1, column, last);

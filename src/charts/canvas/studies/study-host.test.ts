@@ -81,6 +81,15 @@ describe('a study on a chart', () => {
     expect(seen).toEqual(['study-1 ready']);
   });
 
+  test('it ends with the last bar that has a price', async () => {
+    const { host, store, seen, watch, shown } = chart([1, 2, 3]);
+    store.appendData([{ time: bar(3, 0).time }, { time: bar(4, 0).time }]);
+    host.api.add({ definitionId: 'sma', parameters: { period: 2 } });
+    watch();
+    await settled();
+    expect([seen.at(-1), shown('study-1-1')]).toEqual(['study-1 ready', [1.5, 2.5]]);
+  });
+
   test('in a pane of its own it brings pane, scale and series, and takes them away', async () => {
     const { host, model, scales, shown } = chart([5, 5, 5]);
     host.api.add({ id: 'm', definitionId: 'macd' });
