@@ -35,7 +35,7 @@ interface Props {
   refetchOptionMetrics: () => Promise<unknown>;
 }
 
-/** What the user has looked up, in one trading day of one month. */
+/** What the user has looked up, in one trading day of one month, as long as that day is shown. */
 interface Located {
   day: string;
   ts: string | null;
@@ -59,7 +59,7 @@ export function GexLiveWorkbench({ symbol, active, refetchOptionMetrics }: Props
   const { frames, frame, goLive } = replay;
   useEffect(() => feed.setLive(active && frame === null), [feed, active, frame]);
 
-  const day = `${symbol.key}:${date}`;
+  const day = [symbol.key, date, window === '1D'].join(':');
   const [located, setLocated] = useState<Located>({ day, ts: null, key: null, isListOpen: false });
   if (located.day !== day) setLocated({ day, ts: null, key: null, isListOpen: false });
 
