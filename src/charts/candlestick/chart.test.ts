@@ -88,3 +88,40 @@ test('on a percentage axis the first bar in sight stands at 0', async () => {
   const { displayFrom, displayTo } = axis().getRange();
   expect([displayFrom, displayTo].map((value) => value.toFixed(2))).toEqual(['-16.19', '8.57']);
 });
+
+/** The bars whose middles are on the screen, by their places in the list. */
+function barsInView(): number[] {
+  const { width } = chart.getSize('candle_pane', 'main')!;
+  const placeOf = (dataIndex: number) => chart.convertToPixel({ dataIndex }).x!;
+  return BARS.map((_, index) => index).filter((index) => placeOf(index) > 0 && placeOf(index) < width);
+}
+
+test('moves and zooms to a time, and back to the newest bar', () => {
+  chart.setBarSpace(20);
+  chart.scrollToTimestamp(BARS[60]!.timestamp);
+  expect(barsInView().at(-1)).toBe(60);
+  const placeOf = (dataIndex: number) => chart.convertToPixel({ dataIndex }).x;
+  const before = placeOf(50);
+  chart.zoomAtTimestamp(1.5, BARS[50]!.timestamp);
+  expect([chart.getBarSpace().bar, placeOf(50)]).toEqual([30, before]);
+  chart.scrollToRealTime();
+  expect(barsInView().at(-1)).toBe(99);
+  expect(chart.getOffsetRightDistance()).toBeCloseTo(80);
+
+  chart.setZoomAnchor('last_bar');
+  const newest = placeOf(99);
+  chart.zoomAtCoordinate(0.5, { x: 0, y: 0 });
+  expect([chart.getBarSpace().bar, placeOf(99)]).toEqual([15, newest]);
+  chart.setZoomEnabled(false);
+  chart.zoomAtCoordinate(2);
+  expect(chart.getBarSpace().bar).toBe(15);
+});
+
+test('keeps as many bars in view as were asked for', () => {
+  chart.setLeftMinVisibleBarCount(5);
+  chart.setRightMinVisibleBarCount(8);
+  chart.scrollByDistance(-1e6);
+  expect(barsInView()).toEqual([95, 96, 97, 98, 99]);
+  chart.scrollByDistance(1e6);
+  expect(barsInView()).toEqual([0, 1, 2, 3, 4, 5, 6, 7]);
+});
