@@ -31,7 +31,8 @@ export function DataTableFooter<T extends RowData>({
     <tfoot
       data-slot="data-table-footer" // In a low container the rows come first.
       className={cn(
-        atContainerBottom && `${STICKY.bottom} bottom-0 z-20 [@container(max-height:7rem)]:hidden`,
+        // Half a pixel of a row would show below it in a scaled page.
+        atContainerBottom && `${STICKY.bottom} -bottom-px z-20 [@container(max-height:7rem)]:hidden`,
       )}
     >
       <tr className={cn('bg-card', rowClassName)}>

@@ -45,7 +45,12 @@ type ChangeCellProps = { instrumentId: string; preClose: number; fallbackPrice: 
 export const ChangePercentCell = memo(function ChangePercentCell(props: ChangeCellProps) {
   const { instrumentId, preClose, fallbackPrice } = props;
   const quote = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice, preClose });
-  return <ChangePercentBadge value={quote.hasChangePercent ? quote.changePercent : Number.NaN} />;
+  const isDead = useAreQuotesInterrupted();
+  return (
+    <span className={isDead ? DEAD_FEED_LOOK : undefined}>
+      <ChangePercentBadge value={quote.hasChangePercent ? quote.changePercent : Number.NaN} />
+    </span>
+  );
 });
 
 type PriceCellProps = { id: number; instrumentId: string; fallbackPrice: number; decimals?: number };
