@@ -1,22 +1,23 @@
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { onAuthSessionCleared } from '../../../ground/session/session-cleared';
 
-/** The key that was last used to try an endpoint. It lasts as long as its user's session in this window. */
-const STORAGE_KEY = 'quorvane.public-api.try-it.token';
+const currentUser = () => useAuthStore.getState().user?.id;
 
-/** Stands before the key: a window that was loaded anew since its user left may still hold his. */
-const ownerMark = () => `${useAuthStore.getState().user?.id ?? ''}:`;
+/**
+ * The key that was last used to try an endpoint, and whose it is. It stays in this window's memory: the browser
+ * writes what a page stores to the disk, where anybody could read it.
+ */
+let remembered: { readonly key: string; readonly userId: ReturnType<typeof currentUser> } | undefined;
 
-export function readRememberedKey(): string {
-  const stored = sessionStorage.getItem(STORAGE_KEY) ?? '';
-  return stored.startsWith(ownerMark()) ? stored.slice(ownerMark().length) : '';
-}
+export const readRememberedKey = (): string =>
+  remembered?.userId === currentUser() ? (remembered?.key ?? '') : '';
 
 export function rememberKey(key: string): void {
-  if (key) sessionStorage.setItem(STORAGE_KEY, ownerMark() + key);
-  else forgetRememberedKey();
+  remembered = { key, userId: currentUser() };
 }
 
-export const forgetRememberedKey = (): void => sessionStorage.removeItem(STORAGE_KEY);
+export function forgetRememberedKey(): void {
+  remembered = undefined;
+}
 
 onAuthSessionCleared(forgetRememberedKey);
