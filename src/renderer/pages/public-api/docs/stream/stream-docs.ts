@@ -9,13 +9,13 @@ export const MQTT_BROKER_ROWS = [
   {
     field: 'api_key',
     value: '<api_key>',
-    note: '你的 API Key，作为 MQTT 连接的密码（password）传入；用户名可留空。',
+    note: '你的 API Key，作为 MQTT 连接的密码（password）传入；用户名（username）任意填写，不能留空。',
   },
   { field: 'clientId', value: '32 位 UUID', note: '唯一客户端标识，避免与其他连接重复。' },
 ] as const;
 
 export const MQTT_AUTH_COPY =
-  'API Key 放在 MQTT CONNECT 的 password 字段，不要写进地址。缺失、错误或已被刷新的 Key 会被拒绝连接；刷新 Key 后，用旧 Key 建立的连接随即断开。除本机服务使用 ws:// 外，连接均须使用 TLS。';
+  'API Key 放在 MQTT CONNECT 的 password 字段，username 任意填写；不要把 Key 写进地址。缺失、错误或已被刷新的 Key 会被拒绝连接；刷新 Key 后，用旧 Key 建立的连接随即断开。除本机服务使用 ws:// 外，连接均须使用 TLS。';
 export const MQTT_TOPIC_TEMPLATE_COPY =
   '{source} 为数据源名。部分数据源须在其后以 /字段/值 的形式写明过滤参数，完整 topic 见各数据源页面。';
 export const MQTT_FILTER_INTRO = '过滤参数以 /字段/值 的形式依次接在 topic 之后；下列参数均须填写。';
