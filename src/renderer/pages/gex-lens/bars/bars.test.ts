@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { CHART_FREQS, CHART_WINDOWS } from '@/shared-core/calendar/chart-timeframes';
 import { MINUTE_MS, shanghaiTime } from '@/shared-core/clock';
-import { countBarsUntil, displayBarForEventTs } from './chart-bar';
+import { countBarsUntil, displayBarForEventTs, minuteBarIndexAt } from './chart-bar';
 import { parseMarketChartPrefs, patchMarketChartPrefs } from './chart-prefs';
 import { resolveWindowForFreq, timeframeLimitTitle } from './timeframes';
 
@@ -20,6 +20,9 @@ it('finds the bars of past moments and events in a day that begins in the evenin
   ]);
   const barOf = (ts: string) => bars.indexOf(displayBarForEventTs(bars, ts)!);
   expect(['21:01', '09:02', '09:03', '10:01'].map(barOf)).toEqual([0, 2, 2, -1]);
+  // Nothing was traded between 9:01 and 9:02, nor after 10:00.
+  const moments = [at(9), at(9, 1), at(9, 2) + 59_000, at(10)];
+  expect(moments.map((moment) => minuteBarIndexAt(bars, moment))).toEqual([1, -1, 2, -1]);
 });
 
 it('finds the window for a frequency, and says why one cannot be had', () => {

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { ActionTip } from '@/components/values/ActionTip';
@@ -8,32 +7,35 @@ import { gexQueries } from '@/http/gamma/gamma-queries';
 import { GEX_TERMS, termHover } from '../records/gex-terms';
 import type { GexSymbol } from '../structure/gex-symbol';
 import { pickExpiryBucket } from '../structure/live-structure';
-import { selectNetGexTrack } from '../structure/net-track';
-import type { GexStructureSession } from '../structure/use-structure-session';
+import { type GexStructureSession, useGexStructureSession } from '../structure/use-structure-session';
 import { FlowCard } from './FlowCard';
 import { KeyLevelsPanel } from './KeyLevelsPanel';
 import { SideSection, SideSectionSkeleton } from './SideSection';
 import { StrikeExpiryHeatmapRail } from './StrikeExpiryHeatmapRail';
+import { useNetTrack } from './use-net-track';
 
 interface Props {
   symbol: GexSymbol;
-  session: GexStructureSession;
   enabled: boolean;
-  /** Of the month's day, and the one that is replayed. */
-  frames: readonly GexReplayFrame[];
-  frame: GexReplayFrame | null;
+  /** From whoever shows the month beside it; alone it asks for all of it itself. */
+  session?: GexStructureSession;
+  frames?: readonly GexReplayFrame[];
+  /** The moment that is replayed. */
+  frame?: GexReplayFrame | null;
 }
 
 const { flow } = GEX_TERMS;
 
 /** What the month's gamma looks like, beside its chart. */
-export function GexSummarySidebar({ symbol, session, enabled, frames, frame }: Props) {
-  const { state, reload } = session;
+export function GexSummarySidebar({ symbol, enabled, session, frames, frame = null }: Props) {
+  const own = useGexStructureSession(symbol, enabled && !session, '');
+  const { state, live, reload } = session ?? own;
   const allMonths = useQuery({
     ...gexQueries.latestStrikeExpiry(symbol.productOpt),
     enabled,
   });
-  const track = useMemo(() => selectNetGexTrack(frames, frame), [frames, frame]);
+  const date = live && !live.awaiting_session ? live.replay_date : '';
+  const track = useNetTrack({ symbol, date, allMonths: allMonths.data, enabled, frames, frame });
   if (state.kind === 'error') {
     return (
       <LoadFailed

@@ -61,7 +61,7 @@ export function HedgeHover(props: Props) {
           <InfoIcon className="size-3.5" />
         </button>
       </TooltipTrigger>
-      <TooltipContent side="top" align="end" className="grid max-w-96 gap-2 p-3 text-pretty">
+      <TooltipContent side="top" align="end" className="grid max-w-140 gap-2 p-3 text-pretty">
         <p className="font-semibold">单位换算 · 理论对冲量</p>
         <Meaning {...props} count={count} />
         <Directions netGexBn={netGexBn} count={grouped(count)} />

@@ -10,13 +10,13 @@ import {
   type GexKeyLevels,
   selectNetGexDisplay,
 } from '../structure/key-levels';
-import type { NetGexTrackPoint } from '../structure/net-track';
 import { CallPutLegLine } from './CallPutLegLine';
 import { GammaRegimeChip } from './GammaRegimeChip';
 import { GexAmount } from './GexAmount';
 import { HedgeHover } from './HedgeHover';
 import { LevelList } from './LevelList';
 import { NetGexIntradaySpark } from './NetGexIntradaySpark';
+import type { NetGexTrack } from './use-net-track';
 
 const { netGex, netGexSummed, levelsMonthScope } = GEX_TERMS;
 const TONES = { good: 'bg-down/70', warn: 'bg-warning', muted: 'bg-muted-foreground/50' } as const;
@@ -27,9 +27,8 @@ interface Props {
   hedge: GexHedge | null;
   confidence: GexConfidence;
   pricePrecision: number;
-  /** The selected month's day. */
-  track: readonly NetGexTrackPoint[] | null;
-  /** The month of walls, flip and curve. */
+  track: NetGexTrack | null;
+  /** The month of walls and flip, and of the curve unless that is the sum of all. */
   expiry: string;
 }
 
@@ -37,8 +36,16 @@ interface Props {
 export function KeyLevelsCard(props: Props) {
   const { data, spot, hedge, confidence, pricePrecision, track, expiry } = props;
   const [hoverIndex, setHoverIndex] = useState<number | null>(null);
-  const hovered = hoverIndex === null ? undefined : track?.[hoverIndex];
-  const { netGexBn: net, isSummed, ...shown } = selectNetGexDisplay(data, hedge, hovered?.v);
+  const hovered = hoverIndex === null ? undefined : track?.points[hoverIndex];
+  const {
+    netGexBn: net,
+    isSummed,
+    ...shown
+  } = selectNetGexDisplay(
+    data,
+    hedge,
+    hovered && { netGexBn: hovered.v, isSummed: track?.isSummed ?? false },
+  );
   const { callGexBn, putGexBn } = data;
   const month = formatYYMM(expiry);
   const certainty = [confidence.label, confidence.note].filter(Boolean).join(' · ');
@@ -85,9 +92,14 @@ export function KeyLevelsCard(props: Props) {
       </header>
       {track && (
         <div>
-          <NetGexIntradaySpark track={track} hoverIndex={hoverIndex} onHoverIndexChange={setHoverIndex} />
+          <NetGexIntradaySpark
+            track={track.points}
+            hoverIndex={hoverIndex}
+            onHoverIndexChange={setHoverIndex}
+          />
           <p className="text-center text-2xs text-muted-foreground tabular-nums">
-            {hovered ? `${month} ${eventHm(hovered.ts)} 历史净 GEX` : `${month} 当日净 GEX`}
+            {track.isSummed ? netGexSummed.label : month}{' '}
+            {hovered ? `${eventHm(hovered.ts)} 历史净 GEX` : '当日净 GEX'}
           </p>
         </div>
       )}

@@ -13,16 +13,16 @@ import {
   selectKeyLevelsHedge,
 } from '../structure/key-levels';
 import { snapshotAsOfLabel } from '../structure/live-structure';
-import type { NetGexTrackPoint } from '../structure/net-track';
 import { useGexHeaderMarketData } from '../structure/use-header-quote';
 import { KeyLevelsCard } from './KeyLevelsCard';
+import type { NetGexTrack } from './use-net-track';
 
 interface Props {
   symbol: GexSymbol;
   live: GexLiveStructure;
   /** The moment that is replayed. */
   frame: GexReplayFrame | null;
-  track: readonly NetGexTrackPoint[];
+  track: NetGexTrack;
   allMonths: GexLiveStructure | null;
 }
 
@@ -57,7 +57,7 @@ export function KeyLevelsPanel({ symbol, live, frame: given, track, allMonths }:
         hedge={frame || isAwaiting ? null : selectKeyLevelsHedge(live, header.price)}
         confidence={confidence}
         pricePrecision={profile.underlyingPricePrecision}
-        track={!isAwaiting && track.length > 1 ? track : null}
+        track={!isAwaiting && track.points.length > 1 ? track : null}
         expiry={expiry}
       />
     </>

@@ -105,12 +105,12 @@ interface NetGexDisplay extends Pick<GexKeyLevels, 'netGexBn' | 'callGexBn' | 'p
   hedge: GexHedge | null;
 }
 
-/** The present value with all that belongs to it, or one of the month's day that is pointed at, which stands alone. */
+/** The present value with all that belongs to it, or one of the day that is pointed at, which stands alone. */
 export function selectNetGexDisplay(
   { netGexBn, callGexBn, putGexBn, isSummed }: GexKeyLevels,
   hedge: GexHedge | null,
-  hoveredBn: number | undefined,
+  hovered: Pick<GexKeyLevels, 'netGexBn' | 'isSummed'> | undefined,
 ): NetGexDisplay {
-  if (hoveredBn === undefined) return { netGexBn, callGexBn, putGexBn, isSummed, hedge };
-  return { netGexBn: hoveredBn, callGexBn: null, putGexBn: null, isSummed: false, hedge: null };
+  if (!hovered) return { netGexBn, callGexBn, putGexBn, isSummed, hedge };
+  return { ...hovered, callGexBn: null, putGexBn: null, hedge: null };
 }
