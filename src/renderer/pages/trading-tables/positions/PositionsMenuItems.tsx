@@ -1,13 +1,6 @@
-import { Rows3Icon } from 'lucide-react';
 import { WidgetColumnMenuItems } from '@/components/column-config/WidgetColumnMenuItems';
-import {
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuSub,
-  DropdownMenuSubContent,
-  DropdownMenuSubTrigger,
-} from '@/ui/DropdownMenu';
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
+import { GroupingMenu } from '../shared/GroupingMenu';
 import {
   POSITION_COLUMN_ITEMS,
   POSITION_FIXED_LEFT_ID,
@@ -28,21 +21,10 @@ export const PositionsMenuItems = ({ config, onConfigChange }: Props) => (
     config={config}
     onConfigChange={onConfigChange}
     extraMenuItems={
-      <DropdownMenuSub>
-        <DropdownMenuSubTrigger>
-          <Rows3Icon />
-          分组
-        </DropdownMenuSubTrigger>
-        <DropdownMenuSubContent>
-          <DropdownMenuRadioGroup
-            value={readPositionGrouping(config)}
-            onValueChange={(positionGrouping) => onConfigChange({ ...config, positionGrouping })}
-          >
-            <DropdownMenuRadioItem value="product">按品种分组</DropdownMenuRadioItem>
-            <DropdownMenuRadioItem value="none">不分组</DropdownMenuRadioItem>
-          </DropdownMenuRadioGroup>
-        </DropdownMenuSubContent>
-      </DropdownMenuSub>
+      <GroupingMenu
+        value={readPositionGrouping(config)}
+        onChange={(positionGrouping) => onConfigChange({ ...config, positionGrouping })}
+      />
     }
   />
 );

@@ -1,13 +1,6 @@
-import { Rows3Icon } from 'lucide-react';
 import { WidgetColumnMenuItems } from '@/components/column-config/WidgetColumnMenuItems';
-import {
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuSub,
-  DropdownMenuSubContent,
-  DropdownMenuSubTrigger,
-} from '@/ui/DropdownMenu';
 import type { WidgetControlProps } from '../../../ground/desk/catalogue/widget-view';
+import { GroupingMenu } from '../shared/GroupingMenu';
 import {
   POSITION_RISK_CUSTOMIZE_COLUMN_ITEMS,
   POSITION_RISK_FIXED_LEFT_COLUMN_ID,
@@ -26,21 +19,10 @@ export const PositionRiskMenuItems = ({ config, onConfigChange }: Props) => (
     config={config}
     onConfigChange={onConfigChange}
     extraMenuItems={
-      <DropdownMenuSub>
-        <DropdownMenuSubTrigger>
-          <Rows3Icon />
-          分组
-        </DropdownMenuSubTrigger>
-        <DropdownMenuSubContent>
-          <DropdownMenuRadioGroup
-            value={readPositionRiskGroupingMode(config)}
-            onValueChange={(positionRiskGrouping) => onConfigChange({ ...config, positionRiskGrouping })}
-          >
-            <DropdownMenuRadioItem value="product">按品种分组</DropdownMenuRadioItem>
-            <DropdownMenuRadioItem value="none">不分组</DropdownMenuRadioItem>
-          </DropdownMenuRadioGroup>
-        </DropdownMenuSubContent>
-      </DropdownMenuSub>
+      <GroupingMenu
+        value={readPositionRiskGroupingMode(config)}
+        onChange={(positionRiskGrouping) => onConfigChange({ ...config, positionRiskGrouping })}
+      />
     }
   />
 );
