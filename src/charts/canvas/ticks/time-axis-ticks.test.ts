@@ -45,6 +45,14 @@ test.each([
     [...fridayNight, ...sessions([3, 4, 5, 6, 7], 5 * MINUTE_MS)],
     '08/03 08/04 08/05 08/06 08/07',
   ],
+  [
+    'a week that begins with a long night',
+    [
+      ...bars(shanghaiTime(2026, 7, 31, 21, 5), 66, 5 * MINUTE_MS),
+      ...sessions([3, 4, 5, 6, 7], 5 * MINUTE_MS),
+    ],
+    '08/03 08/04 08/05 08/06 08/07',
+  ],
   ['a morning', bars(shanghaiTime(2026, 8, 3, 9, 1), 120, MINUTE_MS), '09:30 10:00 10:30 11:00'],
   ['a year of days', bars(shanghaiTime(2025, 6, 2), 370, DAY_MS), '7月 9月 11月 1月 3月 5月'],
   ['years', bars(shanghaiTime(2019, 1, 1), 365 * 6, DAY_MS), '2020 2021 2022 2023 2024'],

@@ -63,15 +63,23 @@ interface TimeTickSource {
 
 type Candidate = { index: number; weight: number };
 
-/** The first bars of their days. Days are jumped over: years of minutes may be in view. */
+const SATURDAY = 6;
+
+/**
+ * The first bars of their days. Days are jumped over: years of minutes may be in view. What trades on a Saturday is the
+ * end of Friday's night: its date would take the place of Monday's.
+ */
 function findDayStarts({ times, timeZone }: TimeTickSource, { from, to }: IndexRange, before: number) {
   const starts: Candidate[] = [];
   let previous = zoneTime(before, timeZone);
   for (let index = from; index <= to; ) {
     const current = zoneTime(times.timeAt(index), timeZone);
-    if (dayOf(current) !== dayOf(previous)) starts.push({ index, weight: dayWeight(previous, current) });
     const next = Math.max(index + 1, times.findIndexAtOrAfter(nextDayAfter(times.timeAt(index), timeZone)));
-    previous = zoneTime(times.timeAt(next - 1), timeZone);
+    const isNightsEnd = new Date(current).getUTCDay() === SATURDAY && next > index + 1;
+    if (!isNightsEnd) {
+      if (dayOf(current) !== dayOf(previous)) starts.push({ index, weight: dayWeight(previous, current) });
+      previous = zoneTime(times.timeAt(next - 1), timeZone);
+    }
     index = next;
   }
   return starts;
