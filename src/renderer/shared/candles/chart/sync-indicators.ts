@@ -26,7 +26,12 @@ export function syncIndicators(
   params: Readonly<Record<string, readonly number[]>>,
 ): IndicatorPane[] {
   const wanted = CHART_INDICATORS.filter(({ id }) => indicators.includes(id));
-  const kept = new Set<string>([...ALWAYS_THERE, KLINE_INDICATORS.atmv, KLINE_INDICATORS.preClose, ...wanted.map(engineName)]);
+  const kept = new Set<string>([
+    ...ALWAYS_THERE,
+    KLINE_INDICATORS.atmv,
+    KLINE_INDICATORS.preClose,
+    ...wanted.map(engineName),
+  ]);
   for (const { name, id } of chart.getIndicators()) if (!kept.has(name)) chart.removeIndicator({ id });
   for (const name of ALWAYS_THERE) {
     if (chart.getIndicators({ name }).length === 0) chart.createIndicator({ name, paneId: candlePane }, true);
