@@ -10,7 +10,13 @@ import {
   scaleToBaseSizing,
 } from './column-sizing';
 
-type Spec = { size?: number; minSize?: number; maxSize?: number; fixed?: true };
+type Spec = {
+  size?: number;
+  minSize?: number;
+  maxSize?: number;
+  meta?: { shortens: boolean };
+  fixed?: true;
+};
 
 function tableOf(specs: Record<string, Spec>, sizing: ColumnSizing = {}): SizedTable {
   const columns = Object.entries(specs).map(([id, { fixed, ...columnDef }]) => ({
@@ -65,6 +71,16 @@ it.each<[string, number, ColumnSizing, ReturnType<typeof fitWholeColumns>]>([
 ])('whole columns of a wide table %s', (_name, width, sizing, result) => {
   const columns = { a: hundred, b: hundred, c: { size: 100, minSize: 93.42 }, d: hundred };
   expect(fitWholeColumns(tableOf(columns), width, sizing)).toEqual(result);
+});
+
+it('cuts names before it leaves out a figure', () => {
+  const specs = {
+    name: { size: 100, minSize: 40, meta: { shortens: true } },
+    price: hundred,
+    change: hundred,
+  };
+  const { sizing } = fitWholeColumns(tableOf(specs), 150, {});
+  expect(sizing).toEqual({ name: 58, price: 92 });
 });
 
 const resize = (specs: Record<string, Spec>, id: string, width: number) => {

@@ -123,6 +123,7 @@ export function fitWholeColumns(
     width: isTight ? tight : width,
     wish: width - TIGHT_GAIN,
   }));
+  // What gave way most gets its room back first; the rest widens all of them.
   let spare = available - sum(shown.map(({ width }) => width));
   const sizing: Record<string, number> = { ...baseSizing };
   for (const { column, width, wish } of shown) {
@@ -130,7 +131,6 @@ export function fitWholeColumns(
     spare -= back;
     sizing[column.id] = width + back;
   }
-  // What is left after that widens all of them.
   const growth = 1 + spare / (available - spare);
   for (const { column } of shown) sizing[column.id] = Math.floor(sizing[column.id]! * growth * 100) / 100;
   return { isTight, sizing };
