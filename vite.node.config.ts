@@ -28,6 +28,7 @@ export default defineConfig({
         bench: path('src/bench/main.ts'),
         'ladder-relay': path('src/bench/ladder/relay-thread.ts'),
         shot: path('e2e/shot.ts'),
+        'page-pictures': path('e2e/pictures/main.ts'),
       },
     },
   },

@@ -6,7 +6,7 @@ import { FILMS } from './films';
 
 /** Every picture that a film shows, by the name under which its page asks for it. */
 const pictures = new Map(
-  Object.values(FILMS).flatMap(({ scenes }) => scenes.map(({ picture }) => [basename(picture), picture])),
+  Object.values(FILMS).flatMap(({ scenes }) => scenes.map(([picture]) => [basename(picture), picture])),
 );
 
 /** The tutorial films: a page each, with the pictures that it plays through from the app's own folder. */

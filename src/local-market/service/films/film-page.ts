@@ -63,7 +63,7 @@ const SCRIPT = `
 /** A page that plays through the pictures of a film. */
 export function renderFilm({ title, scenes }: Film): string {
   const pictures = scenes.map(
-    ({ picture, text }) => `<img src="${basename(picture)}" alt="${escapeHtml(text)}">`,
+    ([picture, text]) => `<img src="${basename(picture)}" alt="${escapeHtml(text)}">`,
   );
   const marks = scenes.map((_, index) => `<button class="scene" aria-label="第 ${index + 1} 段"></button>`);
   return `<!doctype html>
