@@ -285,7 +285,7 @@ describe('trades and orders', () => {
   ] as const)('that cannot be read: %s goes out although an older answer ends before', (query, report) => {
     const { queries, receive, sent } = openAdapterDesk();
     queries.enqueue({ type: 'query.positions' });
-    queries.enqueue({ type: query });
+    queries.enqueue({ type: query, priority: 5 });
     receive(report, { ...ANSWER, ...LAST });
     receive('position.update', LAST);
     vi.advanceTimersByTime(5000);
