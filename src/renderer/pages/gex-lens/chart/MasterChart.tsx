@@ -111,7 +111,7 @@ export function MasterChart(props: Props) {
     </>
   );
   return (
-    <div ref={card} className="min-h-0 flex-1">
+    <div className="min-h-0 flex-1">
       <AdvancedChartWorkspace
         symbol={title}
         toolbar={toolbar}
@@ -127,20 +127,23 @@ export function MasterChart(props: Props) {
         }
         footerTrailing={footerTrailing}
       >
-        <MarketChartSurface
-          key={symbol.key}
-          {...rest}
-          symbol={symbol}
-          title={title}
-          state={state}
-          mode={mode}
-          chartWindow={window}
-          events={eventsVisible && window === '1D' ? events : NO_EVENTS}
-          withIv={prefs.ivVisible && content.hasIv}
-          withVolume={prefs.volumeVisible && content.hasVolume}
-          enabledStudies={prefs.enabledStudies}
-          chartRef={chart}
-        />
+        {/* As wide as the card, on the whole screen too. */}
+        <div ref={card} className="absolute inset-0">
+          <MarketChartSurface
+            key={symbol.key}
+            {...rest}
+            symbol={symbol}
+            title={title}
+            state={state}
+            mode={mode}
+            chartWindow={window}
+            events={eventsVisible && window === '1D' ? events : NO_EVENTS}
+            withIv={prefs.ivVisible && content.hasIv}
+            withVolume={prefs.volumeVisible && content.hasVolume}
+            enabledStudies={prefs.enabledStudies}
+            chartRef={chart}
+          />
+        </div>
       </AdvancedChartWorkspace>
     </div>
   );

@@ -109,7 +109,7 @@ export function KeyLevelsCard(props: Props) {
         </div>
       )}
       <LevelList levels={data} spot={spot} pricePrecision={pricePrecision} />
-      {isSummed && (
+      {data.isSummed && (
         <p className="text-2xs text-muted-foreground">
           <ActionTip
             showIcon={false}
