@@ -1,5 +1,6 @@
 import './ladder-book.css';
 import { getTickPrecision } from '@/shared-core/format/prices';
+import { cn } from '@/ui/cn';
 import { useCombinationDisplayQuote } from '../../trading/instruments/use-combination-display-quote';
 import { LiveQuote } from '../../trading/quotes/LiveQuote';
 import { ladderDepthLevels, readTopOfBook } from '../prices/quoted-price';
@@ -33,16 +34,19 @@ export function LadderMarketPanel({ contract, onPress, onClickAction }: Props) {
     const levels = ladderDepthLevels(market, side, productClass);
     if (levels.length === 0) return <li>{name}一 - / -</li>;
     return levels.map(({ label, price, volume }) => (
-      <li key={label}>
-        {name}
-        {label} {price.toFixed(decimals)}
-        <span className="@max-[15rem]:hidden"> / {volume}</span>
+      // Lots that have no room go to a second line, which is out of sight: none is cut.
+      <li
+        key={label}
+        className={cn('flex h-lh flex-wrap overflow-hidden whitespace-pre', side === 'bid' && 'justify-end')}
+      >
+        <span>{`${name}${label} ${price.toFixed(decimals)}`}</span>
+        <span className="@max-[15rem]:hidden">{` / ${volume}`}</span>
       </li>
     ));
   };
   return (
     <LiveQuote instrumentId={instrumentId} className="ladder-panel flex min-h-0 flex-1 flex-col">
-      <span className="ladder-book grid shrink-0 grid-cols-[1fr_auto_1fr] gap-x-3 border-b px-2 py-1.5 @max-[15rem]:grid-cols-2 text-2xs whitespace-nowrap tabular-nums">
+      <span className="ladder-book grid shrink-0 grid-cols-[1fr_auto_1fr] gap-x-2 border-b px-2 py-1.5 @max-[15rem]:grid-cols-2 text-2xs whitespace-nowrap tabular-nums">
         <ul className="min-w-0 overflow-hidden text-right text-up">{depth('bid', '买')}</ul>
         <span className="ladder-book-last flex flex-col items-center @max-[15rem]:order-first @max-[15rem]:col-span-2">
           <span className="text-muted-foreground">最新</span>
