@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Locator, Page } from 'playwright-core';
 import sharp from 'sharp';
@@ -70,8 +70,7 @@ export class Camera {
     const image = sharp(await this.#shoot(await this.#boxOf(subjects)));
     if (file.endsWith('.webp')) image.webp({ quality: 80, effort: 6 });
     else image.png({ palette: true, effort: 10 });
-    await image.toFile(this.#pathOf(file));
-    console.log(file);
+    await this.#keep(file, await image.toBuffer());
   }
 
   /** A moving picture: one frame after each step, the last one stays longer. */
@@ -87,8 +86,7 @@ export class Camera {
     const image = sharp(frames, { join: { animated: true } });
     if (file.endsWith('.gif')) image.gif({ delay, effort: 10, colours: 64, interFrameMaxError: 4 });
     else image.webp({ delay, quality: 70, effort: 6 });
-    await image.toFile(this.#pathOf(file));
-    console.log(file);
+    await this.#keep(file, await image.toBuffer());
   }
 
   /** Lets the page come to rest. Its clock moves in steps, long enough for every movement to end. */
@@ -125,10 +123,15 @@ export class Camera {
     return { x, y, width: right - x, height: bottom - y };
   }
 
-  #pathOf(file: string): string {
+  /** Leaves a picture as it is that shows the same. */
+  async #keep(file: string, image: Buffer): Promise<void> {
     const path = join(this.#folder, file);
-    mkdirSync(dirname(path), { recursive: true });
-    return path;
+    const isSame = existsSync(path) && (await looksAlike(path, image));
+    if (!isSame) {
+      mkdirSync(dirname(path), { recursive: true });
+      writeFileSync(path, image);
+    }
+    console.log(file, isSame ? '(unchanged)' : '');
   }
 }
 
@@ -137,4 +140,23 @@ interface Box {
   readonly y: number;
   readonly width: number;
   readonly height: number;
+}
+
+/** Of a second that has passed, or the rim of a curve. */
+const FEW_PIXELS = 150;
+
+async function looksAlike(...images: [string, Buffer]): Promise<boolean> {
+  const [before, after] = await Promise.all(
+    images.map((image) => sharp(image, { animated: true }).removeAlpha().raw().toBuffer()),
+  );
+  if (before!.length !== after!.length) return false;
+  let changed = 0;
+  for (let at = 0; at < after!.length; at += 3) {
+    const difference = [0, 1, 2].reduce(
+      (sum, part) => sum + Math.abs(after![at + part]! - before![at + part]!),
+      0,
+    );
+    if (difference > 40) changed += 1;
+  }
+  return changed <= FEW_PIXELS;
 }

@@ -19,7 +19,7 @@ const GROUPS: Readonly<Record<string, (camera: Camera) => Promise<void>>> = {
 };
 
 /** A saved trade has made something by the moment of the pictures. */
-const SAVED_AT = '2026-03-16T10:35';
+const SAVED_AT = '2026-03-16T10:40';
 const TAKEN_AT = '2026-03-18T10:36';
 
 const wanted = process.argv.slice(2);
@@ -33,12 +33,13 @@ const folder = join(process.cwd(), 'public', 'shared-static');
 const isWanted = (name: string) => wanted.length === 0 || wanted.includes(name);
 
 let moment = 0;
-const terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: SAVED_AT } });
+const terminal = await startTerminal({ env: { QUORVANE_TARVIK_MARKET_TIME: '2026-03-16T10:35' } });
 try {
   const page = await terminal.page('/login');
   await page.getByRole('textbox', { name: '手机号' }).waitFor();
   await signIn(page);
   await page.waitForURL(/#\/market/);
+  terminal.holdAt(SAVED_AT);
   const trade = await saveTrade(page);
   // Prices stand still: two runs take the same pictures.
   moment = terminal.holdAt(TAKEN_AT);
