@@ -5,7 +5,7 @@ import { logInToTrading } from '../trade';
 import { Camera } from './camera';
 import { takeCharts } from './charts';
 import { takeFilms } from './films';
-import { takeDesk, takePortal } from './portal';
+import { takeDesk, takePortal, takeReadme } from './portal';
 import { saveTrade, takeSavedTrade, takeSaveForm, takeStrategy } from './strategy';
 import { takeCloud, takeVolatility } from './volatility';
 
@@ -49,6 +49,7 @@ try {
   if (isWanted('portal')) {
     await logInToTrading(page);
     await takeDesk(camera);
+    await takeReadme(new Camera(page, join(process.cwd(), 'docs'), moment));
   }
 } finally {
   await terminal.stop();
