@@ -131,6 +131,7 @@ test('ticks without a price or from before the live bar are ignored, and no lot 
 test('a volatility needs a time in seconds', () => {
   const tm = at('10:00:30') / 1000;
   expect(atmvPoint({ atmv: 14, tm }, series)).toEqual({ timestamp: at('10:01'), value: 14 });
+  expect(atmvPoint({ atmv: 14, tm: tm + 30 }, series)?.timestamp).toBe(at('10:02'));
   expect(atmvPoint({ atmv: 14, tm }, { ...series, freq: '1D' })?.timestamp).toBe(Date.UTC(2026, 11, 10));
   for (const record of [{ atmv: 14, tm: tm * 1000 }, { atmv: null, tm }, { tm }]) {
     expect(atmvPoint(record, series)).toBeNull();
@@ -228,7 +229,7 @@ test('a volatility that comes late belongs to the period that has ended, too', a
   }));
   await ask();
   market.publishBatch([quote(103, 70, '10:01:01')]);
-  heard.atmv?.({ atmv: 14, tm: at('10:01:00') / 1000 });
+  heard.atmv?.({ atmv: 14, tm: at('10:00:59') / 1000 });
   expect(pushed.map(({ timestamp, close, atmv }) => [timestamp, close, atmv])).toEqual([
     [at('10:02'), 103, undefined],
     [at('10:01'), 100, 14],

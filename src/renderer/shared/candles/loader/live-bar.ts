@@ -63,7 +63,8 @@ export function atmvPoint(
 ): AtmvPoint | null {
   if (typeof atmv !== 'number' || !Number.isFinite(atmv)) return null;
   if (typeof tm !== 'number' || !(tm >= 1e9 && tm < 1e12)) return null;
-  const moment = tm * SECOND_MS;
+  // On the stroke of a period it is the first of the next one.
+  const moment = tm * SECOND_MS + 1;
   // By day it is filed under the calendar's date.
   return { timestamp: barTimestamp(freq, freq === '1D' ? '' : tradingDay, moment, null, hours), value: atmv };
 }
