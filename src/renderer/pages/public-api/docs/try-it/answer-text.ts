@@ -3,16 +3,20 @@ import { prettyJsonText } from '../../code/pretty-json';
 /** What takes longer than a frame to read and write anew is left to a worker. */
 const MOST_BYTES_AT_ONCE = 64 * 1024;
 
+type Made = { beginning: string } | { piece: string } | { isComplete: true };
+
 function readInWorker(
   bytes: ArrayBuffer,
   signal: AbortSignal,
   onBeginning: (text: string) => void,
 ): Promise<string> {
   const worker = new Worker(new URL('./answer.worker.ts', import.meta.url), { type: 'module' });
+  const pieces: string[] = [];
   return new Promise<string>((resolve, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
-    worker.onmessage = ({ data }: MessageEvent<{ beginning: string } | { text: string }>) => {
-      if ('text' in data) resolve(data.text);
+    worker.onmessage = ({ data }: MessageEvent<Made>) => {
+      if ('piece' in data) pieces.push(data.piece);
+      else if ('isComplete' in data) resolve(pieces.join(''));
       else if (!signal.aborted) onBeginning(data.beginning);
     };
     worker.onerror = () => reject(new Error('响应内容无法处理'));
