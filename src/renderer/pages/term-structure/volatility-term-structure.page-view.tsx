@@ -17,12 +17,24 @@ const METRIC_OPTIONS: readonly { value: TermMetric; label: string }[] = [
   { value: 'rho', label: '偏度' },
 ];
 
-export default function VolatilityTermStructurePage() {
+interface Props {
+  showRefreshControl?: boolean;
+  /** Where the name of a product leads. */
+  getAnalysisHref?: (productUnd: string) => string;
+}
+
+export default function VolatilityTermStructureTarvikPage() {
+  return <VolatilityTermStructureOverviewPage showRefreshControl={false} />;
+}
+
+/** The volatilities at the money, or the skews, of all products from month to month. */
+export function VolatilityTermStructureOverviewPage({ showRefreshControl = true, getAnalysisHref }: Props) {
   const settings = useVolatilityTermStructureSettings();
   const [metric, setMetric] = useState<TermMetric>('atmv');
   const structures = useQuery(marketQueries.allVolatilityTermStructures({ add_overseas: true }));
-  const state = useOverviewRefresh({
+  const { refreshControl, ...state } = useOverviewRefresh({
     interval: 60,
+    showRefreshControl,
     refresh: () => structures.refetch({ throwOnError: true }),
     query: structures,
   });
@@ -47,7 +59,11 @@ export default function VolatilityTermStructurePage() {
       failureText="获取波动率期限结构数据失败"
       activeTab={filters.activeTab}
       toolbar={
-        <OverviewToolbar settings={settings} isAboutOptions>
+        <OverviewToolbar
+          settings={settings}
+          isAboutOptions
+          refreshControl={showRefreshControl && refreshControl}
+        >
           <div className="flex gap-0.5">
             {METRIC_OPTIONS.map(({ value, label }) => (
               <Button
@@ -64,7 +80,14 @@ export default function VolatilityTermStructurePage() {
         </OverviewToolbar>
       }
       total={Object.keys(products ?? {}).length}
-      cards={shown?.map((product) => <VolTsProductCard key={product.productUnd} {...product} mode={mode} />)}
+      cards={shown?.map((product) => (
+        <VolTsProductCard
+          key={product.productUnd}
+          {...product}
+          mode={mode}
+          analysisHref={getAnalysisHref?.(product.productUnd)}
+        />
+      ))}
     />
   );
 }

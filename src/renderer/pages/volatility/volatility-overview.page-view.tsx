@@ -7,13 +7,23 @@ import { useProductProfiles } from '../../shared/products/product-runtime';
 import { useVolatilityOverviewSettings } from './overview/settings';
 import { selectShownProducts } from './overview/shown-products';
 import { useProductSmiles } from './overview/use-product-smiles';
-import { VolatilityProductCard } from './overview/VolatilityProductCard';
+import { VolatilityProductCard, type VolatilityProductCardLinks } from './overview/VolatilityProductCard';
 
-export default function VolatilityOverviewPage() {
+interface Props extends VolatilityProductCardLinks {
+  showRefreshControl?: boolean;
+}
+
+export default function VolatilityOverviewTarvikPage() {
+  return <VolatilityOverviewPage showRefreshControl={false} />;
+}
+
+/** The smiles of all products. */
+export function VolatilityOverviewPage({ showRefreshControl = true, ...links }: Props) {
   const settings = useVolatilityOverviewSettings();
   const { main, picks, pickMonth, refresh } = useProductSmiles();
-  const state = useOverviewRefresh({
+  const { refreshControl, ...state } = useOverviewRefresh({
     interval: 30,
+    showRefreshControl,
     refresh,
     query: main,
   });
@@ -38,11 +48,18 @@ export default function VolatilityOverviewPage() {
       mostColumns={4}
       loadingText="加载波动率总览"
       activeTab={filters.activeTab}
-      toolbar={<OverviewToolbar settings={settings} isAboutOptions />}
+      toolbar={
+        <OverviewToolbar
+          settings={settings}
+          isAboutOptions
+          refreshControl={showRefreshControl && refreshControl}
+        />
+      }
       total={Object.keys(products ?? {}).length}
       cards={shown?.map(([product, entry]) => (
         <VolatilityProductCard
           key={product}
+          {...links}
           product={product}
           entry={entry}
           priceDecimals={decimals.get(product)}

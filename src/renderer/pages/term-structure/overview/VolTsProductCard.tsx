@@ -17,6 +17,7 @@ interface Props {
   productAlias: string;
   productData: VolTsProductData;
   mode: TermMetric;
+  analysisHref?: string;
 }
 
 const NO_FUTURES = { value_tday: {}, value_yday: {} };
@@ -37,6 +38,7 @@ export const VolTsProductCard = memo(function VolTsProductCard(props: Props) {
     <ProductCard
       name={productAlias}
       productUnd={productUnd}
+      href={props.analysisHref}
       isOverseas={Number(productData.is_overseas) === 1}
       figures={
         <span className="flex shrink-0 items-center gap-1.5 text-2xs tabular-nums">

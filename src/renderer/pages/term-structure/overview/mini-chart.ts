@@ -14,7 +14,7 @@ import {
 } from '../../../shared/market-parts/term-structure/term-tips';
 
 /** The month travels with each point, for the tip. */
-export type MonthPoint = readonly [days: number, value: number, expiry: string];
+type MonthPoint = readonly [days: number, value: number, expiry: string];
 
 const MUTED = 'var(--muted-foreground)';
 const PLAIN_AXIS = { axisLine: { show: false }, axisTick: { show: false }, splitLine: { show: false } };

@@ -5,7 +5,7 @@ import { MINIMAP_PADDING, type MinimapMetrics } from './minimap-metrics';
 import { useViewRect, type ViewRect } from './use-view-rect';
 
 /** The visible part on the small map, in its pixels. */
-export function frameOf(view: ViewRect, metrics: MinimapMetrics): ViewRect {
+function frameOf(view: ViewRect, metrics: MinimapMetrics): ViewRect {
   const width = Math.min(view.width * metrics.scaleX, metrics.minimapContentWidth);
   const height = Math.min(view.height * metrics.scaleY, metrics.minimapContentHeight);
   return {

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo, type ReactNode, useMemo } from 'react';
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
 import type { SkewmapEntry } from '@/http/volatility/volatility-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
@@ -11,11 +11,23 @@ import {
   createVolatilityCharts,
   type VolatilityChart,
 } from '../../../shared/market-parts/smile/smile-charts';
-import { VolatilityChartCard } from '../../../shared/market-parts/smile-card/VolatilityChartCard';
+import {
+  VolatilityChartCard,
+  type VolatilityChartCardProps,
+} from '../../../shared/market-parts/smile-card/VolatilityChartCard';
 import { MonthBadges } from './MonthBadges';
 import { type Smile, shownSmile } from './picked-months';
 
-interface Props {
+/** What a page may put into all its cards; by themselves they lead nowhere. */
+export interface VolatilityProductCardLinks {
+  getAnalysisHref?: (productUnd: string) => string;
+  getChartHref?: (productUnd: string, expiry: string) => string;
+  renderVolatilityChartCard?: (props: VolatilityChartCardProps) => ReactNode;
+}
+
+const renderCommonCard = (props: VolatilityChartCardProps) => <VolatilityChartCard {...props} />;
+
+interface Props extends VolatilityProductCardLinks {
   product: string;
   entry: SkewmapEntry;
   /** Of the underlying: as many as its tick has. */
@@ -29,6 +41,7 @@ interface Props {
 /** The smile of one product, with the way to its other months. */
 export const VolatilityProductCard = memo(function VolatilityProductCard(props: Props) {
   const { product, entry, priceDecimals, awaited, onPick } = props;
+  const { renderVolatilityChartCard = renderCommonCard } = props;
   const smile = shownSmile(entry, props.picked);
   const { expiry, record } = smile ?? {};
   const data = useMemo(
@@ -44,6 +57,7 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
     <ProductCard
       name={product_alias}
       productUnd={prodUnd}
+      href={props.getAnalysisHref?.(prodUnd)}
       isOverseas={Number(is_overseas) > 0}
       figures={chart && <Figures chart={chart} priceDecimals={priceDecimals} />}
       isBusy={awaited !== undefined}
@@ -62,20 +76,20 @@ export const VolatilityProductCard = memo(function VolatilityProductCard(props: 
         )}
       </div>
       <div className={cn('h-47.5 transition-opacity', awaited !== undefined && 'opacity-40')}>
-        {chart && (
-          <VolatilityChartCard
-            className="h-full border-0 pt-2.5"
-            chart={chart}
-            productOpt={product}
-            productUnd={prodUnd}
-            priceDecimals={priceDecimals}
-            showHeader={false}
-            expandable
-            fullChartResolver={() => createVolatilityCharts(data, { activeExpiration: expiry })[0]}
-            expandedTitle={`${product_alias || prodUnd} - 波动率曲线`}
-            drawWithin={NEAR_VIEW}
-          />
-        )}
+        {chart &&
+          renderVolatilityChartCard({
+            className: 'h-full border-0 pt-2.5',
+            chart,
+            productOpt: product,
+            productUnd: prodUnd,
+            productHref: props.getChartHref?.(prodUnd, expiry),
+            priceDecimals,
+            showHeader: false,
+            expandable: true,
+            fullChartResolver: () => createVolatilityCharts(data, { activeExpiration: expiry })[0],
+            expandedTitle: `${product_alias || prodUnd} - 波动率曲线`,
+            drawWithin: NEAR_VIEW,
+          })}
       </div>
     </ProductCard>
   );

@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import type { FilterOption } from '@/shared-core/products/filter-options';
 import { useProductProfiles } from '../../products/product-runtime';
 import { MarketFilterTabs } from '../filters/MarketFilterTabs';
 import { NightTradingFilter } from '../filters/NightTradingFilter';
 import { useProductMarketFilterTabs } from '../filters/use-product-market-filter-tabs';
+import { RefreshControl } from '../refresh/RefreshControl';
 import type { OverviewSettings } from './overview-settings';
 
 interface Props {
@@ -15,6 +16,7 @@ interface Props {
   exchangeOptionFilter?: (option: FilterOption) => boolean;
   /** Of a page about options: chips of sectors without any would lead to an empty page. */
   isAboutOptions?: boolean;
+  refreshControl?: ComponentProps<typeof RefreshControl> | false;
 }
 
 /** Narrows the cards; stays in sight while they scroll. */
@@ -24,6 +26,7 @@ export function OverviewToolbar({
   secondRow,
   exchangeOptionFilter,
   isAboutOptions = false,
+  refreshControl,
 }: Props) {
   const tabs = useProductMarketFilterTabs(settings);
   const profiles = useProductProfiles();
@@ -44,6 +47,7 @@ export function OverviewToolbar({
                 checked={settings.nightTradingOnly}
                 onCheckedChange={settings.setNightTradingOnly}
               />
+              {refreshControl && <RefreshControl embedded {...refreshControl} />}
             </div>
           )
         }

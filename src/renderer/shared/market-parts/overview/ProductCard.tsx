@@ -1,11 +1,14 @@
 import type { ReactNode } from 'react';
 import { CornerBadge } from '@/components/decorative/CornerBadge';
+import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { OverflowTooltip } from '@/components/values/OverflowTooltip';
 import { cn } from '@/ui/cn';
 
 interface Props {
   name: string;
   productUnd: string;
+  /** Makes the name a link. */
+  href?: string;
   /** Traded abroad, which the card marks. */
   isOverseas: boolean;
   /** Beside the name. */
@@ -16,7 +19,7 @@ interface Props {
 }
 
 /** One product on a page that has a card for each. */
-export const ProductCard = ({ name, productUnd, isOverseas, figures, isBusy, children }: Props) => (
+export const ProductCard = ({ name, productUnd, href, isOverseas, figures, isBusy, children }: Props) => (
   <article
     aria-busy={isBusy}
     className={cn(
@@ -28,7 +31,13 @@ export const ProductCard = ({ name, productUnd, isOverseas, figures, isBusy, chi
       <CornerBadge label={isOverseas && '外'} className="min-w-0" offsetX={8} offsetY={2}>
         <OverflowTooltip content={name}>
           <span data-overflow-target="" className="block truncate">
-            <span className="font-semibold text-primary-ink">{name}</span>{' '}
+            {href ? (
+              <TarvikLink href={href} className="font-semibold text-primary-ink hover:underline">
+                {name}
+              </TarvikLink>
+            ) : (
+              <span className="font-semibold text-primary-ink">{name}</span>
+            )}{' '}
             <span className="text-2xs text-muted-foreground">({productUnd})</span>
           </span>
         </OverflowTooltip>

@@ -10,26 +10,36 @@ interface Options {
   query: { dataUpdatedAt: number; isRefetchError: boolean; data: unknown; error: unknown };
   /** For figures of markets abroad, which trade at other hours. */
   atAllHours?: boolean;
+  /** Somebody sees the countdown. */
+  showRefreshControl?: boolean;
 }
 
 /** Renews a page's figures while the market is open, and when a trading day begins. */
-export function useOverviewRefresh({ interval, refresh, query, atAllHours = false }: Options) {
+export function useOverviewRefresh({
+  interval,
+  refresh,
+  query,
+  atAllHours = false,
+  showRefreshControl = false,
+}: Options) {
   const [outdatedSince, setOutdatedSince] = useState<number | null>(null);
-  async function renew(): Promise<void> {
+  async function load(): Promise<void> {
     try {
       await refresh();
       setOutdatedSince(null);
     } catch (error) {
       console.warn('刷新失败', error);
       setOutdatedSince((since) => since ?? query.dataUpdatedAt);
+      throw error;
     }
   }
-  useRefreshControl({
+  const renew = () => load().catch(() => {});
+  const control = useRefreshControl({
     interval,
     cooldown: interval,
     autoStartImmediately: false,
-    trackCountdown: false,
-    onRefresh: renew,
+    trackCountdown: showRefreshControl,
+    onRefresh: load,
     ...(atAllHours && { checkTradingHours: () => true }),
   });
   const renewForDay = useEffectEvent(() => void renew());
@@ -39,5 +49,10 @@ export function useOverviewRefresh({ interval, refresh, query, atAllHours = fals
     /** Set while the last refresh has failed. */
     outdatedSince: outdatedSince ?? (query.isRefetchError ? query.dataUpdatedAt : null),
     onRetry: renew,
+    refreshControl: {
+      state: control.controlState,
+      onRefresh: control.refresh,
+      onToggleAutoRefresh: control.toggleAuto,
+    },
   };
 }

@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react';
+import type { ComponentProps, KeyboardEvent } from 'react';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { cn } from '@/ui/cn';
 import { useNavigation } from '../../../ground/navigation/navigation';
@@ -10,7 +10,8 @@ import { VolatilityChartCanvas } from './VolatilityChartCanvas';
 import { VolatilityChartExpanded } from './VolatilityChartExpanded';
 import { VolatilityChartHeader } from './VolatilityChartHeader';
 
-interface VolatilityChartCardProps {
+export interface VolatilityChartCardProps
+  extends Pick<ComponentProps<typeof VolatilityChartExpanded>, 'renderShareDialog'> {
   chart: VolatilityChart;
   productOpt: string;
   productUnd: string;
@@ -103,6 +104,7 @@ export function VolatilityChartCard({
           productHref={productHref}
           priceDecimals={priceDecimals}
           onOptionSelect={onOptionSelect}
+          renderShareDialog={props.renderShareDialog}
           chart={full.shown}
           title={`${title} - ${formatYYMM(full.shown.currentExpiry)}`}
           onClose={full.close}

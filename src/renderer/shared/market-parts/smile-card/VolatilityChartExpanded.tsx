@@ -1,9 +1,9 @@
 import { Share2Icon } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { Dialog, DialogContent, DialogTitle } from '@/ui/Dialog';
 import type { VolatilityChart } from '../smile/smile-charts';
-import { VolatilityShareDialog } from '../smile-share/VolatilityShareDialog';
+import { VolatilityShareDialog, type VolatilityShareDialogProps } from '../smile-share/VolatilityShareDialog';
 import type { OptionSeriesRef } from './open-interest-click';
 import { type CanvasHandle, VolatilityChartCanvas } from './VolatilityChartCanvas';
 import { VolatilityChartHeader } from './VolatilityChartHeader';
@@ -17,10 +17,21 @@ interface Props {
   productHref?: string;
   priceDecimals?: number;
   onOptionSelect?: (option: OptionSeriesRef) => void;
+  /** In place of the common dialog. */
+  renderShareDialog?: (props: VolatilityShareDialogProps) => ReactNode;
 }
 
+const renderCommonDialog = (props: VolatilityShareDialogProps) => <VolatilityShareDialog {...props} />;
+
 /** The large view of a smile, from which it can be shared. */
-export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...props }: Props) {
+export function VolatilityChartExpanded({
+  onClose,
+  chart,
+  title,
+  renderShareDialog = renderCommonDialog,
+  ...props
+}: Props) {
+  const { productOpt, productUnd, productHref } = props;
   const canvas = useRef<CanvasHandle>(null);
   const [shared, setShared] = useState<{ chartImageUrl?: string } | null>(null);
   const { options, ...figures } = chart;
@@ -38,28 +49,25 @@ export function VolatilityChartExpanded({ onClose, chart, title, productUnd, ...
             分享
           </ShinyButton>
         </div>
-        <VolatilityChartHeader
-          {...figures}
-          productHref={props.productHref}
-          priceDecimals={props.priceDecimals}
-        />
+        <VolatilityChartHeader {...figures} productHref={productHref} priceDecimals={props.priceDecimals} />
         <div className="h-[calc(var(--window-height)*0.4)] lg:h-[calc(var(--window-height)*0.5)]">
           <VolatilityChartCanvas
             ref={canvas}
             options={options}
-            optionContext={{ product: props.productOpt, expiry: chart.currentExpiry }}
+            optionContext={{ product: productOpt, expiry: chart.currentExpiry }}
             onOptionSelect={props.onOptionSelect}
           />
         </div>
-        {shared && (
-          <VolatilityShareDialog
-            {...shared}
-            chart={chart}
-            title={title}
-            productUnd={productUnd}
-            onClose={() => setShared(null)}
-          />
-        )}
+        {shared &&
+          renderShareDialog({
+            ...shared,
+            chart,
+            title,
+            productOpt,
+            productUnd,
+            productHref,
+            onClose: () => setShared(null),
+          })}
       </DialogContent>
     </Dialog>
   );

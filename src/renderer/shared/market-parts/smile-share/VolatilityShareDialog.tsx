@@ -2,12 +2,16 @@ import { useOptionQuoteMetrics } from '../option-metrics/use-option-quote-metric
 import { ContentShareDialog } from '../share/ContentShareDialog';
 import { VolatilityShareCard, type VolatilityShareCardProps } from './VolatilityShareCard';
 
-interface Props extends Pick<VolatilityShareCardProps, 'chart' | 'title' | 'productUnd' | 'chartImageUrl'> {
+/** What there is to share of a large smile. */
+export interface VolatilityShareDialogProps
+  extends Pick<VolatilityShareCardProps, 'chart' | 'title' | 'productUnd' | 'chartImageUrl'> {
+  productOpt: string;
+  productHref?: string;
   onClose: () => void;
 }
 
 /** Previews what is shared, with the public link of the product's volatilities. */
-export function VolatilityShareDialog({ onClose, ...content }: Props) {
+export function VolatilityShareDialog({ onClose, ...content }: VolatilityShareDialogProps) {
   const { chart, productUnd } = content;
   const { metrics } = useOptionQuoteMetrics(productUnd, chart.currentExpiry);
   return (
