@@ -4,7 +4,7 @@ import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 
-export type MoreMenuAction =
+type MoreMenuAction =
   | { type: 'custom'; key: string; render: () => ReactNode }
   | {
       type?: 'button';
@@ -18,7 +18,7 @@ export type MoreMenuAction =
       rotateIconOnActive?: boolean;
     };
 
-export type MoreMenu = {
+type MoreMenu = {
   label?: ReactNode;
   icon?: ReactNode;
   beforeIcon?: ReactNode;

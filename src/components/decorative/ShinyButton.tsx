@@ -1,7 +1,7 @@
 import type { ComponentProps, CSSProperties, ReactNode } from 'react';
 import { cn } from '@/ui/cn';
 import { useThemeName } from '@/ui/theme-name';
-import { usePrefersReducedMotion } from './use-prefers-reduced-motion';
+import { useStillDecoration } from './use-still-decoration';
 
 type ShinyButtonProps = Omit<ComponentProps<'button'>, 'type'> & {
   label?: ReactNode;
@@ -74,7 +74,7 @@ export function ShinyButton({
   ...props
 }: ShinyButtonProps) {
   const appTheme = useThemeName() === 'dark' ? 'dark' : 'light';
-  const reducedMotion = usePrefersReducedMotion();
+  const isStill = useStillDecoration();
   // What is left out keeps the value of the theme's preset.
   const settings: Record<`--shiny-${string}`, string | number | undefined> = {
     '--shiny-fill': isGradient(fillColor) ? undefined : fillColor,
@@ -103,13 +103,13 @@ export function ShinyButton({
       type="button"
       data-theme={theme ?? appTheme}
       data-boost={boostHoverAnimation || undefined}
-      data-reduced-motion={reducedMotion || undefined}
+      data-still={isStill || undefined}
       className={cn('shiny-button', className)}
       style={{ ...(settings as CSSProperties), ...style }}
     >
       {showSpeckle && <span aria-hidden="true" className="shiny-button-speckle" />}
       {showSheen && <span aria-hidden="true" className="shiny-button-sheen" />}
-      {!reducedMotion && <span aria-hidden="true" className="shiny-button-glow" />}
+      {!isStill && <span aria-hidden="true" className="shiny-button-glow" />}
       <span className="inline-flex items-center gap-1.5">{children ?? label}</span>
     </button>
   );

@@ -40,7 +40,7 @@ function Hero() {
             labelColor="var(--hero-edge)"
             accentColor="var(--sample-realised)"
             label="一键配置 AI"
-            className="px-5 py-2.5 text-sm"
+            className="h-10.5 px-5"
             onClick={() => {
               reportCta('hero_agent_use');
               setIsConfiguring(true);

@@ -1,3 +1,4 @@
+import { isSoftwareRenderer, releaseContext } from '@/components/decorative/software-renderer';
 import { FRAGMENT_SOURCE, VERTEX_SOURCE } from './fluid-shader';
 
 const FRAME_MS = 1000 / 30;
@@ -8,9 +9,6 @@ const MOST_STEP_MS = 100;
 const MOST_PIXEL_RATIO = 1.5;
 const MOST_WIDTH = 1400;
 const MOST_AREA = 1_000_000;
-
-/** Drawn by the processor it would cost a whole core; browsers don't refuse that by themselves. */
-const SOFTWARE_RENDERER = /swiftshader|llvmpipe|software/i;
 
 /** The pixels of a canvas, and how many of them are drawn; the picture is stretched over the others. */
 export function fluidSize(width: number, height: number, pixelRatio: number) {
@@ -54,10 +52,9 @@ function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | undefi
     failIfMajorPerformanceCaveat: true,
   });
   if (!gl) return undefined;
-  const details = gl.getExtension('WEBGL_debug_renderer_info');
-  const renderer = String(gl.getParameter(details ? details.UNMASKED_RENDERER_WEBGL : gl.RENDERER));
-  if (!SOFTWARE_RENDERER.test(renderer)) return gl;
-  gl.getExtension('WEBGL_lose_context')?.loseContext();
+  // Drawn by the processor it would cost a whole core.
+  if (!isSoftwareRenderer(gl)) return gl;
+  releaseContext(gl);
   return undefined;
 }
 
@@ -68,10 +65,9 @@ function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | undefi
 export function startFluid(canvas: HTMLCanvasElement, isStill: boolean): () => void {
   const gl = openContext(canvas);
   if (!gl) return () => {};
-  const release = () => gl.getExtension('WEBGL_lose_context')?.loseContext();
   const program = createProgram(gl);
   if (!program) {
-    release();
+    releaseContext(gl);
     return () => {};
   }
 
@@ -157,7 +153,6 @@ export function startFluid(canvas: HTMLCanvasElement, isStill: boolean): () => v
     views.disconnect();
     document.removeEventListener('visibilitychange', kick);
     canvas.removeEventListener('webglcontextlost', lose);
-    // A window has but sixteen contexts.
-    release();
+    releaseContext(gl);
   };
 }
