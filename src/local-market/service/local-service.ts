@@ -26,6 +26,7 @@ import { prepareDay } from './prepare-day';
 import { CallLog } from './public-api/call-log';
 import { addDemoCalls } from './public-api/demo-calls';
 import { KeyRing } from './public-api/key-ring';
+import { createDocumentation } from './public-api/openapi';
 import { createPublicApi } from './public-api/public-api';
 import { startPublicStream } from './public-api/public-stream';
 import { ApiUsage } from './public-api/usage';
@@ -80,6 +81,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
   const callLog = new CallLog(join(dataFolder, 'api-calls.jsonl'));
   const keys = new KeyRing(belongings.kind('apiKeys'));
   const usage = new ApiUsage(callLog, look);
+  const readDocument = createDocumentation(look);
   if (!accounts.findByPhone(DEMO_ACCOUNT.phone)) {
     const user = accounts.create({ ...DEMO_ACCOUNT, nickname: '演示用户' });
     for (const item of demoWatchlist(look())) addToWatchlist(belongings.kind('watchlist'), user, item);
@@ -98,7 +100,7 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     accounts,
     faults,
     business: createBusinessApi(createBusinessRoutes(look)),
-    publicApi: createPublicApi({ look, keys, usage, log: callLog }),
+    publicApi: createPublicApi({ look, keys, usage, log: callLog, readDocument }),
     routes: createRoutes({
       look,
       keys,
@@ -139,7 +141,11 @@ export async function startLocalService(options: LocalServiceOptions): Promise<L
     webOrigin,
     brokerUrl,
     updates: { feed: updateFeed, publicKey: release.publicKey },
-    prepare: () => prepareDay(look, closing.signal),
+    async prepare() {
+      await prepareDay(look, closing.signal);
+      // It answers every operation once, which takes seconds on a busy machine.
+      if (!closing.signal.aborted) await readDocument();
+    },
     misbehave,
     async close() {
       closing.abort();

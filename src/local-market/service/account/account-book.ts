@@ -30,7 +30,7 @@ export interface NewUser {
 }
 
 /** A user is signed in on this many devices at once; a further sign-in ends the oldest session. */
-export const MAX_ACTIVE_SESSIONS = 3;
+const MAX_ACTIVE_SESSIONS = 3;
 
 const DAY_MS = 86_400_000;
 const INVITATION_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';

@@ -1,5 +1,5 @@
 /** A picture below the folder of the app's static ones, and what is said to it. */
-export type Scene = readonly [picture: string, text: string];
+type Scene = readonly [picture: string, text: string];
 
 export interface Film {
   title: string;

@@ -1,8 +1,8 @@
 import {
   type PositionDetailsReply,
-  type PositionProductsReply,
+  type PositionRankProductList,
+  type PositionRankSeries,
   SEAT_PATHS,
-  type SeatRankingChart,
 } from '@/http/seats/seats-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { Right } from '../../market/options/series';
@@ -73,7 +73,7 @@ function rankingChart(
   title: string,
   seats: readonly Seat[],
   read: (seat: Seat) => [lots: number, change: number],
-): SeatRankingChart {
+): PositionRankSeries {
   const shown = seats
     .map((seat) => ({ broker: seat.broker, figures: read(seat) }))
     .filter(({ figures: [lots] }) => lots > 0)
@@ -92,7 +92,7 @@ function rankingChart(
 
 function routesOf(look: Look, { paths, codeOf, isRanked, holdingsOf }: Kind): Route[] {
   return [
-    open('GET', paths.products, (): PositionProductsReply => {
+    open('GET', paths.products, (): PositionRankProductList => {
       const view = look();
       const products = view.market.products.filter(isRanked);
       const days = products.map((product) => lastRankedDay(view, product)).sort();

@@ -1,4 +1,4 @@
-import type { RankingBody, RankingCondition, RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow, RankingBody, RankingCondition } from '@/http/flow/flow-contract';
 import { DAY_MS } from '@/shared-core/clock';
 // Not from the folder's index, which loads the pinyin tables.
 import { buildOptionSeriesTitle } from '@/shared-core/products/product-profile';
@@ -10,7 +10,7 @@ import { optionInstrumentName } from '../names';
 
 const share = (part: number, whole: number) => (whole > 0 ? figure((100 * part) / whole) : 0);
 
-function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, days: number): RankingRow {
+function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, days: number): OptionRankingRow {
   const { product, terms, exp } = series;
   const { right, strike, last, volume, openInterest, previousOpenInterest } = quote;
   const lotValue = last * terms.multiplier;
@@ -49,7 +49,7 @@ function rankingRow(series: OptionSeries, quote: OptionPrice, price: number, day
   };
 }
 
-type Field = keyof RankingRow;
+type Field = keyof OptionRankingRow;
 
 /** Whole groups of contracts are left out by these before their prices are worked out. */
 const GROUP_FIELDS = { sector: 'sector', exchange: 'exchange' } as const;
@@ -60,7 +60,7 @@ function boundOf(value: string | number | undefined, open: number): number {
   return Number.isNaN(bound) ? open : bound;
 }
 
-function isMet(row: RankingRow, { field, value }: RankingCondition): boolean {
+function isMet(row: OptionRankingRow, { field, value }: RankingCondition): boolean {
   if (!(field in row)) return true;
   const own = row[field as Field];
   if (typeof value !== 'string') {
@@ -103,7 +103,7 @@ export function rankOptions(view: MarketView, { conditions, keywords, sortConfig
     .sort((a, b) => compareRows(a, b, sortConfig));
 }
 
-function compareRows(a: RankingRow, b: RankingRow, order: RankingQuery['sortConfig']): number {
+function compareRows(a: OptionRankingRow, b: OptionRankingRow, order: RankingQuery['sortConfig']): number {
   for (const { id, desc } of order) {
     const [left, right] = [a[id as Field], b[id as Field]];
     if (left === right) continue;

@@ -13,7 +13,7 @@ import type { Belonging } from './belongings';
 const text = z.string().trim().min(1);
 const groupId = z.number();
 
-export const newWatchlistItem = z.object({
+const newWatchlistItem = z.object({
   symbol: text,
   name: text,
   sector: z.string().default(''),

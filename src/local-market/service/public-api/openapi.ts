@@ -16,7 +16,7 @@ import { OPERATIONS } from './operations';
 import { PARAMETERS, type ParameterName } from './parameters';
 
 /** "/volatility/surfaces/{productUnd}" → ["productUnd"] */
-export const pathParameters = ({ path }: Pick<Operation, 'path'>): ParameterName[] =>
+const pathParameters = ({ path }: Pick<Operation, 'path'>): ParameterName[] =>
   [...path.matchAll(/{(\w+)}/g)].map(([, name]) => name as ParameterName);
 
 /** Values with which an operation answers at that moment. */
@@ -41,7 +41,7 @@ export function addressOf(
 }
 
 /** "expiries", "expiries[].exp" */
-export function dataFieldsOf({ data, rows = {} }: Pick<Operation, 'data' | 'rows'>): DataField[] {
+function dataFieldsOf({ data, rows = {} }: Pick<Operation, 'data' | 'rows'>): DataField[] {
   const describe = (name: FieldName, before: string): DataField[] => {
     const [type, description] = FIELDS[name];
     const path = before + name;

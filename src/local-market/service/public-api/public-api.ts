@@ -13,7 +13,7 @@ import { answerOperation } from './answer-operation';
 import type { ApiCall, CallLog } from './call-log';
 import { ApiFailure } from './failure';
 import type { KeyRing } from './key-ring';
-import { createDocumentation } from './openapi';
+import type { createDocumentation } from './openapi';
 import { OPERATIONS } from './operations';
 import type { ApiUsage } from './usage';
 
@@ -39,6 +39,7 @@ export interface PublicApiParts {
   keys: KeyRing;
   usage: ApiUsage;
   log: CallLog;
+  readDocument: ReturnType<typeof createDocumentation>;
 }
 
 /** Answers whatever lies below "/public-api/". */
@@ -57,9 +58,8 @@ function requestIdOf({ headers }: IncomingMessage): string {
     : `req_${randomBytes(8).toString('hex')}`;
 }
 
-export function createPublicApi({ look, keys, usage, log }: PublicApiParts): PublicApi {
+export function createPublicApi({ look, keys, usage, log, readDocument }: PublicApiParts): PublicApi {
   const findRoute = createRouter(ROUTES);
-  const document = createDocumentation(look);
 
   async function call(request: IncomingMessage, url: URL): Promise<Reply> {
     const start = performance.now();
@@ -108,7 +108,7 @@ export function createPublicApi({ look, keys, usage, log }: PublicApiParts): Pub
 
   async function answer(request: IncomingMessage, url: URL): Promise<Reply> {
     if (request.method === 'OPTIONS') return { status: 204 };
-    if (url.pathname === OPENAPI_PATH) return { status: 200, body: await document() };
+    if (url.pathname === OPENAPI_PATH) return { status: 200, body: await readDocument() };
     if (url.pathname.startsWith(`${REST_BASE_PATH}/`)) return call(request, url);
     if (url.pathname === `${PUBLIC_API_PREFIX}/mcp`) return { status: 501, body: { message: MCP_NOTICE } };
     return { status: 404, body: { message: '接口不存在' } };

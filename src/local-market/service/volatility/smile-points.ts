@@ -43,7 +43,7 @@ export function smilePoints(
 }
 
 /** Deltas of the put, from far in the money to far out of it. */
-export const DELTA_LEVELS = [0.8, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2] as const;
+const DELTA_LEVELS = [0.8, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2] as const;
 
 /** In percent, by `DELTA_LEVELS`. */
 export function volatilityLevels(view: MarketView, series: OptionSeries, then: number): number[] {

@@ -1,4 +1,4 @@
-import type { SurfacemapEntry, SurfacemapMonth } from '@/http/volatility/volatility-contract';
+import type { SurfacemapExpiryEntry, SurfacemapProductEntry } from '@/http/volatility/volatility-contract';
 import type { Product } from '../../market/catalogue/products';
 import type { OptionSeries } from '../../market/options/series';
 import { changeSince, figure } from '../figures';
@@ -6,7 +6,7 @@ import { type MarketView, previousClosing } from '../market-view';
 import { shortlyBefore, underlyingChange, volatilityFigures } from '../options/option-figures';
 import { levelPairs, volatilityLevels } from './smile-points';
 
-function monthRecord(view: MarketView, series: OptionSeries): SurfacemapMonth {
+function monthRecord(view: MarketView, series: OptionSeries): SurfacemapExpiryEntry {
   const { product } = series;
   const { skew, ready_fit: isReady } = volatilityFigures(view, series);
   const [now, yesterday, before] = [view.at, previousClosing(view, product), shortlyBefore(view, series)].map(
@@ -25,7 +25,7 @@ function monthRecord(view: MarketView, series: OptionSeries): SurfacemapMonth {
 }
 
 /** A product's volatilities by month and delta, with their change since yesterday and in the last minutes. */
-export function surfaceMapEntry(view: MarketView, product: Product): SurfacemapEntry | undefined {
+export function surfaceMapEntry(view: MarketView, product: Product): SurfacemapProductEntry | undefined {
   const { market, at } = view;
   const main = market.mainSeries(product, at);
   if (!main) return undefined;

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import {
   type PastSurfaceReply,
-  type SkewmapEntry,
+  type SkewmapProductData,
   type SkewmapReply,
-  type SurfacemapEntry,
-  type SurfacemapReply,
+  type SurfacemapProductEntry,
+  type SurfacemapResponse,
   type SurfaceReply,
   VOLATILITY_PATHS,
 } from '@/http/volatility/volatility-contract';
@@ -24,7 +24,7 @@ import { expiryRecord } from './expiry-record';
 import { smilePoints } from './smile-points';
 import { surfaceMapEntry } from './surface-map';
 
-function skewMapEntry(view: MarketView, product: Product, wanted: OptionSeries): SkewmapEntry {
+function skewMapEntry(view: MarketView, product: Product, wanted: OptionSeries): SkewmapProductData {
   const { market, at } = view;
   return {
     ctamap_data: {
@@ -93,7 +93,7 @@ export function volatilityRoutes(look: Look): Route[] {
         const { selectedExpiries } = body;
         const isAll = Object.keys(selectedExpiries).length === 0;
         const query = new URLSearchParams({ add_overseas: String(!isAll || body.add_overseas) });
-        const entries = listOptionProducts(view, query).flatMap((product): [string, SkewmapEntry][] => {
+        const entries = listOptionProducts(view, query).flatMap((product): [string, SkewmapProductData][] => {
           const exp = selectedExpiries[product.optionCode];
           const wanted = isAll
             ? view.market.mainSeries(product, view.at)
@@ -109,12 +109,14 @@ export function volatilityRoutes(look: Look): Route[] {
         }),
       },
     ),
-    open('GET', VOLATILITY_PATHS.surfacemap, ({ query }): SurfacemapReply => {
+    open('GET', VOLATILITY_PATHS.surfacemap, ({ query }): SurfacemapResponse => {
       const view = look();
-      const entries = listOptionProducts(view, query).flatMap((product): [string, SurfacemapEntry][] => {
-        const entry = surfaceMapEntry(view, product);
-        return entry ? [[product.optionCode, entry]] : [];
-      });
+      const entries = listOptionProducts(view, query).flatMap(
+        (product): [string, SurfacemapProductEntry][] => {
+          const entry = surfaceMapEntry(view, product);
+          return entry ? [[product.optionCode, entry]] : [];
+        },
+      );
       return Object.fromEntries(entries);
     }),
   ];

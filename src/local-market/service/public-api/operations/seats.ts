@@ -1,6 +1,6 @@
 import {
   type PositionDetailsReply,
-  type PositionProductsReply,
+  type PositionRankProductList,
   SEAT_PATHS,
 } from '@/http/seats/seats-contract';
 import { positionRoutes } from '../../flow/position-routes';
@@ -34,7 +34,7 @@ export function seatOperations(kind: {
       data: ['date', 'items'],
       rows: { items: ['product', 'product_alias', 'exchange_name', 'codes'] },
       async answer(question) {
-        const { products, last_trading_day } = await seats<PositionProductsReply>(question, paths.products);
+        const { products, last_trading_day } = await seats<PositionRankProductList>(question, paths.products);
         return { date: last_trading_day, items: products };
       },
     },
@@ -47,7 +47,7 @@ export function seatOperations(kind: {
       data: ['name', 'date', 'long_rank', 'short_rank'],
       rows: { long_rank: ['name', 'oi', 'oi_change'], short_rank: ['name', 'oi', 'oi_change'] },
       async answer(question) {
-        const known = await seats<PositionProductsReply>(question, paths.products);
+        const known = await seats<PositionRankProductList>(question, paths.products);
         const { data } = await seats<PositionDetailsReply>(question, paths.details, {
           product: question.text('product'),
           code: question.text(isOptions ? 'month' : 'code'),
