@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
@@ -15,6 +15,7 @@ import { useTarvikMarketData } from './data/use-market-data';
 import { MarketContent } from './MarketContent';
 import { useMarketSettings } from './settings';
 import { MarketDataToggles } from './toolbar/MarketDataToggles';
+import { useOfferedChips } from './toolbar/use-offered-chips';
 
 /** A click in the watchlist narrows this page to the product. */
 function useWatchlistSelection(): void {
@@ -34,24 +35,15 @@ export default function MarketPage() {
   const settings = useMarketSettings(useShallow((state) => state));
   const { list, rows, filteredData } = useTarvikMarketData(useWatchlist().items);
   const tabs = useProductMarketFilterTabs(settings);
+  const chips = useOfferedChips(rows);
   useWatchlistSelection();
-
-  // Chips that would lead to an empty table are left out.
-  const offered = useMemo(
-    () => ({
-      sectors: new Set(rows?.map(({ sector }) => sector)),
-      exchanges: new Set(rows?.map(({ exchange }) => exchange)),
-    }),
-    [rows],
-  );
 
   if (list.isLoading) return <Loading text="加载市场数据" className="h-full" />;
   return (
     <main className="flex flex-col gap-2.5 p-3">
       <MarketFilterTabs
         {...tabs}
-        sectorOptionFilter={({ value }) => value === '' || offered.sectors.has(value)}
-        exchangeOptionFilter={({ value }) => value === '' || offered.exchanges.has(value)}
+        {...chips}
         rightSlot={
           <MarketDataToggles
             nightTradingOnly={settings.nightTradingOnly}

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { ArrowUpRightIcon } from 'lucide-react';
 import { pollWhileTrading } from '@/http/client/poll-while-trading';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { flowQueries } from '@/http/flow/flow-queries';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { formatNumber, formatNumberWithChineseUnit } from '@/shared-core/format/numbers';
@@ -14,7 +14,7 @@ import { BaseTable, type BaseTableColumn } from './BaseTable';
 
 const MOST_TRADED = { page: 1, pageSize: 5, sortConfig: [{ id: 'volume_value', desc: true }] };
 
-function Contract({ row }: { row: RankingRow }) {
+function Contract({ row }: { row: OptionRankingRow }) {
   const option = parseOptionInstrumentString(row.instrument);
   const right = option?.right.toUpperCase() ?? '';
   return (
@@ -28,7 +28,7 @@ function Contract({ row }: { row: RankingRow }) {
 
 const RIGHT = { headerClassName: 'text-right', cellClassName: 'text-right' };
 
-const COLUMNS: readonly BaseTableColumn<RankingRow>[] = [
+const COLUMNS: readonly BaseTableColumn<OptionRankingRow>[] = [
   { key: 'contract', header: '合约', colSpanClass: 'col-span-6', render: (row) => <Contract row={row} /> },
   {
     key: 'ctnPct',
