@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { ColumnToggler } from '@/components/column-config/ColumnToggler';
 import type { ColumnConfigEntry } from '@/components/column-config/column-list';
 import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { ExportMenu } from '../../shared/market-parts/export/ExportMenu';
 import {
   MARKET_FILTER_TAB_ITEMS,
@@ -19,7 +19,7 @@ import { useFlowRankingSettings } from './settings';
 const RANKING_MARKET_FILTER_TAB_ITEMS = MARKET_FILTER_TAB_ITEMS.filter(({ key }) => key !== 'watchlist');
 
 interface Props {
-  rows: readonly RankingRow[];
+  rows: readonly OptionRankingRow[];
   onRefresh: () => Promise<unknown>;
   isAdvancedFilterVisible: boolean;
   onToggleAdvancedFilter: () => void;

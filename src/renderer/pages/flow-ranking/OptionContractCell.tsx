@@ -1,10 +1,10 @@
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { parseOptionInstrumentString } from '@/shared-core/instruments/instruments';
 import { OptionNameButton } from '../../shared/market-parts/option-day/OptionNameButton';
 
 export type OpenOption = (productUnd: string, instrument: string) => void;
 
-export function OptionContractCell({ row, onOpen }: { row: RankingRow; onOpen?: OpenOption }) {
+export function OptionContractCell({ row, onOpen }: { row: OptionRankingRow; onOpen?: OpenOption }) {
   const option = parseOptionInstrumentString(row.instrument);
   return (
     <OptionNameButton

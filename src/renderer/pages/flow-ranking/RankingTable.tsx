@@ -3,7 +3,7 @@ import { applyColumnConfig, type ColumnConfigEntry } from '@/components/column-c
 import { DataTable } from '@/components/data-table/DataTable';
 import type { DataTableSorting } from '@/components/data-table/table-model';
 import type { RankingPage } from '@/http/flow/flow-api';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { useProductProfiles } from '../../shared/products/product-runtime';
 import type { OpenOption } from './OptionContractCell';
 import { createRankingColumns, RANKING_PINNED_KEYS } from './ranking-columns';
@@ -24,7 +24,7 @@ interface Props {
 const PINNING = { left: RANKING_PINNED_KEYS };
 // Rows come and go while the table is scrolled or the panel beside it slides: fifty are many to lay out.
 const VIRTUALIZATION = { enabled: true, estimateRowHeight: 37, overscan: 6 };
-const rowId = ({ contract_code, instrument }: RankingRow) => contract_code || instrument;
+const rowId = ({ contract_code, instrument }: OptionRankingRow) => contract_code || instrument;
 
 /** One page of the ranking; the service has sorted it. */
 export const RankingTable = memo(function RankingTable({ result, columnConfig, sorting, ...props }: Props) {

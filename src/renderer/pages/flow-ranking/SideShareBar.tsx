@@ -1,5 +1,5 @@
 import { ActionTip } from '@/components/values/ActionTip';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
 
@@ -10,7 +10,7 @@ const SEGMENTS = [
 ] as const;
 
 /** Who took the other's price: sellers, buyers or neither. The largest share says how large it is. */
-export function SideShareBar({ row }: { row: RankingRow }) {
+export function SideShareBar({ row }: { row: OptionRankingRow }) {
   const largest = Math.max(...SEGMENTS.map(({ share }) => row[share]));
   const bar = (
     <span className="flex h-4 w-full overflow-hidden rounded-sm text-2xs text-on-fill">

@@ -16,7 +16,7 @@ import { useRankingColumns } from './use-ranking-columns';
 import { useRankingPage } from './use-ranking-page';
 
 /** The options of all products by how they are traded. */
-export default function FlowRankingPage() {
+export default function FlowRankingTarvikPage() {
   const settings = useFlowRankingSettings();
   const { activeTab, selectedSector, selectedExchange, sorting } = settings;
   const { columnConfig, saveColumnConfig } = useRankingColumns();

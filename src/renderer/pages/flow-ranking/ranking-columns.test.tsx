@@ -2,7 +2,7 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
 import { DataTable } from '@/components/data-table/DataTable';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { createRankingColumns, getDefaultRankingColumnConfig } from './ranking-columns';
 
 afterEach(cleanup);
@@ -27,7 +27,7 @@ const row = {
   bid_percentage: 40,
   mid_percentage: 20,
   ask_percentage: 40,
-} as RankingRow;
+} as OptionRankingRow;
 
 it('tells no value from 0', () => {
   const { container } = render(<DataTable data={[row]} columns={createRankingColumns()} />);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { buildColumnConfig } from '@/components/column-config/column-list';
 import type { DataTableColumn } from '@/components/data-table/table-model';
 import { ActionTip } from '@/components/values/ActionTip';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import {
   formatNumber,
   formatNumberWithChineseUnit,
@@ -15,8 +15,10 @@ import { TooltipContents } from '../../ground/shortcuts/help-texts';
 import { type OpenOption, OptionContractCell } from './OptionContractCell';
 import { SideShareBar } from './SideShareBar';
 
-type Column = DataTableColumn<RankingRow>;
-type NumberField = { [F in keyof RankingRow]: RankingRow[F] extends number ? F : never }[keyof RankingRow];
+type Column = DataTableColumn<OptionRankingRow>;
+type NumberField = {
+  [F in keyof OptionRankingRow]: OptionRankingRow[F] extends number ? F : never;
+}[keyof OptionRankingRow];
 
 export const RANKING_PINNED_KEYS = ['full_name'];
 
@@ -29,7 +31,7 @@ function figure(
   field: NumberField,
   label: string,
   minSize: number,
-  draw: (value: number, row: RankingRow) => ReactNode,
+  draw: (value: number, row: OptionRankingRow) => ReactNode,
   { tip, zeroIsNone = false, className }: { tip?: string; zeroIsNone?: boolean; className?: string } = {},
 ): Column {
   return {

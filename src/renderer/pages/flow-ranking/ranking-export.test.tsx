@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { useRankingExport } from './ranking-export';
 
 afterEach(() => {
@@ -15,7 +15,9 @@ it('writes prices and lots as they are, and nothing for what is not known', asyn
   vi.stubGlobal('electronAPI', { saveExportFile });
   const row = { full_name: '50ETF2604购3.4', last_trade_price: 0.0628, ctnPct: -29.118, dte: 35.188 };
   const figures = { volume: 42_600, volume_value: null, oi: 0 };
-  const { result } = renderHook(() => useRankingExport([{ ...row, ...figures } as unknown as RankingRow]));
+  const { result } = renderHook(() =>
+    useRankingExport([{ ...row, ...figures } as unknown as OptionRankingRow]),
+  );
   await act(() => result.current.exportRanking('csv'));
   const file = saveExportFile.mock.calls[0]?.[0];
   expect(file?.suggestedName).toMatch(/^异动数据-\d{8}\.csv$/);

@@ -1,5 +1,5 @@
 import { createExporter } from '@/components/export/create-exporter';
-import type { RankingRow } from '@/http/flow/flow-contract';
+import type { OptionRankingRow } from '@/http/flow/flow-contract';
 import { type ExportFormat, useTableExport } from '../../shared/market-parts/export/use-table-export';
 
 const TITLES = {
@@ -22,7 +22,7 @@ const TITLES = {
   trade_at_bid: '在买价成交量',
   trade_at_ask: '在卖价成交量',
   trade_at_mid: '在中间价成交量',
-} as const satisfies Partial<Record<keyof RankingRow, string>>;
+} as const satisfies Partial<Record<keyof OptionRankingRow, string>>;
 
 const rankingExporter = createExporter<object>({
   columnConfig: { include: Object.keys(TITLES), titleMap: TITLES },
@@ -32,7 +32,7 @@ const rankingExporter = createExporter<object>({
 /** What the exporter may round to two decimals; prices have up to four, lots none. */
 const IS_SHARE_OR_TIME = /Pct$|_percentage$|^dte$/;
 
-const withExactFigures = (row: RankingRow) =>
+const withExactFigures = (row: OptionRankingRow) =>
   Object.fromEntries(
     Object.entries(row).map(([field, value]) => [
       field,
@@ -41,7 +41,7 @@ const withExactFigures = (row: RankingRow) =>
   );
 
 /** Exports the page that is shown. */
-export function useRankingExport(rows: readonly RankingRow[]) {
+export function useRankingExport(rows: readonly OptionRankingRow[]) {
   const { exportRows, isExporting } = useTableExport({
     exporter: rankingExporter,
     fileName: '异动数据',

@@ -80,6 +80,7 @@ it('says what a filter is made of', () => {
     '实虚值：5 - 10',
     '成交量：100 - 无限制',
   ]);
+  expect(listFilterParts(filter, nameOf)).toContain('期权类型：认购');
   expect(describeSavedFilter({ ...createDefaultFilters(), selectedSector: '' }, nameOf)).toEqual([
     '无特定条件',
   ]);

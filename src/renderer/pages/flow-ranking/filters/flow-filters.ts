@@ -2,7 +2,6 @@ import type { FlowFilterContent, FlowRangeValue } from '@/http/flow/flow-contrac
 import { FIELD_CONFIGS } from './option-fields';
 
 export type DteRange = FlowFilterContent['dteRange'];
-export type FilterValues = FlowFilterContent['filterValues'];
 
 /** What narrows the ranking besides the tabs. */
 export type FlowFilters = Pick<FlowFilterContent, 'dteRange' | 'filterValues'>;

@@ -12,10 +12,13 @@ export function listFilterParts(
     ...(isDteRangeFull(dteRange) ? [] : [`到期日：${dteRange.join(' - ')} 天`]),
     ...Object.entries(filterValues)
       .filter(([, value]) => isRangeSet(value))
-      .map(([field, { min, max }]) => {
-        const label = FIELD_CONFIG_BY_FIELD.get(field)?.label ?? field;
-        return `${label}：${min || '无限制'} - ${max || '无限制'}`;
-      }),
+      .map(([field, value]) => {
+        const config = FIELD_CONFIG_BY_FIELD.get(field);
+        // A text or a choice has no two ends.
+        if (config && config.type !== 'range') return describeField(config, value) ?? '';
+        return `${config?.label ?? field}：${value.min || '无限制'} - ${value.max || '无限制'}`;
+      })
+      .filter(Boolean),
   ];
 }
 
