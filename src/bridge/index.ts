@@ -4,15 +4,14 @@ export type {
   BridgeCall,
   BridgeEvent,
   BridgeEventPayload,
-  BridgeHandler,
   BridgeHandlers,
 } from './host-side';
-export { type BridgeMembers, bridgeMembers } from './members';
+export { bridgeMembers } from './members';
 export {
   getServiceSettings,
   NO_SERVICES,
   SERVICE_SETTINGS_GLOBAL,
   type ServiceSettings,
 } from './service-settings';
-export { getShellTraits, SHELL_TRAITS_GLOBAL, type ShellTraits } from './shell-traits';
+export { getShellTraits, SHELL_TRAITS_GLOBAL } from './shell-traits';
 export type * from './trading-payloads';

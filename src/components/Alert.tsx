@@ -23,10 +23,6 @@ export function Alert({
   return <div data-slot="alert" role="alert" className={alertVariants({ variant, className })} {...props} />;
 }
 
-export function AlertTitle({ className, ...props }: ComponentProps<'div'>) {
-  return <div data-slot="alert-title" className={cn('col-start-2 font-semibold', className)} {...props} />;
-}
-
 export function AlertDescription({ className, ...props }: ComponentProps<'div'>) {
   return (
     <div

@@ -27,12 +27,6 @@ export function CardTitle({ className, ...props }: ComponentProps<'div'>) {
   );
 }
 
-export function CardDescription({ className, ...props }: ComponentProps<'div'>) {
-  return (
-    <div data-slot="card-description" className={cn('text-xs text-muted-foreground', className)} {...props} />
-  );
-}
-
 /** Stands at the end of the header. */
 export function CardAction({ className, ...props }: ComponentProps<'div'>) {
   return (
@@ -42,14 +36,4 @@ export function CardAction({ className, ...props }: ComponentProps<'div'>) {
 
 export function CardContent({ className, ...props }: ComponentProps<'div'>) {
   return <div data-slot="card-content" className={cn('min-h-0 flex-1 p-3', className)} {...props} />;
-}
-
-export function CardFooter({ className, ...props }: ComponentProps<'div'>) {
-  return (
-    <div
-      data-slot="card-footer"
-      className={cn('flex items-center justify-end gap-2 border-t px-3 py-2', className)}
-      {...props}
-    />
-  );
 }

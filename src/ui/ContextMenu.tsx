@@ -3,12 +3,10 @@ import { ContextMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
 import { useLayerStyle } from './ScaledPage';
-import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from './surface';
+import { floatingSurface, menuItem, menuList, menuSeparator } from './surface';
 
 export const ContextMenu = MenuPrimitive.Root;
 export const ContextMenuTrigger = MenuPrimitive.Trigger;
-export const ContextMenuPortal = MenuPrimitive.Portal;
-export const ContextMenuGroup = MenuPrimitive.Group;
 export const ContextMenuSub = MenuPrimitive.Sub;
 export const ContextMenuRadioGroup = MenuPrimitive.RadioGroup;
 
@@ -57,25 +55,6 @@ export function ContextMenuItem({ className, inset, variant = 'default', ...prop
   );
 }
 
-export function ContextMenuCheckboxItem({
-  className,
-  children,
-  ...props
-}: ComponentProps<typeof MenuPrimitive.CheckboxItem>) {
-  return (
-    <MenuPrimitive.CheckboxItem
-      data-slot="context-menu-checkbox-item"
-      className={cn(menuItem, 'pl-7', className)}
-      {...props}
-    >
-      <MenuPrimitive.ItemIndicator className="absolute left-2">
-        <CheckIcon className="text-primary-ink" />
-      </MenuPrimitive.ItemIndicator>
-      {children}
-    </MenuPrimitive.CheckboxItem>
-  );
-}
-
 export function ContextMenuRadioItem({
   className,
   children,
@@ -95,12 +74,6 @@ export function ContextMenuRadioItem({
   );
 }
 
-export function ContextMenuLabel({ className, ...props }: ComponentProps<typeof MenuPrimitive.Label>) {
-  return (
-    <MenuPrimitive.Label data-slot="context-menu-label" className={cn(menuLabel, className)} {...props} />
-  );
-}
-
 export function ContextMenuSeparator({
   className,
   ...props
@@ -109,16 +82,6 @@ export function ContextMenuSeparator({
     <MenuPrimitive.Separator
       data-slot="context-menu-separator"
       className={cn(menuSeparator, className)}
-      {...props}
-    />
-  );
-}
-
-export function ContextMenuShortcut({ className, ...props }: ComponentProps<'span'>) {
-  return (
-    <span
-      data-slot="context-menu-shortcut"
-      className={cn('ml-auto pl-4 text-2xs text-muted-foreground', className)}
       {...props}
     />
   );

@@ -8,10 +8,9 @@ import { modalBackdrop } from './surface';
 export const Drawer = DrawerPrimitive.Root;
 export const DrawerTrigger = DrawerPrimitive.Trigger;
 export const DrawerPortal = DrawerPrimitive.Portal;
-export const DrawerClose = DrawerPrimitive.Close;
 export const DrawerHandle = DrawerPrimitive.Handle;
 
-export function DrawerOverlay({ className, ...props }: ComponentProps<typeof DrawerPrimitive.Overlay>) {
+function DrawerOverlay({ className, ...props }: ComponentProps<typeof DrawerPrimitive.Overlay>) {
   return (
     <DrawerPrimitive.Overlay data-slot="drawer-overlay" className={cn(modalBackdrop, className)} {...props} />
   );
@@ -58,16 +57,6 @@ export function DrawerContent({
 
 export function DrawerHeader({ className, ...props }: ComponentProps<'div'>) {
   return <div data-slot="drawer-header" className={cn('grid gap-1 p-4', className)} {...props} />;
-}
-
-export function DrawerFooter({ className, ...props }: ComponentProps<'div'>) {
-  return (
-    <div
-      data-slot="drawer-footer"
-      className={cn('mt-auto flex justify-end gap-2 p-4', className)}
-      {...props}
-    />
-  );
 }
 
 export function DrawerTitle({ className, ...props }: ComponentProps<typeof DrawerPrimitive.Title>) {

@@ -8,7 +8,6 @@ import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from '.
 export const DropdownMenu = MenuPrimitive.Root;
 export const DropdownMenuTrigger = MenuPrimitive.Trigger;
 export const DropdownMenuPortal = MenuPrimitive.Portal;
-export const DropdownMenuGroup = MenuPrimitive.Group;
 export const DropdownMenuSub = MenuPrimitive.Sub;
 export const DropdownMenuRadioGroup = MenuPrimitive.RadioGroup;
 

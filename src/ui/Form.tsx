@@ -82,18 +82,6 @@ export function FormControl(props: ComponentProps<typeof Slot.Root>) {
   );
 }
 
-export function FormDescription({ className, ...props }: ComponentProps<'p'>) {
-  const { formDescriptionId } = useFormField();
-  return (
-    <p
-      data-slot="form-description"
-      id={formDescriptionId}
-      className={cn('text-2xs text-muted-foreground', className)}
-      {...props}
-    />
-  );
-}
-
 export function FormMessage({ className, children, ...props }: ComponentProps<'p'>) {
   const { error, formMessageId } = useFormField();
   const body = error ? String(error.message ?? '') : children;

@@ -17,8 +17,6 @@ export function PopoverAnchor(props: ComponentProps<typeof PopoverPrimitive.Anch
   return <PopoverPrimitive.Anchor data-slot="popover-anchor" {...props} />;
 }
 
-export const PopoverClose = PopoverPrimitive.Close;
-
 type PopoverContentProps = ComponentProps<typeof PopoverPrimitive.Content> & {
   /** Draw the content inside its parent instead of above everything. */
   disablePortal?: boolean;

@@ -3,12 +3,10 @@ import { Select as SelectPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
 import { useLayerStyle } from './ScaledPage';
-import { fieldSurface, floatingSurface, menuItem, menuLabel, menuSeparator } from './surface';
+import { fieldSurface, floatingSurface, menuItem } from './surface';
 import { type VariantOf, variants } from './variants';
 
 export const Select = SelectPrimitive.Root;
-export const SelectGroup = SelectPrimitive.Group;
-
 export function SelectValue(props: ComponentProps<typeof SelectPrimitive.Value>) {
   return <SelectPrimitive.Value data-slot="select-value" {...props} />;
 }
@@ -84,19 +82,5 @@ export function SelectItem({ className, children, ...props }: ComponentProps<typ
         <CheckIcon className="text-primary-ink" />
       </SelectPrimitive.ItemIndicator>
     </SelectPrimitive.Item>
-  );
-}
-
-export function SelectLabel({ className, ...props }: ComponentProps<typeof SelectPrimitive.Label>) {
-  return <SelectPrimitive.Label data-slot="select-label" className={cn(menuLabel, className)} {...props} />;
-}
-
-export function SelectSeparator({ className, ...props }: ComponentProps<typeof SelectPrimitive.Separator>) {
-  return (
-    <SelectPrimitive.Separator
-      data-slot="select-separator"
-      className={cn(menuSeparator, className)}
-      {...props}
-    />
   );
 }

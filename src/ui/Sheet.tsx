@@ -10,8 +10,7 @@ import { modalBackdrop } from './surface';
 
 export const Sheet = SheetPrimitive.Root;
 export const SheetTrigger = SheetPrimitive.Trigger;
-export const SheetClose = SheetPrimitive.Close;
-export const SheetPortal = SheetPrimitive.Portal;
+const SheetPortal = SheetPrimitive.Portal;
 
 const SIDES = {
   right: 'inset-y-0 right-0 w-96 max-w-[calc(100%-3rem)] border-l [--slide-from:100%_0]',
@@ -20,7 +19,7 @@ const SIDES = {
   bottom: 'inset-x-0 bottom-0 max-h-[calc(100%-3rem)] border-t [--slide-from:0_100%]',
 } as const;
 
-export function SheetOverlay({ className, ...props }: ComponentProps<typeof SheetPrimitive.Overlay>) {
+function SheetOverlay({ className, ...props }: ComponentProps<typeof SheetPrimitive.Overlay>) {
   return (
     <SheetPrimitive.Overlay data-slot="sheet-overlay" className={cn(modalBackdrop, className)} {...props} />
   );
@@ -77,12 +76,6 @@ export function SheetContent({
 
 export function SheetHeader({ className, ...props }: ComponentProps<'div'>) {
   return <div data-slot="sheet-header" className={cn('grid gap-1 pr-8', className)} {...props} />;
-}
-
-export function SheetFooter({ className, ...props }: ComponentProps<'div'>) {
-  return (
-    <div data-slot="sheet-footer" className={cn('mt-auto flex justify-end gap-2', className)} {...props} />
-  );
 }
 
 export function SheetTitle({ className, ...props }: ComponentProps<typeof SheetPrimitive.Title>) {

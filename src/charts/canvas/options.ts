@@ -1,5 +1,4 @@
 import type {
-  Bar,
   ChartTheme,
   CrosshairChange,
   CrosshairOptions,
@@ -106,4 +105,3 @@ export type CanvasChartOptions = CanvasChartOptionsPatch & {
 
 /** `close` is what the series shows last; without a scale of its own it is a price of the primary series. */
 export type LegendItem = { id: string; name: string; color: string; close: number; priceScaleId?: string };
-export type { Bar };

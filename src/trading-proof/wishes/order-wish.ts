@@ -15,7 +15,7 @@ export type Answer = 'sent' | 'refused' | 'unknown';
 export type OrderInput = PlaceOrderInput & { readonly clientOrderId: string };
 
 /** By these, notices name an order. */
-export type Terms = Pick<PlaceOrderInput, 'instrumentId' | 'direction' | 'offset' | 'price' | 'volume'>;
+type Terms = Pick<PlaceOrderInput, 'instrumentId' | 'direction' | 'offset' | 'price' | 'volume'>;
 
 /** An order that the trader wants. */
 export interface OrderWish {

@@ -47,10 +47,6 @@ function configOf(table: SessionTable): SessionConfig {
   return config;
 }
 
-export function hasNight(table: SessionTable): boolean {
-  return SESSION_STRINGS[table].startsWith('2100F');
-}
-
 /** The same calendar as the clients', so that both sides agree on every session. */
 export function sessionsOf(table: SessionTable, day: DayNumber): DaySessions {
   let known = layouts.get(table);

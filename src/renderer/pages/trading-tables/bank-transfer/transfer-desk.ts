@@ -41,8 +41,6 @@ interface Surroundings {
   readonly listen: (listener: (stage: BankTransferStage) => void) => () => void;
 }
 
-export type TransferDesk = ReturnType<typeof createTransferDesk>;
-
 const messageOf = (error: unknown, fallback: string) => (error as Error | undefined)?.message || fallback;
 
 /** Brings money to the account and back. It works as long as its dialog is open; what comes later is dropped. */

@@ -17,8 +17,6 @@ export interface LayoutListDeps extends Pick<AutoSaveDeps, 'store' | 'status' | 
   readonly tell: (title: string) => void;
 }
 
-export type LayoutList = ReturnType<typeof createLayoutList>;
-
 /** Keeps the tabs of this window in line with the stored layouts. */
 export function createLayoutList(deps: LayoutListDeps) {
   const { store, status, copies, timer, layouts, autoSave, keptDesk, tell } = deps;

@@ -131,8 +131,6 @@ export function useStrategyBuilderSession(inputs: Inputs) {
   };
 }
 
-export type StrategyBuilderSession = ReturnType<typeof useStrategyBuilderSession>;
-
 /** The market of all months. While another list of months loads, the data of the old one stay. */
 function useBuilderMarket(profile: ProductProfile | null | undefined) {
   const product = profile?.productUnd ?? '';
