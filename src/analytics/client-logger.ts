@@ -2,10 +2,10 @@ import type { ElectronApi } from '@/bridge';
 import type { BreadcrumbInput } from './breadcrumbs';
 import { serializeLogDetail } from './log-sanitizer';
 
-export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
+type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 type LogContext = Readonly<Record<string, unknown>>;
 
-export interface LogOptions {
+interface LogOptions {
   /** short dotted name of the operation, such as "api.request" */
   action?: string;
   route?: string;
@@ -13,7 +13,7 @@ export interface LogOptions {
   error?: unknown;
 }
 
-export interface StructuredLogEntry {
+interface StructuredLogEntry {
   timestamp: string;
   level: LogLevel;
   module: string;

@@ -20,7 +20,7 @@ export type DetachWorkspaceTabResult =
   { readonly ok: true } | { readonly ok: false; readonly reason: 'window_limit' };
 
 /** The workspace's own record of a tab; the main process only hands it on. */
-export type WorkspaceTabRecord = unknown;
+type WorkspaceTabRecord = unknown;
 
 export interface DetachedTabClose {
   readonly tabId: string;

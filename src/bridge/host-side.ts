@@ -11,7 +11,7 @@ export type BridgeCall = NamesOf<SyncMember | RequestMember | MessageMember>;
 export type BridgeEvent = NamesOf<EventMember<never>>;
 
 /** A handler gets the calling window, then the arguments. Only requests may take their time. */
-export type BridgeHandler<Name extends BridgeCall, Sender> =
+type BridgeHandler<Name extends BridgeCall, Sender> =
   BridgeMembers[Name] extends RequestMember<infer F>
     ? (sender: Sender, ...args: Parameters<F>) => ReturnType<F> | Promise<ReturnType<F>>
     : BridgeMembers[Name] extends SyncMember<infer F> | MessageMember<infer F>

@@ -24,7 +24,7 @@ export interface CtpRuntimeEndpoint {
 
 export type SitesCatalogStatus = 'idle' | 'ready' | 'failed';
 
-export type RiskReason =
+type RiskReason =
   | 'threshold_auto_set_timeout'
   | 'threshold_auto_set_failed'
   | 'threshold_check_failed'
@@ -49,7 +49,7 @@ export type SoundCue =
   | 'orderRejected'
   | 'newAlertNotification';
 
-export interface FeedbackSound {
+interface FeedbackSound {
   readonly type: 'sound';
   readonly sound: SoundCue;
 }

@@ -20,7 +20,7 @@ export interface Size {
 export interface Rect extends Point, Size {}
 
 /** Something that goes ahead after all listeners have run, unless one of them held it back. */
-export interface Holdable {
+interface Holdable {
   hold(): void;
 }
 

@@ -3,7 +3,7 @@
  * on unread; the gateway reads the texts back.
  */
 
-export interface TradingCompany {
+interface TradingCompany {
   id: string;
   name: string;
   websiteUrl: string;

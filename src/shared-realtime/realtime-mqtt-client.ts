@@ -8,7 +8,7 @@ import { buildRealtimeMqttTopic } from './topics';
 /** The delivery tier of each source; a source without one has no topic. */
 export type StreamProfiles = Readonly<Partial<Record<DataSource, string>>>;
 
-export interface RealtimeAuthorization {
+interface RealtimeAuthorization {
   password?: string;
   profiles: StreamProfiles;
 }
@@ -45,7 +45,7 @@ export const ConnectionState = {
 } as const;
 export type ConnectionState = (typeof ConnectionState)[keyof typeof ConnectionState];
 
-export interface RawMessage {
+interface RawMessage {
   topic: string;
   rawText: string;
   /** undefined when the text is no JSON */

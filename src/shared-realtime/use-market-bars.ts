@@ -26,7 +26,7 @@ const BARS_AGE_MS = MINUTE_MS;
  * Closes the bars at the live prices. A live price without a bar adds none; one from well before the bars were
  * fetched says less than they do.
  */
-export function applyLivePrices(bars: BarsBySymbol, prices: LivePrices, fetchedAt: number): BarsBySymbol {
+function applyLivePrices(bars: BarsBySymbol, prices: LivePrices, fetchedAt: number): BarsBySymbol {
   if (Object.keys(prices).length === 0) return bars;
   return new Map(
     [...bars].map(([symbol, bar]) => {

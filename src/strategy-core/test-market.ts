@@ -10,7 +10,7 @@ import { ExerciseStyle, InstrumentType, OptionType, SettlementStyle } from './pr
 
 // A small copper market for tests: two months of futures with options on each.
 
-export const NOW = '2025-05-26T15:00:00+08:00';
+const NOW = '2025-05-26T15:00:00+08:00';
 const ZONE = 'Asia/Shanghai';
 const RATE = 0.02;
 

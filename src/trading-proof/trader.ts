@@ -14,7 +14,7 @@ import {
 import { type RecordWish, readRecords } from './wishes/record-wish';
 
 /** Something that a trader does in a window. It ends at once; what he is told comes later. */
-export type Act = (trader: Trader, window: DeskWindow) => void;
+type Act = (trader: Trader, window: DeskWindow) => void;
 
 /** What there is to do; what stands more than once is done more often. */
 export type Acts = readonly (readonly [name: string, act: Act])[];

@@ -6,7 +6,7 @@ import {
   type Modifier,
 } from '@dnd-kit/core';
 
-export type DragType = 'column' | 'row';
+type DragType = 'column' | 'row';
 
 const dragTypeOf = (item: Active | DroppableContainer | null): DragType | undefined =>
   item?.data.current?.dndType;

@@ -11,7 +11,7 @@ import { MonthYearPicker } from './MonthYearPicker';
 import { type ShownTimeParts, TimePicker } from './TimePicker';
 import { formatTime, getMonthName, inZone, isSameDay, monthOf, pickDay } from './zoned-time';
 
-export type DateTimeTriggerProps = {
+type DateTimeTriggerProps = {
   /** The date to show. */
   value: Date | undefined;
   open: boolean;

@@ -31,7 +31,7 @@ export interface OrderBatchItem {
   readonly input: PlaceOrderInput;
 }
 
-export type OrderBatchItemResult<Item extends OrderBatchItem> = Item & {
+type OrderBatchItemResult<Item extends OrderBatchItem> = Item & {
   /** Null when the order was not submitted. */
   readonly clientOrderId: string | null;
   readonly error: CtpError | null;

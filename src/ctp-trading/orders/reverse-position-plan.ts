@@ -22,7 +22,7 @@ export type ReversePositionPlanResult =
   { readonly ok: true; readonly plan: ReversePositionPlan } | { readonly ok: false; readonly reason: string };
 
 /** An instrument's position in one hedge flag, as the planner compares it. */
-export interface PositionScope {
+interface PositionScope {
   readonly instrumentId: string;
   readonly exchangeId: string;
   readonly hedgeFlag: string;

@@ -97,7 +97,7 @@ interface OneWayCommands {
 }
 
 export type RequestCommandType = keyof RequestCommands;
-export type OneWayCommandType = keyof OneWayCommands;
+type OneWayCommandType = keyof OneWayCommands;
 
 export type RequestCommand<Type extends RequestCommandType = RequestCommandType> = {
   [T in Type]: { readonly type: T } & RequestCommands[T][0];

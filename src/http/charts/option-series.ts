@@ -15,7 +15,7 @@ import { servicePath } from '../client/service-path';
 import { tradingViewApi } from './chart-api';
 import { CHART_PATHS, type OptionSeriesReply, type SeriesWindowBody } from './charts-contract';
 
-export interface OptionOfSeries {
+interface OptionOfSeries {
   readonly exp: string;
   readonly right: string;
   readonly strike: string;

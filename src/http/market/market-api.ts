@@ -16,7 +16,7 @@ import {
 } from './market-contract';
 
 /** One request to the service, as the REST client takes it; it resolves with the answer's result. */
-export interface MarketRequest {
+interface MarketRequest {
   path: string;
   method?: 'GET' | 'POST';
   params?: Readonly<Record<string, string | number | boolean>>;

@@ -8,14 +8,14 @@ import {
 import type { HolidaySet, SessionConfig } from './session-types';
 import { isTradingDay } from './trading-days';
 
-export interface SessionBoundaryInfo {
+interface SessionBoundaryInfo {
   earliestNightStart: number;
   latestNightEnd: number;
   earliestDayStart: number;
   latestDayEnd: number;
 }
 
-export interface PreMarketBoundaryContext {
+interface PreMarketBoundaryContext {
   hasNightSession: boolean;
   boundaryInfo: SessionBoundaryInfo | null;
 }

@@ -3,7 +3,7 @@ import { type Moment, minuteOfDay, weekdayOf } from '../clock';
 export type TradeMarket = 'equity' | 'cffex' | 'commodity' | 'union';
 
 /** Minutes of the day, both ends included. */
-export interface MinuteRange {
+interface MinuteRange {
   start: number;
   end: number;
 }

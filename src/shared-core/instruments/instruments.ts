@@ -13,18 +13,18 @@ export interface OptionInstrumentCode {
   strike: string;
 }
 
-export interface OptionInstrument extends OptionInstrumentCode {
+interface OptionInstrument extends OptionInstrumentCode {
   type: 'option';
   productUnd: string;
 }
 
-export interface FutureInstrument {
+interface FutureInstrument {
   type: 'future';
   productUnd: string;
   exp: string;
 }
 
-export interface EtfInstrument {
+interface EtfInstrument {
   type: 'etf';
   productUnd: string;
 }

@@ -1,7 +1,7 @@
 import { generateOptionSymbol, toNativeExpiryCode } from './composite-code';
 import { normalizeOptionProductCode, toOptionProductCode } from './product-codes';
 
-export interface OptionSelectionProfile {
+interface OptionSelectionProfile {
   productUnd: string;
   productOpt: string;
   exchange: string;

@@ -3,7 +3,7 @@ import { compareExpiry, compareSymbolSelectorLabels } from './product-order';
 import { type CatalogueItem, isFundSymbol, readExpirations, trimmedText } from './product-profile';
 import { buildSearchText } from './product-search';
 
-export interface ExpiryOption {
+interface ExpiryOption {
   /** The chart code of that month: M202509. */
   chartCode: string;
   exp: string;

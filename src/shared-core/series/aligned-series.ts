@@ -18,7 +18,7 @@ export interface OptionWithUnderlyingResponse {
   underlying_series?: readonly SeriesRow[] | null;
 }
 
-export interface OptionWithUnderlyingSeries {
+interface OptionWithUnderlyingSeries {
   optionPriceSeries: PricePoint[];
   ivSeries: VolatilityPoint[];
   underlyingPriceSeries: PricePoint[];

@@ -8,16 +8,16 @@ export function generateLightChartMinuteSeries(ranges: readonly DisplayRange[]):
   return minuteSeries(ranges, TIME_FORMATS.MINUTE);
 }
 
-export interface LightChartValuePoint {
+interface LightChartValuePoint {
   time: number;
   value: number;
 }
 
-export interface LightChartLinePoint extends LightChartValuePoint {
+interface LightChartLinePoint extends LightChartValuePoint {
   customValues: ChartBar;
 }
 
-export interface LightChartCandlePoint {
+interface LightChartCandlePoint {
   time: number;
   open: number;
   high: number;

@@ -5,7 +5,7 @@ import type { StrategyItem } from '../strategy/strategy-item';
 
 /** The strategy text of builder links: -CU:250625:C:82000x2,CU2506 */
 
-export type OptionLetter = 'C' | 'P';
+type OptionLetter = 'C' | 'P';
 
 export interface ParsedOptionSymbol {
   productCode: string;
@@ -16,14 +16,14 @@ export interface ParsedOptionSymbol {
   quantity: number;
 }
 
-export interface BuilderUnderlyingLeg {
+interface BuilderUnderlyingLeg {
   productCode: string;
   /** YYYYMM */
   expiration?: string;
   quantity: number;
 }
 
-export type BuilderLeg = ParsedOptionSymbol | BuilderUnderlyingLeg;
+type BuilderLeg = ParsedOptionSymbol | BuilderUnderlyingLeg;
 
 export interface BuilderStrategy {
   productCode: string;

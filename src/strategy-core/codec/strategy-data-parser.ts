@@ -18,12 +18,12 @@ export interface EncodableItem {
   close?: number;
 }
 
-export interface EncodableStrategy {
+interface EncodableStrategy {
   equities: readonly EncodableItem[];
   options: readonly EncodableItem[];
 }
 
-export interface EncodeOptions {
+interface EncodeOptions {
   /** Leaves every price out. */
   noBasis?: boolean;
 }

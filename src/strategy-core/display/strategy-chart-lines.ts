@@ -6,7 +6,7 @@ export interface LineStyle {
   opacity: number;
 }
 
-export interface ValueDomain {
+interface ValueDomain {
   /** Top and bottom, with a margin. */
   extent: [top: number, bottom: number];
   minY: number;

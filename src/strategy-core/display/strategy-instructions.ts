@@ -3,7 +3,7 @@ import { isEquityItem } from '../strategy/item-kinds';
 import type { OptionItem } from '../strategy/option-item';
 import type { Strategy } from '../strategy/strategy';
 
-export interface InstructionOptions {
+interface InstructionOptions {
   length: 'verbose' | 'short';
   /** The strikes themselves, or letters in their place. */
   strikes: 'real' | 'example';

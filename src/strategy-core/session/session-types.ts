@@ -67,7 +67,7 @@ export interface StructureRequest {
 }
 
 /** What shapes the outputs of an unchanged strategy. */
-export interface ViewRequest {
+interface ViewRequest {
   outputType: OutputType;
   /** The earliest series' own range when absent. */
   range?: ImpliedRange | null;

@@ -29,7 +29,7 @@ export type SeriesQueryFunction = (
   query: SeriesQuery,
 ) => Promise<{ results?: InstrumentSeriesResult[] | null } | null | undefined>;
 
-export interface ProfitSeries {
+interface ProfitSeries {
   profitData: ProfitDataPoint[];
   /** What was really asked for. */
   effectiveSessionRange: TimeWindow;

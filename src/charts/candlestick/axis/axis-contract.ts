@@ -14,7 +14,7 @@ export type AxisRange = {
 };
 export type AxisTick = { coord: number; value: number | string; text: string };
 
-export interface Axis {
+interface Axis {
   scrollZoomEnabled: boolean;
   getTicks(): AxisTick[];
   getRange(): AxisRange;

@@ -21,14 +21,14 @@ export type FillStyle = {
 export type RectStyle = FillStyle & { borderRadius: number };
 
 export type Font = { size: number; family: string; weight: string | number };
-export type Padding = {
+type Padding = {
   paddingLeft: number;
   paddingTop: number;
   paddingRight: number;
   paddingBottom: number;
 };
 export type Margin = { marginLeft: number; marginTop: number; marginRight: number; marginBottom: number };
-export type Offset = { offsetLeft: number; offsetTop: number; offsetRight: number; offsetBottom: number };
+type Offset = { offsetLeft: number; offsetTop: number; offsetRight: number; offsetBottom: number };
 export type TextStyle = RectStyle & Font & Padding & { backgroundColor: string };
 
 export type ChangeColors = { upColor: string; downColor: string; noChangeColor: string };

@@ -15,7 +15,7 @@ const REFUSALS: Readonly<Record<LotChoice, Refusal>> = {
   earlier: { code: '51', message: 'CTP:平昨仓位不足' },
 };
 
-export function holdingKeyOf({ contract, side, offset, hedgeFlag }: Leg): HoldingKey {
+function holdingKeyOf({ contract, side, offset, hedgeFlag }: Leg): HoldingKey {
   return { contractId: contract.id, side: positionSideOf(side, offset), hedgeFlag };
 }
 

@@ -3,7 +3,7 @@ import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import type { OrderSide } from './book-fill';
 
 export const PRICE_TYPES = ['LIMIT', 'MARKET', 'BEST'] as const;
-export type PriceType = (typeof PRICE_TYPES)[number];
+type PriceType = (typeof PRICE_TYPES)[number];
 
 /** What a trader asks for. */
 export interface OrderTerms {

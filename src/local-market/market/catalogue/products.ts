@@ -6,7 +6,7 @@ import { FUNDS_TABLE, FUTURES_TABLE } from './futures-table';
 import { OPTIONS_TABLE } from './options-table';
 import { readTable } from './read-table';
 
-export interface DeliveryMonths {
+interface DeliveryMonths {
   listed: readonly number[];
   /** Those that carry the trade. */
   main: readonly number[];

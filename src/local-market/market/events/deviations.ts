@@ -6,9 +6,9 @@ import type { StrikeGrids } from '../options/strike-grids';
 import { hashOf, type Key, RandomStream } from '../random-stream';
 import { keepRecent } from '../recent';
 
-export type DeviationKind = 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';
+type DeviationKind = 'single_leg_intrinsic' | 'vertical_spread' | 'butterfly_convexity';
 
-export interface DeviationLeg {
+interface DeviationLeg {
   right: Right;
   strike: number;
   /** The side of the quote at which the leg is dealt: the ask to buy, the bid to sell. */

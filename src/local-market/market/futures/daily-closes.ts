@@ -5,7 +5,7 @@ import { LEAD_DAYS, type Underlying, yearsLeft } from './contracts';
 import type { OwnWays } from './own-ways';
 
 /** The largest move of a day that an exchange allows. */
-export function priceLimitOf({ exchange, sector, volatility, isFund }: Product): number {
+function priceLimitOf({ exchange, sector, volatility, isFund }: Product): number {
   if (isFund || (exchange === 'CFFEX' && sector.code === 'EQ')) return 0.1;
   if (sector.code === 'BD') return volatility > 2 ? 0.02 : 0.01;
   return Math.min(0.2, Math.max(0.05, Math.round(volatility / 3) / 100));

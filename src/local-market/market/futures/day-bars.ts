@@ -24,7 +24,7 @@ export interface DayTicks {
 }
 
 /** Even the thinnest contract trades this much: at the open, at both extremes and at the close. */
-export const SMALLEST_VOLUME = 20;
+const SMALLEST_VOLUME = 20;
 
 /** Every day of every contract, each found without the others. */
 export class DayBars {

@@ -10,7 +10,7 @@ interface OwnWay {
   memory: number;
 }
 
-export const isFinancial = ({ sector }: Product) => sector.code === 'EQ' || sector.code === 'BD';
+const isFinancial = ({ sector }: Product) => sector.code === 'EQ' || sector.code === 'BD';
 
 /** Months of what can be stored hardly differ. A harvest, or a season's freight, has a price of its own. */
 function ownWayOf(product: Product): OwnWay {

@@ -2,7 +2,7 @@ import type { MinuteProgress } from '../futures/minute-trades';
 import type { MinuteTable, TickBar } from '../history/minute-table';
 
 /** The last price in ticks for a price of the underlying, itself in ticks. */
-export type Premium = (minute: number, underlyingTicks: number) => number;
+type Premium = (minute: number, underlyingTicks: number) => number;
 
 export interface OptionDayFrame {
   isCall: boolean;

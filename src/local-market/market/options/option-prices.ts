@@ -30,7 +30,7 @@ export function optionVolatility({ smile, years }: Pricing, strike: number, pric
   return volatilityAt(smile, price, strike, Math.max(years, 1e-6));
 }
 
-export function optionValue(pricing: Pricing, right: Right, strike: number, price: number): number {
+function optionValue(pricing: Pricing, right: Right, strike: number, price: number): number {
   const { years, rate, dividend } = pricing;
   const volatility = optionVolatility(pricing, strike, price);
   const { europeanModel } = OptionPricingCalculator;

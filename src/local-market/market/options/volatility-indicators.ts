@@ -29,7 +29,7 @@ function rankOf(value: number, past: readonly number[]): number {
   return past.length === 0 ? 50 : (100 * below) / past.length;
 }
 
-export function realisedVolatility(closes: readonly number[]): number {
+function realisedVolatility(closes: readonly number[]): number {
   const returns = closes.slice(1).map((close, i) => Math.log(close / closes[i]!));
   const mean = returns.reduce((sum, value) => sum + value, 0) / returns.length;
   const variance = returns.reduce((sum, value) => sum + (value - mean) ** 2, 0) / (returns.length - 1);

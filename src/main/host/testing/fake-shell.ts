@@ -31,7 +31,7 @@ export function createFakeShell() {
   return { shell, windows, pointer };
 }
 
-export type FakeWindow = ReturnType<typeof createFakeWindow>;
+type FakeWindow = ReturnType<typeof createFakeWindow>;
 
 function createFakeWindow(id: number, options: WindowOptions) {
   const listeners = new Map<string, Set<Listener>>();

@@ -1,7 +1,7 @@
 import type { GatewayData } from '@/gateway-protocol/message';
 import { readFlag, readNumber, readOptionalBoolean, readText } from '@/gateway-protocol/read-values';
 
-export type BootstrapStatus = 'RUNNING' | 'COMPLETE' | 'FAILED';
+type BootstrapStatus = 'RUNNING' | 'COMPLETE' | 'FAILED';
 
 const BOOTSTRAP_STATUSES: readonly BootstrapStatus[] = ['RUNNING', 'COMPLETE', 'FAILED'];
 

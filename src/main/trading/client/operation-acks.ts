@@ -1,6 +1,6 @@
 import { PendingReplies } from './pending-replies';
 
-export const OPERATION_ACK_TIMEOUT_MS = 8_000;
+const OPERATION_ACK_TIMEOUT_MS = 8_000;
 
 interface OperationReply {
   readonly success: boolean;

@@ -32,7 +32,7 @@ import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import { EventEmitter } from './event-emitter';
 
 /** Whether a report answers a query or came by itself. */
-export type ReportSource = 'query' | 'realtime';
+type ReportSource = 'query' | 'realtime';
 
 /** As the gateway gave it: CTP's number or the gateway's own word. */
 export type GatewayErrorCode = number | string;
@@ -115,7 +115,7 @@ export interface OrderReplaceUpdate extends Reply {
   readonly errorMessage: string;
 }
 
-export interface RecoveryResolveAck extends ReplyWithCode {
+interface RecoveryResolveAck extends ReplyWithCode {
   readonly clientOrderId: string;
 }
 

@@ -19,7 +19,7 @@ export type SearchDocEntry = {
 /** The documents about single pages are read where these pages are. */
 export const SEARCH_DOC_GROUP_IDS: ReadonlySet<string> = new Set(['tutorials', 'faq']);
 
-export function buildSearchDocEntries(groups: readonly DocItem[]): SearchDocEntry[] {
+function buildSearchDocEntries(groups: readonly DocItem[]): SearchDocEntry[] {
   return groups
     .filter(({ id }) => SEARCH_DOC_GROUP_IDS.has(id))
     .flatMap(({ title: group, contents = [] }) =>

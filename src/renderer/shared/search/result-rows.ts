@@ -2,14 +2,14 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { SearchToolEntry } from './tool-entries';
 import type { WatchEntry } from './watch-entries';
 
-export type ProfileRowItem = {
+type ProfileRowItem = {
   kind: 'profile';
   profile: ProductProfile;
   /** The month that a contract code named. */
   expiration?: string;
 };
-export type WatchRowItem = { kind: 'watch'; entry: WatchEntry };
-export type ToolRowItem = { kind: 'tool'; tool: SearchToolEntry };
+type WatchRowItem = { kind: 'watch'; entry: WatchEntry };
+type ToolRowItem = { kind: 'tool'; tool: SearchToolEntry };
 export type SelectableListRow = ProfileRowItem | WatchRowItem | ToolRowItem;
 export type SymbolListRow = SectionRow | SelectableListRow;
 

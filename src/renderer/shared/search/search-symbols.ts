@@ -6,7 +6,7 @@ import { type DocSearchScope, getDocSearchScope, matchesDocTerm, type SearchScop
 import { filterSearchToolEntries, type SearchToolEntry } from './tool-entries';
 import { getDefaultExpiration } from './watch-identity';
 
-export type ProfileResult = {
+type ProfileResult = {
   kind: 'profile';
   id: string;
   profile: ProductProfile;

@@ -3,10 +3,10 @@ import type { WidgetConfig } from '../tabs/workspace-tab';
 
 export type WidgetCategory = 'market' | 'trading' | 'analysis';
 
-export type WidgetIcon =
+type WidgetIcon =
   'chart' | 'positions' | 'orders' | 'trades' | 'accountSummary' | 'infoRate' | 'watchlist';
 
-export interface WidgetSize {
+interface WidgetSize {
   readonly w: number;
   readonly h: number;
 }

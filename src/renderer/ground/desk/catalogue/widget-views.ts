@@ -23,7 +23,7 @@ export const listOfferedWidgets = (): readonly WidgetFacts[] =>
   );
 
 /** Fetches the code of a widget once; also to have it ready before it is shown. */
-export function loadWidgetView(type: string): Promise<WidgetView> {
+function loadWidgetView(type: string): Promise<WidgetView> {
   const pending = loading.get(type);
   if (pending) return pending;
   const load = findLoader(type);

@@ -5,7 +5,7 @@ import { cn } from '@/ui/cn';
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/ui/Sheet';
 import { HelpImagePreview } from './HelpImagePreview';
 
-export type HelpSection = { id: string; title: string; content: ReactNode };
+type HelpSection = { id: string; title: string; content: ReactNode };
 export type HelpImage = { src: string; alt: string };
 
 type FeatureHelpDrawerProps = {

@@ -18,7 +18,7 @@ export const TARVIK_THEME_NAMES = TARVIK_THEMES.map((theme) => theme.id);
 
 /** The page's inline script reads the same key before anything is painted. */
 export const THEME_STORAGE_KEY = 'quorvane-tarvik-theme';
-export const DEFAULT_THEME: TarvikThemeName = 'dark';
+const DEFAULT_THEME: TarvikThemeName = 'dark';
 
 export function toThemeName(stored: string | null): TarvikThemeName {
   return TARVIK_THEMES.find((theme) => theme.id === stored)?.id ?? DEFAULT_THEME;

@@ -37,7 +37,7 @@ function applyTheme(name: TarvikThemeName) {
 
 const useThemeStore = create<{ theme: TarvikThemeName }>(() => ({ theme: readStoredTheme() }));
 
-export function setTarvikTheme(name: TarvikThemeName) {
+function setTarvikTheme(name: TarvikThemeName) {
   storeTheme(name);
   applyTheme(name);
   useThemeStore.setState({ theme: name });

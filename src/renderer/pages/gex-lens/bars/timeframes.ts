@@ -24,7 +24,7 @@ const DEFAULT_FREQS: Readonly<Record<ChartWindow, ChartFreq>> = {
 };
 export const windowDefaultFreq = (window: ChartWindow): ChartFreq => DEFAULT_FREQS[window];
 
-export const isFreqAllowed = (freq: ChartFreq, window: ChartWindow): boolean =>
+const isFreqAllowed = (freq: ChartFreq, window: ChartWindow): boolean =>
   CHART_WINDOW_FREQS[window].includes(freq);
 
 /** The shortest first. */

@@ -46,7 +46,7 @@ export function isSameScale(one: PriceScale | null, other: PriceScale | null): b
 }
 
 /** Where something that trades may stand: no part of it leaves the candles. */
-export const isInTradeBand = ({ top, bottom }: PriceScale, y: number): boolean =>
+const isInTradeBand = ({ top, bottom }: PriceScale, y: number): boolean =>
   y >= top + TRADE_CONTROL_HALF_SIZE && y <= bottom - TRADE_CONTROL_HALF_SIZE;
 
 /** The price's place in the band; nothing outside it. */

@@ -45,7 +45,7 @@ interface OptionState {
 const MOST_GAP_MS = 15 * SECOND_MS;
 const STALE_AFTER_MS = 15 * SECOND_MS;
 /** So far a provider's clock may be ahead. */
-export const MOST_LEAD_MS = 5 * SECOND_MS;
+const MOST_LEAD_MS = 5 * SECOND_MS;
 const LAST_MOMENT = 100_000_000 * DAY_MS;
 
 const isValid = (metric: ActivityMetric, value: number | null | undefined): value is number =>

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { type IndicatorCache, type IndicatorPoint, mergeIndicatorData } from './indicator-cache';
 
-export interface ExpectedMoveTip {
+interface ExpectedMoveTip {
   readonly profit: number | null;
   readonly loss: number | null;
   readonly profitPrice?: number;
@@ -9,7 +9,7 @@ export interface ExpectedMoveTip {
   readonly x: number;
 }
 
-export interface HeatmapTip {
+interface HeatmapTip {
   readonly visible: boolean;
   readonly price: number | null;
   readonly value: number | null;
@@ -26,7 +26,7 @@ export interface PriceSeries {
 }
 
 /** Empty texts until the first figures are there. */
-export interface ChartOptionMetrics {
+interface ChartOptionMetrics {
   readonly skew: number | '';
   readonly skewPercentile: number | '';
   readonly atmv: number | '';

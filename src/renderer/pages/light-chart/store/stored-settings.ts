@@ -4,7 +4,7 @@ import {
   type LightChartSeriesStyle,
 } from '@/shared-core/series/light-chart-modes';
 
-export const LIGHT_CHART_INDICATORS = ['volatility', 'volume', 'rv', 'skew', 'openInterest'] as const;
+const LIGHT_CHART_INDICATORS = ['volatility', 'volume', 'rv', 'skew', 'openInterest'] as const;
 export const DEFAULT_ENABLED_INDICATORS: readonly string[] = ['volatility', 'volume'];
 export type MainTab = 'chart' | 'chain';
 

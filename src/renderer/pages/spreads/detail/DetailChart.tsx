@@ -4,7 +4,7 @@ import { useElementSize } from '../../../shared/payoff/analysis/use-element-size
 import { PlotGrid } from '../../../shared/spread-matrix/views/chart/PlotGrid';
 import { type Plot, type Range, scaleX, scaleY } from '../../../shared/spread-matrix/views/chart/plot';
 
-export interface Scales {
+interface Scales {
   x: (value: number) => number;
   y: (value: number) => number;
 }

@@ -51,7 +51,7 @@ function listUnderlyings(order: StrategyOrder | undefined): ReadonlyMap<string, 
   );
 }
 
-export function mergeGreeks(last: LiveGreeks, message: unknown, underlyingId: string): LiveGreeks {
+function mergeGreeks(last: LiveGreeks, message: unknown, underlyingId: string): LiveGreeks {
   const values = isRecord(message) ? Object.values(message).filter(isRecord) : [];
   const greeks = values.flatMap((value): [string, LegGreeks][] => {
     const code = typeof value.contract_code === 'string' ? value.contract_code.trim() : '';

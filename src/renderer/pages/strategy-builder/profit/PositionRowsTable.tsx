@@ -87,7 +87,7 @@ function PositionRow({ row, decimals, isActive }: RowProps) {
 }
 
 /** 豆粕 2607购3300: the product, then the contract. */
-export function splitSymbol(symbol: string): { head: string; tail: string } {
+function splitSymbol(symbol: string): { head: string; tail: string } {
   const [head = '', ...tail] = symbol.trim().split(/\s+/);
   return { head, tail: tail.join(' ') };
 }

@@ -21,7 +21,7 @@ const BROKEN_STRATEGY_ERROR: Notice = {
 };
 
 /** A saved trade whose strategy has been read. */
-export type OpenedTrade = TradeRecord & { strategy: StrategyRecord };
+type OpenedTrade = TradeRecord & { strategy: StrategyRecord };
 
 /** Where the builder begins. */
 export interface BuilderStart {
@@ -40,7 +40,7 @@ export interface BuilderStart {
 }
 
 /** The template of that id, or the first one: links and saved trades may name one that isn't offered. */
-export const knownDefinitionId = (id: unknown): number =>
+const knownDefinitionId = (id: unknown): number =>
   findStrategyDefinition(Number(id))?.id ?? DEFAULT_DEFINITION_ID;
 
 export function takeUpRoute(

@@ -2,7 +2,7 @@ import type { OptionItem } from '@/strategy-core/strategy/option-item';
 import { getTrackPosition, STRIKE_SELECTOR_CONSTANTS, type StrikeSelectorLayout } from './strike-layout';
 
 /** A strike that is out of sight has its label at that end of the ruler. */
-export type LabelEdge = 'none' | 'left' | 'right';
+type LabelEdge = 'none' | 'left' | 'right';
 
 export interface PlacedLabel {
   item: OptionItem;

@@ -8,7 +8,7 @@ import { CASH_GREEKS, type CashGreek, type CashGreeks, calculatePositionCashGree
 import type { GreeksByInstrument } from './greeks-merges';
 import type { PositionRiskRow } from './risk-rows';
 
-export const RISK_FIELDS = ['positionProfit', ...CASH_GREEKS] as const;
+const RISK_FIELDS = ['positionProfit', ...CASH_GREEKS] as const;
 export type RiskField = 'positionProfit' | CashGreek;
 
 export const isRiskField = (id: string | undefined): id is RiskField =>

@@ -22,7 +22,7 @@ interface Greeks {
 
 export type GreeksStore = StoreApi<Greeks>;
 
-export const createGreeksStore = (): GreeksStore =>
+const createGreeksStore = (): GreeksStore =>
   createStore(() => ({ byInstrumentId: new Map(), lastUpdatedAt: null }));
 
 function listChains(subscriptions: readonly GreeksSubscription[]): [string, string[]][] {

@@ -6,7 +6,7 @@ const FIRST_PAUSE_MS = 5_000;
 const LONGEST_PAUSE_MS = 80_000;
 
 /** Only closing makes or loses money. */
-export const isIncompleteTrade = (trade: Trade): boolean =>
+const isIncompleteTrade = (trade: Trade): boolean =>
   !trade.commissionAvailable ||
   (trade.offset !== 'OPEN' && !(trade.closeProfitAvailable && trade.closeProfitByTradeAvailable));
 

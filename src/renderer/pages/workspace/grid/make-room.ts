@@ -15,7 +15,7 @@ export interface MakeRoomPlan {
   readonly blockers: readonly PlacedRect[];
 }
 
-export interface ResizeFit {
+interface ResizeFit {
   readonly rect: CellRect;
   readonly others: readonly RoomRect[];
 }

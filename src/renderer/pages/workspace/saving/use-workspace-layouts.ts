@@ -15,7 +15,7 @@ const run =
   };
 
 /** Makes, copies, closes and orders the tabs of this window; without a signed-in user none of them does anything. */
-export const tabActions: Omit<TabActions, 'sendOrder'> = {
+const tabActions: Omit<TabActions, 'sendOrder'> = {
   createTab: run(({ createTab }) => createTab, null),
   createBlankTab: run(({ createBlankTab }) => createBlankTab, null),
   createTabFromPreset: run(({ createTabFromPreset }) => createTabFromPreset, null),

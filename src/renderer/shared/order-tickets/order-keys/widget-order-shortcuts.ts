@@ -3,7 +3,7 @@ import { findWidgetMember } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 
 /** The instrument that a widget offers to the keys for buying and selling. */
-export interface OrderShortcutTarget {
+interface OrderShortcutTarget {
   readonly instrumentId: string;
   readonly exchangeId: string;
 }

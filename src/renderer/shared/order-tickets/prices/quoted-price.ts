@@ -30,7 +30,7 @@ export const readTopOfBook = (market: Book, productClass?: string) => ({
 });
 
 export type BookSide = 'bid' | 'ask';
-export type BookLevel = 1 | 2 | 3 | 4 | 5;
+type BookLevel = 1 | 2 | 3 | 4 | 5;
 
 export const depthQuote = (market: CombinationQuote, side: BookSide, level: BookLevel) => ({
   price: market[`${side}Price${level}`],

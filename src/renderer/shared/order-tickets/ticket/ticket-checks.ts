@@ -9,7 +9,7 @@ import { buildPlaceOrderInputsFromOrderTicket, type LegOrder, type TicketOrders 
 import { isTradedAway } from './ticket-state';
 import { normalizeOrderTicketVolumeLimits, type TicketVolumeRules } from './ticket-volume-limits';
 
-export const AUTO_REQUIRES_DAY_LIMIT = '自动开平仅支持当日有效限价单';
+const AUTO_REQUIRES_DAY_LIMIT = '自动开平仅支持当日有效限价单';
 
 export interface TicketCircumstances {
   readonly rules: TicketVolumeRules;

@@ -19,7 +19,7 @@ export interface ChartCurve extends LineStyle {
   height: number;
 }
 
-export interface ChartDistribution {
+interface ChartDistribution {
   outlook: PriceOutlook;
   path: string;
   markers: DistributionMarker[];

@@ -18,7 +18,7 @@ export interface ChartBox {
   measureText(text: string, bold?: boolean): number;
 }
 
-export interface ChartTick {
+interface ChartTick {
   value: number;
   /** From the plot's corner. */
   place: number;

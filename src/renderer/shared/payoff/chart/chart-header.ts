@@ -1,7 +1,7 @@
 import type { LineStyle } from '@/strategy-core/display/strategy-chart-lines';
 import type { ChartBox } from './chart-frame';
 
-export type LegendKind = 'line' | 'probability' | 'previous' | 'target';
+type LegendKind = 'line' | 'probability' | 'previous' | 'target';
 
 export interface LegendItem extends Partial<LineStyle> {
   key: string;

@@ -2,14 +2,14 @@ import { useSyncExternalStore } from 'react';
 import { markCtpLoginStarted } from '@/analytics/product-events';
 import { resolveCtpLoginSource } from './login-source';
 
-export interface CtpLoginRequest {
+interface CtpLoginRequest {
   /** The feature that waits for the outcome. */
   readonly intentId?: string;
   /** False: a login dialog that is open already will do, with what was typed into it. */
   readonly fresh?: boolean;
 }
 
-export type CtpLoginExecutor = (request: CtpLoginRequest & { readonly fresh: boolean }) => void;
+type CtpLoginExecutor = (request: CtpLoginRequest & { readonly fresh: boolean }) => void;
 
 export interface CtpFlowState {
   readonly loginDialogOpen: boolean;

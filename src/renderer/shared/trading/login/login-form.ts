@@ -11,7 +11,7 @@ export interface CtpLoginForm {
   readonly rememberAccount: boolean;
 }
 
-export type LoginField = 'server' | 'port' | 'siteId' | 'account' | 'password';
+type LoginField = 'server' | 'port' | 'siteId' | 'account' | 'password';
 export type LoginFieldErrors = Readonly<Partial<Record<LoginField, string>>>;
 
 export const createInitialFormData = ({ host, port }: Endpoint): CtpLoginForm => ({

@@ -4,7 +4,7 @@ import { useCtpTradingState } from '../../trading/provider/hooks';
 import type { UsableCatalogue } from '../model/build-rows';
 
 /** The last whole list: rows keep their contracts while the front sends another one. */
-export function nextUsableCatalogue(
+function nextUsableCatalogue(
   last: UsableCatalogue | null,
   instruments: readonly Instrument[],
   { source, loading, stale }: InstrumentCatalogStatus,

@@ -35,7 +35,7 @@ export interface WatchlistRow {
   readonly positionSummary: PositionSummary | null;
 }
 
-export interface WatchedItem extends WatchlistItemLike {
+interface WatchedItem extends WatchlistItemLike {
   readonly id: number;
   readonly sector: string;
 }

@@ -10,7 +10,7 @@ import { MQTT_BROKER_URL, MQTT_SOURCE_DOCS } from '../stream/stream-docs';
 import { guideFallback } from './guide-fallback';
 import { type PublishedEndpoint, publishedEndpoints } from './published-endpoints';
 
-export type GuideDocs = ReturnType<typeof guideFallback>;
+type GuideDocs = ReturnType<typeof guideFallback>;
 
 /** Everything that the documentation shows. */
 export interface PublicDocs {

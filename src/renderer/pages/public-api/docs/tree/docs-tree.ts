@@ -1,7 +1,7 @@
 import type { PublicDocs } from '../model/public-docs';
 import { MQTT_NEW_SOURCES } from '../stream/stream-docs';
 
-export type SectionKey = 'rest' | 'mqtt' | 'mcp' | 'ref';
+type SectionKey = 'rest' | 'mqtt' | 'mcp' | 'ref';
 
 export interface DocsItem {
   readonly key: string;

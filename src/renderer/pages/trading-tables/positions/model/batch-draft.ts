@@ -13,7 +13,7 @@ import { getPositionRowId } from './position-row';
 
 export type BatchAction = 'close' | 'lock' | 'reverse';
 
-export interface BatchLock {
+interface BatchLock {
   readonly protectedPositionSide: Direction;
   /** One for all orders of a lock. */
   readonly lockPlanId: string;

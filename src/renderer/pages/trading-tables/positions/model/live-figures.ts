@@ -5,7 +5,7 @@ import { cachedPositionRealtimePnl } from '../../../../shared/trading/positions/
 import { type PositionTableRow, positionsIn } from './position-groups';
 import type { PositionRow } from './position-row';
 
-export const LIVE_FIELDS = [
+const LIVE_FIELDS = [
   'positionProfit',
   'floatingProfit',
   'floatingRatio',

@@ -5,7 +5,7 @@ import { type Direction, oppositeDirection } from '@/ctp-trading/vocabulary/dire
 type Scope = Pick<Position, 'instrumentId' | 'exchangeId' | 'hedgeFlag'>;
 
 /** Opens against a position, so that price changes no longer matter. */
-export interface LockPlan {
+interface LockPlan {
   readonly direction: Direction;
   readonly protectedPositionSide: Direction;
   readonly volume: number;
