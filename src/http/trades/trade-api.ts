@@ -1,4 +1,3 @@
-import { SECOND_MS } from '@/shared-core/clock';
 import type { InstrumentSeriesResult } from '@/strategy-core/attribution/strategy-positions';
 import type { SaveTradeSpec } from '@/strategy-core/records/order-items';
 import type { SeriesQuery } from '@/strategy-core/trades/profit-series';
@@ -9,6 +8,7 @@ import {
   type InstrumentSeriesBody,
 } from '../charts/charts-contract';
 import { http } from '../client/api-client';
+import { BATCH_REQUEST_TIMEOUT_MS } from '../client/service-contract';
 import { servicePath } from '../client/service-path';
 import {
   type CurrentPricesReply,
@@ -32,7 +32,6 @@ export interface NewTrade extends SaveTradeSpec {
 
 const EXPIRED_BATCH_MAX = 100;
 const INSTRUMENT_SERIES_BATCH_MAX = 50;
-const LONG_TIMEOUT_MS = 60 * SECOND_MS;
 
 const inChunks = <T>(all: readonly T[], size: number): T[][] =>
   Array.from({ length: Math.ceil(all.length / size) }, (_, index) =>
@@ -68,7 +67,7 @@ export const tradeApi = {
     http<ExpiredLegPrices>({ path: servicePath(TRADE_PATHS.expired, { code }) }),
   async getExpiredPricesBatch(codes: readonly string[]): Promise<ExpiredPricesReply> {
     const replies = inChunks(codes, EXPIRED_BATCH_MAX).map((some) =>
-      post<ExpiredPricesReply>(TRADE_PATHS.expiredBatch, { codes: some }, LONG_TIMEOUT_MS),
+      post<ExpiredPricesReply>(TRADE_PATHS.expiredBatch, { codes: some }, BATCH_REQUEST_TIMEOUT_MS),
     );
     return Object.assign({}, ...(await Promise.all(replies)));
   },
@@ -97,6 +96,6 @@ export const tradeApi = {
     post(TRADE_PATHS.confirmClose, { tradeCode, updatedStrategy }),
   delete: (tradeCode: string) => http({ path: TRADE_PATHS.delete, method: 'DELETE', params: { tradeCode } }),
   deleteBatch: (tradeCodes: readonly string[]) =>
-    post(TRADE_PATHS.deleteBatch, { tradeCodes }, LONG_TIMEOUT_MS),
+    post(TRADE_PATHS.deleteBatch, { tradeCodes }, BATCH_REQUEST_TIMEOUT_MS),
   save: (trade: NewTrade) => post<TradeRecord>(TRADE_PATHS.save, trade),
 };
