@@ -37,7 +37,7 @@ it.each([
   ],
   ['months', volatilityQueries.surface('M'), { 202605: { a: 1 }, 202609: null }, { 202605: { a: 1 } }],
   ['futures', marketQueries.futureTermStructure('M'), { 202605: {}, 202609: null }, { 202605: {} }],
-  ['seats', seatQueries.futureProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
+  ['seats', seatQueries.futurePositionProducts(), { products: [null, { product: 'M' }] }, { products: [] }],
 ])(
   'leaves out of the %s what cannot be read, and takes no answer for a failure',
   async (_, query, odd, read) => {

@@ -6,9 +6,9 @@ import {
   FLOW_PATHS,
   type FlowColumnSetting,
   type FlowFilterContent,
+  type OptionRankingRow,
   type RankingBody,
   type RankingReply,
-  type RankingRow,
   type SavedFlowFilter,
 } from './flow-contract';
 
@@ -18,7 +18,7 @@ type Sorting = RankingBody['sortConfig'];
 const MOST_TRADED: Sorting = [{ id: 'volume_value', desc: true }];
 const LARGEST_RETURN: Sorting = [{ id: 'annualized_return_pct', desc: true }];
 
-export interface RankingPage<Row = RankingRow> extends RankingReply<Row> {
+export interface RankingPage<Row = OptionRankingRow> extends RankingReply<Row> {
   page: number;
   pageSize: number;
 }
@@ -36,23 +36,23 @@ async function getPage<Row extends object>(
   return { data, totalCount, page, pageSize };
 }
 
-const RANKING_TEXTS: ReadonlySet<string> = new Set<keyof RankingRow>([
+const RANKING_TEXTS: ReadonlySet<string> = new Set<keyof OptionRankingRow>([
   ...(['contract_code', 'instrument', 'product_und', 'product_alias', 'sector', 'exchange'] as const),
   ...(['exp', 'full_name', 'optType'] as const),
 ]);
 
 /** Every figure is a number, or null while it is not known. */
-export const readRankingRow = (row: RankingRow): RankingRow =>
+const readRankingRow = (row: OptionRankingRow): OptionRankingRow =>
   Object.fromEntries(
     Object.entries(row).map(([field, value]) => [
       field,
       RANKING_TEXTS.has(field) ? value : toFiniteNumberOrNull(value),
     ]),
-  ) as unknown as RankingRow;
+  ) as unknown as OptionRankingRow;
 
 export const flowApi = {
   async getRankingPage({ sortConfig = MOST_TRADED, ...params }: Partial<RankingBody>, signal: AbortSignal) {
-    const page = await getPage<RankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal);
+    const page = await getPage<OptionRankingRow>(FLOW_PATHS.ranking, { sortConfig, ...params }, signal);
     return { ...page, data: page.data.map(readRankingRow) };
   },
   /** What the rows of a scanner hold is the scanner's own. */

@@ -24,13 +24,13 @@ export interface RankingBody {
   sortConfig?: readonly { id: string; desc: boolean }[];
 }
 
-export interface RankingReply<Row = RankingRow> {
+export interface RankingReply<Row = OptionRankingRow> {
   data: Row[];
   totalCount: number;
 }
 
 /** One option on its trading day. Shares and changes in percent, values in yuan. */
-export interface RankingRow {
+export interface OptionRankingRow {
   contract_code: string;
   /** M:202509:C:3000 */
   instrument: string;

@@ -8,7 +8,7 @@ export const SEAT_PATHS = {
   futureDetails: 'future-position/details',
 } as const;
 
-export interface PositionProductsReply {
+export interface PositionRankProductList {
   products: {
     product: string;
     product_alias: string;
@@ -21,7 +21,7 @@ export interface PositionProductsReply {
 }
 
 /** Parallel lists, the largest last. */
-export interface SeatRankingChart {
+export interface PositionRankSeries {
   brokers: string[];
   current: number[];
   change: number[];
@@ -30,13 +30,15 @@ export interface SeatRankingChart {
   style: { title: string; seriesName: string };
 }
 
+export interface PositionRankDetails {
+  futureName: string;
+  tradingDay: string;
+  net_long_rank_chart: PositionRankSeries;
+  net_short_rank_chart: PositionRankSeries;
+  long_rank_chart: PositionRankSeries;
+  short_rank_chart: PositionRankSeries;
+}
+
 export interface PositionDetailsReply {
-  data: {
-    futureName: string;
-    tradingDay: string;
-    net_long_rank_chart: SeatRankingChart;
-    net_short_rank_chart: SeatRankingChart;
-    long_rank_chart: SeatRankingChart;
-    short_rank_chart: SeatRankingChart;
-  };
+  data: PositionRankDetails;
 }

@@ -2,7 +2,12 @@ import { queryOptions } from '@tanstack/react-query';
 import { MINUTE_MS } from '@/shared-core/clock';
 import { isRecord, recordsIn } from '@/shared-core/records';
 import { http } from '../client/api-client';
-import { type PositionDetailsReply, type PositionProductsReply, SEAT_PATHS } from './seats-contract';
+import {
+  type PositionDetailsReply,
+  type PositionRankDetails,
+  type PositionRankProductList,
+  SEAT_PATHS,
+} from './seats-contract';
 
 /** The exchanges publish once a day. */
 const SEATS_STALE_TIME = 5 * MINUTE_MS;
@@ -23,7 +28,7 @@ const products = (kind: string, path: string) =>
   queryOptions({
     queryKey: ['flow', kind, 'products'],
     queryFn: async ({ signal }) => {
-      const reply = await http<PositionProductsReply>({ path, signal });
+      const reply = await http<PositionRankProductList>({ path, signal });
       const products = recordsIn(reply.products).filter(({ product, codes }) => product && codes?.length);
       return { ...reply, products };
     },
@@ -31,7 +36,7 @@ const products = (kind: string, path: string) =>
     staleTime: SEATS_STALE_TIME,
   });
 
-function readDetails({ data }: PositionDetailsReply): PositionDetailsReply['data'] {
+function readDetails({ data }: PositionDetailsReply): PositionRankDetails {
   if (!isRecord(data)) throw new TypeError('Invalid seat ranking: data are required');
   return data;
 }
@@ -46,11 +51,11 @@ const details = (kind: string, path: string, params: FuturePositionDetailsParams
   });
 
 export const seatQueries = {
-  optionProducts: () => products('option-position', SEAT_PATHS.optionProducts),
-  optionDetails: (params: OptionPositionDetailsParams) =>
+  optionPositionProducts: () => products('option-position', SEAT_PATHS.optionProducts),
+  optionPositionDetails: (params: OptionPositionDetailsParams) =>
     details('option-position', SEAT_PATHS.optionDetails, params),
-  futureProducts: () => products('future-position', SEAT_PATHS.futureProducts),
-  futureDetails: (params: FuturePositionDetailsParams) =>
+  futurePositionProducts: () => products('future-position', SEAT_PATHS.futureProducts),
+  futurePositionDetails: (params: FuturePositionDetailsParams) =>
     details('future-position', SEAT_PATHS.futureDetails, params),
 };
 
@@ -58,7 +63,7 @@ export const seatQueries = {
 export function getDefaultFuturePositionDetailsParams({
   products,
   last_trading_day: day,
-}: PositionProductsReply): FuturePositionDetailsParams | null {
+}: PositionRankProductList): FuturePositionDetailsParams | null {
   const { product, codes = [] } = products.find((entry) => entry.product === 'IM') ?? products[0] ?? {};
   const [code] = codes;
   return product && code && day ? { product, code, day } : null;

@@ -40,9 +40,9 @@ export interface SkewmapBody {
 }
 
 /** By option product. */
-export type SkewmapReply = Readonly<Record<string, SkewmapEntry>>;
+export type SkewmapReply = Readonly<Record<string, SkewmapProductData>>;
 
-export interface SkewmapEntry {
+export interface SkewmapProductData {
   ctamap_data: {
     exp: string | undefined;
     prodUnd: string;
@@ -58,9 +58,9 @@ export interface SkewmapEntry {
 }
 
 /** By option product. */
-export type SurfacemapReply = Readonly<Record<string, SurfacemapEntry>>;
+export type SurfacemapResponse = Readonly<Record<string, SurfacemapProductEntry>>;
 
-export interface SurfacemapEntry {
+export interface SurfacemapProductEntry {
   /** Change of the main month's underlying, as a fraction. */
   ctn: number;
   /** Its change over the last five minutes, in percent. */
@@ -68,13 +68,13 @@ export interface SurfacemapEntry {
   /** The main month. */
   exp: string;
   is_overseas: number;
-  exps: Readonly<Record<string, SurfacemapMonth>>;
+  exps: Readonly<Record<string, SurfacemapExpiryEntry>>;
 }
 
 /** Seven pairs by the delta of the put: first 0.8, the call of 20 delta; last 0.2, the put of 20 delta. */
 export type DeltaLevels = readonly (readonly [delta: number, value: number | null])[];
 
-export interface SurfacemapMonth {
+export interface SurfacemapExpiryEntry {
   sector: string;
   skew: number | null;
   theovol_tday: DeltaLevels;

@@ -10,7 +10,7 @@ import {
   type RawExpiryRecord,
   type SkewmapBody,
   type SkewmapReply,
-  type SurfacemapReply,
+  type SurfacemapResponse,
   type SurfaceReply,
   VOLATILITY_PATHS,
   type VolatilityIndicatorsReply,
@@ -42,8 +42,8 @@ export const volatilityApi = {
       ),
     );
   },
-  async getSurfacemapData(params?: SurfacemapParams): Promise<SurfacemapReply> {
-    const reply = await http<SurfacemapReply>({ path: VOLATILITY_PATHS.surfacemap, params });
+  async getSurfacemapData(params?: SurfacemapParams): Promise<SurfacemapResponse> {
+    const reply = await http<SurfacemapResponse>({ path: VOLATILITY_PATHS.surfacemap, params });
     return Object.fromEntries(
       Object.entries(recordsByKey(reply)).map(([product, entry]) => [
         product,

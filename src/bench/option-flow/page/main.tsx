@@ -4,7 +4,7 @@ import '@/ui/theme.css';
 import { initApiClient } from '@/http/client/api-client';
 import type { FlowLiveRecord } from '@/http/flow/flow-contract';
 import { DATA_SOURCES } from '@/http/live/live-contract';
-import OptionFlowPage from '@/renderer/pages/option-flow/option-flow.page-view';
+import OptionFlowTarvikPage from '@/renderer/pages/option-flow/option-flow.page-view';
 import { formatTime } from '@/shared-core/clock';
 import { RealtimeContext } from '@/shared-realtime/realtime-context';
 import { SubscriptionManager } from '@/shared-realtime/subscription-manager';
@@ -64,7 +64,7 @@ createRoot(document.getElementById('root')!).render(
   <QueryClientProvider client={new QueryClient()}>
     <RealtimeContext value={LIVE}>
       <TooltipProvider>
-        <OptionFlowPage />
+        <OptionFlowTarvikPage />
       </TooltipProvider>
     </RealtimeContext>
   </QueryClientProvider>,

@@ -10,7 +10,7 @@ import { RealtimeContext } from '@/shared-realtime/realtime-context';
 import { SubscriptionManager } from '@/shared-realtime/subscription-manager';
 import { TooltipProvider } from '@/ui/Tooltip';
 import { useOptionFlowSettings } from './filters/settings';
-import OptionFlowPage from './option-flow.page-view';
+import OptionFlowTarvikPage from './option-flow.page-view';
 
 let manager: SubscriptionManager;
 let page: ReactNode;
@@ -67,7 +67,7 @@ beforeEach(() => {
     <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
       <RealtimeContext value={context}>
         <TooltipProvider>
-          <OptionFlowPage />
+          <OptionFlowTarvikPage />
         </TooltipProvider>
       </RealtimeContext>
     </QueryClientProvider>

@@ -20,7 +20,7 @@ import { useOptionFlowColumnSettings } from './table/column-settings';
 import { OptionFlowTable } from './table/OptionFlowTable';
 
 /** Unusual option trades of the whole market, as they happen. */
-export default function OptionFlowPage() {
+export default function OptionFlowTarvikPage() {
   const catalogue = useProductProfilesQuery();
   const profiles = useMemo(() => catalogue.data ?? [], [catalogue.data]);
   const { filterSettings, updateFilterSettings } = useOptionFlowSettings();

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
-import type { PositionProductsReply } from '@/http/seats/seats-contract';
+import type { PositionRankProductList } from '@/http/seats/seats-contract';
 import {
   type FuturePositionDetailsParams,
   getDefaultFuturePositionDetailsParams,
@@ -15,8 +15,8 @@ import { FuturePositionFilter } from './page/FuturePositionFilter';
 const LOOK_FOR_DAY_MS = 5 * MINUTE_MS;
 
 /** Which exchange members hold a future, on any day. */
-export default function FuturePositionRankingPage() {
-  const query = useQuery({ ...seatQueries.futureProducts(), refetchInterval: LOOK_FOR_DAY_MS });
+export default function FuturePositionRankingTarvikPage() {
+  const query = useQuery({ ...seatQueries.futurePositionProducts(), refetchInterval: LOOK_FOR_DAY_MS });
   return (
     <main className="h-full">
       <QueryStateBoundary
@@ -36,7 +36,7 @@ export default function FuturePositionRankingPage() {
 }
 
 interface ContentProps {
-  productsData: PositionProductsReply;
+  productsData: PositionRankProductList;
   initialParams: FuturePositionDetailsParams;
 }
 
@@ -45,7 +45,7 @@ function FuturePositionContent({ productsData, initialParams }: ContentProps) {
   // The newest day is followed until the user picks another.
   const [hasPickedDay, setPickedDay] = useState(false);
   const params = hasPickedDay ? picked : { ...picked, day: initialParams.day };
-  const query = useQuery(seatQueries.futureDetails(params));
+  const query = useQuery(seatQueries.futurePositionDetails(params));
   return (
     <div className="flex h-full flex-col">
       <FuturePositionFilter

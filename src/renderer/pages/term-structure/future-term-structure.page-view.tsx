@@ -15,7 +15,7 @@ import { useFutureTermStructureSettings } from './futures/settings';
 /** The stock exchanges list options on funds, and no futures. */
 const EXCLUDED_EXCHANGES: readonly string[] = ['SHSE', 'SZSE'];
 
-export default function FutureTermStructurePage() {
+export default function FutureTermStructureTarvikPage() {
   const settings = useFutureTermStructureSettings();
   const [shape, setShape] = useState<ShapeFilter>('all');
   const structures = useQuery(marketQueries.allFutureTermStructures({ add_overseas: true }));

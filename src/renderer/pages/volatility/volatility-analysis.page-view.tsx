@@ -3,15 +3,15 @@ import { Loading } from '@/components/query-state/Loading';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { useProductRuntime } from '../../shared/products/product-runtime';
 import { ProductPage } from '../../shared/route-code/ProductPage';
-import { ProductVolatilities } from './analysis/ProductVolatilities';
+import { VolatilityAnalysisPage } from './analysis/VolatilityAnalysisPage';
 import page from './volatility-analysis.page';
 
-export default function VolatilityAnalysisPage() {
+export default function VolatilityAnalysisTarvikPage() {
   return (
     <main className="h-full">
       <ProductPage page={page}>
         {({ activeProfile }) =>
-          activeProfile ? <ProductVolatilities profile={activeProfile} /> : <OpenSelectedProduct />
+          activeProfile ? <VolatilityAnalysisPage profile={activeProfile} /> : <VolatilityAnalysisRedirect />
         }
       </ProductPage>
     </main>
@@ -19,7 +19,7 @@ export default function VolatilityAnalysisPage() {
 }
 
 /** The page without a product goes on to the one that the pages share. */
-function OpenSelectedProduct() {
+function VolatilityAnalysisRedirect() {
   const { productUnd } = useProductRuntime();
   const { replace } = useNavigation();
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { QueryStateBoundary } from '@/components/query-state/QueryStateBoundary';
-import type { PositionProductsReply } from '@/http/seats/seats-contract';
+import type { PositionRankProductList } from '@/http/seats/seats-contract';
 import { seatQueries } from '@/http/seats/seats-queries';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { findPositionCode } from './position-code';
@@ -27,7 +27,9 @@ interface RankingsProps extends RankingsLook {
 /** The rankings of a month on the last trading day. */
 export function MonthRankings({ kind, profile, expiration, ...rest }: RankingsProps) {
   const isOption = kind === 'option';
-  const query = useQuery(isOption ? seatQueries.optionProducts() : seatQueries.futureProducts());
+  const query = useQuery(
+    isOption ? seatQueries.optionPositionProducts() : seatQueries.futurePositionProducts(),
+  );
   const { productUnd } = profile;
   const ownCode = isOption ? profile.productOpt : productUnd;
   return (
@@ -72,7 +74,7 @@ interface DetailsProps extends RankingsLook {
   direction: Direction;
   product: string;
   code: string;
-  day: PositionProductsReply['last_trading_day'];
+  day: PositionRankProductList['last_trading_day'];
 }
 
 function Details({
@@ -87,7 +89,9 @@ function Details({
 }: DetailsProps) {
   const asked = { product, code, day };
   const query = useQuery(
-    kind === 'option' ? seatQueries.optionDetails({ ...asked, direction }) : seatQueries.futureDetails(asked),
+    kind === 'option'
+      ? seatQueries.optionPositionDetails({ ...asked, direction })
+      : seatQueries.futurePositionDetails(asked),
   );
   return (
     <QueryStateBoundary

@@ -1,6 +1,6 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
 import { useEcharts } from '@/components/charts/use-echarts';
-import type { SeatRankingChart } from '@/http/seats/seats-contract';
+import type { PositionRankSeries } from '@/http/seats/seats-contract';
 import { cn } from '@/ui/cn';
 import { useThemeName } from '@/ui/theme-name';
 import { COMPACT_DENSITY, REGULAR_DENSITY, readSeatColors } from './draw-seat';
@@ -10,7 +10,7 @@ import { buildRows } from './seat-rows';
 interface Props {
   title: string;
   subtitle: string;
-  chart: SeatRankingChart;
+  chart: PositionRankSeries;
   compact?: boolean;
 }
 

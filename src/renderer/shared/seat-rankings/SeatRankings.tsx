@@ -1,5 +1,5 @@
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
-import type { PositionDetailsReply, SeatRankingChart } from '@/http/seats/seats-contract';
+import type { PositionRankDetails, PositionRankSeries } from '@/http/seats/seats-contract';
 import { PositionRankChart } from './PositionRankChart';
 
 const CHART_ORDER = [
@@ -10,14 +10,14 @@ const CHART_ORDER = [
 ] as const;
 
 interface Props {
-  details: PositionDetailsReply['data'];
+  details: PositionRankDetails;
   compact?: boolean;
   /** How each chart's box is set off from the others. */
   chartContainerClassName?: string | undefined;
 }
 
 /** A ranking that was not published whole would show members without their lots. */
-const isWhole = ({ brokers, current, style }: Partial<SeatRankingChart> = {}) =>
+const isWhole = ({ brokers, current, style }: Partial<PositionRankSeries> = {}) =>
   Boolean(brokers && current && style);
 
 /** All rankings of a contract: who holds it net and who holds how much of either side. */

@@ -1,4 +1,4 @@
-import type { SeatRankingChart } from '@/http/seats/seats-contract';
+import type { PositionRankSeries } from '@/http/seats/seats-contract';
 import { toFiniteNumber } from '@/shared-core/format/numbers';
 
 export interface SeatRow {
@@ -12,7 +12,7 @@ export interface SeatRow {
 }
 
 /** The largest first. */
-export const buildRows = ({ brokers, current, increase, decrease, change }: SeatRankingChart): SeatRow[] =>
+export const buildRows = ({ brokers, current, increase, decrease, change }: PositionRankSeries): SeatRow[] =>
   brokers
     .map((broker, index) => {
       const lots = toFiniteNumber(current?.[index]);

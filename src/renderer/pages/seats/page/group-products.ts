@@ -1,6 +1,6 @@
-import type { PositionProductsReply } from '@/http/seats/seats-contract';
+import type { PositionRankProductList } from '@/http/seats/seats-contract';
 
-export type PositionRankProduct = PositionProductsReply['products'][number];
+export type PositionRankProduct = PositionRankProductList['products'][number];
 
 const PRIORITY_EXCHANGE_NAME = '中国金融期货交易所';
 

@@ -8,10 +8,10 @@ import {
   MINIMAP_PADDING,
   type MinimapMetrics,
 } from './minimap-metrics';
-import { formatChange } from './ProductHeader';
 import type { SurfacemapProduct } from './surfacemap-data';
 import { type MinimapLayoutItem, useMinimapLayout } from './use-minimap-layout';
 import { ViewFrame } from './ViewFrame';
+import { formatChange } from './VolatilityProductHeader';
 
 interface Props {
   rows: readonly SurfacemapProduct[];

@@ -2,10 +2,10 @@ import { ChartSplineIcon } from 'lucide-react';
 import { memo } from 'react';
 import { cn } from '@/ui/cn';
 import type { HeatmapView } from './heatmap-columns';
-import { ProductHeader } from './ProductHeader';
 import type { SurfacemapProduct } from './surfacemap-data';
 import { tileSize } from './tile-size';
 import { VolatilityHeatmap } from './VolatilityHeatmap';
+import { VolatilityProductHeader } from './VolatilityProductHeader';
 
 /** What a click on a tile shows: the day of its price, or all its smiles. */
 export type DetailKind = 'change' | 'volatility';
@@ -28,7 +28,7 @@ export const VolatilityGrid = memo(function VolatilityGrid({
 }: Props) {
   const { showBorders, colors } = view;
   const header = (
-    <ProductHeader row={row} showBorders={showBorders} colors={colors} onOpenChart={onOpenChart} />
+    <VolatilityProductHeader row={row} showBorders={showBorders} colors={colors} onOpenChart={onOpenChart} />
   );
   return (
     <article

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { createNearViewTask } from '@/components/charts/near-view-task';
 import { drawHeatmap } from './draw-heatmap';
-import { HeatmapLabels } from './HeatmapLabels';
+import { HeatmapDeltaLabels } from './HeatmapDeltaLabels';
 import { describeColumns, type HeatmapView, heatmapColumns } from './heatmap-columns';
 import type { SurfacemapProduct } from './surfacemap-data';
 
@@ -41,7 +41,7 @@ export function VolatilityHeatmap({ row, pixelRatio, ...view }: Props) {
   useEffect(() => task.cancel, [task]);
   return (
     <div className="relative h-43.5 text-2xs tabular-nums">
-      <HeatmapLabels direction={sortDirection} />
+      <HeatmapDeltaLabels direction={sortDirection} />
       <canvas ref={canvas} aria-label={describeColumns(columns)} className="absolute top-0 left-9.5" />
     </div>
   );

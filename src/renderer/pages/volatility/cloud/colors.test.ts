@@ -4,9 +4,9 @@ import { describe, expect, it } from 'vitest';
 import type { CellLook } from '@/ui/rgb';
 import {
   diffOpacity,
-  getCellBorder,
+  getCellBorderStyle,
   getCellColor,
-  getCtnBorder,
+  getCtnBorderStyle,
   getCtnColor,
   getSignColor,
   readCloudColors,
@@ -80,14 +80,14 @@ it('colours products on the small map by their change', () => {
 it('frames what moves: rising volatilities blue, rising prices red', () => {
   const red = 'rgb(217 45 69)';
   const blue = 'rgb(47 98 240)';
-  expect([0.05, 0.25, -1, null].map((speed) => getCellBorder(speed, light))).toEqual([
+  expect([0.05, 0.25, -1, null].map((speed) => getCellBorderStyle(speed, light))).toEqual([
     undefined,
     { width: 2.5, color: blue },
     { width: 4, color: red },
     undefined,
   ]);
-  expect(getCellBorder(1, dark)?.color).toBe('rgb(76 157 255 / 0.65)');
-  expect([0.15, -0.6, 0, null].map((momentum) => getCtnBorder(momentum, light))).toEqual([
+  expect(getCellBorderStyle(1, dark)?.color).toBe('rgb(76 157 255 / 0.65)');
+  expect([0.15, -0.6, 0, null].map((momentum) => getCtnBorderStyle(momentum, light))).toEqual([
     { width: 1.5, color: red },
     { width: 4, color: blue },
     undefined,

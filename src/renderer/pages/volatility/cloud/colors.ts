@@ -101,7 +101,7 @@ export function getSignColor(value: number, { redText, greenText, foreground }: 
 const BORDER_WIDTH_MAX = 4;
 
 /** Around a volatility that is moving: blue when it rises. */
-export function getCellBorder(speed: number | null | undefined, colors: CloudColors): Frame | undefined {
+export function getCellBorderStyle(speed: number | null | undefined, colors: CloudColors): Frame | undefined {
   if (!speed || Math.abs(speed) < 0.1) return undefined;
   const width = Math.min(BORDER_WIDTH_MAX, Math.abs(speed) / 0.1);
   const opacity = colors.isDark ? 0.25 + (0.4 * width) / BORDER_WIDTH_MAX : 1;
@@ -109,7 +109,7 @@ export function getCellBorder(speed: number | null | undefined, colors: CloudCol
 }
 
 /** Around a price that is moving: red when it rises. */
-export function getCtnBorder(momentum: number | null, colors: CloudColors): Frame | undefined {
+export function getCtnBorderStyle(momentum: number | null, colors: CloudColors): Frame | undefined {
   if (!momentum) return undefined;
   const width = Math.min(BORDER_WIDTH_MAX, Math.abs(momentum * 10));
   return { width, color: toCss(momentum > 0 ? colors.redFrame : colors.blueFrame) };

@@ -5,7 +5,7 @@ import { expiriesOf } from '../../../shared/market-parts/smile/expiry-data';
 import {
   type CloudColors,
   type Frame,
-  getCellBorder,
+  getCellBorderStyle,
   getCellColor,
   getSignColor,
   type VolatilityDataType,
@@ -53,7 +53,7 @@ export function heatmapColumns({ data, tdayAverage }: SurfacemapProduct, view: H
         label: formatDeltaLabel(DELTA_VALUES[level] ?? 0),
         text: format(value),
         look: getCellColor(value, dataType, tdayAverage, month.is_ready, colors),
-        frame: showBorders ? getCellBorder(month.svalphaT[level], colors) : undefined,
+        frame: showBorders ? getCellBorderStyle(month.svalphaT[level], colors) : undefined,
       };
     }),
   }));

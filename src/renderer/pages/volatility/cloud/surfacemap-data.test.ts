@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { SurfacemapReply } from '@/http/volatility/volatility-contract';
+import type { SurfacemapResponse } from '@/http/volatility/volatility-contract';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { parseSurfacemapArrayField, processSurfacemapData } from './surfacemap-data';
 
@@ -19,7 +19,7 @@ const month = (volatility: unknown, fields: object = {}) => ({
 
 const entry = (exps: object, fields: object = {}) => ({ ctn: 0.01, exp: 202605, exps, ...fields });
 const rowsOf = (reply: object, profiles: object[] = [], passes?: (product?: object) => boolean) =>
-  processSurfacemapData(reply as SurfacemapReply, profiles as ProductProfile[], passes);
+  processSurfacemapData(reply as SurfacemapResponse, profiles as ProductProfile[], passes);
 
 it.each([
   ['a list', DELTAS.map((delta, i) => [delta, 10 + i]), [16, 15, 14, 13, 12, 11, 10]],

@@ -1,7 +1,7 @@
 import type {
-  SurfacemapEntry,
-  SurfacemapMonth,
-  SurfacemapReply,
+  SurfacemapExpiryEntry,
+  SurfacemapProductEntry,
+  SurfacemapResponse,
 } from '@/http/volatility/volatility-contract';
 import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { getProductSectorRank } from '@/shared-core/products/product-order';
@@ -63,7 +63,7 @@ export function parseSurfacemapArrayField(field: unknown): (number | null)[] {
   return pairs.map((pair) => (Array.isArray(pair) ? toFiniteNumberOrNull(pair[1]) : null)).reverse();
 }
 
-function readMonth(month: SurfacemapMonth): SurfacemapExpiryData {
+function readMonth(month: SurfacemapExpiryEntry): SurfacemapExpiryData {
   // No option has a volatility of 0: there was nothing to fit, and so no change either.
   const volatilities = parseSurfacemapArrayField(month.theovol_tday).map((value) => value || null);
   const isFitted = volatilities.some((value) => value !== null);
@@ -86,7 +86,7 @@ function averageOf(data: SurfacemapProduct['data']): number {
 }
 
 /** Products outside the catalogue may have months in several sectors, and then stand in each of them. */
-function monthsBySector(entry: SurfacemapEntry, profile: ProductProfile | undefined) {
+function monthsBySector(entry: SurfacemapProductEntry, profile: ProductProfile | undefined) {
   const sectors = new Map<string, Record<string, SurfacemapExpiryData>>();
   for (const [expiry, month] of Object.entries(entry.exps ?? {})) {
     const sector = profile?.sector || month.sector || UNKNOWN_SECTOR;
@@ -103,7 +103,7 @@ function compareSectors(a: string, b: string): number {
 
 /** The products that pass, sector by sector; those without an order of their own last, as they came. */
 export function processSurfacemapData(
-  response: SurfacemapReply,
+  response: SurfacemapResponse,
   profiles: readonly ProductProfile[],
   passes: Passes = () => true,
 ): SurfacemapProduct[] {

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react';
 import { NEAR_VIEW } from '@/components/charts/near-view-task';
-import type { SkewmapEntry } from '@/http/volatility/volatility-contract';
+import type { SkewmapProductData } from '@/http/volatility/volatility-contract';
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { cn } from '@/ui/cn';
@@ -29,7 +29,7 @@ const renderCommonCard = (props: VolatilityChartCardProps) => <VolatilityChartCa
 
 interface Props extends VolatilityProductCardLinks {
   product: string;
-  entry: SkewmapEntry;
+  entry: SkewmapProductData;
   /** Of the underlying: as many as its tick has. */
   priceDecimals: number | undefined;
   picked: Smile | undefined;

@@ -1,7 +1,7 @@
 import type {
   RawExpiryRecord,
   SkewmapBody,
-  SkewmapEntry,
+  SkewmapProductData,
   SkewmapReply,
 } from '@/http/volatility/volatility-contract';
 
@@ -63,7 +63,10 @@ export const listedPicks = ({ smiles }: PickedMonths, products: SkewmapReply): M
   );
 
 /** The smile of a product's card: the picked month's while it is listed, else the main month's. */
-export function shownSmile({ ctamap_data, exp_data }: SkewmapEntry, picked: Smile | undefined): Smile | null {
+export function shownSmile(
+  { ctamap_data, exp_data }: SkewmapProductData,
+  picked: Smile | undefined,
+): Smile | null {
   if (picked && picked.expiry in exp_data) return picked;
   const record = ctamap_data.exp && exp_data[ctamap_data.exp];
   return record ? { expiry: String(ctamap_data.exp), record } : null;

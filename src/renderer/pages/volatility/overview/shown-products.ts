@@ -1,10 +1,10 @@
-import type { SkewmapEntry, SkewmapReply } from '@/http/volatility/volatility-contract';
+import type { SkewmapProductData, SkewmapReply } from '@/http/volatility/volatility-contract';
 import { compareProductsByProfile } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { passesOverviewFilters } from '../../../shared/market-parts/overview/overview-filter';
 import type { OverviewFilters } from '../../../shared/market-parts/overview/overview-settings';
 
-const toFiltered = ({ ctamap_data }: SkewmapEntry) => ({
+const toFiltered = ({ ctamap_data }: SkewmapProductData) => ({
   productUnd: ctamap_data.prodUnd,
   sector: ctamap_data.sector,
   exchange: ctamap_data.exchange,
@@ -17,7 +17,7 @@ export function selectShownProducts(
   profiles: readonly ProductProfile[],
   filters: OverviewFilters,
   watched: ReadonlySet<string>,
-): [product: string, entry: SkewmapEntry][] {
+): [product: string, entry: SkewmapProductData][] {
   const profileOf = new Map(profiles.map((profile) => [profile.productOpt, profile]));
   return Object.entries(products)
     .filter(([, entry]) => passesOverviewFilters(filters, watched, toFiltered(entry)))

@@ -4,7 +4,7 @@ import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { CHART_OI_COLORS } from '../smile/open-interest-series';
 import { finiteEntry, type VolatilityTermData } from './term-data';
-import { increase, MISSING, monthTip, strong, type TipRow, termTipTitle } from './term-tips';
+import { increase, MISSING, monthTip, strong, type TermTip, type TipRow, termTipTitle } from './term-tips';
 
 const shown = (value: number | null) => (value === null ? MISSING : formatNumber(value, 2));
 
@@ -35,9 +35,21 @@ function interestRows(callToday: number, callBefore: number, putToday: number, p
   ];
 }
 
-/** The volatility at the money of one month, and the open interest of its options. */
-export function atmvTip(term: VolatilityTermData, exp: string): string {
-  const { tdayVal, ydayVal, daysToExpiry } = monthTip(term, exp);
+interface AtmvTermTip extends TermTip {
+  readonly callOiTday?: number | null;
+  readonly callOiYday?: number | null;
+  readonly putOiTday?: number | null;
+  readonly putOiYday?: number | null;
+}
+
+/** The volatility at the money of one month, and the open interest of its options where all of it is known. */
+export function renderAtmvTermTooltipContent({
+  exp,
+  tdayVal,
+  ydayVal,
+  daysToExpiry,
+  ...interest
+}: AtmvTermTip): string {
   const change = tdayVal === null || ydayVal === null ? null : Number(formatNumber(tdayVal - ydayVal, 2));
   const changeCell: TipCell = {
     text: change === null ? MISSING : `${change >= 0 ? '+' : ''}${change}`,
@@ -50,8 +62,16 @@ export function atmvTip(term: VolatilityTermData, exp: string): string {
       ['昨日波动率', shown(ydayVal)],
       ['波动率变化', changeCell],
     ]);
-  const [callToday, callBefore] = [finiteEntry(term.oi_tday_call, exp), finiteEntry(term.oi_yday_call, exp)];
-  const [putToday, putBefore] = [finiteEntry(term.oi_tday_put, exp), finiteEntry(term.oi_yday_put, exp)];
-  if (callToday === null || callBefore === null || putToday === null || putBefore === null) return head;
-  return head + tipTitle('月总持仓量') + tipRows(interestRows(callToday, callBefore, putToday, putBefore));
+  const { callOiTday, callOiYday, putOiTday, putOiYday } = interest;
+  if (callOiTday == null || callOiYday == null || putOiTday == null || putOiYday == null) return head;
+  return head + tipTitle('月总持仓量') + tipRows(interestRows(callOiTday, callOiYday, putOiTday, putOiYday));
 }
+
+export const atmvTip = (term: VolatilityTermData, exp: string): string =>
+  renderAtmvTermTooltipContent({
+    ...monthTip(term, exp),
+    callOiTday: finiteEntry(term.oi_tday_call, exp),
+    callOiYday: finiteEntry(term.oi_yday_call, exp),
+    putOiTday: finiteEntry(term.oi_tday_put, exp),
+    putOiYday: finiteEntry(term.oi_yday_put, exp),
+  });

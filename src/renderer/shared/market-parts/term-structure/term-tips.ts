@@ -8,7 +8,7 @@ import { formatTermDiffText } from './term-tables';
 
 type Figure = number | null;
 
-interface TermTip {
+export interface TermTip {
   readonly exp: string;
   readonly tdayVal: Figure;
   readonly ydayVal: Figure;

@@ -8,10 +8,10 @@ import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import {
   buildWatchlistRows,
   getVisibleWatchlistEntries,
-  listResolvedSymbols,
+  getWatchlistMarketSymbols,
   resolveWatchlistInstrument,
 } from '../model/build-rows';
-import { sumPositionsByProduct, withPositionTotals } from '../model/position-totals';
+import { patchWatchlistRowsWithPositionSummary, sumPositionsByProduct } from '../model/position-totals';
 import { reconcileWatchlistRows } from '../model/row-identity';
 import type { WatchlistRow } from '../model/watchlist-row';
 import { resolveWatchlistEntries } from '../watchlist-entry';
@@ -39,7 +39,7 @@ export function useWatchlistMarketRows(ownerId: string) {
   const visibleEntries = useMemo(() => getVisibleWatchlistEntries(items, profiles), [items, profiles]);
   // Of funds as well, as in the panel: one request then serves both, and they never show two previous closes.
   const marketSymbols = useMemo(
-    () => listResolvedSymbols(resolveWatchlistEntries(items, profiles)),
+    () => getWatchlistMarketSymbols(resolveWatchlistEntries(items, profiles)),
     [items, profiles],
   );
   const { lastBarsBySymbol } = useMarketBars(marketSymbols, { dataviewEnabled: false });
@@ -60,7 +60,10 @@ export function useWatchlistMarketRows(ownerId: string) {
   const published = useRef<readonly WatchlistRow[]>(null);
   const rows = useMemo(() => {
     const built = buildWatchlistRows(visibleEntries, lastBarsBySymbol, matches);
-    return reconcileWatchlistRows(published.current, totals ? withPositionTotals(built, totals) : built);
+    return reconcileWatchlistRows(
+      published.current,
+      totals ? patchWatchlistRowsWithPositionSummary(built, totals) : built,
+    );
   }, [visibleEntries, lastBarsBySymbol, matches, totals]);
   published.current = rows;
 

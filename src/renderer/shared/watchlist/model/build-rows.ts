@@ -39,9 +39,9 @@ export function getVisibleWatchlistEntries<Item extends WatchlistItemLike>(
     .filter(({ profile }) => !profile?.isETF);
 }
 
-export const listResolvedSymbols = (entries: readonly Pick<WatchlistEntry, 'resolvedSymbol'>[]): string[] => [
-  ...new Set(entries.map(({ resolvedSymbol }) => resolvedSymbol).filter(Boolean)),
-];
+export const getWatchlistMarketSymbols = (
+  entries: readonly Pick<WatchlistEntry, 'resolvedSymbol'>[],
+): string[] => [...new Set(entries.map(({ resolvedSymbol }) => resolvedSymbol).filter(Boolean))];
 
 export const isListedMonth = (
   profile: Pick<ProductProfile, 'availableExpirations'> | undefined,

@@ -44,7 +44,7 @@ export function sumPositionsByProduct(
   return totals;
 }
 
-export const withPositionTotals = (
+export const patchWatchlistRowsWithPositionSummary = (
   rows: readonly WatchlistRow[],
   totals: ReadonlyMap<string, PositionSummary>,
 ): WatchlistRow[] => rows.map((row) => ({ ...row, positionSummary: totals.get(row.productUnd) ?? null }));

@@ -6,7 +6,7 @@ import { resolveWatchlistPick } from '../data/watchlist-picks';
 import { buildWatchlistRows, getVisibleWatchlistEntries, resolveWatchlistInstrument } from './build-rows';
 import { pickAdjacentWatchlistRow, resolveActiveWatchlistSymbol } from './choose-row';
 import { buildExpirationOptions } from './expiration-options';
-import { sumPositionsByProduct, withPositionTotals } from './position-totals';
+import { patchWatchlistRowsWithPositionSummary, sumPositionsByProduct } from './position-totals';
 import { reconcileWatchlistRows } from './row-identity';
 import { sortWatchlistRowsByMarketData } from './sort-rows';
 
@@ -83,7 +83,10 @@ test('counts the lots of a product with its options', () => {
     d: held('rb2705', 'SHORT', 0),
     e: held('SP rb2705&rb2710', 'LONG', 2),
   } as unknown as Positions;
-  const rows = withPositionTotals(build(), sumPositionsByProduct(positions, INSTRUMENTS, PROFILES));
+  const rows = patchWatchlistRowsWithPositionSummary(
+    build(),
+    sumPositionsByProduct(positions, INSTRUMENTS, PROFILES),
+  );
   expect(rows.map((row) => row.positionSummary)).toEqual([
     ...Array(3).fill({ longPosition: 4, shortPosition: 2 }),
     null,

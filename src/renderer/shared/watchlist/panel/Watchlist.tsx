@@ -5,7 +5,7 @@ import { toast } from '@/components/toast/toast';
 import { useMarketBars } from '@/shared-realtime/use-market-bars';
 import { Button } from '@/ui/Button';
 import { LoginButton } from '../../../ground/session/LoginButton';
-import { listResolvedSymbols } from '../model/build-rows';
+import { getWatchlistMarketSymbols } from '../model/build-rows';
 import { resolveWatchlistEntries } from '../watchlist-entry';
 import type { ItemUpdates } from './month-switches';
 import type { PanelItem } from './panel-rows';
@@ -33,7 +33,7 @@ const RETRY_LATER = '请稍后重试';
 export function Watchlist(props: WatchlistProps) {
   const { items, profiles, isWatchlistVisible = true, error } = props;
   const entries = useMemo(() => resolveWatchlistEntries(items, profiles), [items, profiles]);
-  const symbols = useMemo(() => listResolvedSymbols(entries), [entries]);
+  const symbols = useMemo(() => getWatchlistMarketSymbols(entries), [entries]);
   const { lastBarsBySymbol } = useMarketBars(symbols, {
     enabled: isWatchlistVisible,
     productProfiles: profiles,

@@ -16,7 +16,11 @@ const LEVEL_ROWS = DELTA_VALUES.map((delta) => ({
 }));
 
 /** Names the rows of a heat map. */
-export const HeatmapLabels = memo(function HeatmapLabels({ direction }: { direction: SortDirection }) {
+export const HeatmapDeltaLabels = memo(function HeatmapDeltaLabels({
+  direction,
+}: {
+  direction: SortDirection;
+}) {
   return (
     <div className="w-9.5 pt-5.5 text-center leading-4.75 text-muted-foreground">
       {[SKEW_ROW, ...levelsInOrder(direction).map((level) => LEVEL_ROWS[level] ?? SKEW_ROW)].map((row) => (

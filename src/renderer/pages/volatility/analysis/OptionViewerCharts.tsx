@@ -13,7 +13,7 @@ interface Props extends Pick<VolatilityViewModel, 'simpleCharts' | 'fullCharts'>
 }
 
 /** The smiles of the nearest months. */
-export function SmileGrid({ profile, simpleCharts, fullCharts }: Props) {
+export function OptionViewerCharts({ profile, simpleCharts, fullCharts }: Props) {
   const { productOpt, productUnd } = profile;
   const series = useTimeSeriesDialog();
   const charts = simpleCharts.slice(0, MOST_CARDS);

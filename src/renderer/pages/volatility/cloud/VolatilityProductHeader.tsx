@@ -2,7 +2,7 @@ import { Badge } from '@/components/Badge';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { SectorIcon } from '../../../ground/icons/SectorIcon';
-import { type CloudColors, getCtnBorder, getSignColor } from './colors';
+import { type CloudColors, getCtnBorderStyle, getSignColor } from './colors';
 import type { SurfacemapProduct } from './surfacemap-data';
 
 interface Props {
@@ -15,10 +15,10 @@ interface Props {
 /** 0.05 → 5.00% */
 export const formatChange = (ctn: number): string => `${formatNumber(ctn * 100, 2, 2)}%`;
 
-export function ProductHeader({ row, showBorders, colors, onOpenChart }: Props) {
+export function VolatilityProductHeader({ row, showBorders, colors, onOpenChart }: Props) {
   const { sector, ctn, prodUnd, productAlias: name } = row;
   const month = formatYYMM(row.exp);
-  const frame = showBorders ? getCtnBorder(row.frontfwd_mom, colors) : undefined;
+  const frame = showBorders ? getCtnBorderStyle(row.frontfwd_mom, colors) : undefined;
   return (
     <header className="flex h-7 items-center gap-1 px-1">
       <span title={row.sectorAlias} className="shrink-0">

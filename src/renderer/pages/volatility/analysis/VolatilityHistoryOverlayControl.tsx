@@ -7,10 +7,10 @@ import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
 import { Spinner } from '@/ui/Spinner';
 import { PAST_SURFACE_COLORS, type usePastSmiles } from './use-past-smiles';
 
-export type HistoryOverlayControlProps = ReturnType<typeof usePastSmiles>['control'];
+export type VolatilityHistoryOverlayControlProps = ReturnType<typeof usePastSmiles>['control'];
 
 /** Switches the smiles of past days on and off. */
-export function HistoryOverlayControl(props: HistoryOverlayControlProps) {
+export function VolatilityHistoryOverlayControl(props: VolatilityHistoryOverlayControlProps) {
   const { dates = [], shown } = props;
   const activeCount = dates.filter((date) => shown[date]).length;
   return (
@@ -35,7 +35,7 @@ export function HistoryOverlayControl(props: HistoryOverlayControlProps) {
   );
 }
 
-function Dates({ dates, shown, awaited, onToggle, isError, onRetry }: HistoryOverlayControlProps) {
+function Dates({ dates, shown, awaited, onToggle, isError, onRetry }: VolatilityHistoryOverlayControlProps) {
   if (!dates && isError) {
     return <LoadFailed title="历史日期加载失败" onRetry={onRetry} />;
   }

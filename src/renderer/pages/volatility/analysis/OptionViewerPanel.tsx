@@ -18,7 +18,7 @@ interface Props extends TermStructureBundle {
 }
 
 /** Prices, volatilities at the money and skews from month to month: beside the smiles, or above them. */
-export function TermStructures({ profile, ...bundle }: Props) {
+export function OptionViewerPanel({ profile, ...bundle }: Props) {
   const day = useFutureDayDialog(profile);
   return (
     <div className="grid gap-2.5 @2xl:grid-cols-3 @3xl:flex @3xl:min-h-full @3xl:flex-col">

@@ -8,8 +8,11 @@ import { useNavigation } from '../../../ground/navigation/navigation';
 import { DesktopSymbolSelector } from '../../../shared/search/selector/DesktopSymbolSelector';
 import { useSymbolFilterData } from '../../../shared/watchlist/use-symbol-filter-data';
 import page from '../volatility-analysis.page';
-import { HistoryOverlayControl, type HistoryOverlayControlProps } from './HistoryOverlayControl';
 import { useVolatilityAnalysisSettings, type ViewMode } from './settings';
+import {
+  VolatilityHistoryOverlayControl,
+  type VolatilityHistoryOverlayControlProps,
+} from './VolatilityHistoryOverlayControl';
 
 const VIEW_MODES: readonly PillTabItem<ViewMode>[] = [
   { key: '2d', label: '2D', icon: <ChartLineIcon /> },
@@ -18,10 +21,10 @@ const VIEW_MODES: readonly PillTabItem<ViewMode>[] = [
 
 interface Props {
   profile: ProductProfile;
-  history: HistoryOverlayControlProps;
+  history: VolatilityHistoryOverlayControlProps;
 }
 
-export function AnalysisToolbar({ profile, history }: Props) {
+export function VolatilityAnalysisToolbar({ profile, history }: Props) {
   const { viewMode, setViewMode } = useVolatilityAnalysisSettings();
   const { push } = useNavigation();
   const data = useSymbolFilterData();
@@ -41,7 +44,13 @@ export function AnalysisToolbar({ profile, history }: Props) {
       </div>
       <div className="flex min-w-fit flex-1 items-center justify-end gap-1.5">
         <MoreMenuContainer
-          actions={[{ type: 'custom', key: 'history', render: () => <HistoryOverlayControl {...history} /> }]}
+          actions={[
+            {
+              type: 'custom',
+              key: 'history',
+              render: () => <VolatilityHistoryOverlayControl {...history} />,
+            },
+          ]}
         />
         <TeachingMarkdownHelpDrawer
           title="波动率曲面功能说明"

@@ -7,7 +7,7 @@ import { createVolatilityViewModel, getTimeLabels } from '../../../shared/market
 import { usePastSmiles } from './use-past-smiles';
 
 /** A product's smiles and term structures, renewed while the market is open. */
-export function useVolatilityAnalysis({ productUnd, symbolId }: ProductProfile) {
+export function useVolatilityAnalysisData({ productUnd, symbolId }: ProductProfile) {
   const { volatilityData, futureData, refetch, ...state } = useVolatilityData(productUnd);
   useRefreshControl({ autoStartImmediately: false, trackCountdown: false, onRefresh: () => refetch() });
 
