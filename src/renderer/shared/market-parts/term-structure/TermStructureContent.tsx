@@ -1,6 +1,4 @@
-import { useMemo } from 'react';
 import { cn } from '@/ui/cn';
-import type { ChartDescription } from '../smile/chart-description';
 import { VolatilityChartCanvas } from '../smile-card/VolatilityChartCanvas';
 import { clickedMonth } from './clicked-month';
 import { TermStructureTable } from './TermStructureTable';
@@ -17,15 +15,7 @@ interface Props extends TermStructureBundle {
   drawWithin?: number;
   /** Where it has little room in any case. */
   compact?: boolean;
-  /** The legend is as wide as the chart; so it is where the place is compact. */
-  hasWideLegend?: boolean;
 }
-
-/** A legend as wide as the chart leaves no room beside it for the axes' names: they stand below it. */
-const withNamesBelowLegend = (chart: ChartDescription): ChartDescription => ({
-  ...chart,
-  grid: { ...chart.grid, top: 44 },
-});
 
 /** So many months have room in a column beside other things; "label" and "key" stand among them. */
 const WIDE_COLUMNS = 4 + 2;
@@ -35,18 +25,12 @@ export function TermStructureContent({ termTables, termCharts, kind, onMonthSele
   const table = termTables[kind];
   const decimals = kind === 'future' ? place.priceDecimals : undefined;
   const { drawWithin, compact = Object.keys(table.titles).length > WIDE_COLUMNS } = place;
-  const chart = termCharts[kind];
-  const { hasWideLegend = place.compact } = place;
-  const options = useMemo(
-    () => (hasWideLegend ? withNamesBelowLegend(chart) : chart),
-    [chart, hasWideLegend],
-  );
   return (
     <div className="flex min-w-0 flex-1 flex-col gap-1.5">
       <TermStructureTable tableData={table} variant={compact ? 'compact' : 'standard'} decimals={decimals} />
       <div className={cn('relative flex-1', place.compact ? 'min-h-10' : 'min-h-37.5')}>
         <VolatilityChartCanvas
-          options={options}
+          options={termCharts[kind]}
           className="absolute inset-0"
           minHeight={0}
           drawWithin={drawWithin}

@@ -22,7 +22,7 @@ export function TermStructurePanel(props: Props) {
   return (
     <section aria-label="期限结构" className="flex min-h-50 flex-col gap-2 rounded-md border bg-card p-2">
       <PillTabs className="self-center" items={TERM_KINDS} activeKey={kind} onChange={setKind} />
-      <TermStructureContent key={kind} kind={kind} hasWideLegend {...props} />
+      <TermStructureContent key={kind} kind={kind} {...props} />
     </section>
   );
 }

@@ -90,7 +90,7 @@ function buildTermChart(
     },
     ...(needsAxis && {
       yAxis: [...base.yAxis, openInterestAxis(COLORS.axis)],
-      grid: { ...base.grid, right: 40 },
+      grid: { ...base.grid, right: 48 },
     }),
     series: [
       ...(hasEntries(value_tday) ? [createLineData('ts_tday', lineColor, value_tday, 6)] : []),

@@ -66,7 +66,8 @@ export function createTermStructureOptions(
       data: TERM_STRUCTURE_LEGEND_DATA,
       selected: { ts_tday: true, ts_yday: true },
     },
-    grid: { left: 34, right: type === 'future' ? 34 : 18, top: 28, bottom: 22 },
+    // A legend as wide as the chart leaves no room beside it for the axes' names: they stand below it.
+    grid: { left: 34, right: type === 'future' ? 34 : 18, top: 44, bottom: 22 },
     xAxis: {
       ...axis,
       axisLine: { show: true, onZero: false, lineStyle: { color: axisColor } },
