@@ -1,8 +1,16 @@
-// Shows the interface kit: `npm run kit` in a browser, `npm run kit -- pictures FOLDER [SECTION…]` as PNG files
-// of every section in every theme, at 100 % and 150 %.
+// Shows the interface kit, or takes pictures of it.
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { findBrowser, setUp } from './setup.mjs';
+
+const USAGE = `npm run kit                                   shows the interface components in a browser
+npm run kit -- pictures FOLDER [SECTION…]     saves each section in every theme, at 100 % and 150 %`;
+
+const [command, folder, ...wanted] = process.argv.slice(2);
+if (command && !(command === 'pictures' && folder)) {
+  console.error(USAGE);
+  process.exit(2);
+}
 
 setUp();
 // Vite may have been installed a moment ago.
@@ -12,7 +20,7 @@ const { kitConfig, serveKit } = await import('./kit-server.mjs');
 const THEMES = ['dark', 'light', 'claude'];
 const WIDTH = 1180;
 
-async function takePictures(folder, wanted) {
+async function takePictures() {
   const { chromium } = await import('playwright-core');
   mkdirSync(folder, { recursive: true });
   const kit = await serveKit();
@@ -26,6 +34,9 @@ async function takePictures(folder, wanted) {
       page.on('pageerror', (error) => console.error(error.message));
       await page.goto(kit.address);
       const all = await page.$$eval('nav [data-section]', (entries) => entries.map((e) => e.dataset.section));
+      const unknown = wanted.filter((section) => !all.includes(section));
+      if (unknown.length > 0)
+        throw new Error(`No such section: ${unknown.join(', ')}. There are ${all.join(', ')}.`);
       for (const section of wanted.length > 0 ? wanted : all) {
         for (const theme of THEMES) {
           await page.goto(`${kit.address}?theme=${theme}&section=${section}`);
@@ -42,9 +53,8 @@ async function takePictures(folder, wanted) {
   }
 }
 
-const [command, folder, ...wanted] = process.argv.slice(2);
-if (command === 'pictures' && folder) {
-  await takePictures(folder, wanted);
+if (command) {
+  await takePictures();
 } else {
   const server = await createServer(kitConfig);
   await server.listen();

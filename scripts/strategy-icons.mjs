@@ -4,7 +4,7 @@
 // those of the page that shows it, so the files hold style variables and no ids: many of them stand on one page.
 
 import { mkdir, rm, writeFile } from 'node:fs/promises';
-import { createServer } from 'vite';
+import { setUp } from './setup.mjs';
 
 const FOLDER = new URL('../public/shared-static/strategy/icons/', import.meta.url);
 const WIDTH = 160;
@@ -16,6 +16,9 @@ const POINTS = 80;
 const USUAL_MOVE = 2.5;
 const TIME_VALUE = 2;
 
+setUp();
+// Vite may have been installed a moment ago.
+const { createServer } = await import('vite');
 const vite = await createServer({
   server: { middlewareMode: true, watch: null },
   appType: 'custom',

@@ -36,5 +36,11 @@ async function runEverything() {
 }
 
 const [step, ...files] = process.argv.slice(2);
+if (step && !steps[step]) {
+  console.error(
+    'npm test takes everything; for chosen files: npm run unit -- src/charts, or npm run e2e -- search',
+  );
+  process.exit(2);
+}
 setUp();
 process.exit((await (step ? steps[step](files) : runEverything())) ? 0 : 1);

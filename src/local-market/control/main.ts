@@ -29,10 +29,15 @@ function moveTo(text: string, isHeld: boolean): string {
 }
 
 async function fulfil(): Promise<string> {
-  if (!wish[0]) return USAGE;
+  if (!wish[0] || wish[0] === '--help') return USAGE;
   if (wish[0] === 'service') return misbehaveService(dataFolder, wish.slice(1));
   const fault = readFault(wish);
-  if (!fault) return moveTo(wish[0], wish[1] === 'hold');
+  if (!fault) {
+    const [time, how, ...rest] = wish;
+    if (!/^\d/.test(time)) throw new Error(`"${time}" is neither a time nor a fault.\n\n${USAGE}`);
+    if ((how && how !== 'hold') || rest.length > 0) throw new Error(`After a time there is only "hold".`);
+    return moveTo(time, how === 'hold');
+  }
   await misbehave(readGatewayAddress(dataFolder), fault);
   return `The gateway will see to it: ${JSON.stringify(fault)}`;
 }
