@@ -17,8 +17,8 @@ const input: PlaceOrderInput = {
   volume: 1,
 };
 
-function openDesk() {
-  const desk = openClientDesk();
+function openDesk(isOrderAckWaitEnabled = () => false) {
+  const desk = openClientDesk({ isOrderAckWaitEnabled });
   const { client, emitter, store } = desk;
   const ask = vi.fn<(orders: readonly Order[]) => void>();
   let hasComeByHand = false;
@@ -124,8 +124,8 @@ it('"cancel all" cancels all parts of an automatic order', async () => {
 
 describe('an order that still works after "cancel all"', () => {
   const REFUSAL = { success: false, errorMessage: '拒绝' };
-  const openWorking = () => {
-    const desk = openDesk();
+  const openWorking = (isOrderAckWaitEnabled?: () => boolean) => {
+    const desk = openDesk(isOrderAckWaitEnabled);
     desk.report({});
     const fail = (errorCode: string) =>
       desk.emitter.emit('orderError', {
@@ -194,6 +194,19 @@ describe('an order that still works after "cancel all"', () => {
     comeBack();
     const asked = desk.ask.mock.calls.map(([orders]) => orders.map(({ clientOrderId }) => clientOrderId));
     expect([desk.cancelled(), asked]).toEqual([[], [['mine']]]);
+  });
+
+  it('is cancelled once the counter is ready, though the trader has tried himself too early', async () => {
+    const { client, emitter, acknowledge, cancelled } = openWorking(() => true);
+    const TOO_EARLY = { success: false, errorCode: 'TRADER_NOT_READY' };
+    client.cancelAll();
+    acknowledge('order.cancel', TOO_EARLY);
+    const answer = client.cancelOrder({ orderSysId: '8', exchangeId: 'SHFE' });
+    await settle();
+    acknowledge('order.cancel', TOO_EARLY);
+    expect(await answer).toMatchObject(TOO_EARLY);
+    emitter.emit('ordersQueried');
+    expect(cancelled()).toHaveLength(3);
   });
 
   it('is left to the trader when the exchange refuses', () => {

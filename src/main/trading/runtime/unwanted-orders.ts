@@ -8,6 +8,7 @@ import { isOrderCancelContext } from '@/ctp-trading/vocabulary/order-error-conte
 import { isWorkingOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS, startOfDay } from '@/shared-core/clock';
 import { findOrderBySysId } from '../client/find-order';
+import { isRefusal } from '../client/order-acks';
 import type { OrderFailure, TradingEventEmitter } from '../events/trading-event-emitter';
 
 /** Refusals of a session that is still being restored. */
@@ -18,6 +19,7 @@ const MOST_CANCELS = 3;
 interface Cancel {
   readonly isOut: boolean;
   readonly count: number;
+  readonly reqId?: string;
   /** The trader knows that it is being repeated. */
   readonly isTold?: boolean;
 }
@@ -65,11 +67,17 @@ export class UnwantedOrders {
         this.#meansAllBefore = this.hasSession && !store.getState().isLoggedIn ? Date.now() : undefined;
         this.#giveUpAll();
       }),
-      emitter.on('orderRequestSent', ({ operation, orderDetail }) => {
+      emitter.on('orderRequestSent', ({ reqId, operation, orderDetail }) => {
         const key = this.#findKey(orderDetail);
         const cancel = this.#cancels.get(key);
         if (operation === 'cancel' && cancel)
-          this.#cancels.set(key, { ...cancel, isOut: true, count: cancel.count + 1 });
+          this.#cancels.set(key, { ...cancel, isOut: true, count: cancel.count + 1, reqId });
+      }),
+      // A refusal that somebody waits for is his answer, and no error.
+      emitter.on('orderAck', (ack) => {
+        const [key, cancel] = [...this.#cancels].find(([, { reqId }]) => reqId === ack.reqId) ?? [];
+        if (!key || !cancel || !isRefusal(ack)) return;
+        this.#takeBack(key, cancel, NOT_YET.includes(ack.errorCode || ack.cancelErrorCode));
       }),
       emitter.on('orderUpdated', ({ order }) => {
         const { orderSysId, exchangeId, clientOrderId, orderRef } = order;
@@ -197,13 +205,14 @@ export class UnwantedOrders {
   #takeFailure(failure: OrderFailure): void {
     const { key, cancel, isLost, isTooEarly } = this.#readFailure(failure);
     if (!cancel) return;
-    if (isLost || isTooEarly) {
-      this.#cancels.set(key, { ...cancel, isOut: false });
-      if (isLost) this.#cancelUnwanted(this.#store.getState().orders);
-    } else {
-      // The trader knows, and decides anew.
-      this.#cancels.delete(key);
-    }
+    this.#takeBack(key, cancel, isLost || isTooEarly);
+    if (isLost) this.#cancelUnwanted(this.#store.getState().orders);
+  }
+
+  #takeBack(key: string, cancel: Cancel, isRepeated: boolean): void {
+    if (isRepeated) this.#cancels.set(key, { ...cancel, isOut: false });
+    // The trader knows, and decides anew.
+    else this.#cancels.delete(key);
   }
 
   #readFailure({ context, errorCode = '', orderDetail }: OrderFailure) {
