@@ -63,6 +63,19 @@ it.each<[Partial<ConditionalOrder>, boolean]>([
   expect(describeTicketStops(ticket as unknown as OrderTicketDraft, state) !== undefined).toBe(isTold);
 });
 
+it.each<[string, Partial<OrderTicketDraft>, number, boolean]>([
+  ['closes', { offset: 'CLOSETODAY' }, 4, true],
+  ['opens', { offset: 'OPEN' }, 4, false],
+  ['closes first', { offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' }, 4, true],
+  ['finds nothing to close', { offset: 'OPEN', openCloseMode: 'AUTO_TODAY_FIRST' }, 0, false],
+])('a sale that %s says whether a stop outlives it', (_case, terms, position, isTold) => {
+  const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
+  const positions = { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) };
+  const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop], positions };
+  const ticket = { ...terms, legs: [{ instrumentId: 'rb2610', side: 'sell' }] } as unknown as OrderTicketDraft;
+  expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
+});
+
 it.each([
   ['buy', 0, true],
   ['buy', 9, false],

@@ -1,6 +1,7 @@
 import {
   type ClosableLots,
   countClosable,
+  findClosableLots,
   findShortage,
   toStopHedgeFlag,
 } from '@/ctp-trading/orders/closable-lots';
@@ -17,6 +18,7 @@ import type { OrderTicketDraft } from './ticket-draft';
 // triggered meanwhile, and the position goes on without protection.
 
 const OUTLIVING_STOPS = '该持仓已有条件单：平仓后它仍在等待，会平掉以后开的同一合约；触发时手数不足会被拒绝';
+const HUNGRY_STOPS = '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数';
 
 type Stop = Pick<ConditionalOrderInput, 'instrumentId' | 'exchangeId' | 'side' | 'offset' | 'hedgeFlag'>;
 
@@ -94,24 +96,29 @@ export function describeMissingLots(stop: ConditionalOrder, state: TradingState)
  * next lots of the contract.
  */
 export function describeTicketStops(ticket: OrderTicketDraft, state: TradingState): string | undefined {
-  const { closeOnlyOffsets = false, legs, hedgeFlag, offset, openCloseMode } = ticket;
-  if (!closeOnlyOffsets && offset !== 'OPEN' && !openCloseMode) return undefined;
-  const stops = state.conditionalOrders.filter((stop) =>
-    legs.some(({ instrumentId, side }) =>
-      awaitsLotsOf(stop, {
-        instrumentId,
-        // What an order to buy opens, a stop to sell closes.
-        side: (side === 'sell') === closeOnlyOffsets ? 'SELL_STP' : 'BUY_STP',
-        hedgeFlag,
-      }),
-    ),
-  );
-  if (closeOnlyOffsets) {
-    return stops.length > 0 ? OUTLIVING_STOPS : undefined;
+  const { hedgeFlag = '' } = ticket;
+  for (const { instrumentId, side } of ticket.legs) {
+    const [own, other] =
+      side === 'sell' ? (['SELL_STP', 'BUY_STP'] as const) : (['BUY_STP', 'SELL_STP'] as const);
+    const closes = closesLots(ticket, () => findClosableLots(state, instrumentId, own, hedgeFlag));
+    // What an order to buy opens, a stop to sell closes.
+    const held = { instrumentId, hedgeFlag, side: closes ? own : other };
+    const stops = state.conditionalOrders.filter((stop) => awaitsLotsOf(stop, held));
+    if (closes && stops.length > 0) return OUTLIVING_STOPS;
+    if (!closes && stops.some((stop) => findShortage(stop, state) !== undefined)) return HUNGRY_STOPS;
   }
-  return stops.some((stop) => findShortage(stop, state) !== undefined)
-    ? '该合约有等待中的条件单，目前可平不足：开仓后它会平掉新开的手数'
-    : undefined;
+  return undefined;
+}
+
+/** An order that the gateway parts closes what there is before it opens. */
+function closesLots(
+  { closeOnlyOffsets, openCloseMode, offset }: OrderTicketDraft,
+  findLots: () => ClosableLots,
+): boolean {
+  if (closeOnlyOffsets) return true;
+  if (!openCloseMode) return offset !== 'OPEN';
+  const { today, earlier } = findLots();
+  return today + earlier > 0;
 }
 
 interface HeldSide {
