@@ -67,6 +67,10 @@ const EXEC_ORDER_ROUTE: RouteReaders<ExecOrder> = {
 const UNDECIDED: readonly string[] = ['NO_EXEC', 'UNKNOWN'];
 const isDecided = ({ execResult }: ExecOrder) => !UNDECIDED.includes(execResult);
 
+/** The record as it is now: the exchange may have numbered it since. */
+export const findExecOrder = (orders: readonly ExecOrder[], known: ExecOrder): ExecOrder | undefined =>
+  orders[findRoutedRecord(orders, known, EXEC_ORDER_ROUTE)];
+
 /** Rows of a query can come after news that were sent later: what has been carried out or cancelled stays so. */
 export function mergeExecOrder(orders: readonly ExecOrder[], incoming: ExecOrder): MergedList<ExecOrder> {
   const index = findRoutedRecord(orders, incoming, EXEC_ORDER_ROUTE);

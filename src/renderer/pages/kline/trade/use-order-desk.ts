@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
-import { cancelAndDescribe } from '../../../shared/order-tickets/sending/cancel-order';
+import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
   amendmentUnderWay,
@@ -9,7 +9,10 @@ import {
   sendAmendment,
 } from '../../../shared/order-tickets/sending/submit-amendment';
 import { passTradingGate } from '../../../shared/order-tickets/sending/trading-gate';
-import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
+import {
+  findAmendOriginalOrder,
+  orderRemainingVolume,
+} from '../../../shared/order-tickets/ticket/replaced-order';
 import {
   useCtpSession,
   useCtpTradingActions,
@@ -57,7 +60,7 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
 
 /** A dialog that closes by itself must not look like one that was confirmed. */
 function tellGone(order: Order, deed: 'cancel' | 'reprice', orders: readonly Order[]): void {
-  const current = orders.find(({ orderId }) => orderId === order.orderId);
+  const current = findAmendOriginalOrder(cancelInputOf(order), orders);
   const reason = GONE.get(current?.status) ?? '原委托已移出图表';
   const title = deed === 'cancel' ? '未发送撤单' : '未发送改价';
   showOrderNotice({ tone: 'info', title, description: `${order.instrumentId}：${reason}` });

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { ExecOrder } from '@/ctp-trading/records/exec-order';
+import { type ExecOrder, findExecOrder } from '@/ctp-trading/records/exec-order';
 import { formatOffset } from '@/strategy-core/trades/order-offset';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
@@ -26,9 +26,9 @@ export function ExecOrdersTable(props: WidgetBodyProps) {
     [orders],
   );
   const { cancelExecOrder } = useCtpTradingActions();
-  const [asked, setAsked] = useState<ExecOrder>();
-  const current = asked && orders.find(({ execOrderId }) => execOrderId === asked.execOrderId);
-  const isPending = isCancelableExecOrder(current ?? asked ?? { execResult: '' });
+  const [clicked, setAsked] = useState<ExecOrder>();
+  const asked = clicked && (findExecOrder(orders, clicked) ?? clicked);
+  const isPending = asked !== undefined && isCancelableExecOrder(asked);
   const [columns] = useState(() => createExecOrderColumns(setAsked));
   const table = useOrderTableConfig('exec', props);
   const pick = useRowPick(props);
