@@ -22,7 +22,15 @@ export const openApiConsoleApi = {
       path: CONSOLE_PATHS.logs,
       params: { ...filter, route_key: route_key || undefined },
     }),
+  /** What an MCP client asks to be let in for, and the user's answer. */
+  getMcpOAuthPending: (requestId: string) =>
+    http<unknown>({ path: CONSOLE_PATHS.pendingOAuth, params: { request_id: requestId } }),
+  approveMcpOAuth: (requestId: string) => answerMcpOAuth(CONSOLE_PATHS.approveOAuth, requestId),
+  denyMcpOAuth: (requestId: string) => answerMcpOAuth(CONSOLE_PATHS.denyOAuth, requestId),
 };
+
+const answerMcpOAuth = (path: string, requestId: string) =>
+  http<unknown>({ path, method: 'POST', body: { request_id: requestId } });
 
 /** The whole key of an account; undefined when it has none. */
 export const consoleApiKeyOf = (status: OpenApiConsoleStatus): string | undefined =>

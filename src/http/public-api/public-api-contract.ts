@@ -8,6 +8,9 @@ export const CONSOLE_PATHS = {
   refreshKey: 'openapi-console/api-key/refresh',
   overview: 'openapi-console/usage-overview',
   logs: 'openapi-console/usage-logs',
+  pendingOAuth: 'openapi-console/mcp-oauth/pending',
+  approveOAuth: 'openapi-console/mcp-oauth/approve',
+  denyOAuth: 'openapi-console/mcp-oauth/deny',
 } as const;
 
 /** Below the public API's own origin, with the key as the bearer. */
@@ -166,7 +169,7 @@ export interface OpenApiConsoleDocs {
   mqtt_sources?: MqttSourceDoc[];
 }
 
-export interface PublicApiError {
+interface PublicApiError {
   code: string;
   message: string;
   /** Seconds until the next call is answered. */
