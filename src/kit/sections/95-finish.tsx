@@ -6,6 +6,7 @@ import { MoreMenuContainer } from '@/components/decorative/MoreMenuContainer';
 import { ShinyButton } from '@/components/decorative/ShinyButton';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { TopStrip } from '@/components/decorative/TopStrip';
+import { FeedbackButton } from '@/renderer/ground/help/FeedbackButton';
 import { SectorIcon } from '@/renderer/ground/icons/SectorIcon';
 import { SvgAccountSummaryPreview } from '@/renderer/pages/workspace/previews/SvgAccountSummaryPreview';
 import { QuadrantBackground } from '@/renderer/shared/market-parts/quadrant/QuadrantBackground';
@@ -56,6 +57,13 @@ function Content() {
           一键配置
         </ShinyButton>
         <ShinyButton disabled>分享交易</ShinyButton>
+      </Sample>
+      <Sample label="Contact">
+        <FeedbackButton brandConfig={{ email: 'service@example.com' }} />
+        <FeedbackButton brandConfig={{ email: 'service@example.com' }} showIcon={false} variant="outline" />
+        <FeedbackButton brandConfig={{ email: 'service@example.com' }}>
+          <Button size="sm">反馈问题</Button>
+        </FeedbackButton>
       </Sample>
       <Sample label="Title of a research page">
         <TopStrip title="期货价差历史 · 同品种跨月" />

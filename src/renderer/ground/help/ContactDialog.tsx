@@ -9,11 +9,13 @@ type ContactDialogProps = {
   description: string;
   /** Of the code to be scanned, in pixels. */
   pictureSize: number;
+  contact?: typeof QUORVANE_CONTACT;
 };
 
 /** How to reach the people behind the product. */
-export function ContactDialog({ open, onOpenChange, description, pictureSize }: ContactDialogProps) {
-  const { qrCodeUrl, email } = QUORVANE_CONTACT;
+export function ContactDialog(props: ContactDialogProps) {
+  const { open, onOpenChange, description, pictureSize, contact = QUORVANE_CONTACT } = props;
+  const { qrCodeUrl, email } = contact;
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="max-h-[85%]">
