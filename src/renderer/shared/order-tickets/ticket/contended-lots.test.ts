@@ -72,7 +72,10 @@ it.each<[string, Partial<OrderTicketDraft>, number, boolean]>([
   const stop = { ...STOP, status: 'WAITING', enabled: true } as ConditionalOrder;
   const positions = { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) };
   const state = { ...DEFAULT_TRADING_STATE, conditionalOrders: [stop], positions };
-  const ticket = { ...terms, legs: [{ instrumentId: 'rb2610', side: 'sell' }] } as unknown as OrderTicketDraft;
+  const ticket = {
+    ...terms,
+    legs: [{ instrumentId: 'rb2610', side: 'sell' }],
+  } as unknown as OrderTicketDraft;
   expect(describeTicketStops(ticket, state) !== undefined).toBe(isTold);
 });
 
