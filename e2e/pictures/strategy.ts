@@ -27,12 +27,12 @@ export async function takeStrategy(camera: Camera): Promise<void> {
   await camera.save('teaching/strategyPageOverview.png', PAGE);
   await camera.save('teaching/keyStats.png', metric('净支出'), metric('盈利概率'));
   await camera.save('teaching/greekStats.png', metric('$Delta'), metric('$Theta'));
-  // Small parts are read best from a narrow page.
+  // Wide parts are read best from a narrow page.
   await camera.size(900, 860);
   await camera.save('teaching/strikeSelector.png', RULER);
   await camera.save(
     'teaching/controlPanel.png',
-    slider('日期'),
+    `${PAGE} >> text=/^日期/`,
     slider('标的范围'),
     slider('隐波'),
     'text=合约价值',
@@ -52,7 +52,7 @@ export async function takeStrategy(camera: Camera): Promise<void> {
   await camera.film('teaching/ivMultiplier.gif', [PLOT, slider('隐波')], pressTimes('ArrowRight', 12));
 
   await camera.click('[aria-label=选择希腊字母]');
-  await camera.save('teaching/greekOutputSelector.png', '[role=menu]');
+  await camera.save('teaching/greekOutputSelector.png', '[role=menu]', `${PAGE} >> text=合约价值`);
   await camera.press('Escape');
   await camera.click('text=表格');
   await camera.save('teaching/profitLossTable.png', `${PAGE} div:has(> table)`);

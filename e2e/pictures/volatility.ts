@@ -3,6 +3,8 @@ import { type Camera, PAGE } from './camera';
 const CARD = '[aria-label="查看 IF202606 行情"]';
 const DIALOG = '[role=dialog]';
 const CLOUD_PRODUCT = 'article[data-product-id=IO]';
+/** Two beside each other are as wide as the help's text. */
+const NEIGHBOURS = ['article[data-product-id=IO]', 'article[data-product-id=HO]'];
 
 /** The pictures of the help about volatility curves. */
 export async function takeVolatility(camera: Camera): Promise<void> {
@@ -41,10 +43,10 @@ export async function takeCloud(camera: Camera): Promise<void> {
   await camera.size(1240, 760);
   await camera.open('/volatility/cloud', '行权价排序');
   await showChanges(camera);
-  await camera.save('teaching/cloudmap-diff.png', CLOUD_PRODUCT);
+  await camera.save('teaching/cloudmap-diff.png', ...NEIGHBOURS);
   await camera.save(
     'teaching/cloudmap-controls.png',
-    '[aria-label=切换到今日波动率]',
+    'article[data-product-id=PB]',
     '[aria-label=隐藏涨速边框]',
   );
   await camera.click(`${CLOUD_PRODUCT} canvas`);
@@ -54,7 +56,7 @@ export async function takeCloud(camera: Camera): Promise<void> {
   await camera.save('teaching/cloudmap-underlying-intraday.png', DIALOG);
   await camera.press('Escape');
   await camera.click('[aria-label=切换到今日波动率]');
-  await camera.save('teaching/cloudmap-today.png', CLOUD_PRODUCT);
+  await camera.save('teaching/cloudmap-today.png', ...NEIGHBOURS);
 }
 
 /** The cloud shows what volatilities have changed by, or what they are today; it remembers which. */
