@@ -15,10 +15,10 @@ export function fillFigures(
   align: keyof typeof SHARE_BEFORE,
 ): void {
   const pairs = text.match(/..?/g) ?? [];
-  const width = pairs.reduce((sum, pair) => sum + textWidth(pair, font), 0);
-  let left = x - width * SHARE_BEFORE[align];
-  for (const pair of pairs) {
+  const widths = pairs.map((pair) => textWidth(pair, font));
+  let left = x - widths.reduce((sum, width) => sum + width, 0) * SHARE_BEFORE[align];
+  pairs.forEach((pair, index) => {
     context.fillText(pair, left, y);
-    left += textWidth(pair, font);
-  }
+    left += widths[index]!;
+  });
 }

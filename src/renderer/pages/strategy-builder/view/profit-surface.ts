@@ -97,26 +97,28 @@ export class ProfitSurface {
     context.textBaseline = 'middle';
     // Figures need no kerning.
     context.textRendering = 'optimizeSpeed';
+    // On whole pixels, so that no ground shows between the cells.
+    const topOf = (row: number) => Math.round(row * height);
     view.columns.forEach(({ key }, column) => {
       const [left, right] = this.#getColumn(column);
       const isPrice = column < PRICE_COLUMNS;
       const x = isPrice ? right - PADDING : (left + right) / 2;
       const align = isPrice ? 'right' : 'center';
-      view.rows.forEach((row, rowIndex) => {
-        // On whole pixels, so that no ground shows between the cells.
-        const top = Math.round(rowIndex * height);
-        const bottom = Math.round((rowIndex + 1) * height);
-        const { ground, ink, isStrong } = getLook(row, rowIndex, key, column);
-        if (ground) {
-          context.fillStyle = ground;
-          context.fillRect(left, top, right - left, bottom - top);
-        }
-        // Another font costs more than all else.
+      const looks = view.rows.map((row, rowIndex) => getLook(row, rowIndex, key, column));
+      looks.forEach(({ ground }, rowIndex) => {
+        if (!ground) return;
+        context.fillStyle = ground;
+        context.fillRect(left, topOf(rowIndex), right - left, topOf(rowIndex + 1) - topOf(rowIndex));
+      });
+      let lastInk = '';
+      looks.forEach(({ ink, isStrong }, rowIndex) => {
+        // Another font costs more than all else, another colour as much as a figure.
         const cellFont = isStrong ? `600 ${font}` : font;
         if (isStrong) context.font = cellFont;
-        context.fillStyle = ink;
-        const text = view.helper.formatCellValue(row, key, view.outputType);
-        fillFigures(context, text, x, (top + bottom) / 2 + 0.5, cellFont, align);
+        if (ink !== lastInk) context.fillStyle = ink;
+        lastInk = ink;
+        const text = view.helper.formatCellValue(view.rows[rowIndex]!, key, view.outputType);
+        fillFigures(context, text, x, (topOf(rowIndex) + topOf(rowIndex + 1)) / 2 + 0.5, cellFont, align);
         if (isStrong) context.font = font;
       });
     });
