@@ -58,7 +58,7 @@ export class Trader extends Choices {
     const result = window.invoke({
       type: 'reprice-order',
       input: {
-        cancelInput: cancelInputOf(order),
+        cancelInput: toCancelOrderInput(order),
         newPrice,
         replacementVolume,
         replacementClientOrderId,
@@ -69,7 +69,7 @@ export class Trader extends Choices {
   }
 
   cancel(window: DeskWindow, order: Order): void {
-    const result = window.invoke({ type: 'cancel-order', input: cancelInputOf(order) });
+    const result = window.invoke({ type: 'cancel-order', input: toCancelOrderInput(order) });
     this.follow(
       result.then((answer) => {
         if (answer?.success) this.cancelled.push(order);
@@ -121,7 +121,14 @@ export class Trader extends Choices {
   }
 }
 
-function cancelInputOf({ orderSysId, orderId, clientOrderId, instrumentId, exchangeId, orderRef }: Order) {
+function toCancelOrderInput({
+  orderSysId,
+  orderId,
+  clientOrderId,
+  instrumentId,
+  exchangeId,
+  orderRef,
+}: Order) {
   return { orderSysId, orderId, clientOrderId, instrumentId, exchangeId, orderRef };
 }
 

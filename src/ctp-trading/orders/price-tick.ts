@@ -22,7 +22,7 @@ export function formatContractPrice(
 }
 
 /** Prices come from arithmetic: 3500.2000000000003 is meant as 3500.2. */
-export function isOnTick(price: number, tick: number): boolean {
+export function isPriceAlignedToTick(price: number, tick: number): boolean {
   if (!(tick > 0)) return true;
   return Math.abs(roundPriceToTick(price, tick) - price) < 10 ** -(getTickPrecision(tick) ?? 0) * 1e-4;
 }

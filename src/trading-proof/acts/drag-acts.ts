@@ -1,7 +1,11 @@
 import type { Order } from '@/ctp-trading/records/order';
 import { createMove } from '@/renderer/pages/kline/trade/move-order';
 import { buildChartOpenOrderGroups, findMovableOrder } from '@/renderer/pages/kline/trade/order-groups';
-import { IDLE, type RepricePreview, reduceReprice } from '@/renderer/pages/kline/trade/reprice-state';
+import {
+  IDLE,
+  type RepricePreview,
+  reduceChartOpenOrderRepricePreview,
+} from '@/renderer/pages/kline/trade/reprice-state';
 import { sendAmendment } from '@/renderer/shared/order-tickets/sending/submit-amendment';
 import { orderRemainingVolume } from '@/renderer/shared/order-tickets/ticket/replaced-order';
 import { formatLadderPrice } from '@/renderer/shared/order-tickets/ticket/ticket-prices';
@@ -42,8 +46,11 @@ function dragOrder(trader: Trader, window: DeskWindow): void {
   const price = order && pickPrice(trader, window, order.instrumentId);
   if (!order || price === undefined) return;
   const priceStep = instrumentOf(window, order.instrumentId)?.priceTick ?? 0;
-  const dragged = reduceReprice(IDLE, { type: 'drag', preview: { order, price, priceStep } });
-  const dropped = reduceReprice(dragged, { type: 'drop' });
+  const dragged = reduceChartOpenOrderRepricePreview(IDLE, {
+    type: 'drag',
+    preview: { order, price, priceStep },
+  });
+  const dropped = reduceChartOpenOrderRepricePreview(dragged, { type: 'drop' });
   if (dropped.phase !== 'confirming') return;
   questionsOf.set(trader, [...(questionsOf.get(trader) ?? []), { window, preview: dropped.preview }]);
   if (trader.chance(0.5)) confirmDrag(trader);

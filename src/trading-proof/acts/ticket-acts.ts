@@ -1,7 +1,7 @@
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { isCombination } from '@/renderer/shared/order-tickets/prices/quoted-price';
-import { cancelInputOf } from '@/renderer/shared/order-tickets/sending/cancel-order';
+import { toCancelOrderInput } from '@/renderer/shared/order-tickets/sending/cancel-order';
 import type { TicketEnd } from '@/renderer/shared/order-tickets/sending/ticket-end';
 import { getOffsetOptions } from '@/renderer/shared/order-tickets/ticket/order-options';
 import {
@@ -117,7 +117,7 @@ function openAmendment(trader: Trader, window: DeskWindow): void {
     priceStep: instrument.priceTick,
     remainingVolume,
     tradedVolume: order.volumeTraded,
-    replaceCancelInput: cancelInputOf(order),
+    replaceCancelInput: toCancelOrderInput(order),
     input: order,
   });
   keepTicket(trader, new DeskTicket(window, draft));

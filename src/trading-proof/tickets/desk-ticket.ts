@@ -1,7 +1,7 @@
 import { CtpOrderRuntime } from '@/ctp-trading/orders/ctp-order-runtime';
 import { hasLiveQuotes } from '@/ctp-trading/records/session-health';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
-import { submitAmendment } from '@/renderer/shared/order-tickets/sending/submit-amendment';
+import { submitAmendOrder } from '@/renderer/shared/order-tickets/sending/submit-amendment';
 import { submitCloseReplace } from '@/renderer/shared/order-tickets/sending/submit-close-replace';
 import { submitNewOrders } from '@/renderer/shared/order-tickets/sending/submit-new-orders';
 import type { TicketEnd } from '@/renderer/shared/order-tickets/sending/ticket-end';
@@ -61,7 +61,7 @@ export class DeskTicket {
     const { window, orders, shown } = this;
     const readOrders = () => window.state.orders;
     if (shown.replaceCancelInput) {
-      return submitAmendment(shown, {
+      return submitAmendOrder(shown, {
         repriceOrder: (input) => window.invoke({ type: 'reprice-order', input }),
         readOrders,
       });

@@ -3,7 +3,7 @@ import { cn } from '@/ui/cn';
 import { Tooltip, TooltipContent, TooltipTrigger } from '@/ui/Tooltip';
 import {
   getChartPositionProtectTitle,
-  isProtectUpward,
+  isChartPositionProtectUpward,
   PROTECT_LABELS,
   type ProtectKind,
 } from './protection';
@@ -23,7 +23,7 @@ interface Props {
 const KINDS = ['take-profit', 'stop-loss'] as const;
 
 function describe(kind: ProtectKind, netPosition: number): string {
-  const way = isProtectUpward(kind, netPosition) ? '向上' : '向下';
+  const way = isChartPositionProtectUpward(kind, netPosition) ? '向上' : '向下';
   const title = getChartPositionProtectTitle(kind, netPosition > 0);
   return `${way}拖动，设置${title}${kind === 'take-profit' ? '价格' : '触发价'}`;
 }
@@ -42,7 +42,7 @@ export const ProtectButtons = memo(function ProtectButtons(props: Props) {
     >
       {KINDS.map((kind) => {
         const description = describe(kind, netPosition);
-        const color = isProtectUpward(kind, netPosition) ? 'text-zent-red' : 'text-zent-green';
+        const color = isChartPositionProtectUpward(kind, netPosition) ? 'text-zent-red' : 'text-zent-green';
         const button = (
           <button
             key={kind}

@@ -3,7 +3,7 @@ import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-p
 import { LABEL_LOOK, LABEL_PLACE, orderLook } from './order-look';
 import { PriceLine, PriceTag } from './PriceLine';
 import { bandY, type PriceScale } from './price-scale';
-import { isProtectUpward, PROTECT_LABELS, type ProtectKind } from './protection';
+import { isChartPositionProtectUpward, PROTECT_LABELS, type ProtectKind } from './protection';
 import type { Protection } from './use-protect-drag';
 
 interface ShadeProps {
@@ -17,7 +17,7 @@ interface ShadeProps {
 
 /** The part of the chart between the position and what protects it, or in which that can lie. */
 export function ProtectionShade({ scale, y, netPosition, shown, hovered }: ShadeProps) {
-  const edge = hovered && (isProtectUpward(hovered, netPosition) ? scale.top : scale.bottom);
+  const edge = hovered && (isChartPositionProtectUpward(hovered, netPosition) ? scale.top : scale.bottom);
   const end = shown ? bandY(scale, shown.price) : edge;
   if (end === undefined) return null;
   const { left, right } = scale;
@@ -41,7 +41,9 @@ interface LineProps {
 export function ProtectionLine({ scale, netPosition, priceStep, protection: { kind, price } }: LineProps) {
   const y = bandY(scale, price);
   if (y === undefined) return null;
-  const { ink, edge, fill, stroke } = orderLook(isProtectUpward(kind, netPosition) ? 'LONG' : 'SHORT');
+  const { ink, edge, fill, stroke } = orderLook(
+    isChartPositionProtectUpward(kind, netPosition) ? 'LONG' : 'SHORT',
+  );
   return (
     <>
       <svg className="absolute inset-0 size-full" aria-hidden="true">

@@ -2,7 +2,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
 import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
-import { formatOrderSide } from './order-groups';
+import { formatChartOrderSide } from './order-groups';
 import type { RepricePreview } from './reprice-state';
 
 interface Props {
@@ -17,7 +17,7 @@ export function RepriceDialog({ preview: { price, priceStep }, order, onConfirm,
   const rows = [
     ['合约', order.instrumentId],
     ['编号', order.orderSysId.trim() || '-'],
-    ['方向', formatOrderSide(order)],
+    ['方向', formatChartOrderSide(order)],
     ['价格', `${formatLadderPrice(order.price, priceStep)} → ${formatLadderPrice(price, priceStep)}`],
     ['预计剩余', `${orderRemainingVolume(order)} 手`],
   ];

@@ -5,7 +5,7 @@ import { Spinner } from '@/ui/Spinner';
 import { formatPriceType } from '../../../shared/order-tickets/ticket/order-options';
 import { orderRemainingVolume } from '../../../shared/order-tickets/ticket/replaced-order';
 import { formatLadderPrice } from '../../../shared/order-tickets/ticket/ticket-prices';
-import { formatOrderSide } from './order-groups';
+import { formatChartOrderSide } from './order-groups';
 import { LABEL_LOOK, LABEL_PLACE, orderLook } from './order-look';
 import { PriceLine, PriceTag } from './PriceLine';
 import { bandY, type PriceScale } from './price-scale';
@@ -31,7 +31,7 @@ export function RepricePreviewLabel({ scale, preview, order, isSubmitting }: Pro
         <PriceLine left={scale.left} right={scale.right} y={y} stroke={stroke} opacity={0.9} />
       </svg>
       <span style={{ top: y }} className={cn(LABEL_PLACE, LABEL_LOOK, 'gap-1.5', ink, edge)}>
-        {orderRemainingVolume(order)}手 {formatPriceType(order.priceType)} {formatOrderSide(order)}
+        {orderRemainingVolume(order)}手 {formatPriceType(order.priceType)} {formatChartOrderSide(order)}
         {isSubmitting ? <Spinner size="sm" /> : <XIcon className="size-3" />}
       </span>
       <PriceTag left={scale.right} y={y} price={formatLadderPrice(price, priceStep)} className={fill} />

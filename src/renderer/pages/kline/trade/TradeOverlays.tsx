@@ -6,9 +6,9 @@ import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import type { SnapshotSource } from '../../../shared/candles/values/kline-price';
 import { OutdatedNotice } from '../../../shared/trading/health/HealthNotice';
 import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { ChartOpenOrdersOverlay } from './ChartOpenOrdersOverlay';
 import { EndpointMarker } from './EndpointMarker';
 import { LivePositionOverlay } from './LivePositionOverlay';
-import { OpenOrdersOverlay } from './OpenOrdersOverlay';
 import { buildChartPositionSummary, createHeldSelector } from './position-summary';
 import { TradePrompt } from './TradePrompt';
 import { useOrderDesk } from './use-order-desk';
@@ -55,7 +55,7 @@ export function TradeOverlays({ prompt, desk, ...shown }: Props) {
     >
       <EndpointMarker source={view.atmvEnd} />
       <EndpointMarker source={view.areaEnd} />
-      <OpenOrdersOverlay {...common} desk={orders} />
+      <ChartOpenOrdersOverlay {...common} desk={orders} />
       <LivePositionOverlay {...common} desk={position} />
       <div className="absolute top-0 left-2 rounded-md bg-card px-1">
         <OutdatedNotice records="orders" />

@@ -1,7 +1,7 @@
 /** Half of a label's height; none stands nearer than that to the edges of the candles. */
-export const LABEL_HALF_HEIGHT = 12;
+export const OPEN_ORDER_LABEL_HALF_HEIGHT = 12;
 /** Least distance between the middles of two labels. */
-export const LABEL_GAP = 26;
+export const OPEN_ORDER_LABEL_GAP = 26;
 
 /**
  * Moves labels apart that would lie over each other, or over the position's at `reserved`. The lines come from top to
@@ -18,8 +18,8 @@ export function layOutLabels(
     if (lines.length <= above + below) {
       const wanted = lines.filter((line) => line < reserved).length;
       const count = Math.max(lines.length - below, Math.min(wanted, above));
-      const upwards = stack(lines.slice(0, count).reverse(), reserved - LABEL_GAP, -1);
-      return [...upwards.reverse(), ...stack(lines.slice(count), reserved + LABEL_GAP, 1)];
+      const upwards = stack(lines.slice(0, count).reverse(), reserved - OPEN_ORDER_LABEL_GAP, -1);
+      return [...upwards.reverse(), ...stack(lines.slice(count), reserved + OPEN_ORDER_LABEL_GAP, 1)];
     }
   }
   const labels = stack(lines, top, 1);
@@ -28,14 +28,14 @@ export function layOutLabels(
   return labels.map((label) => label - excess + shortfall);
 }
 
-const roomFor = (height: number) => Math.max(0, Math.floor(height / LABEL_GAP));
+const roomFor = (height: number) => Math.max(0, Math.floor(height / OPEN_ORDER_LABEL_GAP));
 
 /** Each at its own line or at the next free place, whichever is further on. */
 function stack(lines: readonly number[], start: number, step: 1 | -1): number[] {
   let free = start;
   return lines.map((line) => {
     const label = step > 0 ? Math.max(line, free) : Math.min(line, free);
-    free = label + step * LABEL_GAP;
+    free = label + step * OPEN_ORDER_LABEL_GAP;
     return label;
   });
 }

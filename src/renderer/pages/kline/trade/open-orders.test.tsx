@@ -7,7 +7,7 @@ import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
 import { createTradingCore } from '../../../shared/trading/provider/trading-core';
-import { OpenOrdersOverlay, type OrderDesk } from './OpenOrdersOverlay';
+import { ChartOpenOrdersOverlay, type OrderDesk } from './ChartOpenOrdersOverlay';
 import { buildChartOpenOrderGroups } from './order-groups';
 import { type PriceScale, readPriceScale } from './price-scale';
 import { allowCaptures, MOUSE, mouseAt, STILL_CHART, stillChart } from './testing/still-chart';
@@ -29,7 +29,7 @@ function showOrders() {
   const draw = (orders: Order[]) => (
     <CtpTradingContext value={core}>
       <div ref={surface}>
-        <OpenOrdersOverlay
+        <ChartOpenOrdersOverlay
           chart={STILL_CHART}
           surface={surface}
           view={view}

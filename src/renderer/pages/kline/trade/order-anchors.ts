@@ -1,4 +1,4 @@
-import { LABEL_HALF_HEIGHT, layOutLabels } from './label-layout';
+import { layOutLabels, OPEN_ORDER_LABEL_HALF_HEIGHT } from './label-layout';
 import type { OpenOrderGroup } from './order-groups';
 import type { PriceScale } from './price-scale';
 
@@ -18,7 +18,10 @@ function getOpenOrderAnchors(
   reserved: number | undefined,
 ): readonly OpenOrderAnchor[] {
   if (!scale) return [];
-  const band = { top: scale.top + LABEL_HALF_HEIGHT, bottom: scale.bottom - LABEL_HALF_HEIGHT };
+  const band = {
+    top: scale.top + OPEN_ORDER_LABEL_HALF_HEIGHT,
+    bottom: scale.bottom - OPEN_ORDER_LABEL_HALF_HEIGHT,
+  };
   const shown = groups
     .map((group) => ({ group, lineY: scale.yOf(group.price) }))
     .filter(({ lineY }) => lineY >= band.top && lineY <= band.bottom)

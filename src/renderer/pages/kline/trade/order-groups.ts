@@ -74,12 +74,12 @@ export function createOpenOrderSelector(instrumentId: string) {
   };
 }
 
-export const formatOrderSide = ({ direction, offset }: Pick<OpenOrderGroup, 'direction' | 'offset'>) =>
+export const formatChartOrderSide = ({ direction, offset }: Pick<OpenOrderGroup, 'direction' | 'offset'>) =>
   sideLabel({ side: direction === 'LONG' ? 'buy' : 'sell' }, { offset });
 
 /** 2手 限价 买入开仓 */
 export const summarizeOrders = (group: OpenOrderGroup): string =>
-  `${group.remainingVolume}手 ${formatPriceType(group.priceType)} ${formatOrderSide(group)}`;
+  `${group.remainingVolume}手 ${formatPriceType(group.priceType)} ${formatChartOrderSide(group)}`;
 
 /** The one order that a drag of the group's label moves; none where there are several, or it can't be moved. */
 export function findMovableOrder({ orders: [order, ...others] }: OpenOrderGroup): Order | undefined {

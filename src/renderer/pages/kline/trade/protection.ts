@@ -8,11 +8,11 @@ export const PROTECT_LABELS: Readonly<Record<ProtectKind, string>> = {
 };
 
 /** Profits of bought lots lie above the price, and so do losses of sold ones. */
-export const isProtectUpward = (kind: ProtectKind, netPosition: number): boolean =>
+export const isChartPositionProtectUpward = (kind: ProtectKind, netPosition: number): boolean =>
   (kind === 'take-profit') === netPosition > 0;
 
 /** Keeps a price on its side of the position, a step away from it at least; below the lowest price there is none. */
-export function clampProtectPrice(
+export function clampChartPositionProtectPrice(
   kind: ProtectKind,
   netPosition: number,
   basePrice: number,
@@ -20,7 +20,7 @@ export function clampProtectPrice(
   priceStep: number,
 ): number | undefined {
   const nearest = (steps: number) => roundPriceToTick(basePrice + steps * priceStep, priceStep);
-  if (isProtectUpward(kind, netPosition)) return Math.max(price, nearest(1));
+  if (isChartPositionProtectUpward(kind, netPosition)) return Math.max(price, nearest(1));
   const kept = Math.min(price, nearest(-1));
   return isDisplayablePrice(kept) ? kept : undefined;
 }

@@ -23,7 +23,7 @@ export const IDLE: RepriceState = { phase: 'idle' };
 const isOtherPrice = ({ order, price, priceStep }: RepricePreview) =>
   Math.abs(price - order.price) >= priceStep / 2;
 
-export function reduceReprice(state: RepriceState, action: RepriceAction): RepriceState {
+export function reduceChartOpenOrderRepricePreview(state: RepriceState, action: RepriceAction): RepriceState {
   switch (action.type) {
     case 'drag':
       return { phase: 'dragging', preview: action.preview };

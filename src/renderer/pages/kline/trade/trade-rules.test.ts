@@ -12,7 +12,7 @@ import {
   resolveChartPositionCloseAction,
   resolveChartPositionQuote,
 } from './position-summary';
-import { clampProtectPrice } from './protection';
+import { clampChartPositionProtectPrice } from './protection';
 import { createStopOrderAt } from './stop-order-at';
 
 describe('the orders on a chart', () => {
@@ -149,12 +149,12 @@ describe('the position on a chart', () => {
     ['take-profit', -1, 3520, 3499],
     ['stop-loss', -1, 3490, 3501],
   ] as const)('is protected on the right side: %s of %i lots at %i', (kind, net, price, kept) => {
-    expect(clampProtectPrice(kind, net, 3500, price, 1)).toBe(kept);
+    expect(clampChartPositionProtectPrice(kind, net, 3500, price, 1)).toBe(kept);
   });
 
   it('has no price below that of an option that is worth one step', () => {
-    expect(clampProtectPrice('stop-loss', 1, 0.5, 0.5, 0.5)).toBeUndefined();
-    expect(clampProtectPrice('take-profit', 1, 0.5, 0.5, 0.5)).toBe(1);
+    expect(clampChartPositionProtectPrice('stop-loss', 1, 0.5, 0.5, 0.5)).toBeUndefined();
+    expect(clampChartPositionProtectPrice('take-profit', 1, 0.5, 0.5, 0.5)).toBe(1);
   });
 });
 

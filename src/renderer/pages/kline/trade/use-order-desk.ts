@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { Order } from '@/ctp-trading/records/order';
 import { useLatest } from '@/ui/use-latest';
-import { cancelAndDescribe, cancelInputOf } from '../../../shared/order-tickets/sending/cancel-order';
+import { cancelAndDescribe, toCancelOrderInput } from '../../../shared/order-tickets/sending/cancel-order';
 import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
 import {
   amendmentUnderWay,
@@ -19,8 +19,8 @@ import {
   useCtpTradingSnapshot,
   useCtpTradingState,
 } from '../../../shared/trading/provider/hooks';
+import type { OrderDesk } from './ChartOpenOrdersOverlay';
 import { createMove } from './move-order';
-import type { OrderDesk } from './OpenOrdersOverlay';
 import { createOpenOrderSelector } from './order-groups';
 
 /** The working orders of an instrument, and what the chart can do with them. Each deed tells how it ended. */
@@ -60,7 +60,7 @@ export function useOrderDesk(instrumentId: string, priceStep: number): OrderDesk
 
 /** A dialog that closes by itself must not look like one that was confirmed. */
 function tellGone(order: Order, deed: 'cancel' | 'reprice', orders: readonly Order[]): void {
-  const current = findAmendOriginalOrder(cancelInputOf(order), orders);
+  const current = findAmendOriginalOrder(toCancelOrderInput(order), orders);
   const reason = GONE.get(current?.status) ?? '原委托已移出图表';
   const title = deed === 'cancel' ? '未发送撤单' : '未发送改价';
   showOrderNotice({ tone: 'info', title, description: `${order.instrumentId}：${reason}` });

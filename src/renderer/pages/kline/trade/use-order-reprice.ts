@@ -4,7 +4,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { findMovableOrder, type OpenOrderGroup } from './order-groups';
 import { usePriceDrag } from './price-drag';
 import { tradablePriceAt } from './price-scale';
-import { IDLE, reduceReprice } from './reprice-state';
+import { IDLE, reduceChartOpenOrderRepricePreview } from './reprice-state';
 
 interface Repricing {
   readonly chart: ChartImp;
@@ -24,7 +24,7 @@ interface Repricing {
 /** Takes a working order to the price that its label is dragged to, after a confirmation. */
 export function useOrderReprice(repricing: Repricing) {
   const { chart, surface, priceStep, present, isBusy, onReprice, onOrderGone } = repricing;
-  const [state, dispatch] = useReducer(reduceReprice, IDLE);
+  const [state, dispatch] = useReducer(reduceChartOpenOrderRepricePreview, IDLE);
   const drag = usePriceDrag();
   const isSubmitting = useRef(false);
 

@@ -3,7 +3,7 @@ import type { ChartImp } from '@/charts/candlestick/chart';
 import { useLatest } from '@/ui/use-latest';
 import { usePriceDrag } from './price-drag';
 import { tradablePriceAt } from './price-scale';
-import { clampProtectPrice, type ProtectKind } from './protection';
+import { clampChartPositionProtectPrice, type ProtectKind } from './protection';
 import type { LivePosition } from './use-trade-view';
 
 export interface Protection {
@@ -57,7 +57,8 @@ export function useProtectDrag(protecting: Protecting) {
       const isTaken = drag.start(event, surface.current, {
         onMove(y) {
           const pointed = tradablePriceAt(chart, y, priceStep);
-          const kept = pointed && clampProtectPrice(kind, netPosition, basePrice, pointed, priceStep);
+          const kept =
+            pointed && clampChartPositionProtectPrice(kind, netPosition, basePrice, pointed, priceStep);
           if (!kept) return;
           price = kept;
           setDragged({ kind, price });

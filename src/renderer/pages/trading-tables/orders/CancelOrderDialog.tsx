@@ -1,7 +1,7 @@
 import { isCancelable, type Order } from '@/ctp-trading/records/order';
 import { ConfirmDialog } from '../../../shared/order-tickets/panel/ConfirmDialog';
 import { OrderFacts } from '../../../shared/order-tickets/panel/OrderFacts';
-import { cancelInputOf, submitDirectCancel } from '../../../shared/order-tickets/sending/cancel-order';
+import { submitDirectCancel, toCancelOrderInput } from '../../../shared/order-tickets/sending/cancel-order';
 import { findAmendOriginalOrder } from '../../../shared/order-tickets/ticket/replaced-order';
 import {
   useCtpTradingActions,
@@ -15,7 +15,7 @@ export function CancelOrderDialog({ order, onClose }: { order: Order; onClose: (
   const { cancelOrder } = useCtpTradingActions();
   const readState = useCtpTradingSnapshot();
   const current =
-    useCtpTradingState(({ orders }) => findAmendOriginalOrder(cancelInputOf(order), orders)) ?? order;
+    useCtpTradingState(({ orders }) => findAmendOriginalOrder(toCancelOrderInput(order), orders)) ?? order;
   const isWorking = isCancelable(current);
   return (
     <ConfirmDialog

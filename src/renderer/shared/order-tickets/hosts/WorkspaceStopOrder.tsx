@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { useAskedStopChange } from '../../trading/feedback/asked-stop-change';
 import { useCtpTradingSnapshot } from '../../trading/provider/hooks';
+import { ConditionalOrderDialog } from '../stop-orders/ConditionalOrderDialog';
 import {
   closeStopOrder,
   editStopOrder,
   openStopOrder,
   useOpenStopOrder,
 } from '../stop-orders/open-stop-orders';
-import { StopOrderPanel } from '../stop-orders/StopOrderPanel';
 import { changeOf } from '../stop-orders/stop-order-form';
 
 /** The stop order that is being written on the active tab. */
@@ -17,7 +17,7 @@ export function WorkspaceStopOrder() {
   if (!open) return null;
   const { request, edits } = open;
   return (
-    <StopOrderPanel
+    <ConditionalOrderDialog
       key={request.id}
       request={request}
       edits={edits}

@@ -3,7 +3,7 @@ import type { Order } from '@/ctp-trading/records/order';
 import { indexInstruments } from '@/shared-core/instruments/catalogue-index';
 import { useCtpAccountName, useCtpSession, useCtpTradingSnapshot } from '../../trading/provider/hooks';
 import { resolveInstrumentPriceTick } from '../prices/instrument-price-tick';
-import { cancelInputOf } from '../sending/cancel-order';
+import { toCancelOrderInput } from '../sending/cancel-order';
 import { showOrderNotice } from '../sending/order-notice';
 import { passTradingGate } from '../sending/trading-gate';
 import { findAmendRefusal, orderRemainingVolume } from '../ticket/replaced-order';
@@ -36,7 +36,7 @@ export function useOpenAmendTicket(): (order: Order) => void {
           instrumentName: instrument?.instrumentName ?? '',
           productClass: instrument?.productClass,
           priceStep: resolveInstrumentPriceTick(instrumentId, instruments, products),
-          replaceCancelInput: cancelInputOf(order, exchangeId),
+          replaceCancelInput: toCancelOrderInput(order, exchangeId),
           input: { instrumentId, exchangeId, direction, offset, hedgeFlag, price, volume: remainingVolume },
         }),
       );

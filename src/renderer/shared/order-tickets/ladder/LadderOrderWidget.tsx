@@ -7,7 +7,7 @@ import { useCtpMarketDataDemand } from '../../trading/quotes/quote-hooks';
 import { useWidgetOrderInstrument } from '../order-keys/use-widget-order-instrument';
 import { useDoubleClickGuard } from '../panel/use-double-click-guard';
 import { openStopOrder } from '../stop-orders/open-stop-orders';
-import { isOpenCloseMode } from '../ticket/order-options';
+import { isAutoOffset } from '../ticket/order-options';
 import { findAutoRefusal } from '../ticket/ticket-checks';
 import { LadderMarketPanel } from './LadderMarketPanel';
 import { LadderOrderTopBar } from './LadderOrderTopBar';
@@ -45,7 +45,7 @@ export function LadderOrderWidget({
   // A saved desk may still show an option that has expired since.
   const isUnlisted = useCtpTradingState((state) => isUnlistedContract(instrumentId, state));
   const autoRefusal = findAutoRefusal({
-    ...(isOpenCloseMode(offset) && { openCloseMode: offset }),
+    ...(isAutoOffset(offset) && { openCloseMode: offset }),
     timeInForce: config.timeInForce,
   });
   const missingTerm =

@@ -1,6 +1,6 @@
 import type { PriceMode } from '@/ctp-trading/records/conditional-order';
 import type { OrderSide } from '@/strategy-core/legs/leg-types';
-import { isOpenCloseMode } from '../ticket/order-options';
+import { isAutoOffset } from '../ticket/order-options';
 import { createSingleOrderTicketDraft } from '../ticket/single-ticket';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LadderConfig } from './ladder-config';
@@ -33,7 +33,7 @@ export function createLadderTicket(
       instrumentId,
       exchangeId,
       direction: side === 'buy' ? 'LONG' : 'SHORT',
-      ...(isOpenCloseMode(offset) ? { offset: 'OPEN', openCloseMode: offset } : { offset }),
+      ...(isAutoOffset(offset) ? { offset: 'OPEN', openCloseMode: offset } : { offset }),
       priceType: 'LIMIT',
       price,
       volume,

@@ -11,7 +11,7 @@ import {
 } from '../../trading/provider/hooks';
 import { showOrderNotice } from '../sending/order-notice';
 import { passTradingGate } from '../sending/trading-gate';
-import { isOpenCloseMode } from '../ticket/order-options';
+import { isAutoOffset } from '../ticket/order-options';
 import { findAutoRefusal } from '../ticket/ticket-checks';
 import { buildPlaceOrderInputsFromOrderTicket } from '../ticket/ticket-orders';
 import { normalizeOrderTicketVolumeLimits } from '../ticket/ticket-volume-limits';
@@ -52,7 +52,7 @@ export function useOrderEntry(contract: LadderContract, config: LadderChoices) {
     if (isUnlistedContract(instrumentId, state)) return refuse(UNLISTED_CONTRACT);
     // Nor does anything go out unseen at a price from quotes that have stopped.
     const isDirect = skipOrderConfirm && !order.mustConfirm && hasLiveQuotes(state);
-    const isAuto = isOpenCloseMode(offset);
+    const isAuto = isAutoOffset(offset);
     const id =
       isDirect && isAuto
         ? intents.idFor(order.side, order.price, (name) => name in state.autoParents)

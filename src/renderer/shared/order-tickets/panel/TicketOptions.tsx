@@ -7,7 +7,7 @@ import {
   getOffsetOptions,
   getOpenCloseOptions,
   HEDGE_FLAG_OPTIONS,
-  isOpenCloseMode,
+  isAutoOffset,
   labelOf,
   type OpenCloseMode,
   type OrderOption,
@@ -99,7 +99,7 @@ function OffsetField({ ticket, disabled, onChange }: Props) {
   }
   const change = (next: Offset | OpenCloseMode) =>
     onChange(
-      isOpenCloseMode(next)
+      isAutoOffset(next)
         ? { ...ticket, offset: 'OPEN', openCloseMode: next }
         : { ...ticket, offset: next, openCloseMode: undefined },
     );

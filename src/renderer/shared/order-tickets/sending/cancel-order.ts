@@ -9,7 +9,7 @@ import { type OrderNotice, showOrderNotice } from './order-notice';
 type Catalogue = Parameters<typeof describeOrder>[1];
 
 /** Names the order to cancel; the exchange gets its own number back with its blanks. */
-export const cancelInputOf = (order: Order, exchangeId = order.exchangeId): CancelOrderInput => ({
+export const toCancelOrderInput = (order: Order, exchangeId = order.exchangeId): CancelOrderInput => ({
   orderId: order.orderId,
   orderSysId: order.orderSysIdRaw.trim() ? order.orderSysIdRaw : order.orderSysId,
   clientOrderId: order.clientOrderId,
@@ -33,7 +33,7 @@ export async function cancelAndDescribe(
   catalogue: Catalogue,
 ): Promise<OrderNotice> {
   try {
-    const outcome = await cancelOrder(cancelInputOf(order));
+    const outcome = await cancelOrder(toCancelOrderInput(order));
     return describeCancel(outcome, `${order.instrumentId} ${describeOrder(order, catalogue)}`);
   } catch (error) {
     const description = error instanceof Error ? error.message : '未知错误';

@@ -7,9 +7,9 @@ import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { ctpError } from '@/ctp-trading/vocabulary/errors';
 import { createAmendOrderTicketDraft } from '../ticket/single-ticket';
 import type { LegOrder } from '../ticket/ticket-orders';
-import { cancelAndDescribe, cancelInputOf } from './cancel-order';
+import { cancelAndDescribe, toCancelOrderInput } from './cancel-order';
 import { findCloseReplaceCandidates } from './close-replace';
-import { submitAmendment } from './submit-amendment';
+import { submitAmendOrder } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
 import type { TicketEnd } from './ticket-end';
@@ -71,6 +71,16 @@ describe('new orders', () => {
     expect(await submit(legs(count), codes)).toEqual(told);
   });
 
+  it('are named when some of several contracts were not taken', async () => {
+    const orders = ['m2609', 'IF2604', 'rb2610', 'cu2605'].flatMap((instrumentId) =>
+      legs(1, { ...CLOSE, instrumentId }),
+    );
+    const told = await submit(orders, [null, 'x', unknown, 'x']);
+    expect(told.at(-1)).toBe(
+      '已提交 1 笔，其余：rb2610: 订单提交状态未知，请先核对委托状态\nIF2604、cu2605: (x)',
+    );
+  });
+
   it('are not sent again because a call has thrown', async () => {
     const submitMany = vi.fn().mockRejectedValue(ctpError('order-rejected', '订单正在提交，请勿重复操作'));
     const end = await submitNewOrders(legs(1), { submitMany, readOrders: () => [] });
@@ -114,7 +124,7 @@ describe('an amendment', () => {
     tradedVolume: 1,
     priceStep: 1,
     input: { ...CLOSE, price: 3510, volume: 4 },
-    replaceCancelInput: cancelInputOf(original),
+    replaceCancelInput: toCancelOrderInput(original),
   });
   const order = 'rb2610 3手 @ 3510';
 
@@ -136,9 +146,9 @@ describe('an amendment', () => {
     ],
   ])('%o', async (result, told) => {
     const repriceOrder = vi.fn().mockResolvedValue(result);
-    expect(tell(await submitAmendment(ticket, { repriceOrder, readOrders: () => [] }))).toEqual(told);
+    expect(tell(await submitAmendOrder(ticket, { repriceOrder, readOrders: () => [] }))).toEqual(told);
     expect(repriceOrder).toHaveBeenCalledExactlyOnceWith({
-      cancelInput: cancelInputOf(original),
+      cancelInput: toCancelOrderInput(original),
       newPrice: 3510,
       replacementVolume: 4,
       tradedVolume: 1,
@@ -152,7 +162,7 @@ describe('an amendment', () => {
     ['has ended', { ...original, status: 'CANCELED' } as const, 'close'],
   ])('that fails stays open only while the order %s', async (_name, known, next) => {
     const repriceOrder = vi.fn().mockRejectedValue(new Error('改价失败: 该委托正在改价'));
-    const end = await submitAmendment(ticket, { repriceOrder, readOrders: () => [known] });
+    const end = await submitAmendOrder(ticket, { repriceOrder, readOrders: () => [known] });
     expect(tell(end)).toEqual(['refused', next, '改单失败', '改价失败: 该委托正在改价']);
   });
 });

@@ -36,7 +36,7 @@ export function describeAmendmentUnderWay(ticket: OrderTicketDraft): OrderNotice
 }
 
 /** Cancels the working order and places the ticket's in its stead; never the new one while the old one may stand. */
-export async function submitAmendment(ticket: OrderTicketDraft, port: AmendmentPort): Promise<TicketEnd> {
+export async function submitAmendOrder(ticket: OrderTicketDraft, port: AmendmentPort): Promise<TicketEnd> {
   const { replaceCancelInput: cancelInput, legs, quantity, replacedTradedVolume } = ticket;
   const [leg, ...others] = legs;
   if (!cancelInput || !leg || others.length > 0)

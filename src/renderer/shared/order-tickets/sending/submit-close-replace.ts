@@ -5,7 +5,7 @@ import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { toCtpError } from '@/ctp-trading/vocabulary/errors';
 import type { CtpTradingActions } from '../../trading/provider/trading-actions';
 import { labelOf, OFFSET_OPTIONS } from '../ticket/order-options';
-import { cancelInputOf } from './cancel-order';
+import { toCancelOrderInput } from './cancel-order';
 import { CANCELLED_MEANWHILE, type CloseReplaceCandidate, wasCancelledMeanwhile } from './close-replace';
 import { orderErrorText } from './order-outcome';
 import { closeTicket, keepTicket, type TicketEnd, UNKNOWN_ORDER_TITLE } from './ticket-end';
@@ -59,7 +59,7 @@ async function replaceOne(
 ): Promise<TicketEnd> {
   const { newOrder, intentId: repriceIntentId, replacementClientOrderId } = candidate;
   const result = await repriceOrder({
-    cancelInput: cancelInputOf(order, order.exchangeId || newOrder.exchangeId),
+    cancelInput: toCancelOrderInput(order, order.exchangeId || newOrder.exchangeId),
     newPrice: newOrder.price,
     replacementVolume: newOrder.volume,
     allowSamePrice: true,

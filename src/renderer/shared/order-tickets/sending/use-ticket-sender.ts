@@ -8,7 +8,7 @@ import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import type { LegOrder } from '../ticket/ticket-orders';
 import type { CloseReplaceCandidate } from './close-replace';
 import { dropOrderNotice, type OrderNotice, showOrderNotice } from './order-notice';
-import { describeAmendmentUnderWay, submitAmendment } from './submit-amendment';
+import { describeAmendmentUnderWay, submitAmendOrder } from './submit-amendment';
 import { submitCloseReplace } from './submit-close-replace';
 import { submitNewOrders } from './submit-new-orders';
 import { tellOfStrategy } from './tell-of-strategy';
@@ -71,7 +71,7 @@ export function useTicketSender({ ticketId, onDismiss }: SentTicket) {
       amend: (ticket: OrderTicketDraft) =>
         run(
           { stage: 'amending' },
-          () => submitAmendment(ticket, { repriceOrder, readOrders }),
+          () => submitAmendOrder(ticket, { repriceOrder, readOrders }),
           describeAmendmentUnderWay(ticket),
         ),
 

@@ -2,7 +2,7 @@ import type { ClosableLots } from '@/ctp-trading/orders/closable-lots';
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { hasSplitClose } from '@/ctp-trading/vocabulary/split-close';
 import { isCombination } from '../prices/quoted-price';
-import { isOpenCloseMode, type OpenCloseMode } from '../ticket/order-options';
+import { isAutoOffset, type OpenCloseMode } from '../ticket/order-options';
 import type { StopOrderRequest } from './stop-order-request';
 
 /** A stop that waits for its trigger must say beforehand which lots it will close. */
@@ -28,7 +28,7 @@ function resolveChartStopLossOffset(
   { today, earlier }: ClosableLots,
   volume: number,
 ): SubmittedOffset {
-  if (!isOpenCloseMode(choice)) return { offset: choice === 'OPEN' ? 'CLOSE' : choice, volume };
+  if (!isAutoOffset(choice)) return { offset: choice === 'OPEN' ? 'CLOSE' : choice, volume };
   if (!hasSplitClose(exchangeId)) return { offset: 'CLOSE', volume };
   const kinds = [
     { offset: 'CLOSETODAY', lots: today },
@@ -49,7 +49,7 @@ export function toSubmittedOffset(
   lots: ClosableLots,
 ): SubmittedOffset {
   if (closeOnlyOffsets) return resolveChartStopLossOffset(choice, exchangeId, lots, volume);
-  if (!isOpenCloseMode(choice)) return { offset: choice, volume };
+  if (!isAutoOffset(choice)) return { offset: choice, volume };
   if (isCombination(productClass)) return { offset: 'OPEN', volume };
   return { offset: resolveConditionalAutoOffset(choice, exchangeId, lots), volume };
 }

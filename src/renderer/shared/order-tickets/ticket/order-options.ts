@@ -33,7 +33,7 @@ export const getOpenCloseOptions = (exchangeId?: string): readonly OrderOption<O
     : ([{ value: 'AUTO_TODAY_FIRST', label: '自动（平仓优先）', short: '自动' }] as const)),
 ];
 
-export const isOpenCloseMode = (value: string | undefined): value is OpenCloseMode =>
+export const isAutoOffset = (value: string | undefined): value is OpenCloseMode =>
   value === 'AUTO_TODAY_FIRST' || value === 'AUTO_YESTERDAY_FIRST';
 
 export const HEDGE_FLAG_OPTIONS = [

@@ -1,4 +1,4 @@
-import { isOnTick } from '@/ctp-trading/orders/price-tick';
+import { isPriceAlignedToTick } from '@/ctp-trading/orders/price-tick';
 import { PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { PlaceOrderInput } from '@/ctp-trading/requests/place-order';
 import { isUsablePrice } from '../../trading/quotes/usable-price';
@@ -47,7 +47,7 @@ export function buildPlaceOrderInputsFromOrderTicket(
     if (!instrumentId || !isVolume(volume)) return fail('invalid-volume');
     if (!isUsablePrice(leg.price, leg.productClass === PRODUCT_CLASS.combination))
       return fail('invalid-price');
-    if (!isOnTick(leg.price, leg.priceStep ?? 0)) return fail('invalid-price-tick');
+    if (!isPriceAlignedToTick(leg.price, leg.priceStep ?? 0)) return fail('invalid-price-tick');
     const exchangeId = leg.exchangeId || resolveExchangeId?.(instrumentId);
     if (!exchangeId) return fail('missing-exchange');
     const input: PlaceOrderInput = {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Order } from '@/ctp-trading/records/order';
 import { sampleInstrument, sampleOrder } from '@/ctp-trading/testing/sample-records';
-import { cancelInputOf } from '../sending/cancel-order';
+import { toCancelOrderInput } from '../sending/cancel-order';
 import { createAmendOrderTicketDraft, createSingleOrderTicketDraft } from './single-ticket';
 import { updateOrderTicketLeg, updateOrderTicketQuantity } from './ticket-changes';
 import { checkTicket } from './ticket-checks';
@@ -118,7 +118,7 @@ describe('the ticket of an amendment', () => {
     remainingVolume: 6,
     tradedVolume: 4,
     input: { ...TERMS, price: 3500, volume: 6 },
-    replaceCancelInput: cancelInputOf(order),
+    replaceCancelInput: toCancelOrderInput(order),
   });
   const report = (volumeTraded: number, change: Partial<Order> = {}): TicketAction => ({
     type: 'original-reported',

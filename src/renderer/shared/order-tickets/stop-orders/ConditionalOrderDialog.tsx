@@ -44,7 +44,7 @@ interface Props {
 }
 
 /** Makes a stop order, or changes one. Floats above the workspace, which stays in use, as tickets do. */
-export function StopOrderPanel({ request: opened, edits, onEdit, onClose }: Props) {
+export function ConditionalOrderDialog({ request: opened, edits, onEdit, onClose }: Props) {
   const { instrumentId, side, conditionalId } = opened;
   const actions = useCtpTradingActions();
   const positions = useCtpTradingState((state) => state.positions);

@@ -37,7 +37,7 @@ interface Props {
 }
 
 /** The working orders of the chart's instrument, each on its price. */
-export function OpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Props) {
+export function ChartOpenOrdersOverlay({ chart, surface, view, priceStep, desk }: Props) {
   const { groups, repricingOrderId } = desk;
   const scale = useSyncExternalStore(view.scale.subscribe, view.scale.getSnapshot);
   const select = useMemo(() => createAnchorSelector(groups), [groups]);
