@@ -16,6 +16,13 @@ export const sentLegs = (items: OrderBatchResult<OrderBatchItem>['items']): read
     clientOrderId === null ? [] : { clientOrderId, instrumentId },
   );
 
+/** An order that was not taken, or may not have been. */
+interface FailedOrder {
+  readonly error: CtpError;
+  /** Absent when nobody knows which orders the error is about. */
+  readonly input?: PlaceOrderInput;
+}
+
 /** How sending one or several orders ended, as far as is known. */
 export type OrderOutcome =
   | {
@@ -24,16 +31,17 @@ export type OrderOutcome =
       /** The gateway knew the order already, and has sent nothing. */
       readonly isReplay?: true;
     }
-  /** At least one was refused, and none is in doubt. */
   | {
-      readonly status: 'refused';
+      /**
+       * "refused": at least one was, and none is in doubt. "unknown": at least one may stand or not: never offer to
+       * send it again.
+       */
+      readonly status: 'refused' | 'unknown';
       readonly sent: number;
-      readonly errors: readonly CtpError[];
-      /** The orders that the errors are about, one by one. */
-      readonly refused: readonly PlaceOrderInput[];
-    }
-  /** At least one may stand or not: never offer to send it again. */
-  | { readonly status: 'unknown'; readonly sent: number; readonly errors: readonly CtpError[] };
+      readonly failed: readonly FailedOrder[];
+      /** The failed ones must be named, or nobody knows which they are. */
+      readonly isMixed?: boolean;
+    };
 
 /** The counter may hold an order in spite of these. */
 const UNKNOWN_FATE: ReadonlySet<string> = new Set([
@@ -60,15 +68,11 @@ export async function sendOrders<Item extends OrderBatchItem>(
 ): Promise<OrderOutcome & { readonly legs: readonly SentLeg[] }> {
   try {
     const result = await submitMany(items);
-    const failed = result.items.filter(({ error }) => error);
-    const outcome = readOutcome(
-      result.submitted,
-      failed.flatMap(({ error }) => error ?? []),
-      failed.map(({ input }) => input),
-    );
-    return { ...outcome, legs: sentLegs(result.items) };
+    const failed = result.items.flatMap(({ error, input }) => (error ? { error, input } : []));
+    const isMixed = new Set(items.map(({ input }) => input.instrumentId)).size > 1;
+    return { ...readOutcome(result.submitted, failed, isMixed), legs: sentLegs(result.items) };
   } catch (failure) {
-    return { ...readOutcome(0, [toCtpError(failure, '下单失败')]), legs: [] };
+    return { ...readOutcome(0, [{ error: toCtpError(failure, '下单失败') }]), legs: [] };
   }
 }
 
@@ -81,19 +85,14 @@ export async function sendOrder(
     const { replayed } = await submit(input);
     return { status: 'sent', sent: 1, ...(replayed && { isReplay: true }) };
   } catch (failure) {
-    return readOutcome(0, [toCtpError(failure, '未知错误')]);
+    return readOutcome(0, [{ error: toCtpError(failure, '未知错误') }]);
   }
 }
 
-function readOutcome(
-  sent: number,
-  errors: readonly CtpError[],
-  refused: readonly PlaceOrderInput[] = [],
-): OrderOutcome {
-  if (errors.length === 0) return { status: 'sent', sent };
-  return errors.some(isUnknownFate)
-    ? { status: 'unknown', sent, errors }
-    : { status: 'refused', sent, errors, refused };
+function readOutcome(sent: number, failed: readonly FailedOrder[], isMixed = false): OrderOutcome {
+  if (failed.length === 0) return { status: 'sent', sent };
+  const isInDoubt = failed.some(({ error }) => isUnknownFate(error));
+  return { status: isInDoubt ? 'unknown' : 'refused', sent, failed, isMixed };
 }
 
 /** Why an order was not taken, in the user's words. */
@@ -111,11 +110,24 @@ export function describeOutcome(
       ? { tone: 'info', ...success, title: '该委托已提交过，未重复发出' }
       : { tone: 'success', ...success };
   }
-  const { status, sent, errors } = outcome;
-  const error = errors.find(isUnknownFate) ?? errors[0];
-  const reason = error ? errorText(error) : '';
+  const { status, sent, failed, isMixed = false } = outcome;
+  const inDoubt = failed.filter(({ error }) => isUnknownFate(error));
+  const reason = isMixed
+    ? nameFailures([...new Set([...inDoubt, ...failed])], errorText)
+    : errorText((inDoubt[0] ?? failed[0]!).error);
   const description = sent > 0 ? `已提交 ${sent} 笔，其余：${reason}` : reason;
   if (status === 'unknown') return { tone: 'warning', title: '委托状态未知', description };
-  if (sent === 0 && errors.every(isDeclined)) return { tone: 'info', title: '委托未发出' };
+  if (sent === 0 && failed.every(({ error }) => isDeclined(error)))
+    return { tone: 'info', title: '委托未发出' };
   return { tone: 'error', title: sent > 0 ? '部分委托未提交' : '下单失败', description };
+}
+
+/** m2609、IF2604: 资金不足, a line for each reason. */
+function nameFailures(failed: readonly FailedOrder[], errorText: (error: CtpError) => string): string {
+  const byReason = new Map<string, Set<string>>();
+  for (const { error, input } of failed) {
+    const reason = errorText(error);
+    byReason.set(reason, (byReason.get(reason) ?? new Set()).add(input?.instrumentId ?? ''));
+  }
+  return [...byReason].map(([reason, contracts]) => `${[...contracts].join('、')}: ${reason}`).join('\n');
 }

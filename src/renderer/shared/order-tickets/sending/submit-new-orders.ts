@@ -36,9 +36,8 @@ export async function submitNewOrders(
   const notice = describeOutcome(outcome, success, errorText);
 
   if (outcome.status === 'refused' && isSingle) {
-    const { errors, refused } = outcome;
-    const heldBack = refused.filter(
-      ({ offset }, at) => offset !== 'OPEN' && errors[at]?.code === 'INSUFFICIENT_CLOSE_AVAILABLE',
+    const heldBack = outcome.failed.flatMap(({ error, input }) =>
+      input && input.offset !== 'OPEN' && error.code === 'INSUFFICIENT_CLOSE_AVAILABLE' ? input : [],
     );
     const [candidate, ...later] = heldBack.flatMap((input) => proposeCloseReplace(input, readOrders()) ?? []);
     if (candidate) return { next: 'ask-to-replace', candidate: { ...candidate, later }, notice };
