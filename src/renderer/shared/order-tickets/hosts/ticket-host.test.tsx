@@ -11,7 +11,7 @@ import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/tes
 import type { Offset } from '@/ctp-trading/vocabulary/offsets';
 import { CtpTradingContext } from '../../trading/provider/trading-context';
 import { createTradingCore } from '../../trading/provider/trading-core';
-import { cancelInputOf } from '../sending/cancel-order';
+import { toCancelOrderInput } from '../sending/cancel-order';
 import { createAmendOrderTicketDraft, createSingleOrderTicketDraft } from '../ticket/single-ticket';
 import type { OrderTicketDraft } from '../ticket/ticket-draft';
 import { CtpOrderConfirmHost } from './CtpOrderConfirmHost';
@@ -168,7 +168,7 @@ it('follows the order that it amends, and does not mistake a lost session for it
       remainingVolume: 5,
       tradedVolume: 0,
       input: order,
-      replaceCancelInput: cancelInputOf(order),
+      replaceCancelInput: toCancelOrderInput(order),
     }),
   );
   report({ orders: [order] });
@@ -191,7 +191,7 @@ it('ends with the order that it amends, also when that happened while the ticket
       remainingVolume: 5,
       tradedVolume: 0,
       input: order,
-      replaceCancelInput: cancelInputOf(order),
+      replaceCancelInput: toCancelOrderInput(order),
     }),
   );
   expect([isOpen(), told.mock.calls.flat()]).toEqual([false, ['无法继续改单']]);
@@ -248,6 +248,19 @@ it('asks for one kind of lots after the other when working orders hold all that 
   }
   const ends = told.mock.calls.flat().filter((title) => title !== '委托提交中');
   expect([isOpen(), ends]).toEqual([false, ['平仓撤旧挂新已提交', '平仓撤旧挂新已提交']]);
+});
+
+it('gets the keyboard back by its own key, which sends nothing from elsewhere', async () => {
+  openWindow(single(2));
+  // As when a broken link has switched the button off.
+  act(() => confirm().blur());
+  // The key that sent the ticket before this one counts no second time.
+  await waitFor(() => {
+    press(document.body, 'Enter', { shiftKey: true });
+    expect(document.activeElement).toBe(confirm());
+  });
+  press(confirm(), 'Enter', { shiftKey: true });
+  expect(isOpen()).toBe(false);
 });
 
 it('closes on Escape, and with the session', () => {

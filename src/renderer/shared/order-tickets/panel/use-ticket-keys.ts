@@ -2,7 +2,7 @@ import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useLayou
 import { flushSync } from 'react-dom';
 import { KEYBOARD_SHORTCUTS, matchesKeyboardShortcut } from '../../../ground/shortcuts/keyboard-shortcuts';
 import { focusTicket, WITHOUT_SCROLLING } from './focus-ticket';
-import { useFreeEscape } from './use-free-escape';
+import { useFreeKeys } from './use-free-keys';
 
 interface TicketKeys {
   panel: RefObject<HTMLElement | null>;
@@ -29,7 +29,7 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
     };
   }, [panel, takesFocus]);
 
-  useFreeEscape(onCancel);
+  useFreeKeys({ onReach: () => focusTicket(panel.current), onCancel });
 
   const { submitOrder, closeOrderPanel } = KEYBOARD_SHORTCUTS;
   const submit = useEffectEvent((event: globalThis.KeyboardEvent) => {
