@@ -8,6 +8,7 @@ import { useExclusiveTradingDialog } from '../../../ground/desk/tabs/use-exclusi
 import { WITHOUT_SCROLLING } from '../../../shared/order-tickets/panel/focus-ticket';
 import { OrderTicketPanelShell } from '../../../shared/order-tickets/panel/OrderTicketPanelShell';
 import { useOwnClose } from '../../../shared/order-tickets/panel/use-own-close';
+import { describeExerciseRivals } from '../../../shared/order-tickets/ticket/contended-lots';
 import { useOrderPanelOffset } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
 import { useCtpTradingActions, useCtpTradingState } from '../../../shared/trading/provider/hooks';
 import { ExerciseFields } from './ExerciseFields';
@@ -52,6 +53,12 @@ export function ExercisePanel({ position: held, onClose }: Props) {
   const loss = LOSSES[form.actionType];
   const isLosing = useMoneyness(position.instrumentId) === loss.when;
   const isWarned = warnedOf === form.actionType;
+  const rivals = useCtpTradingState((state) =>
+    describeExerciseRivals(
+      { ...position, offset: form.offset, side: position.posDirection === 'SHORT' ? 'BUY_STP' : 'SELL_STP' },
+      state,
+    ),
+  );
 
   const submit = async () => {
     if (!input || isSubmitting) return;
@@ -95,10 +102,13 @@ export function ExercisePanel({ position: held, onClose }: Props) {
           </header>
           <div className="grid min-h-0 flex-1 gap-2 overflow-y-auto p-3 text-xs">
             <ExerciseFields position={position} form={form} disabled={isSubmitting} onChange={setForm} />
-            {isLosing && (
-              <p role="status" className="text-warning">
-                {loss.warning}
-              </p>
+            {[isLosing && loss.warning, rivals].map(
+              (text) =>
+                text && (
+                  <p key={text} role="status" className="w-0 min-w-full text-warning">
+                    {text}
+                  </p>
+                ),
             )}
           </div>
           <footer className="flex shrink-0 justify-end gap-2 border-t border-line p-3">

@@ -16,7 +16,8 @@ vi.mock('../../../shared/trading/provider/hooks', () => ({
       return { status: 'sent' };
     },
   }),
-  useCtpTradingState: (select: (state: object) => unknown) => select({ execOrders: [] }),
+  useCtpTradingState: (select: (state: object) => unknown) =>
+    select({ execOrders: [], conditionalOrders: [], orders: [] }),
 }));
 vi.mock('../../../ground/desk/tabs/use-exclusive-trading-dialog', () => ({
   useExclusiveTradingDialog: () => {},

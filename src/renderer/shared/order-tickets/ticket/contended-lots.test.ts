@@ -5,6 +5,7 @@ import type { ConditionalOrderInput } from '@/ctp-trading/requests/conditional-o
 import { DEFAULT_TRADING_STATE } from '@/ctp-trading/state/trading-state';
 import { sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import {
+  describeExerciseRivals,
   describeHeldLots,
   describeLockUndoing,
   describeMissingLots,
@@ -146,4 +147,15 @@ it('names what would undo a lock, on both sides of the contract', () => {
   expect(describeLockUndoing([held], state)).toBe('已有条件单 10 手、平仓委托 10 手：成交后锁仓不再平衡');
   expect(describeLockUndoing([held], { ...state, orders: [] })).toContain('已有条件单 10 手：');
   expect(describeLockUndoing([{ ...held, instrumentId: 'rb2611' }], state)).toBeUndefined();
+});
+
+it.each<[string, object, boolean]>([
+  ['a stop', { conditionalOrders: [{ ...STOP, status: 'WAITING', enabled: true }] }, true],
+  ['an order to close', { orders: [sampleOrder(TAKE_PROFIT)] }, true],
+  ['an order for other lots', { orders: [sampleOrder({ ...TAKE_PROFIT, offset: 'CLOSEYESTERDAY' })] }, false],
+])('%s beside an exercise may leave it no lots: %s', (_case, fields, isTold) => {
+  const exercised = { ...STOP, hedgeFlag: 'SPECULATION' };
+  expect(describeExerciseRivals(exercised, { ...DEFAULT_TRADING_STATE, ...fields }) !== undefined).toBe(
+    isTold,
+  );
 });

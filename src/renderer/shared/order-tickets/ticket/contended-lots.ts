@@ -163,3 +163,11 @@ export function describeBatchStops(
   const isAwaited = closed.some((held) => state.conditionalOrders.some((stop) => awaitsLotsOf(stop, held)));
   return isAwaited ? OUTLIVING_STOPS : undefined;
 }
+
+/** An exercise waits for the evening: what closes its lots before that leaves it none. */
+export function describeExerciseRivals(exercised: HeldSide & Stop, state: TradingState): string | undefined {
+  const isContended =
+    state.conditionalOrders.some((stop) => awaitsLotsOf(stop, exercised)) ||
+    countHeldByOrders(state.orders, exercised) > 0;
+  return isContended ? '该持仓有等待中的条件单或平仓委托：成交后申报可能因仓位不足失败' : undefined;
+}
