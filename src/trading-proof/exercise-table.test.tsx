@@ -9,14 +9,10 @@ import { ExerciseDialog } from '@/renderer/pages/trading-tables/exercise/Exercis
 import { useCtpTradingState } from '@/renderer/shared/trading/provider/hooks';
 import { pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
+import { told } from './told-notices';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-const told = vi.hoisted(() => [] as string[]);
-vi.mock('@/components/toast/toast', () => {
-  const tell = (title: string) => told.push(title);
-  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
-  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
-});
+vi.mock('@/components/toast/toast', () => import('./told-notices'));
 
 let desk: ShownDesk;
 afterEach(() => desk.close());

@@ -11,14 +11,10 @@ import { useCtpMarketDataBus } from '@/renderer/shared/trading/provider/hooks';
 import type { MarketDataBus } from '@/renderer/shared/trading/quotes/market-data-bus';
 import { complete, pass } from './fake-time';
 import { readRows, type ShownDesk, showDesk } from './shown-desk';
+import { told } from './told-notices';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-const told = vi.hoisted(() => [] as string[]);
-vi.mock('@/components/toast/toast', () => {
-  const tell = (title: string) => told.push(title);
-  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
-  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
-});
+vi.mock('@/components/toast/toast', () => import('./told-notices'));
 
 /** The contracts whose live cells are drawn, one for each drawing. */
 const drawn = vi.hoisted(() => [] as string[]);

@@ -5,14 +5,10 @@ import type { Fault } from '@/local-market/gateway/faults/fault';
 import { InfoRateHeaderActions } from '@/renderer/pages/trading-tables/info-rate/InfoRateHeaderActions';
 import { complete, pass } from './fake-time';
 import { type ShownDesk, showDesk } from './shown-desk';
+import { told } from './told-notices';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
-const told = vi.hoisted(() => [] as string[]);
-vi.mock('@/components/toast/toast', () => {
-  const tell = (title: string) => told.push(title);
-  const kinds = ['success', 'info', 'warning', 'error', 'loading'];
-  return { toast: Object.assign(tell, Object.fromEntries(kinds.map((kind) => [kind, tell]))) };
-});
+vi.mock('@/components/toast/toast', () => import('./told-notices'));
 
 let desk: ShownDesk;
 beforeEach(async () => {

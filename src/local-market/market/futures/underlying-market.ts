@@ -54,6 +54,7 @@ export interface DayBar {
   high: number;
   low: number;
   close: number;
+  /** Last price of the trading day before. */
   previousClose: number;
   volume: number;
   openInterest: number;

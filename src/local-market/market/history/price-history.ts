@@ -1,25 +1,16 @@
 import { startOfDay } from '@/shared-core/clock';
 import { type MarketMoment, type SessionTable, sessionsOf } from '../calendar/sessions';
 import { codeOfDay, type DayNumber, dateOfDay, dayOnOrAfter } from '../calendar/trading-days';
+import type { DayBar } from '../futures/underlying-market';
 import { type MinuteTable, mergeMinutes, type TickBar } from './minute-table';
 import { periodsBetween } from './periods';
 
 /** Minutes of an intraday bar, or whole trading days. */
 export type Resolution = number | '1D';
 
-export interface PriceBar {
+export interface PriceBar extends DayBar {
   /** The instant at which the bar's period ends; a daily bar's trading day at midnight. */
   time: number;
-  /** YYYYMMDD */
-  tradingDay: string;
-  open: number;
-  high: number;
-  low: number;
-  close: number;
-  /** Last price of the trading day before. */
-  previousClose: number;
-  volume: number;
-  openInterest: number;
 }
 
 /** Whatever has a price: a future, a fund or an option. */
