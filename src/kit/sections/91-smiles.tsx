@@ -5,6 +5,11 @@ import { RouterProvider } from '@/renderer/ground/navigation/navigation';
 import { readVolatilityData } from '@/renderer/shared/market-parts/smile/read-expiry-data';
 import { createVolatilityCharts } from '@/renderer/shared/market-parts/smile/smile-charts';
 import { VolatilityChartCard } from '@/renderer/shared/market-parts/smile-card/VolatilityChartCard';
+import { buildOptionChainModelFromSnapshot } from '@/renderer/shared/option-chain-parts/model/build-model';
+import { InteractiveOptionChainChart } from '@/renderer/shared/option-chain-parts/smile/InteractiveOptionChainChart';
+import { CtpTradingContext } from '@/renderer/shared/trading/provider/trading-context';
+import { createTradingCore } from '@/renderer/shared/trading/provider/trading-core';
+import type { LiveMarketDto } from '@/shared-core/quotes/market-dto';
 import { Sample } from '../Sample';
 
 const STRIKES = Array.from({ length: 25 }, (_, index) => 2800 + index * 50);
@@ -12,10 +17,10 @@ const smile = (lowest: number, forward: number) =>
   JSON.stringify(
     STRIKES.map((strike) => [strike, Number((lowest + ((strike - forward) / 330) ** 2).toFixed(2))]),
   );
+const lotsAt = (at: number, most: number, strike: number) =>
+  Math.round(most * Math.exp(-(((at - strike) / 180) ** 2)));
 const lots = (most: number, strike: number) =>
-  JSON.stringify(
-    Object.fromEntries(STRIKES.map((at) => [at, Math.round(most * Math.exp(-(((at - strike) / 180) ** 2)))])),
-  );
+  JSON.stringify(Object.fromEntries(STRIKES.map((at) => [at, lotsAt(at, most, strike)])));
 
 const month = (expiry: string, days: number, forward: number, isReady = true) => ({
   display_strike: '[2800,4000]',
@@ -75,15 +80,84 @@ function Cards() {
   );
 }
 
+const option = (strike: number, right: 'C' | 'P') => {
+  const iv = 14.6 + ((strike - 3380) / 330) ** 2;
+  const worth = Math.max(right === 'C' ? 3380 - strike : strike - 3380, 0) + 40;
+  return {
+    cc: `m2605-${right}-${strike}`,
+    b: worth - 1,
+    a: worth + 1,
+    l: worth,
+    o: right === 'C' ? lotsAt(strike, 9400, 3630) : lotsAt(strike, 6700, 3130),
+    v: 200,
+    iv,
+    iv_bid: iv - 0.4,
+    iv_ask: iv + 0.4,
+    de: right === 'C' ? 0.5 : -0.5,
+  };
+};
+const snapshot = {
+  context: {
+    i: {
+      i: [{ s: 'M2605', cc: 'm2605', l: 3380, a: 3381, b: 3380, p: 3350 }],
+      c: {
+        M2605: {
+          exp: '202605',
+          s: Object.fromEntries(STRIKES.map((at) => [at, { c: option(at, 'C'), p: option(at, 'P') }])),
+        },
+      },
+    },
+  },
+} as unknown as LiveMarketDto;
+const chain = buildOptionChainModelFromSnapshot({
+  activeExpiration: '202605',
+  expirationOptions: [],
+  snapshot,
+});
+/** Nothing in it ever changes. */
+const stillSource = { getSnapshot: () => chain, subscribe: () => () => {} };
+const steps = {
+  optionPricePrecision: 1,
+  optionMinimumPriceMove: 0.5,
+  underlyingPricePrecision: 0,
+  underlyingMinimumPriceMove: 1,
+};
+const core = createTradingCore();
+
+function StillMonth() {
+  const [last, setLast] = useState('--');
+  return (
+    <CtpTradingContext value={core}>
+      <div className="h-80 w-[640px]">
+        <InteractiveOptionChainChart
+          source={stillSource}
+          expiration="202605"
+          yesterday={DATA[202605] ?? null}
+          steps={steps}
+          picked={{ optionLegs: [], underlyingLegs: [] }}
+          onToggleOptionLeg={({ columnKey, quote }) => setLast(`${columnKey} ${quote.contract_code}`)}
+          onToggleUnderlyingLeg={({ columnKey }) => setLast(`${columnKey} m2605`)}
+        />
+      </div>
+      <p>点击：{last}</p>
+    </CtpTradingContext>
+  );
+}
+
 export const section = {
   title: 'Smiles',
   Content: () => (
-    <Sample label="A month as a card, linked and with its large view">
-      <MemoryRouter>
-        <QueryClientProvider client={client}>
-          <Cards />
-        </QueryClientProvider>
-      </MemoryRouter>
-    </Sample>
+    <>
+      <Sample label="A month as a card, linked and with its large view">
+        <MemoryRouter>
+          <QueryClientProvider client={client}>
+            <Cards />
+          </QueryClientProvider>
+        </MemoryRouter>
+      </Sample>
+      <Sample label="A month whose prices are buttons, from a snapshot">
+        <StillMonth />
+      </Sample>
+    </>
   ),
 };
