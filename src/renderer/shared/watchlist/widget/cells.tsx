@@ -19,21 +19,20 @@ type NameCellProps = Pick<
 export const NameCell = memo(function NameCell(props: NameCellProps) {
   const { expiration, isExpired, positionSummary, productAlias, sector, watchMode } = props;
   return (
-    <span className="flex min-w-0 items-center gap-1.5 py-1">
-      <SectorIcon sector={sector} size={16} alt="" />
-      <span className="flex min-w-0 flex-col">
-        <span className="flex min-w-0 items-center gap-1">
-          <OverflowTooltip content={productAlias}>
-            <span data-overflow-target className="block truncate leading-4">
-              {productAlias}
-            </span>
-          </OverflowTooltip>
-          {positionSummary && <PositionIndicator summary={positionSummary} />}
-        </span>
-        <span className="flex items-center gap-1 overflow-hidden text-2xs leading-4 whitespace-nowrap text-muted-foreground tabular-nums">
+    <span className="@container flex items-center gap-1.5 py-1">
+      {/* Where there is no room for both, the name can be read without its picture. */}
+      <SectorIcon sector={sector} size={16} alt="" className="hidden @min-[4.75rem]:block" />
+      <span className="min-w-0 flex-1">
+        <OverflowTooltip content={productAlias}>
+          <span data-overflow-target className="block truncate leading-4">
+            {productAlias}
+          </span>
+        </OverflowTooltip>
+        <span className="-mr-1 flex items-center gap-0.5 overflow-hidden @min-[4.75rem]:gap-1 text-2xs leading-4 whitespace-nowrap text-muted-foreground tabular-nums">
           {expiration}
           {watchMode === 'front' && <FrontMark />}
           {isExpired && <span className="text-destructive">已过期</span>}
+          {positionSummary && <PositionIndicator summary={positionSummary} />}
         </span>
       </span>
     </span>

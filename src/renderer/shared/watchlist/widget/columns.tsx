@@ -15,7 +15,7 @@ export const createDataColumns = (): Column[] => [
     label: '品种',
     accessorKey: 'productAlias',
     size: 112,
-    minSize: 72,
+    minSize: 64,
     meta: { shortens: true },
     cell: ({ row: { original: row } }) => (
       <NameCell
@@ -31,8 +31,8 @@ export const createDataColumns = (): Column[] => [
   {
     label: '涨幅',
     accessorKey: 'changePercent',
-    size: 74,
-    minSize: 68,
+    size: 66,
+    minSize: 58,
     meta: centred,
     cell: ({ row: { original: row } }) => (
       <ChangePercentCell instrumentId={row.instrumentId} preClose={row.preClose} fallbackPrice={row.price} />
@@ -41,7 +41,7 @@ export const createDataColumns = (): Column[] => [
   {
     label: '最新价',
     accessorKey: 'price',
-    size: 75,
+    size: 70,
     minSize: 60,
     meta: centred,
     cell: ({ row: { original: row } }) => (
@@ -56,7 +56,7 @@ export const createDataColumns = (): Column[] => [
   {
     label: '昨收',
     accessorKey: 'preClose',
-    size: 70,
+    size: 64,
     minSize: 55,
     meta: centred,
     cell: ({ row: { original: row } }) => <PreCloseCell value={row.preClose} decimals={row.priceDecimals} />,
