@@ -9,13 +9,15 @@ import { nextFrame } from '../../frames';
 import { createMarketData } from '../../strategy/market-data';
 
 const marketText = JSON.stringify(createMarketData());
-const [symbol = ''] = Object.keys(JSON.parse(marketText).context.i.c);
+const [[symbol, { exp }]] = Object.entries<{ exp: string }>(JSON.parse(marketText).context.i.c) as [
+  [string, { exp: string }],
+];
 const month = `20${symbol.slice(2)}`;
 const profile: SessionProfile = {
   productUnd: 'CU',
   productOpt: 'CU',
   productAlias: '沪铜',
-  availableExpirations: [{ exp: month, expDate: `${month}20` }],
+  availableExpirations: [{ exp: month, expDate: `20${exp}` }],
 };
 const leg = (
   orderSide: OptionLeg['orderSide'],
