@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { ContextMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { leaveTakenFocus } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuList, menuSeparator } from './surface';
 
@@ -21,6 +22,7 @@ export function ContextMenuContent({
       <MenuPrimitive.Content
         data-slot="context-menu-content"
         collisionPadding={8}
+        onCloseAutoFocus={leaveTakenFocus}
         style={layer}
         className={cn(
           floatingSurface,

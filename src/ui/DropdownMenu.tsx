@@ -2,6 +2,7 @@ import { CheckIcon, ChevronRightIcon } from 'lucide-react';
 import { DropdownMenu as MenuPrimitive } from 'radix-ui';
 import type { ComponentProps } from 'react';
 import { cn } from './cn';
+import { leaveTakenFocus } from './FocusReturn';
 import { useLayerStyle } from './ScaledPage';
 import { floatingSurface, menuItem, menuLabel, menuList, menuSeparator } from './surface';
 
@@ -24,6 +25,7 @@ export function DropdownMenuContent({
         data-slot="dropdown-menu-content"
         sideOffset={sideOffset}
         collisionPadding={8}
+        onCloseAutoFocus={leaveTakenFocus}
         style={layer}
         className={cn(
           floatingSurface,

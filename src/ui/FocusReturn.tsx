@@ -20,6 +20,13 @@ export function FocusReturn({ path }: { path: RefObject<readonly Element[]> }) {
   return null;
 }
 
+const isFocusTaken = () => document.activeElement !== document.body && document.activeElement !== null;
+
+/** For a menu that has closed: what has taken the focus while it faded keeps it, such as a field that an entry opens. */
+export function leaveTakenFocus(event: Event): void {
+  if (isFocusTaken()) event.preventDefault();
+}
+
 /**
  * Gives the focus back when a dialog closes, whoever has opened it. When that element is gone, or can't be used any
  * more, the nearest one around it takes the focus.
@@ -31,7 +38,7 @@ export function useFocusReturn(onCloseAutoFocus?: (event: Event) => void) {
       onCloseAutoFocus?.(event);
       if (event.defaultPrevented) return;
       // A click elsewhere has taken it along.
-      const isTaken = document.activeElement !== document.body && document.activeElement !== null;
+      const isTaken = isFocusTaken();
       const home = path.current.find((element) => element.isConnected && element.matches(TAKES_FOCUS));
       if (isTaken || home) event.preventDefault();
       if (!isTaken && home instanceof HTMLElement) home.focus({ preventScroll: true });

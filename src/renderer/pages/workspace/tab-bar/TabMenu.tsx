@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import {
   ContextMenu,
   ContextMenuContent,
@@ -17,46 +17,31 @@ interface Props {
 }
 
 /** What can be done with a tab, on a right click. */
-export function TabMenu({ children, onRename, onSaveAsTemplate, mainWindowActions }: Props) {
-  const renames = useRef(false);
-  return (
-    <ContextMenu
-      onOpenChange={(open) => {
-        if (open) renames.current = false;
-      }}
-    >
-      <ContextMenuTrigger asChild>{children}</ContextMenuTrigger>
-      {/* The name's field takes the focus; the menu must not give it back to the tab. */}
-      <ContextMenuContent onCloseAutoFocus={(event) => renames.current && event.preventDefault()}>
-        <ContextMenuItem
-          onSelect={() => {
-            renames.current = true;
-            onRename();
-          }}
-        >
-          重命名
-        </ContextMenuItem>
-        {mainWindowActions && (
-          <>
-            <ContextMenuItem onSelect={mainWindowActions.onDuplicate}>复制</ContextMenuItem>
-            <ContextMenuItem
-              disabled={!mainWindowActions.onDetach}
-              onSelect={() => mainWindowActions.onDetach?.()}
-            >
-              在新窗口打开
-            </ContextMenuItem>
-          </>
-        )}
-        <ContextMenuItem onSelect={onSaveAsTemplate}>保存为模板</ContextMenuItem>
-        {mainWindowActions && (
-          <>
-            <ContextMenuSeparator />
-            <ContextMenuItem variant="destructive" onSelect={mainWindowActions.onClose}>
-              关闭
-            </ContextMenuItem>
-          </>
-        )}
-      </ContextMenuContent>
-    </ContextMenu>
-  );
-}
+export const TabMenu = ({ children, onRename, onSaveAsTemplate, mainWindowActions }: Props) => (
+  <ContextMenu>
+    <ContextMenuTrigger asChild>{children}</ContextMenuTrigger>
+    <ContextMenuContent>
+      <ContextMenuItem onSelect={onRename}>重命名</ContextMenuItem>
+      {mainWindowActions && (
+        <>
+          <ContextMenuItem onSelect={mainWindowActions.onDuplicate}>复制</ContextMenuItem>
+          <ContextMenuItem
+            disabled={!mainWindowActions.onDetach}
+            onSelect={() => mainWindowActions.onDetach?.()}
+          >
+            在新窗口打开
+          </ContextMenuItem>
+        </>
+      )}
+      <ContextMenuItem onSelect={onSaveAsTemplate}>保存为模板</ContextMenuItem>
+      {mainWindowActions && (
+        <>
+          <ContextMenuSeparator />
+          <ContextMenuItem variant="destructive" onSelect={mainWindowActions.onClose}>
+            关闭
+          </ContextMenuItem>
+        </>
+      )}
+    </ContextMenuContent>
+  </ContextMenu>
+);
