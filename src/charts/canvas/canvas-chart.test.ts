@@ -68,6 +68,32 @@ test('the ring of a new value ends by itself, and with it the frames', () => {
   expect(desk.runFrame()).toBe(0);
 });
 
+test("the crosshair's labels leave no half of an axis' figure beside them", () => {
+  const chart = desk.open({ crosshair: { mode: 'normal' } });
+  let ticks: readonly { text: string; y: number }[] = [];
+  chart.subscribePaint(({ priceTicks }) => {
+    ticks = priceTicks;
+  });
+  chart.setData(BARS);
+  desk.runFrame();
+  const { text, y } = ticks[1]!;
+  const figures = () =>
+    desk.paintedOn(chart, 'series').flatMap(([name, value]) => (name === 'fillText' ? [value] : []));
+  expect(figures()).toContain(text);
+  for (const [distance, isWritten] of [
+    [12, false],
+    [20, true],
+    [-12, false],
+  ] as const) {
+    chart.setCrosshairPosition({ time: BARS[50]!.time, y: y + distance });
+    desk.runFrame();
+    expect(figures().includes(text)).toBe(isWritten);
+  }
+  chart.setCrosshairPosition();
+  desk.runFrame();
+  expect(figures()).toContain(text);
+});
+
 test('step by step through the bars the price axis is as high as after one step', () => {
   const chart = desk.open();
   chart.setData(Array.from({ length: 600 }, (_, at) => bar(at, 100 + Math.round(20 * Math.sin(at / 20)))));

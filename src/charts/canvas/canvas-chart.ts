@@ -123,7 +123,7 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       studiesChanged: (change) => this.#studyHost.dataChanged(change),
       emitVisibleRangeChange: (reason) => this.#viewportEvents.emitVisibleRangeChange(reason),
       emitCrosshairChange: (reason) => this.#viewportEvents.emitCrosshairChange(reason),
-      hasPointer: () => this.#pointer !== undefined,
+      mustFollowLiveBar: () => this.#pointer !== undefined || this.drawings.selected() !== undefined,
       extraRange: (scaleId) => this.#extraRange(scaleId),
     });
     this.#core = core;
@@ -341,8 +341,6 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
       areaChanged: () => core.areaChanged(),
       legendItems: () => this.legendItems(),
       status: () => this.#status,
-      crosshair: () => this.#viewportEvents.createCrosshairChange('move'),
-      isVerticalVisible: () => this.#isVerticalVisible,
       hasForeground: () =>
         this.#isPulsing() || this.#overlayHost.has('interaction') || !this.#drawingController.isEmpty,
       read: () => ({
@@ -361,6 +359,8 @@ export class CanvasChart implements SeriesDataOperations<Bar> {
         volumeFormatter: core.volumeFormatter,
         formatTime: core.formatTime,
         pointer: this.#pointer,
+        crosshair: this.#viewportEvents.createCrosshairChange('move'),
+        isVerticalVisible: this.#isVerticalVisible,
         drawLayers: (layer, context) => {
           const hasMarks = layer === 'series' && this.marks.list().length > 0;
           if (!hasMarks && !this.#overlayHost.has(layer) && this.#drawingController.isEmpty) return;

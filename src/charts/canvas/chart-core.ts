@@ -38,7 +38,8 @@ type CoreHooks = {
   studiesChanged(change: 'full' | 'replace-last'): void;
   emitVisibleRangeChange(reason: string): void;
   emitCrosshairChange(reason: string): void;
-  hasPointer(): boolean;
+  /** Whether the crosshair or a selected drawing must follow the live bar. */
+  mustFollowLiveBar(): boolean;
   /** What a price scale must show beside its series. */
   extraRange(scaleId: string): PriceRange | undefined;
 };
@@ -273,7 +274,7 @@ export class ChartCore {
         this.metrics.live.movingAveragePoints = this.data.movingAverage?.definedCount() ?? 0;
       },
       invalidate: this.invalidate,
-      shouldInvalidateInteraction: () => hooks.hasPointer(),
+      shouldInvalidateInteraction: () => hooks.mustFollowLiveBar(),
       liveReplaceNeedsAutoscale: (bar) => {
         if (!hasPrices(bar) || !this.mainScale.autoScale) return false;
         const { min, max } = this.mainScale.visibleRange;

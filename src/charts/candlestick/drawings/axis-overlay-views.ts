@@ -1,16 +1,14 @@
-import { textWidth } from '@/charts/surface/text-width';
 import type { Coordinate } from '../bar';
 import type { Overlay, OverlayFigure } from '../contract';
 import type { ChartPointerEvent, PointerEventName } from '../eventful';
+import type { RectAttrs } from '../figures/rect';
+import type { TextAttrs } from '../figures/text';
 import { PeriodTypeCrosshairTooltipFormat } from '../time/formats';
-import { fontOf } from '../utils/fonts';
-import { wholeLabel, yAxisLabelPlace } from '../view/axis-label';
+import { type Band, bandAt, labelLevel, timeLabel, yAxisLabelPlace } from '../view/axis-label';
 import { OverlayView } from './overlay-view';
 import { valueText } from './value-text';
 
-/** A label near the edge stays whole; one whose point is out of sight goes with it. */
-const labelPlace = (place: number, labelSize: number, size: number) =>
-  place < 0 || place > size ? place : wholeLabel(place, labelSize, size);
+type AxisLabel = { attrs: TextAttrs; band: Band };
 
 /** Where the points of the selected drawing stand on an axis, and what lies between them. */
 abstract class AxisOverlayView extends OverlayView {
@@ -21,14 +19,28 @@ abstract class AxisOverlayView extends OverlayView {
   }
 
   protected abstract isMarked(overlay: Overlay): boolean;
-  protected abstract marksOf(overlay: Overlay, coordinates: Coordinate[]): OverlayFigure[];
+  protected abstract labelsOf(overlay: Overlay, coordinates: Coordinate[]): AxisLabel[];
+  /** Between its points. */
+  protected abstract stretchOf(coordinates: Coordinate[]): RectAttrs;
+
+  /** What the labels of the selected drawing cover of the axis. */
+  getCovered(): Band[] {
+    if (this.getStore().getDataList().length === 0) return [];
+    const marked = this.getCompleteOverlays().filter((overlay) => overlay.visible && this.isMarked(overlay));
+    return marked.flatMap((overlay) =>
+      this.labelsOf(overlay, this.coordinatesOf(overlay)).map(({ band }) => band),
+    );
+  }
 
   protected override drawDefaultFigures(
     ctx: CanvasRenderingContext2D,
     overlay: Overlay,
     coordinates: Coordinate[],
   ): void {
-    if (this.isMarked(overlay)) this.drawUntouchable(ctx, overlay, this.marksOf(overlay, coordinates));
+    if (!this.isMarked(overlay)) return;
+    const labels = this.labelsOf(overlay, coordinates).map(({ attrs }) => attrs);
+    if (coordinates.length > 1) this.drawUntouchable(ctx, overlay, 'rect', [this.stretchOf(coordinates)]);
+    this.drawUntouchable(ctx, overlay, 'text', labels);
   }
 }
 
@@ -47,22 +59,28 @@ export class OverlayYAxisView extends AxisOverlayView {
     return overlay.needDefaultYAxisFigure && isHere;
   }
 
-  protected override marksOf(overlay: Overlay, coordinates: Coordinate[]): OverlayFigure[] {
+  protected override labelsOf(overlay: Overlay, coordinates: Coordinate[]): AxisLabel[] {
     const yAxis = this.getYAxis();
     if (!yAxis) return [];
     const bounding = this.getWidget().getBounding();
     const place = yAxisLabelPlace(yAxis, bounding);
     const style = this.styleOf('text', overlay);
-    const labelHeight = style.paddingTop + style.size + style.paddingBottom;
-    const labels = overlay.points.flatMap(({ value }, at) => {
+    return overlay.points.flatMap(({ value }, at) => {
       const text = value === undefined ? null : valueText(this.getStore(), overlay, yAxis, value);
-      const y = labelPlace(coordinates[at]?.y ?? 0, labelHeight, bounding.height);
-      return text === null ? [] : [{ ...place, y, text, baseline: 'middle' }];
+      const level = coordinates[at]?.y ?? 0;
+      // One whose point is out of sight goes with it.
+      const y = level < 0 || level > bounding.height ? level : labelLevel(level, bounding, style);
+      return text === null
+        ? []
+        : [{ attrs: { ...place, y, text, baseline: 'middle' }, band: bandAt(y, style) }];
     });
+  }
+
+  protected override stretchOf(coordinates: Coordinate[]): RectAttrs {
     const levels = coordinates.map(({ y }) => y);
     const top = Math.min(...levels);
-    const band = { x: 0, y: top, width: bounding.width, height: Math.max(...levels) - top };
-    return [...(labels.length > 1 ? [{ type: 'rect', attrs: band }] : []), { type: 'text', attrs: labels }];
+    const { width } = this.getWidget().getBounding();
+    return { x: 0, y: top, width, height: Math.max(...levels) - top };
   }
 }
 
@@ -84,23 +102,21 @@ export class OverlayXAxisView extends AxisOverlayView {
     return overlay.needDefaultXAxisFigure && this.getStore().getClickOverlayInfo().overlay?.id === overlay.id;
   }
 
-  protected override marksOf(overlay: Overlay, coordinates: Coordinate[]): OverlayFigure[] {
+  protected override labelsOf(overlay: Overlay, coordinates: Coordinate[]): AxisLabel[] {
     const { formatDate } = this.getStore().getInnerFormatter();
     const template = PeriodTypeCrosshairTooltipFormat[this.getStore().getPeriod()?.type ?? 'minute'];
-    const { width, height } = this.getWidget().getBounding();
     const style = this.styleOf('text', overlay);
-    const labels = overlay.points.flatMap(({ timestamp }, at) => {
+    return overlay.points.flatMap(({ timestamp }, at) => {
       if (timestamp === undefined) return [];
       const text = formatDate(timestamp, template, 'crosshair');
-      const labelWidth = style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight;
-      return [{ x: labelPlace(coordinates[at]?.x ?? 0, labelWidth, width), y: 0, text, align: 'center' }];
+      return [timeLabel(coordinates[at]?.x ?? 0, text, style, this.getWidget().getBounding())];
     });
+  }
+
+  protected override stretchOf(coordinates: Coordinate[]): RectAttrs {
     const places = coordinates.map(({ x }) => x);
     const left = Math.min(...places);
-    const band = { x: left, y: 0, width: Math.max(...places) - left, height };
-    return [
-      ...(coordinates.length > 1 ? [{ type: 'rect', attrs: band }] : []),
-      { type: 'text', attrs: labels },
-    ];
+    const { height } = this.getWidget().getBounding();
+    return { x: left, y: 0, width: Math.max(...places) - left, height };
   }
 }

@@ -102,7 +102,7 @@ export class OverlayView extends View {
     const progress = this.getProgressOverlay();
     for (const overlay of [...this.getCompleteOverlays(), ...(progress ? [progress] : [])]) {
       if (!overlay.visible) continue;
-      const coordinates = overlay.points.map((point) => this.#coordinateOf(overlay, point));
+      const coordinates = this.coordinatesOf(overlay);
       if (coordinates.length > 0) this.drawFigures(ctx, overlay, this.getFigures(overlay, coordinates));
       this.drawDefaultFigures(ctx, overlay, coordinates);
     }
@@ -127,11 +127,13 @@ export class OverlayView extends View {
     });
   }
 
-  protected drawUntouchable(ctx: CanvasRenderingContext2D, overlay: Overlay, figures: OverlayFigure[]): void {
-    for (const { type, attrs } of figures) {
-      const styles = this.styleOf(type as keyof OverlayStyle, overlay);
-      this.createFigure({ name: type, attrs, styles })?.draw(ctx);
-    }
+  protected drawUntouchable(
+    ctx: CanvasRenderingContext2D,
+    overlay: Overlay,
+    type: 'rect' | 'text',
+    attrs: object[],
+  ): void {
+    this.createFigure({ name: type, attrs, styles: this.styleOf(type, overlay) })?.draw(ctx);
   }
 
   /** Once finished, a drawing can be taken by each of its parts. */
@@ -157,6 +159,10 @@ export class OverlayView extends View {
   }
 
   // ---- Places in the chart and on the screen
+
+  protected coordinatesOf(overlay: Overlay): Coordinate[] {
+    return overlay.points.map((point) => this.#coordinateOf(overlay, point));
+  }
 
   #coordinateOf(overlay: Overlay, point: ChartPoint): Coordinate {
     const store = this.getStore();

@@ -1,7 +1,9 @@
+import { textWidth } from '@/charts/surface/text-width';
 import { clamp } from '@/shared-core/format/numbers';
 import type { YAxis } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
 import type { TextStyle } from '../styles/style-types';
+import { fontOf } from '../utils/fonts';
 
 /** Where the labels of a y-axis begin: at the chart, whichever side the axis is on. */
 export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
@@ -19,10 +21,21 @@ export const labelLevel = (
   { size, paddingTop, paddingBottom }: Height,
 ): number => wholeLabel(y, paddingTop + size + paddingBottom, height);
 
-/** The part of an axis that labels cover. */
-export type Band = { top: number; bottom: number };
+/** The part of an axis that a label covers, along it. */
+export type Band = { from: number; to: number };
 
 export const bandAt = (level: number, { size, paddingTop, paddingBottom }: Height): Band => ({
-  top: level - size / 2 - paddingTop,
-  bottom: level + size / 2 + paddingBottom,
+  from: level - size / 2 - paddingTop,
+  to: level + size / 2 + paddingBottom,
 });
+
+/** A time on the axis below the bars. */
+export function timeLabel(x: number, text: string, style: TextStyle, { width }: Readonly<Bounding>) {
+  const size = style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight;
+  // One whose bar is out of sight goes with it.
+  const middle = x < 0 || x > width ? x : wholeLabel(x, size, width);
+  return {
+    attrs: { x: middle, y: 0, text, align: 'center' as const },
+    band: { from: middle - size / 2, to: middle + size / 2 },
+  };
+}

@@ -1,14 +1,30 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { AxisTick } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
+import type { Widget } from '../contract';
 import { drawText, type TextAttrs } from '../figures/text';
 import type { AxisStyle } from '../styles/style-types';
+import type { Band } from './axis-label';
 import { View } from './view';
 
 export type AxisRect = { x: number; y: number; width: number; height: number };
 
 /** Line, tick lines and labels of an axis. */
 export abstract class AxisView extends View {
+  readonly #getCovered: () => Band[];
+  #writtenAs = '';
+
+  /** `getCovered` tells where labels will lie on the axis. */
+  constructor(widget: Widget, getCovered: () => Band[]) {
+    super(widget);
+    this.#getCovered = getCovered;
+  }
+
+  /** Since it was drawn labels have come over other figures. */
+  isOutdated(): boolean {
+    return namesOf(this.#getFreeTicks()) !== this.#writtenAs;
+  }
+
   protected abstract getTicks(): AxisTick[];
   protected abstract getAxisStyles(): AxisStyle;
   protected abstract createAxisLine(bounding: Readonly<Bounding>, styles: AxisStyle): AxisRect;
@@ -19,8 +35,18 @@ export abstract class AxisView extends View {
     styles: AxisStyle,
   ): TextAttrs;
 
-  protected getLabelledTicks(ticks: AxisTick[], _styles: AxisStyle): AxisTick[] {
-    return ticks;
+  /** Of a figure, along the axis. */
+  protected abstract getLength(tick: AxisTick, styles: AxisStyle): number;
+
+  /** Half a figure beside a label only irritates. */
+  #getFreeTicks(): AxisTick[] {
+    const styles = this.getAxisStyles();
+    if (!styles.show || !styles.tickText.show) return [];
+    const covered = this.#getCovered();
+    return this.getTicks().filter((tick) => {
+      const half = this.getLength(tick, styles) / 2;
+      return covered.every(({ from, to }) => tick.coord + half <= from || tick.coord - half >= to);
+    });
   }
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
@@ -40,8 +66,10 @@ export abstract class AxisView extends View {
       ctx.fillStyle = tickLine.color;
       for (const { coord } of ticks) fill(this.createTickLine(coord, bounding, styles));
     }
-    if (!tickText.show) return;
-    for (const tick of this.getLabelledTicks(ticks, styles))
-      drawText(ctx, this.createTickText(tick, bounding, styles), tickText);
+    const freeTicks = this.#getFreeTicks();
+    this.#writtenAs = namesOf(freeTicks);
+    for (const tick of freeTicks) drawText(ctx, this.createTickText(tick, bounding, styles), tickText);
   }
 }
+
+const namesOf = (ticks: readonly AxisTick[]) => ticks.map(({ coord, text }) => `${coord} ${text}`).join();

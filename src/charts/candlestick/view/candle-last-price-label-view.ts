@@ -43,10 +43,10 @@ export class CandleLastPriceLabelView extends View {
       const height = style.paddingTop + style.size + style.paddingBottom;
       const isAbove = style.position === 'above_price';
       const centre = isAbove
-        ? covered.top - style.paddingBottom - style.size / 2
-        : covered.bottom + style.paddingTop + style.size / 2;
-      if (isAbove) covered.top -= height;
-      else covered.bottom += height;
+        ? covered.from - style.paddingBottom - style.size / 2
+        : covered.to + style.paddingTop + style.size / 2;
+      if (isAbove) covered.from -= height;
+      else covered.to += height;
       labels.push({ text: words, y: centre, style, background: style.backgroundColor });
     });
     return { labels, covered: [covered] };

@@ -1,12 +1,18 @@
+import { textWidth } from '@/charts/surface/text-width';
 import type { AxisTick } from '../axis/axis-contract';
 import type { Bounding } from '../bar';
 import type { TextAttrs } from '../figures/text';
 import type { AxisStyle } from '../styles/style-types';
+import { fontOf } from '../utils/fonts';
 import { type AxisRect, AxisView } from './axis-view';
 
 export class XAxisView extends AxisView {
   protected override getTicks(): AxisTick[] {
     return this.getWidget().getPane().getChart().getXAxis().getTicks();
+  }
+
+  protected override getLength({ text }: AxisTick, { tickText }: AxisStyle): number {
+    return textWidth(text, fontOf(tickText));
   }
 
   protected override getAxisStyles(): AxisStyle {

@@ -8,26 +8,18 @@ import { type AxisRect, AxisView } from './axis-view';
 
 export class YAxisView extends AxisView {
   readonly #yAxis: YAxis;
-  readonly #getCovered: () => Band[];
 
-  /** `getCovered` tells where labels will lie on the axis. */
   constructor(widget: Widget, yAxis: YAxis, getCovered: () => Band[]) {
-    super(widget);
+    super(widget, getCovered);
     this.#yAxis = yAxis;
-    this.#getCovered = getCovered;
   }
 
   protected override getTicks(): AxisTick[] {
     return this.#yAxis.getTicks();
   }
 
-  /** Half a figure beside a label only irritates. */
-  protected override getLabelledTicks(ticks: AxisTick[], { tickText }: AxisStyle): AxisTick[] {
-    const covered = this.#getCovered();
-    const half = tickText.size / 2;
-    return ticks.filter(({ coord }) =>
-      covered.every(({ top, bottom }) => coord + half <= top || coord - half >= bottom),
-    );
+  protected override getLength(_tick: AxisTick, { tickText }: AxisStyle): number {
+    return tickText.size;
   }
 
   protected override getAxisStyles(): AxisStyle {

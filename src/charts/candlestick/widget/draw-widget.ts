@@ -38,6 +38,11 @@ export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends Wi
     return true;
   }
 
+  /** Whether the lower layer must change with what the upper one now covers. */
+  protected isMainOutdated(): boolean {
+    return false;
+  }
+
   protected drawViews(ctx: CanvasRenderingContext2D, views: readonly View[]): void {
     for (const view of views) {
       ctx.save();
@@ -59,7 +64,8 @@ export abstract class DrawWidget<Owner extends DrawOwner = DrawOwner> extends Wi
       });
     }
     const drawsAll = isResized || level === UpdateLevel.Drawer || level === UpdateLevel.All;
-    if (drawsAll || level === UpdateLevel.Main) this.#main.update(left, top, width, height);
+    if (drawsAll || level === UpdateLevel.Main || this.isMainOutdated())
+      this.#main.update(left, top, width, height);
     const isBlank = this.#isOverlayBlank && !isResized && !this.hasOverlay();
     if ((drawsAll || level === UpdateLevel.Overlay) && !isBlank) {
       this.#overlay.update(left, top, width, height);

@@ -5,9 +5,12 @@ import { XAxisView } from '../view/x-axis-view';
 import { type DrawOwner, DrawWidget } from './draw-widget';
 
 export class XAxisWidget extends DrawWidget {
-  readonly #main = [new XAxisView(this)];
   readonly #drawings = new OverlayXAxisView(this);
   readonly #crosshair = new CrosshairVerticalLabelView(this);
+  readonly #axisView = new XAxisView(this, () => [
+    ...this.#drawings.getCovered(),
+    ...this.#crosshair.getCovered(),
+  ]);
 
   constructor(rootContainer: HTMLElement, pane: DrawOwner) {
     super(rootContainer, pane);
@@ -20,7 +23,11 @@ export class XAxisWidget extends DrawWidget {
   }
 
   protected override updateMain(ctx: CanvasRenderingContext2D): void {
-    this.drawViews(ctx, this.#main);
+    this.drawViews(ctx, [this.#axisView]);
+  }
+
+  protected override isMainOutdated(): boolean {
+    return this.#axisView.isOutdated();
   }
 
   protected override hasOverlay(): boolean {

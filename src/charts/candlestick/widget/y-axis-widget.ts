@@ -19,7 +19,7 @@ export class YAxisWidget extends DrawWidget {
     super(rootContainer, pane);
     this.#yAxis = yAxis;
     this.#axisView = new YAxisView(this, yAxis, () =>
-      this.#getLabelViews().flatMap((view) => view.getCovered()),
+      [...this.#getLabelViews(), ...this.#getUpperViews()].flatMap((view) => view.getCovered()),
     );
     this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
     this.#lastValues = new IndicatorLastValueView(this, yAxis);
@@ -45,13 +45,22 @@ export class YAxisWidget extends DrawWidget {
     return this.#yAxis.isForPrices() ? [this.#lastValues, this.#lastPrice] : [this.#lastValues];
   }
 
+  #getUpperViews() {
+    return this.getPane().isDefaultYAxis(this.#yAxis.id)
+      ? [this.#drawings, this.#crosshair]
+      : [this.#crosshair];
+  }
+
+  protected override isMainOutdated(): boolean {
+    return this.#axisView.isOutdated();
+  }
+
   protected override hasOverlay(): boolean {
     const { paneId } = this.getPane().getChart().getChartStore().getCrosshair();
     return paneId === this.getPane().getId() || this.#drawings.hasDrawings();
   }
 
   protected override updateOverlay(ctx: CanvasRenderingContext2D): void {
-    if (this.getPane().isDefaultYAxis(this.#yAxis.id)) this.drawViews(ctx, [this.#drawings]);
-    this.drawViews(ctx, [this.#crosshair]);
+    this.drawViews(ctx, this.#getUpperViews());
   }
 }

@@ -68,9 +68,14 @@ export class ChartLayers {
   /** An empty layer that counts in the chart's pixels. */
   begin(name: ChartLayerName): CanvasRenderingContext2D {
     const { canvas, context } = this.#layers[name];
-    const { ratio } = this.host.pixels;
     context.setTransform(1, 0, 0, 1, 0, 0);
     context.clearRect(0, 0, canvas.width, canvas.height);
+    return this.resume(name);
+  }
+  /** The same with what stands on it. */
+  resume(name: ChartLayerName): CanvasRenderingContext2D {
+    const { context } = this.#layers[name];
+    const { ratio } = this.host.pixels;
     context.setTransform(ratio, 0, 0, ratio, 0, 0);
     return context;
   }

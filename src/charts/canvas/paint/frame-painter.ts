@@ -1,5 +1,5 @@
 import { textWidth } from '@/charts/surface/text-width';
-import type { CrosshairChange, IndexRange } from '../contract';
+import type { IndexRange } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
 import type { ChartMetrics } from '../metrics';
 import type { LegendItem, StatusKind } from '../options';
@@ -12,9 +12,11 @@ import {
 import { type TimeAxisTick, timeAxisTickLabels } from '../ticks/time-axis-ticks';
 import type { CanvasTimeDomain } from '../time/time-domain';
 import type { TimeScale } from '../time/time-scale';
+import { redrawAxes } from './axes';
 import { limitColumnWidths, measureColumnWidth } from './axis-width';
 import { drawBackgroundLayer, hasBackground } from './background-layer';
 import type { ChartLayers } from './chart-layers';
+import { findCoveredFigures } from './crosshair-labels';
 import type { PriceScaleFitting } from './fit-price-scales';
 import { drawInteractionLayer } from './interaction-layer';
 import type { PaintFrame } from './paint-frame';
@@ -44,8 +46,6 @@ type PainterNeeds = {
   areaChanged(): void;
   legendItems(): readonly LegendItem[];
   status(): StatusKind;
-  crosshair(): CrosshairChange;
-  isVerticalVisible(): boolean;
   /** Besides the crosshair something may stand on the uppermost layer. */
   hasForeground(): boolean;
 };
@@ -56,6 +56,7 @@ export class FramePainter {
   // From the last painting of the series, for frames that draw only the crosshair.
   #priceTicks: readonly PriceAxisTick[] = [];
   #timeTicks: readonly TimeAxisTick[] = [];
+  #coveredFigures: ReadonlySet<object> = new Set();
 
   constructor(needs: PainterNeeds) {
     this.#needs = needs;
@@ -65,8 +66,7 @@ export class FramePainter {
   draw(mask: number): { mask: number; priceTicks: readonly PriceAxisTick[] } {
     const { Background, Series, Overlays, Interaction, Axes, AutoScale, SkipAutoScale, All } =
       InvalidationMask;
-    const { layers, metrics, fitting, legendItems, status, crosshair, isVerticalVisible, hasForeground } =
-      this.#needs;
+    const { layers, metrics, fitting, legendItems, status, hasForeground } = this.#needs;
     const startedAt = performance.now();
     let drawn = mask & (Axes | Overlays) ? mask | Series : mask;
     const isFitted = (mask & AutoScale) !== 0 || (mask & SkipAutoScale) === 0;
@@ -80,15 +80,19 @@ export class FramePainter {
       layers.show('background', hasBackground(frame));
       if (hasBackground(frame)) drawBackgroundLayer(frame, layers.begin('background'));
     }
+    const before = this.#coveredFigures;
+    const covered = findCoveredFigures(frame);
+    this.#coveredFigures = covered;
     if (drawn & Series) {
       metrics.live.visibleBars = indexRange ? indexRange.to - indexRange.from + 1 : 0;
-      drawSeriesLayer(frame, layers.begin('series'), look.legend.visible ? legendItems() : []);
+      drawSeriesLayer(frame, layers.begin('series'), look.legend.visible ? legendItems() : [], covered);
+    } else if (covered.size !== before.size || [...covered].some((figure) => !before.has(figure))) {
+      redrawAxes(frame, layers.resume('series'), covered);
     }
     if (drawn & Interaction) {
-      const state = { status: status(), crosshair: crosshair(), isVerticalVisible: isVerticalVisible() };
-      const isEmpty = state.status === 'ready' && !state.crosshair.visible && !hasForeground();
+      const isEmpty = status() === 'ready' && !frame.crosshair.visible && !hasForeground();
       layers.show('interaction', !isEmpty);
-      if (!isEmpty) drawInteractionLayer(frame, layers.begin('interaction'), state);
+      if (!isEmpty) drawInteractionLayer(frame, layers.begin('interaction'), status());
     }
     metrics.frameDrawn(startedAt);
     return { mask: drawn, priceTicks: this.#priceTicks };

@@ -1,7 +1,7 @@
-import { clamp } from '@/shared-core/format/numbers';
-import type { CrosshairChange } from '../contract';
 import type { StatusKind } from '../options';
+import { BADGE_HEIGHT } from './axis-places';
 import { drawAxisLabel } from './badges';
+import { placeCrosshairLabels } from './crosshair-labels';
 import { drawCrosshairReadout } from './crosshair-readout';
 import type { PaintFrame } from './paint-frame';
 import { Pen } from './pen';
@@ -30,16 +30,6 @@ function drawStatusOverlay(frame: PaintFrame, pen: Pen, kind: Exclude<StatusKind
   context.restore();
 }
 
-function drawTimeLabel(frame: PaintFrame, pen: Pen, x: number, time: number): void {
-  const { theme, plotLeft, plotWidth, plotHeight, timeAxisHeight } = frame;
-  const text = frame.formatTime(time);
-  const width = Math.ceil(pen.context.measureText(text).width + 12);
-  const left = plotLeft + clamp(x - width / 2, 0, Math.max(0, plotWidth - width));
-  pen.box(left, plotHeight + 1, width, timeAxisHeight - 1, theme.crosshair.labelBackground);
-  const middle = plotHeight + timeAxisHeight / 2;
-  pen.write(text, left + width / 2, middle, theme.crosshair.labelText, 'center');
-}
-
 function drawMagnetDot(
   { theme, plotLeft }: PaintFrame,
   { context }: Pen,
@@ -59,48 +49,42 @@ function drawMagnetDot(
   }
 }
 
-function drawCrosshair(
-  frame: PaintFrame,
-  pen: Pen,
-  change: CrosshairChange,
-  isVerticalVisible: boolean,
-): void {
-  const { theme, fonts, plotLeft, plotWidth, plotHeight, layouts, scales, geometry } = frame;
-  if (!change.visible) return;
-  const { x, y } = change.point;
-  const layout = layouts.find(({ top, height }) => y >= top && y <= top + height) ?? layouts[0];
-  const scale = layout?.pane.priceScales[0];
-  const column = scale && geometry.axisColumnForScale(layout.pane, scale.id);
-  if (!layout || !column) return;
+function drawCrosshair(frame: PaintFrame, pen: Pen): void {
+  const { theme, fonts, plotLeft, plotWidth, plotHeight, timeAxisHeight, crosshair } = frame;
+  const labels = placeCrosshairLabels(frame);
+  if (!crosshair.visible || !labels) return;
+  const { x, y } = crosshair.point;
   const { verticalLine, horizontalLine, labelBackground, labelText } = theme.crosshair;
-  if (isVerticalVisible) pen.vertical(0, plotHeight, plotLeft + x, { color: verticalLine, dash: DASH });
+  if (frame.isVerticalVisible) pen.vertical(0, plotHeight, plotLeft + x, { color: verticalLine, dash: DASH });
   pen.horizontal(plotLeft, plotLeft + plotWidth, y, { color: horizontalLine, dash: DASH });
 
   const { context } = pen;
+  const { price, time } = labels;
   context.save();
   context.font = fonts.axis;
   context.textBaseline = 'middle';
-  const text = scales.format(scale.id, scales.require(scale.id).coordinateToDisplayValue(y - layout.top));
-  drawAxisLabel(frame, pen, { ...column, y, text, color: labelBackground }, labelText);
-  if (isVerticalVisible && change.time !== undefined) drawTimeLabel(frame, pen, x, change.time);
+  drawAxisLabel(frame, pen, { ...price, color: labelBackground }, labelText);
+  const { border } = theme;
+  const priceWidth = frame.geometry.columnWidth(price.position) - 1;
+  pen.frame(price.left + 1, price.y - BADGE_HEIGHT / 2, priceWidth, BADGE_HEIGHT, border.standard);
+  if (time) {
+    pen.box(time.left, plotHeight + 1, time.width, timeAxisHeight - 1, labelBackground);
+    pen.frame(time.left, plotHeight + 1, time.width, timeAxisHeight - 1, border.standard);
+    const middle = plotHeight + timeAxisHeight / 2;
+    pen.write(time.text, time.left + time.width / 2, middle, labelText, 'center');
+  }
   context.restore();
 
-  const { candlestick: bar } = change;
-  if (!isVerticalVisible) return;
+  const { candlestick: bar } = crosshair;
+  if (!frame.isVerticalVisible) return;
   if (frame.look.crosshair.mode === 'magnet' && bar) drawMagnetDot(frame, pen, x, y, bar.close >= bar.open);
-  drawCrosshairReadout(frame, pen, change);
+  drawCrosshairReadout(frame, pen, crosshair);
 }
-
-type InteractionState = {
-  status: StatusKind;
-  crosshair: CrosshairChange;
-  isVerticalVisible: boolean;
-};
 
 export function drawInteractionLayer(
   frame: PaintFrame,
   context: CanvasRenderingContext2D,
-  { status, crosshair, isVerticalVisible }: InteractionState,
+  status: StatusKind,
 ): void {
   const pen = new Pen(context);
   if (status !== 'ready') {
@@ -112,6 +96,6 @@ export function drawInteractionLayer(
   context.restore();
   frame.drawLayers('interaction', context);
   context.save();
-  drawCrosshair(frame, pen, crosshair, isVerticalVisible);
+  drawCrosshair(frame, pen);
   context.restore();
 }

@@ -1,6 +1,7 @@
 import type {
   ChartFonts,
   ChartTheme,
+  CrosshairChange,
   IndexRange,
   LayerName,
   PaneLayout,
@@ -59,5 +60,8 @@ export type PaintFrame = ChartPlan & {
   formatTime(time: number): string;
   /** x from the plot's left edge. */
   pointer: Point | undefined;
+  crosshair: CrosshairChange;
+  /** Else only the crosshair's level line is shown. */
+  isVerticalVisible: boolean;
   drawLayers(layer: LayerName, context: CanvasRenderingContext2D): void;
 };

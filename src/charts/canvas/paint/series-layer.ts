@@ -1,7 +1,6 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { LegendItem } from '../options';
 import { drawAxes, drawTickAlignedGrid } from './axes';
-import { drawPriceAxisBadges } from './badges';
 import { drawLegend, drawTitle } from './headings';
 import type { PaintFrame } from './paint-frame';
 import { Pen } from './pen';
@@ -29,6 +28,7 @@ export function drawSeriesLayer(
   frame: PaintFrame,
   context: CanvasRenderingContext2D,
   legend: readonly LegendItem[],
+  coveredFigures: ReadonlySet<object>,
 ): void {
   const pen = new Pen(context);
   // Whoever paints a layer finds the context as it was at first.
@@ -39,10 +39,9 @@ export function drawSeriesLayer(
   drawSeries(frame, context);
   frame.drawLayers('series', context);
   context.save();
-  drawAxes(frame, pen);
+  drawAxes(frame, pen, coveredFigures);
   drawPriceLines(frame, pen);
   drawLastValues(frame, pen);
-  drawPriceAxisBadges(frame, pen);
   drawTitle(frame, pen);
   drawLegend(frame, pen, legend);
   context.restore();

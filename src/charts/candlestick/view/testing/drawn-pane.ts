@@ -1,4 +1,4 @@
-import type { YAxis } from '../../axis/axis-contract';
+import type { AxisTick, YAxis } from '../../axis/axis-contract';
 import type { Bar, Crosshair } from '../../bar';
 import { PaneIdConstants } from '../../constants';
 import type { ChartStore, Indicator, Pane, Widget } from '../../contract';
@@ -44,6 +44,7 @@ type PaneContent = {
   crosshair?: Crosshair;
   styles?: DeepPartial<Styles>;
   locale?: string;
+  timeTicks?: AxisTick[];
 };
 
 /** A pane of 400 by 200 pixels, with a bar every 10 of them; a value of 100 stands at its top, 0 at its bottom. */
@@ -84,7 +85,7 @@ export function drawnPane(content: PaneContent) {
   const chart = {
     getChartStore: () => store,
     getStyles: () => styles,
-    getXAxis: () => ({}),
+    getXAxis: () => ({ getTicks: () => content.timeTicks ?? [] }),
     updatePane: () => actions.push(['redraw', paneId]),
   };
   const pane = {

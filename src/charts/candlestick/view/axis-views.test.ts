@@ -2,8 +2,10 @@ import { expect, test, vi } from 'vitest';
 import type { YAxis } from '../axis/axis-contract';
 import type { Indicator } from '../contract';
 import { IndicatorImp } from '../indicators/indicator';
+import { CrosshairVerticalLabelView } from './crosshair-label-views';
 import { IndicatorLastValueView } from './indicator-last-value-view';
 import { drawnPane } from './testing/drawn-pane';
+import { XAxisView } from './x-axis-view';
 import { YAxisView } from './y-axis-view';
 
 vi.mock('@/charts/surface/text-width', () => ({ textWidth: (text: string) => text.length * 6 }));
@@ -37,4 +39,17 @@ test.each([
   ['between two figures', 50, ['20', '40', '60', '80'], ['50']],
 ])('an axis writes all figures but those under a label: %s', (_, value, figures, label) => {
   expect(drawAxis(value)).toEqual([figures, label]);
+});
+
+test('the time under the crosshair hides each figure of the axis that it would leave half of', () => {
+  const timeTicks = [60, 90, 125, 140].map((coord) => ({ coord, value: 0, text: `0${coord}`.slice(-3) }));
+  const crosshair = { paneId: 'candle_pane', realX: 100, timestamp: 0 };
+  const pane = drawnPane({ crosshair, timeTicks });
+  const label = new CrosshairVerticalLabelView(pane.widget);
+  const view = new XAxisView(pane.widget, () => label.getCovered());
+  expect(view.isOutdated()).toBe(true);
+  expect(pane.draw(view).flatMap(({ text }) => text ?? [])).toEqual(['060', '140']);
+  expect(view.isOutdated()).toBe(false);
+  crosshair.realX = 60;
+  expect(view.isOutdated()).toBe(true);
 });
