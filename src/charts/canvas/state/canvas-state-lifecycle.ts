@@ -192,7 +192,8 @@ function seriesEntry(
   paneIds: ReadonlySet<string>,
 ): CanvasChartState['series'][number] {
   if (!ownsPane && !paneIds.has(paneId)) {
-    throw new Error(`Canvas state cannot persist a Series binding to automatic pane: ${paneId}`);
+    const place = options.paneId === undefined ? `price scale: ${scaleId}` : `pane: ${paneId}`;
+    throw new Error(`Canvas state cannot persist a Series binding to automatic ${place}`);
   }
   const { id, priceScalePosition, name, autoscale, color, lineWidth, lineDash, smooth, upColor, downColor } =
     options;

@@ -130,11 +130,15 @@ function checkRelations({ priceScales, series: all, timeScale, extensions }: Can
       refuse(`Canvas state priceScales[${at}].scaleMargins top and bottom must be non-negative with sum < 1`);
     }
   });
-  for (const { type, options } of all) {
-    if (type === 'histogram' && !options.valueSource) {
+  all.forEach(({ type, options: { pane, paneId, scale, priceScalePosition, valueSource } }, at) => {
+    const refuseSeries = (message: string) => refuse(`Canvas state series[${at}] ${message}`);
+    if (pane && paneId) refuseSeries('pane and paneId are mutually exclusive');
+    if (priceScalePosition && scale) refuseSeries('priceScalePosition cannot combine with scale');
+    if (priceScalePosition && pane !== 'new') refuseSeries('priceScalePosition requires pane: "new"');
+    if (type === 'histogram' && !valueSource) {
       refuse('Canvas state histogram requires valueSource: "volume" | "close"');
     }
-  }
+  });
   if ((timeScale.anchorTime === undefined) !== (timeScale.anchorCoordinate === undefined)) {
     refuse('Canvas state timeScale anchorTime and anchorCoordinate must appear together');
   }
