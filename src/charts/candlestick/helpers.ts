@@ -1,10 +1,10 @@
+import { formatDate } from '@/charts/surface/zone-clock';
 import { arc } from './figures/arc';
 import { circle } from './figures/circle';
 import { line } from './figures/line';
 import { polygon } from './figures/polygon';
 import { rect } from './figures/rect';
 import { text } from './figures/text';
-import { formatDate } from './time/zone-clock';
 import { calcTextWidth } from './utils/fonts';
 import { formatValue } from './utils/format-value';
 import {

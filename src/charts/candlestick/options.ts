@@ -1,7 +1,7 @@
+import type { ZoneClock } from '@/charts/surface/zone-clock';
 import type { Bar } from './bar';
 import type { FormatDateType } from './contract';
 import type { DeepPartial, Styles } from './styles/style-types';
-import type { ZoneClock } from './time/zone-clock';
 
 export type PaneOptions = {
   id: string;

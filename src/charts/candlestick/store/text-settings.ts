@@ -1,6 +1,6 @@
+import { formatDate, ZoneClock } from '@/charts/surface/zone-clock';
 import type { ChartStore } from '../contract';
 import type { Formatter } from '../options';
-import { formatDate, ZoneClock } from '../time/zone-clock';
 import { merge } from '../utils/merge';
 import { formatBigNumber, formatFoldDecimal, formatThousands } from '../utils/number-text';
 

@@ -1,6 +1,6 @@
+import type { ZoneClock } from '@/charts/surface/zone-clock';
 import type { Bar } from '../bar';
 import { getTimeWeight, TimeWeight } from './time-weight';
-import type { ZoneClock } from './zone-clock';
 
 /**
  * Which calendar field changes at which bar, for all bars and some slots beyond them. A new bar adds to it;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { formatDate, ZoneClock } from '@/charts/surface/zone-clock';
 import { getTimeWeight, selectTimeTicks, TimeWeight } from './time-weight';
-import { formatDate, ZoneClock } from './zone-clock';
 
 test.each([
   ['2026-01-01T00:01Z', '2025-12-31T23:59Z', TimeWeight.Year],

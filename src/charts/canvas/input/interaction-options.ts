@@ -1,6 +1,6 @@
 type Switches<Name extends string> = Record<Name, boolean>;
 
-type ResolvedInteractionOptions = {
+export type ResolvedInteractionOptions = {
   handleScroll: Switches<'mouseDrag' | 'horzTouchDrag' | 'vertTouchDrag'>;
   handleScale: Switches<'mouseWheel' | 'pinch' | 'axisDrag'>;
   /** Friction is what a sixtieth of a second leaves of the speed. */
@@ -25,8 +25,6 @@ const DEFAULTS: ResolvedInteractionOptions = {
 };
 
 export const DEFAULT_WHEEL_ZOOM_SENSITIVITY = 0.15;
-
-export type { ResolvedInteractionOptions };
 
 export function resolveInteractionOptions(given: InteractionOptions = {}): ResolvedInteractionOptions {
   const friction = given.kineticScroll?.friction ?? DEFAULTS.kineticScroll.friction;

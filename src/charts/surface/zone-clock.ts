@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS } from '@/shared-core/clock';
+import { DAY_MS, HOUR_MS, SHANGHAI_TIME_ZONE } from '@/shared-core/clock';
 
 type CalendarFields = {
   year: number;
@@ -48,6 +48,7 @@ export class ZoneClock {
 
   /** The zone's wall clock, as if it were UTC. */
   local(timestamp: number): number {
+    if (this.timezone === SHANGHAI_TIME_ZONE) return timestamp + 8 * HOUR_MS;
     const week = Math.floor(timestamp / WEEK_MS);
     if (week !== this.#week) {
       this.#week = week;
