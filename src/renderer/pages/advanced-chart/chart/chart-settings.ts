@@ -7,9 +7,10 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import { readChartIndicators, readIndicatorParams } from '../../../shared/candles/settings/chart-indicators';
 import { readChartMode, readShowAtmv } from '../../../shared/candles/settings/chart-settings';
 import type { ChartSight } from './chart-sight';
+import { DATE_FORMATS, PRICE_SCALES, type ScaleSettings } from './scales';
 
 /** What a chart draws, whichever contract it shows. */
-export interface ChartSettings {
+export interface ChartSettings extends ScaleSettings {
   readonly mode: ChartMode;
   readonly indicators: readonly string[];
   readonly indicatorParams: Readonly<Record<string, readonly number[]>>;
@@ -55,17 +56,18 @@ export const TIMEZONES = [
 const FRESH: ChartMemory = { settings: readSettings({}) };
 
 export function readSettings(content: unknown): ChartSettings {
-  const { mode, indicators, indicatorParams, showAtmv, timezone, showGrid, showPreClose } = isRecord(content)
-    ? content
-    : {};
+  const given: Partial<Record<keyof ChartSettings, unknown>> = isRecord(content) ? content : {};
   return {
-    mode: readChartMode(mode),
-    indicators: readChartIndicators(indicators),
-    indicatorParams: readIndicatorParams(indicatorParams),
-    showAtmv: readShowAtmv(showAtmv),
-    timezone: TIMEZONES.find(({ value }) => value === timezone)?.value ?? SHANGHAI_TIME_ZONE,
-    showGrid: typeof showGrid === 'boolean' ? showGrid : undefined,
-    showPreClose: showPreClose !== false,
+    mode: readChartMode(given.mode),
+    indicators: readChartIndicators(given.indicators),
+    indicatorParams: readIndicatorParams(given.indicatorParams),
+    showAtmv: readShowAtmv(given.showAtmv),
+    timezone: TIMEZONES.find(({ value }) => value === given.timezone)?.value ?? SHANGHAI_TIME_ZONE,
+    showGrid: typeof given.showGrid === 'boolean' ? given.showGrid : undefined,
+    showPreClose: given.showPreClose !== false,
+    priceScale: PRICE_SCALES.find(({ value }) => value === given.priceScale)?.value ?? 'normal',
+    isPriceScaleInverted: given.isPriceScaleInverted === true,
+    dateFormat: DATE_FORMATS.find((format) => format === given.dateFormat) ?? DATE_FORMATS[0],
   };
 }
 

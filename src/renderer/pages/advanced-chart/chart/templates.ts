@@ -59,8 +59,8 @@ export function chartTemplates(ownerId: string, adapter: TradingViewStorageAdapt
       title: '图表模板',
       list: () => adapter.getAllChartTemplates(),
       save(name: string) {
-        const { mode, timezone, showGrid, showPreClose } = read();
-        adapter.saveChartTemplate(name, { mode, timezone, showGrid, showPreClose });
+        const { indicators: _, indicatorParams: __, showAtmv: ___, ...look } = read();
+        adapter.saveChartTemplate(name, look);
       },
       apply: (name: string) => apply(adapter.getChartTemplateContent(name)),
       remove: (name: string) => adapter.removeChartTemplate(name),

@@ -14,6 +14,7 @@ import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
 import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
 import { type ChartSettings, changeChartMemory, useChartMemory } from '../chart/chart-settings';
 import type { ChartWidget } from '../chart/chart-widget';
+import { syncDateFormat, syncPriceScale } from '../chart/scales';
 import type { ZentDatafeed } from '../feed/datafeed';
 import type { TradingViewStorageAdapter } from '../storage/storage-adapter';
 import { ChartHeader } from './ChartHeader';
@@ -213,6 +214,12 @@ function Panes({ ownerId, widget, settings, resetYAxis, hasGrid }: PanesProps) {
   // A trading day has one date wherever it is looked at.
   const timezone = freq === '1D' ? SHANGHAI_TIME_ZONE : settings.timezone;
   useEffect(() => chart.setTimezone(timezone), [chart, timezone]);
+  const { priceScale, isPriceScaleInverted, dateFormat } = settings;
+  useEffect(
+    () => syncPriceScale(chart, { priceScale, isPriceScaleInverted }),
+    [chart, priceScale, isPriceScaleInverted],
+  );
+  useEffect(() => syncDateFormat(chart, dateFormat), [chart, dateFormat]);
   const preClose = useKlineChartPriceValue('preClose', shown, snapshots);
   const preCloseLine = settings.showPreClose && preClose ? preClose : undefined;
   useEffect(() => syncPreClose(chart, preCloseLine), [chart, preCloseLine]);

@@ -1,4 +1,6 @@
 import { SettingsIcon } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { formatTime } from '@/shared-core/clock';
 import { Button } from '@/ui/Button';
 import {
   DropdownMenu,
@@ -7,15 +9,44 @@ import {
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
   DropdownMenuTrigger,
 } from '@/ui/DropdownMenu';
 import type { ChartSettings } from '../chart/chart-settings';
+import { DATE_FORMATS, PRICE_SCALES } from '../chart/scales';
 
 export const CHART_MODES = [
   { value: 'candlestick', label: 'K线图' },
   { value: 'bar', label: '美国线' },
   { value: 'baseline', label: '涨跌面积' },
 ] as const;
+
+interface OptionsProps<Value extends string> {
+  label: string;
+  items: readonly { value: Value; label: string }[];
+  value: Value;
+  onChange: (value: Value) => void;
+  children?: ReactNode;
+}
+
+/** One of a few, in a menu beside the first. */
+const Options = <Value extends string>({ label, items, value, onChange, children }: OptionsProps<Value>) => (
+  <DropdownMenuSub>
+    <DropdownMenuSubTrigger>{label}</DropdownMenuSubTrigger>
+    <DropdownMenuSubContent>
+      <DropdownMenuRadioGroup value={value}>
+        {items.map((item) => (
+          <DropdownMenuRadioItem key={item.value} value={item.value} onSelect={() => onChange(item.value)}>
+            {item.label}
+          </DropdownMenuRadioItem>
+        ))}
+      </DropdownMenuRadioGroup>
+      {children}
+    </DropdownMenuSubContent>
+  </DropdownMenuSub>
+);
 
 interface Props {
   settings: ChartSettings;
@@ -49,6 +80,27 @@ export const LookMenu = ({ settings, hasGrid, onChange }: Props) => (
       >
         昨收价线
       </DropdownMenuCheckboxItem>
+      <DropdownMenuSeparator />
+      <Options
+        label="价格坐标"
+        items={PRICE_SCALES}
+        value={settings.priceScale}
+        onChange={(priceScale) => onChange({ priceScale })}
+      >
+        <DropdownMenuSeparator />
+        <DropdownMenuCheckboxItem
+          checked={settings.isPriceScaleInverted}
+          onCheckedChange={(on) => onChange({ isPriceScaleInverted: on })}
+        >
+          反转坐标
+        </DropdownMenuCheckboxItem>
+      </Options>
+      <Options
+        label="日期格式"
+        items={DATE_FORMATS.map((value) => ({ value, label: formatTime(Date.now(), value) }))}
+        value={settings.dateFormat}
+        onChange={(dateFormat) => onChange({ dateFormat })}
+      />
     </DropdownMenuContent>
   </DropdownMenu>
 );
