@@ -15,6 +15,8 @@ export const tarvikTemplateQueries = {
       queryKey: tarvikTemplateKeys.list(userId),
       queryFn: () => http<TemplateRecord[]>({ path: WORKSPACE_PATHS.templates }),
       enabled: userId !== '',
+      // Another window may have saved one since.
+      staleTime: 0,
     }),
 };
 

@@ -14,6 +14,7 @@ import {
 } from '@/ui/Dialog';
 import { Input } from '@/ui/Input';
 import { useNavigation } from '../../../ground/navigation/navigation';
+import { DETACHED_TAB_ID } from '../../../ground/window/detached-tab';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { getDeskKeeper } from '../saving/window-desk';
 import { tellUnanswered } from '../template/tell-unanswered';
@@ -40,9 +41,9 @@ export function SaveTemplateDialog({ tab, onClose }: Props) {
     mutationFn: (trimmed: string) => saveAsTemplate(tab.id, trimmed),
     onSuccess: () => {
       onClose();
-      toast.success('已保存到模板', {
-        action: { label: '查看我的模板 →', onClick: () => push(templatePage.path) },
-      });
+      // A detached window shows its own tab alone: none could be made from a template there.
+      const action = { label: '查看我的模板 →', onClick: () => push(templatePage.path) };
+      toast.success('已保存到模板', DETACHED_TAB_ID === null ? { action } : {});
       void queries.invalidateQueries({ queryKey: tarvikTemplateKeys.all() });
     },
     onError: (error) => {
