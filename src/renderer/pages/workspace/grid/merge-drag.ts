@@ -7,7 +7,7 @@ import type { DeskGrid } from './engine/desk-grid';
 import { isRect, placeOf } from './engine/kit-node';
 import { type MergePreview, previewMerge } from './merge-preview';
 
-/** A letter's key let go a moment before the mouse button still means the merge. */
+/** The key let go a moment before the mouse button still means the merge. */
 const MERGE_RELEASE_GRACE_MS = 300;
 
 interface Desk {
