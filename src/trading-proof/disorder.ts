@@ -44,16 +44,17 @@ export class Disorder {
       return;
     }
     if (type === 'order.update' && data?.order_sys_id && this.#chance(0.1)) {
-      // As the counter reports it before the exchange has given it a number.
-      const unnumbered = {
+      // As the counter reports it before the exchange has taken it, sometimes with its number.
+      const isNumbered = Number(data.order_sys_id) % 2 === 1;
+      const early = {
         ...data,
-        order_sys_id: '',
+        order_sys_id: isNumbered ? data.order_sys_id : '',
         order_status: 'UNKNOWN',
         order_terminal: false,
         status_msg: '',
         volume_traded: 0,
       };
-      setTimeout(deliver, this.#delay(), JSON.stringify({ type, data: unnumbered }));
+      setTimeout(deliver, this.#delay(), JSON.stringify({ type, data: early }));
     }
     if (this.#chance(0.15)) setTimeout(deliver, this.#delay(), text);
     else deliver(text);

@@ -46,7 +46,11 @@ it.each<[string, Partial<Order>, Partial<Order>, isTaken: boolean]>([
   expect(mergeOrder([stored], incoming).list).toEqual([isTaken ? incoming : stored]);
 });
 
-it('an order keeps the number that a later row leaves out', () => {
-  const incoming = sampleOrder({ orderSysId: '', orderSysIdRaw: '', orderId: '1|1000|7', volumeTraded: 1 });
+it.each<[string, Partial<Order>]>([
+  ['number', { orderSysId: '', orderSysIdRaw: '', orderId: '1|1000|7' }],
+  ['status', { status: 'UNKNOWN', statusMsg: '' }],
+  ['volume', { volume: 0 }],
+])('an order keeps the %s that a later row leaves out', (_what, lacking) => {
+  const incoming = sampleOrder({ ...lacking, volumeTraded: 1 });
   expect(mergeOrder([sampleOrder()], incoming).list).toEqual([sampleOrder({ volumeTraded: 1 })]);
 });

@@ -97,13 +97,21 @@ function isOutdated(incoming: Order, stored: Order): boolean {
   return !hasEnded(incoming) && (hasEnded(stored) || isFromBeforeItsNumber);
 }
 
-/** What has been learnt of an order's ids stays: without the exchange's number, nobody could cancel it. */
-function keepIds(incoming: Order, stored: Order): Order {
+/**
+ * What has been learnt of an order stays where a report lacks it: without the exchange's number, or without a status,
+ * nobody could cancel it.
+ */
+function keepKnown(incoming: Order, stored: Order): Order {
   const clientOrderId = resolvePreservedClientOrderId(stored, incoming);
   const isNumbered = incoming.orderSysId !== '' || stored.orderSysId === '';
-  if (isNumbered && clientOrderId === incoming.clientOrderId) return incoming;
+  // Counters report an order so before the exchange has answered; that can come late.
+  const hasStatus = incoming.status !== 'UNKNOWN' || !isWorkingOrderStatus(stored.status);
+  const hasVolume = incoming.volume > 0 || stored.volume === 0;
+  if (isNumbered && hasStatus && hasVolume && clientOrderId === incoming.clientOrderId) return incoming;
   const { orderId, orderSysId, orderSysIdRaw } = isNumbered ? incoming : stored;
-  return { ...incoming, clientOrderId, orderId, orderSysId, orderSysIdRaw };
+  const { status, statusMsg } = hasStatus ? incoming : stored;
+  const volume = hasVolume ? incoming.volume : stored.volume;
+  return { ...incoming, clientOrderId, orderId, orderSysId, orderSysIdRaw, status, statusMsg, volume };
 }
 
 export function hasEnded({ orderTerminal, status }: Pick<Order, 'orderTerminal' | 'status'>): boolean {
@@ -140,5 +148,7 @@ export function mergeOrders(orders: readonly Order[], incoming: readonly Order[]
 
 function chooseReport(stored: Order | undefined, incoming: Order): Order {
   if (!stored || isOfLaterDay(incoming, stored)) return incoming;
-  return isOfLaterDay(stored, incoming) || isOutdated(incoming, stored) ? stored : keepIds(incoming, stored);
+  return isOfLaterDay(stored, incoming) || isOutdated(incoming, stored)
+    ? stored
+    : keepKnown(incoming, stored);
 }
