@@ -1,4 +1,10 @@
-import { type Position, type PositionCombine, positionKey } from '@/ctp-trading/records/position';
+import {
+  type Position,
+  type PositionCombine,
+  type Positions,
+  positionKey,
+} from '@/ctp-trading/records/position';
+import { sameFields } from '@/ctp-trading/records/same-fields';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { readIsLast, readNumberIfGiven, readText } from '@/gateway-protocol/read-values';
 import { mapAccount } from '../mapping/map-account';
@@ -40,7 +46,7 @@ export class AccountMessages {
     queries.onQueryDone('query.account');
     const account = mapAccount(data);
     // A front that is still starting ends its answer with an empty row: what was known is old, but not nothing.
-    if (account.accountId) emitter.emit('accountQueried', { account });
+    if (account.accountId && isAmount(data.balance)) emitter.emit('accountQueried', { account });
     else queries.noteIncomplete('query.account');
   }
 
@@ -77,13 +83,14 @@ export class AccountMessages {
     if (!readIsLast(data)) return;
 
     const positions = this.#completeSnapshot();
+    const isNews = !holdSameLots(this.#context.store.getState().positions, positions);
     this.dropPositions();
     emitter.emit('positionsSnapshotCommitted', { positions });
-    this.#finishSnapshot(data);
+    this.#finishSnapshot(data, isNews);
     this.#incompleteAnswers.end('query.positions');
   }
 
-  #finishSnapshot(data: GatewayData): void {
+  #finishSnapshot(data: GatewayData, isNews: boolean): void {
     const { queries, logger, login } = this.#context;
     if (this.#answers.holdBack('query.positions')) return;
     if (queries.isWaitingFor('query.positions')) {
@@ -98,8 +105,8 @@ export class AccountMessages {
       queryGeneration: data.query_generation,
     });
     if (login.isInitializing) return;
-    // It may be the late answer to an earlier query, and older than what was known.
-    this.#followUps.queryPositionsSoon();
+    // It may be the late answer to an earlier query, and older than what was known. One that only comes twice is not.
+    if (isNews) this.#followUps.queryPositionsSoon();
     this.#followUps.queryAccountAfterSnapshot('backend_position_snapshot');
   }
 
@@ -136,6 +143,9 @@ export class AccountMessages {
   }
 }
 
+/** Counters write an amount that they do not know as the largest number there is. */
+const isAmount = (value: unknown): boolean => Math.abs(readNumberIfGiven(value) ?? Number.NaN) < 1e20;
+
 const SUMMED_FIELDS = [
   'position',
   'todayPosition',
@@ -148,6 +158,16 @@ const SUMMED_FIELDS = [
   'openCost',
   'openVolume',
 ] as const satisfies readonly (keyof Position)[];
+
+const hasSameLots = sameFields<Position>(['position', 'todayPosition', 'longFrozen', 'shortFrozen']);
+
+function holdSameLots(known: Positions, told: Positions): boolean {
+  const keys = Object.keys(told);
+  return (
+    keys.length === Object.keys(known).length &&
+    keys.every((key) => known[key] !== undefined && hasSameLots(known[key], told[key]!))
+  );
+}
 
 /** Counters go on telling what was held in the morning, also of lots that have been closed since. */
 function withEarlierLots(position: Position): Position {

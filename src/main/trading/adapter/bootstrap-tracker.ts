@@ -54,6 +54,8 @@ export class BootstrapTracker {
   #mainTdInstrumentQueryCount = 0;
   /** The session that the user has logged out of: the gateway may still speak of it. */
   #leftSessionGeneration = 0;
+  /** Nothing has been said over it yet. */
+  #isNewLink = false;
 
   constructor(context: AdapterContext, hooks: BootstrapHooks) {
     this.#context = context;
@@ -95,9 +97,18 @@ export class BootstrapTracker {
     this.#leftSessionGeneration = generation;
   }
 
+  beginNewLink(): void {
+    this.settlement.reset();
+    this.#isNewLink = true;
+  }
+
   /** Yields the status as it now stands, with what came before it; nothing for one that is out of date. */
   accept(reported: ConnectionStatus): ConnectionStatus | undefined {
     const { logger } = this.#context;
+    // The first word over a new link is never old: that gateway was started anew, and counts from 1 again.
+    const countsAnew = this.#isStaleReconciliation(reported) || !this.#bootstrapUpdateIsCurrent(reported);
+    if (this.#isNewLink && countsAnew) this.reset();
+    this.#isNewLink = false;
     if (this.#isStaleReconciliation(reported)) {
       logger.debug('忽略过期 connection.status', reported);
       return undefined;

@@ -47,7 +47,10 @@ export class ConnectionRules {
       const sites = store.getState().sites.map((site) => ({ ...site, isCurrent: site.siteId === siteId }));
       emitter.emit('siteListReceived', { sites, currentSiteId: siteId });
     }
-    if (tradingDay) store.updateTradingDay(tradingDay);
+    // Before a front knows its day it names none, or one of long ago. Within a session the day never goes back.
+    const { isLoggedIn, tradingDay: known } = store.getState();
+    const isDay = /^20\d{6}$/.test(tradingDay);
+    if (isDay && (!isLoggedIn || tradingDay > known)) store.updateTradingDay(tradingDay);
   }
 
   #followLogout(status: ConnectionStatus): void {

@@ -118,6 +118,30 @@ describe('answers to queries', () => {
     expect(noted).toHaveBeenCalledWith('query.account');
   });
 
+  it.each([undefined, 1.7976931348623157e308])('keep the account when its balance is %s', (balance) => {
+    const { receive, store } = openAdapterDesk();
+    receive('account.update', { account_id: '8800', balance: 1000, ...LAST });
+    receive('account.update', { account_id: '8800', balance, ...LAST });
+    expect(store.getState().account.balance).toBe(1000);
+  });
+
+  it('that come twice are not asked for again and again, before everything else', () => {
+    const { receive, queries, sent } = openAdapterDesk();
+    const row = { ...POSITION, position: 3, ...LAST };
+    queries.enqueue({ type: 'query.positions' });
+    for (const profit of [1, 2]) receive('position.update', { ...row, position_profit: profit });
+    vi.advanceTimersByTime(10_000);
+    expect(sent).toEqual(['query.positions', 'query.account']);
+  });
+
+  it('take no position for closed whose row leaves its lots out', () => {
+    const { receive, store } = openAdapterDesk();
+    const row = { ...POSITION, today_position: 3, use_margin: 10, ...LAST };
+    receive('position.update', { ...row, position: 3 });
+    receive('position.update', row);
+    expect(Object.values(store.getState().positions)).toMatchObject([{ position: 3 }]);
+  });
+
   it('leave a position as it was when its row cannot be read', () => {
     const { receive, store } = openAdapterDesk();
     receive('position.update', { ...POSITION, position: 4, ...LAST });
@@ -421,6 +445,30 @@ describe('the connection status', () => {
     });
     receive('connection.status', SESSION);
     expect(store.getState()).toMatchObject({ connectionOverlay: null, statusMessage: '行情前置已恢复连接' });
+  });
+
+  it.each(['00000000', '19700101', '20260909'])(
+    'keeps the orders of the day when a front names %s',
+    (day) => {
+      const { receive, store } = openAdapterDesk();
+      receive('connection.status', { ...COMPLETE, trading_day: '20260910' });
+      receive('order.update', ORDER);
+      receive('connection.status', { ...COMPLETE, trading_day: day });
+      expect(store.getState()).toMatchObject({ tradingDay: '20260910', orders: [{ orderSysId: '7' }] });
+    },
+  );
+
+  it.each([
+    [{ session_generation: 1, bootstrap_revision: 1 }, 'bootstrapCompleted'],
+    [{ session_generation: 1, trader_logged_in: false }, 'sessionExpired'],
+    [{ bootstrap_revision: 1, trader_logged_in: false }, 'sessionExpired'],
+  ])('is believed over a new link to a gateway that was started anew: %o', (anew, expected) => {
+    const { adapter, receive, events } = openAdapterDesk();
+    receive('connection.status', COMPLETE);
+    adapter.beginNewLink();
+    events.length = 0;
+    receive('connection.status', { ...COMPLETE, ...anew });
+    expect(events.map(([type]) => type)).toContain(expected);
   });
 
   it('does not bring back the session that the user has left', () => {

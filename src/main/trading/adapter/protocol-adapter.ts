@@ -147,7 +147,7 @@ export class ProtocolAdapter {
     this.#context.login.isManualLoginInFlight = false;
     this.#catalog.reset();
     this.#account.reset();
-    this.#bootstrap.settlement.reset();
+    this.#bootstrap.beginNewLink();
     this.#hasNewLink = this.#context.store.getState().isLoggedIn;
   }
 

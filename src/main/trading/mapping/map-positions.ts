@@ -10,9 +10,14 @@ import {
   readText,
 } from '@/gateway-protocol/read-values';
 
-/** Null for a frame without an instrument, as an empty answer has one. Fails on an unknown direction. */
+/**
+ * Null for a frame without an instrument, as an empty answer has one. Fails on an unknown direction, and on a row that
+ * leaves out how much is held though it tells of lots or margin: it would read as closed.
+ */
 export function mapPosition(data: GatewayData): Position | null {
   if (!cleanString(data.instrument_id)) return null;
+  const isHeld = readNumber(data.today_position) > 0 || readNumber(data.use_margin) > 0;
+  if (isHeld && readNumberIfGiven(data.position) === undefined) throw new Error('Position without its lots');
   return {
     instrumentId: readText(data.instrument_id),
     exchangeId: readText(data.exchange_id),
