@@ -475,6 +475,9 @@ describe('changing the price of an order', () => {
     // The counter stands at another day already: this one is a holiday.
     ['rb2610', '10:14', true, '20260911'],
     ['rb2610', '21:10', false, '20260911'],
+    // The next day is a holiday: there is no night session before it.
+    ['rb2610', '21:10', true, '20260914'],
+    ['rb2610', '21:10', true, '20260910'],
   ])(
     'asks before the cancel whether to amend %s at %s: %s',
     async (instrumentId, time, isAsked, day = '') => {
