@@ -23,7 +23,7 @@ export function logInToTrading(page: Page, relayPort?: number): Promise<void> {
       await new Promise<void>((resolve, reject) => {
         let message: unknown;
         const fail = () => reject(new Error(`No trading login: ${message}`));
-        setTimeout(fail, 30_000);
+        setTimeout(fail, 60_000);
         electronAPI.onCtpStatePatch(({ changes }) => {
           for (const [field, change] of changes) {
             if (!('value' in change)) continue;
