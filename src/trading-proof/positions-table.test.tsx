@@ -69,22 +69,24 @@ const FAULTS = {
 const HELD = ['m2705 买 10', 'rb2705 买 25'];
 const UNKNOWN = '委托状态未知';
 const STOPPED = '反手任务已停止';
+/** A stop on the contract outlives its position. */
+const LEFT_BEHIND = '条件单仍在等待';
 
 /** What the user reads, and what is held in the end: never more is closed or opened than was asked for. */
 it.each<['平仓' | '锁仓' | '反手', keyof typeof FAULTS, string[], string[]]>([
-  ['平仓', 'accepted', ['批量委托已提交'], []],
+  ['平仓', 'accepted', ['批量委托已提交', LEFT_BEHIND], []],
   ['平仓', 'refused', ['下单失败'], HELD],
   // The orders themselves are reported all the same.
-  ['平仓', 'unanswered', ['批量委托已提交'], []],
+  ['平仓', 'unanswered', ['批量委托已提交', LEFT_BEHIND], []],
   ['平仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['平仓', 'sent without a session', ['下单失败'], HELD],
   ['锁仓', 'accepted', ['批量委托已提交'], ['m2705 买 10', 'm2705 卖 10', 'rb2705 买 25', 'rb2705 卖 25']],
   ['锁仓', 'refused', ['下单失败'], HELD],
   ['锁仓', 'lost', [UNKNOWN, UNKNOWN], HELD],
   ['锁仓', 'sent without a session', ['下单失败'], HELD],
-  ['反手', 'accepted', ['反手任务已启动'], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'accepted', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'refused', [STOPPED, STOPPED], HELD],
-  ['反手', 'unanswered', ['反手任务已启动'], ['m2705 卖 10', 'rb2705 卖 25']],
+  ['反手', 'unanswered', ['反手任务已启动', LEFT_BEHIND], ['m2705 卖 10', 'rb2705 卖 25']],
   ['反手', 'lost', [STOPPED, STOPPED, UNKNOWN], HELD],
   ['反手', 'sent without a session', [STOPPED, '无法批量反手'], HELD],
 ])('%s of two positions, %s', async (action, fault, notices, left) => {
@@ -128,7 +130,7 @@ it('closes once, however often it is asked to', async () => {
   close('rb2705');
   close('rb2705');
   await pass(2000);
-  expect(told).toEqual(['下单失败', '委托已提交']);
+  expect(told).toEqual(['下单失败', '委托已提交', LEFT_BEHIND]);
   expect(readChosen()).toEqual(['m2705 买 10']);
 });
 

@@ -111,15 +111,18 @@ export class StopOrderWatch {
       const closable = findShortage(order, state);
       if (closable === undefined || this.#short.has(conditionalId)) continue;
       this.#short.add(conditionalId);
-      const description = `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`;
-      const action = changeToEarlierLots(order, state);
-      this.#publishFeedback({
-        ...URGENT_NOTICE,
-        title: '条件单可平不足',
-        description,
-        ...(action && { action }),
-      });
+      this.#tellShortage(order, closable, changeToEarlierLots(order, state));
     }
+  }
+
+  #tellShortage(order: ConditionalOrder, closable: number, action?: FeedbackNotification['action']): void {
+    this.#publishFeedback({
+      ...URGENT_NOTICE,
+      id: lotsNoticeId(order),
+      title: '条件单可平不足',
+      description: `${describeStop(order)}：当前只有 ${closable} 手可平，触发时会被拒绝，请修改条件单`,
+      ...(action && { action }),
+    });
   }
 
   /** A stop outlives the position that it was for, and closes the next one. */
@@ -139,6 +142,8 @@ export class StopOrderWatch {
       const [had, has] = [before, this.#closable].map((lots) => lots.get(order.conditionalId));
       if (had === undefined || has === undefined) continue;
       if (had > 0 && has === 0) this.#tellLots(order, '持仓已平，条件单仍在等待，会平掉以后开的同一合约');
+      // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
+      if (had >= order.volume && has > 0 && has < order.volume) this.#tellShortage(order, has);
       if (had < order.volume && has >= order.volume) this.#tellLots(order, `又有 ${has} 手可平，到价会平仓`);
     }
   }
@@ -147,6 +152,7 @@ export class StopOrderWatch {
     const { conditionalId } = order;
     this.#publishFeedback({
       ...URGENT_NOTICE,
+      id: lotsNoticeId(order),
       tone: 'warning',
       title: '条件单仍在等待',
       description: `${describeStop(order)}：${text}`,
@@ -180,6 +186,9 @@ export class StopOrderWatch {
     else if (this.#trusted.delete(conditionalId)) this.#publishFeedback(describeFailure(order));
   }
 }
+
+/** What was said of a stop's lots before is not true any more. */
+const lotsNoticeId = ({ conditionalId }: ConditionalOrder) => `stop-lots:${conditionalId}`;
 
 /** What was today's position yesterday takes another offset to close. */
 function changeToEarlierLots(order: ConditionalOrder, state: TradingState): FeedbackNotification['action'] {
