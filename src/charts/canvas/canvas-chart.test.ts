@@ -89,6 +89,11 @@ test("the crosshair's labels leave no half of an axis' figure beside them", () =
     desk.runFrame();
     expect(figures().includes(text)).toBe(isWritten);
   }
+  // The label of the last price keeps its colour alone.
+  expect(figures()).toContain('103.00');
+  chart.setCrosshairPosition({ time: BARS[50]!.time, y: chart.priceToCoordinate(103)! + 12 });
+  desk.runFrame();
+  expect(figures()).not.toContain('103.00');
   chart.setCrosshairPosition();
   desk.runFrame();
   expect(figures()).toContain(text);

@@ -1,28 +1,18 @@
 import { textWidth } from '@/charts/surface/text-width';
-import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
 import { SymbolDefaultPrecisionConstants } from '../constants';
-import type { Widget } from '../contract';
 import { drawText } from '../figures/text';
 import { getCompareColor } from '../styles/compare-color';
 import type { BarColor, TextStyle } from '../styles/style-types';
 import { fontOf } from '../utils/fonts';
 import { type Band, bandAt, labelLevel, yAxisLabelPlace } from './axis-label';
-import { View } from './view';
+import { AxisLabelView } from './axis-label-view';
 
 type Label = { text: string; y: number; style: Omit<TextStyle, 'backgroundColor'>; background: BarColor };
 
 /** The last price on its axis, with further texts of the host above and below it. */
-export class CandleLastPriceLabelView extends View {
-  readonly #yAxis: YAxis;
-
-  constructor(widget: Widget, yAxis: YAxis) {
-    super(widget);
-    this.#yAxis = yAxis;
-  }
-
-  /** What its labels cover of the axis. */
-  getCovered(): Band[] {
+export class CandleLastPriceLabelView extends AxisLabelView {
+  override getCovered(): Band[] {
     return this.#layOut()?.covered ?? [];
   }
 
@@ -33,8 +23,8 @@ export class CandleLastPriceLabelView extends View {
     if (!show || !last.show || !last.text.show || !current) return null;
     const precision = store.getSymbol()?.pricePrecision ?? SymbolDefaultPrecisionConstants.PRICE;
     const bounding = this.getWidget().getBounding();
-    const y = labelLevel(this.#yAxis.convertToNicePixel(current.close), bounding, last.text);
-    const text = axisText(this.#yAxis, store, current.close, precision);
+    const y = labelLevel(this.yAxis.convertToNicePixel(current.close), bounding, last.text);
+    const text = axisText(this.yAxis, store, current.close, precision);
     const labels: Label[] = [{ text, y, style: last.text, background: last.text.backgroundColor }];
     const covered = bandAt(y, last.text);
     last.extendTexts.forEach((style, index) => {
@@ -64,10 +54,14 @@ export class CandleLastPriceLabelView extends View {
         ({ text, style }) => style.paddingLeft + textWidth(text, fontOf(style)) + style.paddingRight,
       ),
     );
-    const place = yAxisLabelPlace(this.#yAxis, this.getWidget().getBounding());
+    const place = yAxisLabelPlace(this.yAxis, this.getWidget().getBounding());
     for (const { text, y, style, background } of labels) {
       const backgroundColor = getCompareColor(neighbours, last, background);
-      drawText(ctx, { ...place, y, text, width, baseline: 'middle' }, { ...style, backgroundColor });
+      drawText(
+        ctx,
+        { ...place, y, text, width, baseline: 'middle' },
+        { ...this.withFigure(y, style), backgroundColor },
+      );
     }
   }
 }

@@ -1,23 +1,15 @@
 import { isFiniteNumber } from '@/shared-core/format/numbers';
 import type { YAxis } from '../axis/axis-contract';
 import { axisText } from '../axis/axis-text';
-import type { Indicator, Widget } from '../contract';
+import type { Indicator } from '../contract';
 import { drawText } from '../figures/text';
 import { eachFigures } from '../indicators/indicator-figures';
 import { type Band, bandAt, labelLevel, yAxisLabelPlace } from './axis-label';
-import { View } from './view';
+import { AxisLabelView } from './axis-label-view';
 
 /** The newest value of every figure, on the axis it is drawn against. */
-export class IndicatorLastValueView extends View {
-  readonly #yAxis: YAxis & { getIndicators(): Indicator[] };
-
-  constructor(widget: Widget, yAxis: YAxis & { getIndicators(): Indicator[] }) {
-    super(widget);
-    this.#yAxis = yAxis;
-  }
-
-  /** What its labels cover of the axis. */
-  getCovered(): Band[] {
+export class IndicatorLastValueView extends AxisLabelView<YAxis & { getIndicators(): Indicator[] }> {
+  override getCovered(): Band[] {
     const store = this.getWidget().getPane().getChart().getChartStore();
     const { lastValueMark } = store.getStyles().indicator;
     if (!lastValueMark.show) return [];
@@ -31,12 +23,12 @@ export class IndicatorLastValueView extends View {
   }
 
   #getShownIndicators(): Indicator[] {
-    return this.#yAxis.getIndicators().filter(({ visible }) => visible);
+    return this.yAxis.getIndicators().filter(({ visible }) => visible);
   }
 
   #levelOf(value: number): number {
     const { text } = this.getWidget().getPane().getChart().getStyles().indicator.lastValueMark;
-    return labelLevel(this.#yAxis.convertToNicePixel(value), this.getWidget().getBounding(), text);
+    return labelLevel(this.yAxis.convertToNicePixel(value), this.getWidget().getBounding(), text);
   }
 
   protected override drawImp(ctx: CanvasRenderingContext2D): void {
@@ -44,16 +36,17 @@ export class IndicatorLastValueView extends View {
     const { indicator: styles } = store.getStyles();
     if (!styles.lastValueMark.show) return;
     const lastIndex = store.getDataList().length - 1;
-    const place = yAxisLabelPlace(this.#yAxis, this.getWidget().getBounding());
+    const place = yAxisLabelPlace(this.yAxis, this.getWidget().getBounding());
     for (const indicator of this.#getShownIndicators()) {
       const { precision, shouldFormatBigNumber } = indicator;
       const row = indicator.result[lastIndex];
       eachFigures(indicator, lastIndex, store.getBarSpace(), styles, ({ key }, { color }) => {
         const value = row?.[key];
         if (!isFiniteNumber(value)) return;
-        const text = axisText(this.#yAxis, store, value, precision, shouldFormatBigNumber);
-        const label = { ...styles.lastValueMark.text, backgroundColor: color };
-        drawText(ctx, { ...place, y: this.#levelOf(value), text, baseline: 'middle' }, label);
+        const text = axisText(this.yAxis, store, value, precision, shouldFormatBigNumber);
+        const y = this.#levelOf(value);
+        const label = { ...this.withFigure(y, styles.lastValueMark.text), backgroundColor: color };
+        drawText(ctx, { ...place, y, text, baseline: 'middle' }, label);
       });
     }
   }

@@ -21,8 +21,9 @@ export class YAxisWidget extends DrawWidget {
     this.#axisView = new YAxisView(this, yAxis, () =>
       [...this.#getLabelViews(), ...this.#getUpperViews()].flatMap((view) => view.getCovered()),
     );
-    this.#lastPrice = new CandleLastPriceLabelView(this, yAxis);
-    this.#lastValues = new IndicatorLastValueView(this, yAxis);
+    const getUpper = () => this.#getUpperViews().flatMap((view) => view.getCovered());
+    this.#lastPrice = new CandleLastPriceLabelView(this, yAxis, getUpper);
+    this.#lastValues = new IndicatorLastValueView(this, yAxis, getUpper);
     this.#crosshair = new CrosshairHorizontalLabelView(this, yAxis);
     this.addChild(this.#drawings);
     this.setCursor('ns-resize');
@@ -52,7 +53,7 @@ export class YAxisWidget extends DrawWidget {
   }
 
   protected override isMainOutdated(): boolean {
-    return this.#axisView.isOutdated();
+    return [this.#axisView, ...this.#getLabelViews()].some((view) => view.isOutdated());
   }
 
   protected override hasOverlay(): boolean {

@@ -3,7 +3,7 @@ import { clamp } from '@/shared-core/format/numbers';
 import { drawPriceAxisAutoButtons, enumeratePriceAxisAutoButtons } from './auto-buttons';
 import { AXIS_PADDING, BADGE_HEIGHT } from './axis-places';
 import { drawPriceAxisBadges, placePriceAxisBadges } from './badges';
-import { HALF_FIGURE } from './crosshair-labels';
+import { type CoveredFigures, HALF_FIGURE } from './crosshair-labels';
 import type { PaintFrame } from './paint-frame';
 import { dashOf, Pen } from './pen';
 
@@ -41,7 +41,7 @@ const badgeBoxes = (frame: PaintFrame) =>
   }));
 
 /** Where a value has its own label, the axis writes none. */
-function drawPriceLabels(frame: PaintFrame, pen: Pen, covered: ReadonlySet<object>): void {
+function drawPriceLabels(frame: PaintFrame, pen: Pen, covered: CoveredFigures): void {
   const { theme, plotLeft, plotWidth, geometry } = frame;
   const buttons = enumeratePriceAxisAutoButtons(frame);
   const badges = badgeBoxes(frame);
@@ -69,7 +69,7 @@ function drawPriceLabels(frame: PaintFrame, pen: Pen, covered: ReadonlySet<objec
 }
 
 /** Without the figures that the crosshair's labels cover. */
-export function drawAxes(frame: PaintFrame, pen: Pen, covered: ReadonlySet<object>): void {
+export function drawAxes(frame: PaintFrame, pen: Pen, covered: CoveredFigures): void {
   const { theme, fonts, plotLeft, plotHeight, timeAxisHeight } = frame;
   pen.context.save();
   pen.context.font = fonts.axis;
@@ -79,14 +79,14 @@ export function drawAxes(frame: PaintFrame, pen: Pen, covered: ReadonlySet<objec
     pen.write(text, plotLeft + x, plotHeight + timeAxisHeight / 2, theme.axis.timeText, 'center');
   pen.context.restore();
   drawPriceAxisAutoButtons(frame, pen);
-  drawPriceAxisBadges(frame, pen);
+  drawPriceAxisBadges(frame, pen, covered);
 }
 
 /** Draws the axes alone anew: the crosshair covers other figures, and the series beside them stand still. */
 export function redrawAxes(
   frame: PaintFrame,
   context: CanvasRenderingContext2D,
-  covered: ReadonlySet<object>,
+  covered: CoveredFigures,
 ): void {
   const { width, height, plotLeft, plotWidth, plotHeight } = frame;
   const pixels = new DevicePixels(context);

@@ -141,13 +141,19 @@ export function drawAxisLabel(frame: PaintFrame, pen: Pen, label: AxisLabel, tex
   pen.write(label.text, x, label.y, textColor, isLeft ? 'left' : 'right');
 }
 
-export function drawPriceAxisBadges(frame: PaintFrame, pen: Pen): void {
+/** A badge of which the crosshair's label would show half a figure keeps its colour alone. */
+export function drawPriceAxisBadges(frame: PaintFrame, pen: Pen, covered: ReadonlySet<unknown>): void {
   const { theme, fonts } = frame;
   pen.context.save();
   pen.context.font = fonts.axis;
   pen.context.textBaseline = 'middle';
   // The most important one lies on top.
   for (const badge of placePriceAxisBadges(frame).toReversed())
-    drawAxisLabel(frame, pen, badge, readableOn(badge.color, theme.axis.priceLabelText));
+    drawAxisLabel(
+      frame,
+      pen,
+      covered.has(badge.id) ? { ...badge, text: '' } : badge,
+      readableOn(badge.color, theme.axis.priceLabelText),
+    );
   pen.context.restore();
 }

@@ -2,6 +2,7 @@ import { textWidth } from '@/charts/surface/text-width';
 import { clamp } from '@/shared-core/format/numbers';
 import type { AxisColumn } from '../contract';
 import { BADGE_HEIGHT } from './axis-places';
+import { placePriceAxisBadges } from './badges';
 import type { PaintFrame } from './paint-frame';
 
 /** Half of a figure's height, with some air. */
@@ -31,15 +32,20 @@ export function placeCrosshairLabels(frame: PaintFrame): CrosshairLabels | undef
   return { price, time: { text, left, width } };
 }
 
+/** Marks of both axes, and the ids of badges. */
+export type CoveredFigures = ReadonlySet<unknown>;
+
 /** The figures of both axes of which these labels would leave a part: half a figure only irritates. */
-export function findCoveredFigures(frame: PaintFrame): ReadonlySet<object> {
+export function findCoveredFigures(frame: PaintFrame): CoveredFigures {
   const { price, time } = placeCrosshairLabels(frame) ?? {};
-  const covered = new Set<object>();
+  const covered = new Set<unknown>();
   if (!price) return covered;
-  for (const tick of frame.priceTicks) {
-    const isBeside = tick.position === price.position && tick.column === price.column;
-    if (isBeside && Math.abs(tick.y - price.y) < HALF_FIGURE + BADGE_HEIGHT / 2) covered.add(tick);
-  }
+  const isUnderPrice = ({ position, column, y }: Pick<AxisColumn, 'position' | 'column'> & { y: number }) =>
+    position === price.position &&
+    column === price.column &&
+    Math.abs(y - price.y) < HALF_FIGURE + BADGE_HEIGHT / 2;
+  for (const tick of frame.priceTicks) if (isUnderPrice(tick)) covered.add(tick);
+  for (const badge of placePriceAxisBadges(frame)) if (isUnderPrice(badge)) covered.add(badge.id);
   for (const tick of time ? frame.timeTicks : []) {
     const distance = Math.abs(frame.plotLeft + tick.x - (time!.left + time!.width / 2));
     if (distance < (time!.width + textWidth(tick.text, frame.fonts.axis)) / 2) covered.add(tick);

@@ -16,7 +16,7 @@ import { redrawAxes } from './axes';
 import { limitColumnWidths, measureColumnWidth } from './axis-width';
 import { drawBackgroundLayer, hasBackground } from './background-layer';
 import type { ChartLayers } from './chart-layers';
-import { findCoveredFigures } from './crosshair-labels';
+import { type CoveredFigures, findCoveredFigures } from './crosshair-labels';
 import type { PriceScaleFitting } from './fit-price-scales';
 import { drawInteractionLayer } from './interaction-layer';
 import type { PaintFrame } from './paint-frame';
@@ -56,7 +56,7 @@ export class FramePainter {
   // From the last painting of the series, for frames that draw only the crosshair.
   #priceTicks: readonly PriceAxisTick[] = [];
   #timeTicks: readonly TimeAxisTick[] = [];
-  #coveredFigures: ReadonlySet<object> = new Set();
+  #coveredFigures: CoveredFigures = new Set();
 
   constructor(needs: PainterNeeds) {
     this.#needs = needs;

@@ -1,6 +1,7 @@
 import { DevicePixels } from '@/charts/surface/device-pixels';
 import type { LegendItem } from '../options';
 import { drawAxes, drawTickAlignedGrid } from './axes';
+import type { CoveredFigures } from './crosshair-labels';
 import { drawLegend, drawTitle } from './headings';
 import type { PaintFrame } from './paint-frame';
 import { Pen } from './pen';
@@ -28,7 +29,7 @@ export function drawSeriesLayer(
   frame: PaintFrame,
   context: CanvasRenderingContext2D,
   legend: readonly LegendItem[],
-  coveredFigures: ReadonlySet<object>,
+  coveredFigures: CoveredFigures,
 ): void {
   const pen = new Pen(context);
   // Whoever paints a layer finds the context as it was at first.
