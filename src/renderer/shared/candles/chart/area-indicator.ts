@@ -56,9 +56,10 @@ function draw(ctx: CanvasRenderingContext2D, scene: Scene): void {
   fill.closePath();
 
   const split = clamp(baseline, 0, height);
+  const [above, below] = yAxis.reverse ? [downColor, upColor] : [upColor, downColor];
   const bands = [
-    { top: 0, bottom: split, color: upColor, opacities: [0.18, 0.02] },
-    { top: split, bottom: height, color: downColor, opacities: [0.02, 0.18] },
+    { top: 0, bottom: split, color: above, opacities: [0.18, 0.02] },
+    { top: split, bottom: height, color: below, opacities: [0.02, 0.18] },
   ] as const;
   for (const { top, bottom, color, opacities } of bands) {
     if (bottom <= top) continue;
