@@ -41,16 +41,26 @@ it('keeps indicators, drawings and contract in a layout over a restart, and buys
   await page.getByText('MACD(12,30,9)').waitFor();
 
   const { x, y } = (await page.getByRole('toolbar', { name: '画线工具' }).boundingBox())!;
-  for (const [at, tool] of ['趋势线', '斐波那契回撤'].entries()) {
+  for (const [tool, left] of [
+    ['趋势线', 150],
+    ['斐波那契回撤', 350],
+  ] as const) {
     await page.getByRole('button', { name: tool }).click();
-    await page.mouse.click(x + 150 + 200 * at, y + 120);
-    await page.mouse.click(x + 250 + 200 * at, y + 180);
+    await page.mouse.click(x + left, y + 120);
+    await page.mouse.click(x + left + 100, y + 180);
   }
+  await page.getByRole('button', { name: '价格线' }).click();
+  await page.mouse.click(x + 500, y + 90);
+  await page.getByRole('button', { name: '自由画笔' }).click();
+  await page.mouse.move(x + 550, y + 120);
+  await page.mouse.down();
+  for (const step of [20, 40, 60]) await page.mouse.move(x + 550 + step, y + 120 + step);
+  await page.mouse.up();
   await page.getByRole('button', { name: '布局' }).click();
   await page.getByRole('menuitem', { name: '另存为…' }).click();
   await page.getByRole('textbox', { name: '名称' }).fill('我的布局');
   await page.keyboard.press('Enter');
-  await until(async () => (await storedDrawings(page)).join() === '2');
+  await until(async () => (await storedDrawings(page)).join() === '4');
 
   // An option that is picked in the chart is what the keys then buy.
   await page.getByTitle(/点击搜索品种/).click();
@@ -76,5 +86,11 @@ it('keeps indicators, drawings and contract in a layout over a restart, and buys
   await page.getByRole('menuitem', { name: /^我的布局/ }).click();
   await page.getByRole('button', { name: '豆粕 2609' }).waitFor();
   await page.getByText('MACD(12,30,9)').waitFor();
-  expect(await storedDrawings(page)).toEqual([2]);
+  await page.getByText('ATMV:').first().waitFor();
+  // The chart has them again: what it takes away is gone from the layout, too.
+  expect(await storedDrawings(page)).toEqual([4]);
+  await until(async () => {
+    await page.getByRole('button', { name: '清除全部绘图' }).click();
+    return (await storedDrawings(page)).length === 0;
+  });
 });
