@@ -33,10 +33,21 @@ const REFUSALS: Readonly<Record<Operation, string>> = {
 export class ConditionalOrders {
   readonly #context: ClientContext;
   readonly #acks = new OperationAcks<Operation>('条件单确认操作类型不匹配');
+  /** Since the list was asked for: it may come late, and show how things were before. */
+  #hasChanged = false;
 
   constructor(context: ClientContext) {
     this.#context = context;
-    context.listen('conditionalOrderAck', (ack) => this.#acks.settle(ack));
+    context.listen('conditionalOrderAck', (ack) => {
+      this.#hasChanged ||= ack.success;
+      this.#acks.settle(ack);
+    });
+    context.listen('conditionalOrderUpdated', () => {
+      this.#hasChanged = true;
+    });
+    context.listen('conditionalOrdersSnapshotReceived', () => {
+      if (this.#hasChanged) this.#tryRefresh();
+    });
   }
 
   async createConditionalOrder(input: ConditionalOrderInput): Promise<RequestOutcome> {
@@ -72,6 +83,7 @@ export class ConditionalOrders {
   }
 
   refreshConditionalOrders(): void {
+    this.#hasChanged = false;
     this.#context.gateway.send('conditional_order.query');
   }
 

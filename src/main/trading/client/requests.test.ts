@@ -125,6 +125,18 @@ describe('conditional orders', () => {
     await expect(creating).resolves.toMatchObject({ status: 'unknown' });
     expect(sent.at(-1)?.type).toBe('conditional_order.query');
   });
+
+  it('are asked for again when their list comes later than a change', () => {
+    const { client, emitter, requestsOf } = openClientDesk();
+    const answer = () =>
+      emitter.emit('conditionalOrdersSnapshotReceived', { conditionalOrders: [], recoveryRecheck: false });
+    client.refreshConditionalOrders();
+    emitter.emit('conditionalOrderAck', ack);
+    answer();
+    expect(requestsOf('conditional_order.query')).toHaveLength(2);
+    answer();
+    expect(requestsOf('conditional_order.query')).toHaveLength(2);
+  });
 });
 
 describe('exercise orders', () => {
