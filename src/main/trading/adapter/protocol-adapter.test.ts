@@ -437,6 +437,12 @@ describe('the connection status', () => {
     expect(events).toEqual(expected);
   });
 
+  it('of a running session does not depend on the list of sites', () => {
+    const { receive, store } = openAdapterDesk({ isLoggedIn: true, wsStatus: 'connected' });
+    receive('site.list.ack', { success: false });
+    expect(store.getState().wsStatus).toBe('connected');
+  });
+
   it('takes the overlay away once the trader is ready again', () => {
     const { receive, store } = openAdapterDesk({
       isLoggedIn: true,
@@ -562,11 +568,11 @@ describe('the preparation of a login', () => {
     expect(expired()).toBe(1);
   });
 
-  it('reads the statement anew over a new link', () => {
+  it.each([false, true])('reads the statement once, over a new link (%s), too', (isNewLink) => {
     const { adapter, receive, store } = openAdapterDesk();
     receive('connection.status', { ...RUNNING, bootstrap_phase: 'settlement_awaiting_user' });
     receive('settlement.info', { content: '甲', ...LAST });
-    adapter.beginNewLink();
+    if (isNewLink) adapter.beginNewLink();
     receive('settlement.info', { content: '甲', ...LAST });
     expect(store.getState().settlement.content).toBe('甲');
   });

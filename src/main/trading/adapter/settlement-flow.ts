@@ -21,6 +21,8 @@ export class SettlementFlow {
   readonly #context: AdapterContext;
   readonly #stage: StatementStage;
   #content = '';
+  /** All of it: what comes now is the same once more. */
+  #isWhole = false;
   /** Frames that came before the gateway began to wait for the user. */
   #pendingSettlementInfo: { readonly generation: number; readonly frames: GatewayData[] } | undefined;
   /** Stays on the screen over whatever else arrives of the statement. */
@@ -74,6 +76,7 @@ export class SettlementFlow {
         this.markConfirmed();
       } else {
         this.#content = '';
+        this.#isWhole = false;
         store.updateSettlement({ content: '', confirmed: false, loading: true, visible: true });
       }
     }
@@ -120,15 +123,17 @@ export class SettlementFlow {
 
   #forget(): void {
     this.#content = '';
+    this.#isWhole = false;
     this.#settlementDeclineError = '';
   }
 
   #showFrame(frame: GatewayData): void {
     const { emitter, store } = this.#context;
-    this.#content += readText(frame.content);
+    this.#content = (this.#isWhole ? '' : this.#content) + readText(frame.content);
+    this.#isWhole = readIsLast(frame);
     const content = this.#content;
     emitter.emit('settlementInfoReceived', { content });
-    if (!readIsLast(frame)) return;
+    if (!this.#isWhole) return;
     store.updateWSStatus('connected', '查询结算单完毕', 'preparing');
     store.updateSettlement({ content, loading: false, visible: true, confirmed: false });
   }

@@ -68,6 +68,8 @@ export function setupStoreEventListeners(
 
     emitter.on('siteListReceived', ({ sites, currentSiteId }) => store.updateSites(sites, currentSiteId)),
     emitter.on('siteListFailed', ({ reason, code }) => {
+      // A session that stands needs no list: nobody shall be kept from trading for want of one.
+      if (store.getState().isLoggedIn) return;
       store.updateSites([]);
       store.updateWSStatus('error', reason, code);
     }),
