@@ -3,8 +3,8 @@ import { Button } from '@/ui/Button';
 import { useNavigation } from '../../ground/navigation/navigation';
 import { useWorkspaceLayouts } from './saving/use-workspace-layouts';
 import { hasRoomForTab } from './tab-bar/tab-limit';
-import { MyTemplates } from './template/MyTemplates';
-import { PresetTemplates } from './template/PresetTemplates';
+import { MyTemplatesSection } from './template/MyTemplatesSection';
+import { PresetTemplatesSection } from './template/PresetTemplatesSection';
 import workspace from './workspace.page';
 
 /** New tabs from ready-made desks and from one's own. */
@@ -27,11 +27,11 @@ export default function WorkspaceTemplatePage() {
         </div>
       </header>
       <div className="min-h-0 flex-1 space-y-8 overflow-y-auto p-4">
-        <MyTemplates
+        <MyTemplatesSection
           disabled={isCreatingTab}
           onChoose={({ name, widgets }) => void openTab(() => createTab({ name, widgets }))}
         />
-        <PresetTemplates
+        <PresetTemplatesSection
           disabled={isCreatingTab}
           onChoose={(preset) => void openTab(() => createTabFromPreset(preset))}
         />

@@ -4,7 +4,7 @@ import { useWorkspaceStore } from '../../ground/desk/tabs/workspace-store';
 import { AddWidgetPopover } from './add-panel/AddWidgetPopover';
 import { useAddWidgetPanel } from './add-panel/use-add-widget-panel';
 import { OpenAddWidgetPanelContext } from './frame/open-add-widget-panel';
-import { TradingAccountButton } from './page/TradingAccountButton';
+import { AccountSheetTrigger } from './page/AccountSheetTrigger';
 import { WorkspaceDrawingArea } from './page/WorkspaceDrawingArea';
 import { WorkspaceWatchlistStrip } from './strip/WorkspaceWatchlistStrip';
 
@@ -30,7 +30,7 @@ export default function WorkspacePage() {
           actions={
             <>
               <AddWidgetPopover panel={panel} />
-              <TradingAccountButton />
+              <AccountSheetTrigger />
             </>
           }
         />

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { isWidgetGroup } from '../../../ground/desk/tabs/widget-members';
 import type { WidgetGroup, WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
-import { WidgetFrame } from '../frame/WidgetFrame';
+import { WidgetWrapper } from '../frame/WidgetWrapper';
 import { holdItem } from './engine/desk-grid';
 import { GroupFrame } from './group/GroupFrame';
 import type { GroupActions } from './group/group-actions';
@@ -37,7 +37,7 @@ export const GridItem = memo(function GridItem({
             actions={groupActions}
           />
         ) : (
-          <WidgetFrame widget={item} contentReady={isReady} previewGroup={previewGroup} />
+          <WidgetWrapper widget={item} contentReady={isReady} previewGroup={previewGroup} />
         )}
       </div>
       {dragHint !== null && (

@@ -1,5 +1,5 @@
 import type { Cell, CellRect, Size } from './cells';
-import { findEmptyRect, type Occupancy } from './occupancy';
+import { findEmptyLayout, type Occupancy } from './occupancy';
 
 const areaOf = ({ w, h }: Size) => w * h;
 
@@ -15,7 +15,7 @@ export function findLargestPlace(
   let best: CellRect | null = null;
   for (const size of sizes) {
     if (best && areaOf(size) < areaOf(best)) break;
-    const place = findEmptyRect(taken, size, desiredCell);
+    const place = findEmptyLayout(taken, size, desiredCell);
     if (place && (!best || place.y < best.y || (place.y === best.y && place.x < best.x))) best = place;
   }
   return best;

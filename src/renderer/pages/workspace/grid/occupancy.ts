@@ -33,7 +33,7 @@ export function isFree(taken: Occupancy, rect: CellRect): boolean {
 }
 
 /** The first free place of that size in reading order, or the one at the wanted cell and no other. */
-export function findEmptyRect(taken: Occupancy, { w, h }: Size, cell?: Cell): CellRect | null {
+export function findEmptyLayout(taken: Occupancy, { w, h }: Size, cell?: Cell): CellRect | null {
   if (cell) {
     const rect = { x: cell.x, y: cell.y, w, h };
     return isFree(taken, rect) ? rect : null;

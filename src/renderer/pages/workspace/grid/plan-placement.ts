@@ -1,7 +1,7 @@
 import { WORKSPACE_GRID } from '../../../ground/desk/tabs/workspace-tab';
 import { type Cell, type CellRect, type PlacedRect, toPlaced } from './cells';
 import { findLargestPlace } from './free-place';
-import { findEmptyRect, occupy } from './occupancy';
+import { findEmptyLayout, occupy } from './occupancy';
 import {
   leastHeight,
   leastWidth,
@@ -32,7 +32,7 @@ export function planWidgetPlacement(
   const taken = occupy(widgets.map(({ layout }) => layout));
   const [, ...smaller] = getSizedWidgets(widget);
   const free =
-    findEmptyRect(taken, widget.layout, desiredCell) ?? findLargestPlace(taken, smaller, desiredCell);
+    findEmptyLayout(taken, widget.layout, desiredCell) ?? findLargestPlace(taken, smaller, desiredCell);
   if (free) return placed(widget, free);
 
   const leastArea = widgets.reduce((sum, { layout }) => sum + leastWidth(layout) * leastHeight(layout), 0);

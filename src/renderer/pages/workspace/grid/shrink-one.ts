@@ -1,5 +1,5 @@
 import { type Cell, type CellRect, type Size, toPlaced } from './cells';
-import { findEmptyRect, occupy } from './occupancy';
+import { findEmptyLayout, occupy } from './occupancy';
 import { type Candidate, leastHeight, leastWidth, type PlanningWidget } from './placement-types';
 
 /** Room made by one widget that gives up a strip; the new place may then lie anywhere. */
@@ -14,7 +14,7 @@ export function shrinkOne(
       const cost = widget.layout.w * widget.layout.h - shrunk.w * shrunk.h;
       if (best && best.cost <= cost) continue;
       const others = widgets.map((other) => (other === widget ? shrunk : other.layout));
-      const rect = findEmptyRect(occupy(others), size, desiredCell);
+      const rect = findEmptyLayout(occupy(others), size, desiredCell);
       if (rect) best = { rect, resized: [toPlaced(widget.id, shrunk)], cost };
     }
   }

@@ -32,7 +32,11 @@ export function useTabRename(tabs: readonly TabSummary[]) {
     event.stopPropagation();
     if (isComposing(event)) return;
     if (event.key === 'Enter') commit();
-    if (event.key === 'Escape') stop();
+    else if (event.key === 'Escape') stop();
+    else return;
+    // The field goes, and would leave the keyboard nowhere.
+    const tab = event.currentTarget.closest<HTMLElement>('[role="tab"]');
+    requestAnimationFrame(() => tab?.focus());
   };
   return { editingTabId, editingName, setEditingName, startEditing, commit, onKeyDown };
 }

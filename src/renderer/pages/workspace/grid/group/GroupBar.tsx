@@ -5,11 +5,11 @@ import type { WidgetGroup, WidgetMember } from '../../../../ground/desk/tabs/wor
 import { WIDGET_CONTROLS_CLASS } from '../../frame/frame-classes';
 import { LinkToggle } from '../../frame/LinkToggle';
 import { useWidgetControls } from '../../frame/use-widget-controls';
+import { WidgetChromeMenuButton } from '../../frame/WidgetChromeMenuButton';
 import { WidgetHeaderControls } from '../../frame/WidgetHeaderControls';
-import { WidgetMenuButton } from '../../frame/WidgetMenuButton';
-import { GroupTabs } from './GroupTabs';
 import type { GroupActions } from './group-actions';
 import { useTabDrag } from './use-tab-drag';
+import { WidgetGroupTabs } from './WidgetGroupTabs';
 
 interface Props {
   group: WidgetGroup;
@@ -42,7 +42,7 @@ export function GroupBar({ group, shown, isReady, detachingMemberId, actions }: 
           <LinkToggle key={shown.id} {...controls} />
         </span>
       )}
-      <GroupTabs
+      <WidgetGroupTabs
         group={group}
         shownId={shown.id}
         detachingMemberId={detachingMemberId}
@@ -52,7 +52,7 @@ export function GroupBar({ group, shown, isReady, detachingMemberId, actions }: 
       />
       <span className={cn(WIDGET_CONTROLS_CLASS, 'ml-auto flex shrink-0 cursor-auto items-center gap-1')}>
         <WidgetHeaderControls key={shown.id} at="end" type={shown.type} controls={controls.props} />
-        <WidgetMenuButton
+        <WidgetChromeMenuButton
           widgetId={group.id}
           ariaLabel="组合菜单"
           removeLabel="删除整组"

@@ -3,7 +3,7 @@ import { cn } from '@/ui/cn';
 import { getActiveMember } from '../../../../ground/desk/tabs/widget-members';
 import type { WidgetGroup } from '../../../../ground/desk/tabs/workspace-tab';
 import { useWidgetOrderShortcutStore } from '../../../../shared/order-tickets/order-keys/widget-order-shortcuts';
-import { WidgetFrame } from '../../frame/WidgetFrame';
+import { WidgetWrapper } from '../../frame/WidgetWrapper';
 import { GroupBar } from './GroupBar';
 import type { GroupActions } from './group-actions';
 
@@ -52,7 +52,7 @@ export const GroupFrame = memo(function GroupFrame({ group, isReady, detachingMe
             member !== shown && 'pointer-events-none invisible',
           )}
         >
-          <WidgetFrame widget={member} grouped contentReady={isReady} />
+          <WidgetWrapper widget={member} grouped contentReady={isReady} />
         </div>
       ))}
     </div>

@@ -5,8 +5,8 @@ import { useWorkspaceStore } from '../../../../ground/desk/tabs/workspace-store'
 import type { WidgetMember } from '../../../../ground/desk/tabs/workspace-tab';
 import { WIDGET_CONTROLS_CLASS } from '../../frame/frame-classes';
 import { UNKNOWN_WIDGET_LABEL } from '../../frame/MergePreviewTabs';
+import { WidgetChromeMenuButton } from '../../frame/WidgetChromeMenuButton';
 import { WidgetMenuItems } from '../../frame/WidgetHeaderControls';
-import { WidgetMenuButton } from '../../frame/WidgetMenuButton';
 
 interface Props {
   member: WidgetMember;
@@ -49,7 +49,7 @@ export function GroupTab({ member, isShown, isHidden, controls, endsDrag, onChoo
       <span className="relative max-w-28 truncate">{label}</span>
       {isShown && (
         <span className={cn(WIDGET_CONTROLS_CLASS, 'relative -mr-1 flex')}>
-          <WidgetMenuButton
+          <WidgetChromeMenuButton
             widgetId={member.id}
             ariaLabel={`${label}菜单`}
             align="start"
@@ -57,7 +57,7 @@ export function GroupTab({ member, isShown, isHidden, controls, endsDrag, onChoo
             onRemove={() => useWorkspaceStore.getState().removeWidget(member.id)}
           >
             <WidgetMenuItems type={member.type} controls={controls} />
-          </WidgetMenuButton>
+          </WidgetChromeMenuButton>
         </span>
       )}
     </div>

@@ -8,7 +8,7 @@ import { WIDGET_FRAME_CLASS } from './frame-classes';
 import { useWidgetControls } from './use-widget-controls';
 import { useWidgetRemoval } from './use-widget-removal';
 import { WidgetBody } from './WidgetBody';
-import { WidgetTitlebar } from './WidgetTitlebar';
+import { WidgetDragHandle } from './WidgetDragHandle';
 
 interface Props {
   widget: WidgetMember;
@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** One widget of the desk with all that surrounds it. */
-export const WidgetFrame = memo(function WidgetFrame({
+export const WidgetWrapper = memo(function WidgetWrapper({
   widget,
   contentReady = true,
   previewGroup = null,
@@ -55,7 +55,7 @@ export const WidgetFrame = memo(function WidgetFrame({
       }}
     >
       {!grouped && (
-        <WidgetTitlebar widget={widget} controls={controls} onRemove={remove} previewGroup={previewGroup} />
+        <WidgetDragHandle widget={widget} controls={controls} onRemove={remove} previewGroup={previewGroup} />
       )}
       <div className="min-h-0 flex-1">
         <WidgetBody type={widget.type} contentReady={contentReady} body={controls.props} />

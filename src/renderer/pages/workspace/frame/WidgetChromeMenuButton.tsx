@@ -28,7 +28,7 @@ interface Props {
 }
 
 /** The menu of a widget or of a group of widgets. */
-export function WidgetMenuButton({
+export function WidgetChromeMenuButton({
   widgetId,
   ariaLabel,
   onRemove,

@@ -6,8 +6,8 @@ import { WIDGET_CONTROLS_CLASS, WIDGET_TITLEBAR_CLASS } from './frame-classes';
 import { LinkToggle } from './LinkToggle';
 import { MergePreviewTabs, UNKNOWN_WIDGET_LABEL } from './MergePreviewTabs';
 import type { WidgetControls } from './use-widget-controls';
+import { WidgetChromeMenuButton } from './WidgetChromeMenuButton';
 import { WidgetHeaderControls, WidgetMenuItems } from './WidgetHeaderControls';
-import { WidgetMenuButton } from './WidgetMenuButton';
 
 const ControlArea = ({ className, children }: { className?: string; children: ReactNode }) => (
   <span className={cn(WIDGET_CONTROLS_CLASS, 'flex shrink-0 cursor-auto items-center gap-1', className)}>
@@ -32,7 +32,7 @@ interface Props {
 }
 
 /** The widget is dragged by this bar. */
-export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Props) {
+export function WidgetDragHandle({ widget, controls, onRemove, previewGroup }: Props) {
   const label = findWidgetFacts(widget.type)?.label;
   const header = { type: widget.type, controls: controls.props };
   return (
@@ -61,9 +61,13 @@ export function WidgetTitlebar({ widget, controls, onRemove, previewGroup }: Pro
           {/* Narrows only when nothing is left of the name. */}
           <ControlArea className="ml-auto min-w-0 shrink">
             <WidgetHeaderControls at="end" {...header} />
-            <WidgetMenuButton widgetId={widget.id} ariaLabel={`${label ?? '组件'}菜单`} onRemove={onRemove}>
+            <WidgetChromeMenuButton
+              widgetId={widget.id}
+              ariaLabel={`${label ?? '组件'}菜单`}
+              onRemove={onRemove}
+            >
               <WidgetMenuItems {...header} />
-            </WidgetMenuButton>
+            </WidgetChromeMenuButton>
           </ControlArea>
         </>
       )}

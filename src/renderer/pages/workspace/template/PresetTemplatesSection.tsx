@@ -6,7 +6,7 @@ interface Props {
   disabled: boolean;
 }
 
-export const PresetTemplates = ({ onChoose, disabled }: Props) => (
+export const PresetTemplatesSection = ({ onChoose, disabled }: Props) => (
   <section aria-label="预设模板" className="grid gap-3">
     <div className="flex items-baseline gap-2">
       <h2 className="text-base font-semibold">预设模板</h2>

@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** What the user has kept of his desks, or taken over from others. */
-export function MyTemplates({ onChoose, disabled }: Props) {
+export function MyTemplatesSection({ onChoose, disabled }: Props) {
   const userId = useAuthStore(({ user }) => String(user?.id ?? ''));
   const { data: templates = [], error, refetch } = useQuery(tarvikTemplateQueries.templates(userId));
   const editor = useTemplateEditor();

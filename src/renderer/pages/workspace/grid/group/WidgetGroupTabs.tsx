@@ -17,7 +17,7 @@ interface Props {
   onSplit: (memberId: string) => void;
 }
 
-export function GroupTabs({ group, shownId, detachingMemberId, controls, endsDrag, onSplit }: Props) {
+export function WidgetGroupTabs({ group, shownId, detachingMemberId, controls, endsDrag, onSplit }: Props) {
   const list = useRef<HTMLDivElement>(null);
   const lastId = useRef(shownId);
   useLayoutEffect(() => {

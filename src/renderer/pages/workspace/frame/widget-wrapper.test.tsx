@@ -8,7 +8,7 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceTab, WorkspaceWidget } from '../../../ground/desk/tabs/workspace-tab';
 import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
 import { OpenAddWidgetPanelContext } from './open-add-widget-panel';
-import { WidgetFrame } from './WidgetFrame';
+import { WidgetWrapper } from './WidgetWrapper';
 
 vi.mock('@/analytics/client-logger', () => ({ createLogger: () => ({ info() {}, warn() {}, error() {} }) }));
 
@@ -58,7 +58,7 @@ afterEach(() => {
 
 function Desk() {
   const shown = useWorkspaceStore(getActiveTab);
-  return shown?.widgets.map((item) => <WidgetFrame key={item.id} widget={item as WorkspaceWidget} />);
+  return shown?.widgets.map((item) => <WidgetWrapper key={item.id} widget={item as WorkspaceWidget} />);
 }
 
 /** Two tabs with the same widgets, as after a tab has been copied. */

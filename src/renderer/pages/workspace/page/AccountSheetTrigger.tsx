@@ -12,7 +12,7 @@ const AccountSheetContent = lazy(async () => {
 });
 
 /** Who trades in this window, and his account; until somebody does, the strip offers the login. */
-export function TradingAccountButton() {
+export function AccountSheetTrigger() {
   const { phase } = useCtpTradingSessionView();
   const { name } = useAccountMetrics();
   const [isOpen, setOpen] = useState(false);
