@@ -124,7 +124,7 @@ export function DocsWorkbench() {
               {failureMessage(load.error, '文档加载失败')}，以下为内置说明，REST 接口列表暂不可用。
             </RetryNotice>
           )}
-          <div className="mx-auto flex max-w-4xl flex-col gap-6 p-5">
+          <div className="mx-auto flex max-w-[58.5rem] flex-col gap-6 p-5">
             <div className="-mb-4 flex items-center justify-end gap-2">
               {load.isFetching && <Spinner size="sm" />}
               <Button variant="ghost" size="xs" onClick={copyPage}>
