@@ -1,5 +1,6 @@
 import { CheckIcon, ChevronsUpDownIcon } from 'lucide-react';
 import { useState } from 'react';
+import { getSearchTokens } from '@/shared-core/products/product-search';
 import { Command, CommandEmpty, CommandGroup, CommandInput, CommandItem, CommandList } from '@/ui/Command';
 import { cn } from '@/ui/cn';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
@@ -14,7 +15,7 @@ interface Props {
 
 const labelOf = ({ product_alias, product }: PositionRankProduct) => `${product_alias}/${product}`;
 
-/** Picks one of the products whose holders are published, by name, code or exchange. */
+/** Picks one of the products whose holders are published, by name (also in pinyin), code or exchange. */
 export function ProductPicker({ products, selected, onSelect }: Props) {
   const [isOpen, setOpen] = useState(false);
   return (
@@ -44,6 +45,7 @@ export function ProductPicker({ products, selected, onSelect }: Props) {
                   <CommandItem
                     key={product.product}
                     value={`${exchangeName} ${product.product_alias} ${product.product}`}
+                    keywords={[...getSearchTokens(product.product_alias)]}
                     onSelect={() => {
                       onSelect(product);
                       setOpen(false);

@@ -59,6 +59,8 @@ it('groups by sector, searches over all fields and selects only what a search sh
   expect(rows()).toEqual(['豆粕M', '豆油Y', '沪铝AL', '沪铜CU']);
   press('折叠有色');
   expect(rows()).toHaveLength(2);
+  search('hl');
+  expect(rows()).toEqual(['沪铝AL']);
   search(' 沪铜 CU');
   expect(rows()).toEqual(['沪铜CU']);
   press('全选有色');

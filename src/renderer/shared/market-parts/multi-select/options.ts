@@ -1,4 +1,5 @@
 import { compareChinese } from '@/shared-core/products/product-order';
+import { getSearchTokens } from '@/shared-core/products/product-search';
 
 export type MultiSelectOption = {
   value: string;
@@ -13,7 +14,11 @@ export type OptionGroup = { key: string; label: string | undefined; options: Mul
 const UNGROUPED = '__ungrouped__';
 
 function matches({ group, label, value, underlying }: MultiSelectOption, query: string): boolean {
-  return [group?.label ?? '', label, value, underlying].join(' ').toLowerCase().includes(query);
+  return (
+    [group?.label ?? '', label, value, underlying].join(' ').toLowerCase().includes(query) ||
+    // In pinyin: doupo, or dp.
+    getSearchTokens(label).some((spelt) => spelt.startsWith(query))
+  );
 }
 
 /** The options that match the search, sorted and cut into their groups. */

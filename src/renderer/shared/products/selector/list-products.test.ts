@@ -28,6 +28,8 @@ test.each([
   ['a', ALL, ['a', 'al', 'au', 'm']],
   ['豆', ALL, ['m', 'a']],
   [' AU ', ALL, ['au']],
+  ['dp', ALL, ['m']],
+  ['hulv', ALL, ['al']],
   ['上海期货', ALL, ['al', 'cu', 'au']],
   ['', { key: 'exchange', value: 'DCE' }, ['m', 'a']],
   ['', { key: 'sector', value: 'MT' }, ['al', 'cu', 'au']],

@@ -1,6 +1,7 @@
 import type { FilterOption } from '@/shared-core/products/filter-options';
 import { compareChinese } from '@/shared-core/products/product-order';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { getSearchTokens } from '@/shared-core/products/product-search';
 
 export type FacetKey = 'sector' | 'exchange';
 
@@ -47,6 +48,8 @@ function matchRank(
   if (query === '' || names.includes(query)) return 0;
   if (names.some((name) => name.startsWith(query))) return 1;
   if (names.some((name) => name.includes(query))) return 2;
+  // In pinyin: doupo, or dp.
+  if (getSearchTokens(productAlias).some((spelt) => spelt.startsWith(query))) return 2;
   const groups = [sectorAlias || sector, exchange, exchangeLabels.get(exchange.trim()) ?? ''];
   return groups.some((name) => name.toLowerCase().includes(query)) ? 3 : null;
 }
