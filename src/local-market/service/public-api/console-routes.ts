@@ -8,6 +8,7 @@ import {
 } from '@/http/public-api/public-api-contract';
 import { formatTime } from '@/shared-core/clock';
 import type { User } from '../account/account-book';
+import { ServiceFailure } from '../failure';
 import { sumOf } from '../figures';
 import { open, personal, type Route } from '../route';
 import type { ApiCall } from './call-log';
@@ -73,5 +74,13 @@ export function consoleRoutes(
       const first = (wholeNumber(query.get('page'), 1, Number.MAX_SAFE_INTEGER) - 1) * size;
       return { items: calls.slice(first, first + size).map(logItem), total: calls.length, page_size: size };
     }),
+    personal('GET', CONSOLE_PATHS.pendingOAuth, refuseClient),
+    personal('POST', CONSOLE_PATHS.approveOAuth, refuseClient),
+    personal('POST', CONSOLE_PATHS.denyOAuth, refuseClient),
   ];
+}
+
+/** No MCP client can ask to be let in here: the simulation has nothing that it could connect to. */
+function refuseClient(): never {
+  throw new ServiceFailure(404, '没有等待授权的 MCP 客户端');
 }
