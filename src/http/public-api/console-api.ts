@@ -33,5 +33,5 @@ const answerMcpOAuth = (path: string, requestId: string) =>
   http<unknown>({ path, method: 'POST', body: { request_id: requestId } });
 
 /** The whole key of an account; undefined when it has none. */
-export const consoleApiKeyOf = (status: OpenApiConsoleStatus): string | undefined =>
+export const resolveConsoleApiKey = (status: OpenApiConsoleStatus): string | undefined =>
   status.plaintext_api_key?.trim() || status.api_key?.api_key?.trim() || undefined;

@@ -1,5 +1,5 @@
-import { ConsoleWorkbench } from './console/ConsoleWorkbench';
+import { PublicApiConsoleWorkbench } from './console/PublicApiConsoleWorkbench';
 
-export default function PublicApiConsolePage() {
-  return <ConsoleWorkbench />;
+export default function TarvikPublicApiConsolePage() {
+  return <PublicApiConsoleWorkbench />;
 }

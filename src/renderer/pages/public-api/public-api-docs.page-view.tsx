@@ -1,5 +1,5 @@
-import { DocsWorkbench } from './docs/DocsWorkbench';
+import { PublicApiDocsWorkbench } from './docs/PublicApiDocsWorkbench';
 
-export default function PublicApiDocsPage() {
-  return <DocsWorkbench />;
+export default function TarvikPublicApiDocsPage() {
+  return <PublicApiDocsWorkbench />;
 }

@@ -1,5 +1,5 @@
-import { LandingPage } from './landing/LandingPage';
+import { PublicApiLanding } from './landing/PublicApiLanding';
 
-export default function PublicApiOverviewPage() {
-  return <LandingPage />;
+export default function TarvikPublicApiLandingPage() {
+  return <PublicApiLanding />;
 }

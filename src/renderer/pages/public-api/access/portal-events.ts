@@ -5,6 +5,6 @@ import { claimSessionFlag } from '@/analytics/session-flag';
 const { ACTIVATED } = ANALYTICS_EVENTS.publicApi;
 
 /** Reports the first thing that a user did with the public data API in this window. */
-export function reportActivation(via: 'key_generate' | 'tryit_request'): void {
+export function maybeTrackPublicApiActivated(via: 'key_generate' | 'tryit_request'): void {
   if (claimSessionFlag(ACTIVATED)) dispatchAnalyticsEvent(ACTIVATED, { via });
 }

@@ -27,7 +27,7 @@ export function markBetaGroupDialogDismissed(): void {
 }
 
 /** The invitation opens by itself once its page is ready, if there is a group to show the way to. */
-export function useBetaGroupDialog(isReady: boolean) {
+export function usePublicApiBetaGroupDialog(isReady: boolean) {
   const [isOpen, setIsOpen] = useState(false);
   useEffect(() => {
     if (isReady && BETA_GROUP_QR_CODE_URL && shouldAutoOpenBetaGroupDialog()) setIsOpen(true);

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { cn } from '@/ui/cn';
 import { prettyJsonText } from './pretty-json';
-import { type CodePiece, curlPieces, jsonPieces, markupOf } from './tokens';
+import { type CodePiece, highlightCurl, highlightJson, markupOf } from './tokens';
 
 /** A longer text is one piece of markup instead of an element for each token. */
 const MOST_ELEMENT_CHARS = 4 * 1024;
@@ -32,10 +32,10 @@ function Colored({ text, className, cut }: Props & { cut: (source: string) => Co
   );
 }
 
-export const CurlHighlight = (props: Props) => <Colored {...props} cut={curlPieces} />;
+export const CurlHighlight = (props: Props) => <Colored {...props} cut={highlightCurl} />;
 
 /** Colours JSON as it stands, also a part of it. */
-export const JsonPart = (props: Props) => <Colored {...props} cut={jsonPieces} />;
+export const JsonPart = (props: Props) => <Colored {...props} cut={highlightJson} />;
 
 export function JsonHighlight({ text, className }: Props) {
   const pretty = useMemo(() => prettyJsonText(text), [text]);

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { prettyJsonText } from './pretty-json';
-import { curlPieces, jsonPieces, markupOf } from './tokens';
+import { highlightCurl, highlightJson, markupOf } from './tokens';
 
 describe('pretty JSON', () => {
   it('is what the language writes, but keeps every digit', () => {
@@ -19,7 +19,7 @@ describe('pretty JSON', () => {
 });
 
 describe('colours of code', () => {
-  const looks = (pieces: ReturnType<typeof jsonPieces>) =>
+  const looks = (pieces: ReturnType<typeof highlightJson>) =>
     pieces
       .filter(({ look }) => look !== 'text-code-plain')
       .map(({ text, look }) => `${text} ${look.replace(/.*text-code-/, '')}`);
@@ -29,14 +29,14 @@ describe('colours of code', () => {
     ['[true, nullable, "null"]', ['true literal', '"null" string']],
     ['{"a": "half 12', ['"a" key', '12 number']],
   ])('finds the tokens of %s', (source, tokens) => {
-    const pieces = jsonPieces(source);
+    const pieces = highlightJson(source);
     expect(looks(pieces)).toEqual(tokens);
     expect(pieces.map(({ text }) => text).join('')).toBe(source);
   });
 
   it('finds those of a command', () => {
     const source = `curl -X GET "http://a.b/c?d=1" \\\n  -H 'Content-Type: x'`;
-    expect(looks(curlPieces(source))).toEqual([
+    expect(looks(highlightCurl(source))).toEqual([
       'curl number',
       '-X option',
       'GET literal',
@@ -48,6 +48,6 @@ describe('colours of code', () => {
   });
 
   it('writes outside text as text', () => {
-    expect(markupOf(jsonPieces('<b> "<i>&"'))).not.toMatch(/<[bi]>/);
+    expect(markupOf(highlightJson('<b> "<i>&"'))).not.toMatch(/<[bi]>/);
   });
 });

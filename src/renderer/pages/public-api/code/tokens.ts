@@ -38,7 +38,7 @@ function cut(
   return pieces;
 }
 
-export const jsonPieces = (source: string): CodePiece[] =>
+export const highlightJson = (source: string): CodePiece[] =>
   cut(source, JSON_TOKEN, (at, sign) => {
     if (sign === '"') {
       const end = stringEnd(source, at);
@@ -56,7 +56,7 @@ export const jsonPieces = (source: string): CodePiece[] =>
     return [{ text: sign, look: /^[tfn]/.test(sign) ? 'text-code-literal' : 'text-code-number' }];
   });
 
-export const curlPieces = (source: string): CodePiece[] =>
+export const highlightCurl = (source: string): CodePiece[] =>
   cut(source, CURL_TOKEN, (at, sign) => {
     if (sign === '"' || sign === "'") {
       const end = stringEnd(source, at);

@@ -4,7 +4,7 @@ import { zhCN } from 'react-day-picker/locale';
 import { Button } from '@/ui/Button';
 import { Calendar } from '@/ui/Calendar';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
-import { calendarDate, dayOf } from './days';
+import { formatDay, parseDay } from './days';
 
 interface Props {
   label: string;
@@ -17,7 +17,7 @@ interface Props {
 /** Picks one day, from the first to the last. */
 export function DayField({ label, day, first, last, onChange }: Props) {
   const [isOpen, setIsOpen] = useState(false);
-  const outside = [{ after: calendarDate(last) }, ...(first ? [{ before: calendarDate(first) }] : [])];
+  const outside = [{ after: parseDay(last) }, ...(first ? [{ before: parseDay(first) }] : [])];
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger asChild>
@@ -32,11 +32,11 @@ export function DayField({ label, day, first, last, onChange }: Props) {
           mode="single"
           required
           locale={zhCN}
-          defaultMonth={calendarDate(day)}
-          selected={calendarDate(day)}
+          defaultMonth={parseDay(day)}
+          selected={parseDay(day)}
           disabled={outside}
           onSelect={(date: Date) => {
-            onChange(dayOf(date));
+            onChange(formatDay(date));
             setIsOpen(false);
           }}
         />

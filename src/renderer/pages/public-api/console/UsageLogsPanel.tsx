@@ -7,7 +7,7 @@ import type { EndpointSupplement } from '@/http/public-api/public-api-contract';
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/ui/Select';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DayField } from './DayField';
-import { type DayRange, lastDays } from './days';
+import { type DayRange, formatDateRangeDaysAgo } from './days';
 import { RequestLogsTable } from './RequestLogsTable';
 
 const PAGE_SIZE = 20;
@@ -20,8 +20,8 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
   const [chosen, setChosen] = useState<DayRange>();
   const [route, setRoute] = useState(ALL_ROUTES);
   const [page, setPage] = useState(1);
-  const today = lastDays(1).to;
-  const range = chosen ?? lastDays(7);
+  const today = formatDateRangeDaysAgo(1).to;
+  const range = chosen ?? formatDateRangeDaysAgo(7);
   const filter = {
     from_date: range.from,
     to_date: range.to,

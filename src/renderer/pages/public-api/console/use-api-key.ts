@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { toast } from '@/components/toast/toast';
-import { consoleApiKeyOf, openApiConsoleApi } from '@/http/public-api/console-api';
+import { openApiConsoleApi, resolveConsoleApiKey } from '@/http/public-api/console-api';
 import type { OpenApiConsoleStatus } from '@/http/public-api/public-api-contract';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { failureMessage } from '../../../ground/window/failure-message';
-import { reportActivation } from '../access/portal-events';
+import { maybeTrackPublicApiActivated } from '../access/portal-events';
 import { forgetRememberedKey } from '../access/remembered-key';
 
 const { KEY_GENERATE_SUCCEEDED, KEY_GENERATE_FAILED } = ANALYTICS_EVENTS.publicApi;
@@ -24,7 +24,7 @@ async function askForKey(
     return await request();
   } catch (failure) {
     const present = await openApiConsoleApi.getStatus().catch(() => undefined);
-    const key = present && consoleApiKeyOf(present);
+    const key = present && resolveConsoleApiKey(present);
     if (!key || key === former) throw failure;
     return present;
   }
@@ -43,7 +43,7 @@ export function useApiKey() {
     gcTime: 0,
   });
   const [isSubmitting, setIsSubmitting] = useState(false);
-  const key = status.data && consoleApiKeyOf(status.data);
+  const key = status.data && resolveConsoleApiKey(status.data);
 
   const change = async (request: () => Promise<OpenApiConsoleStatus>) => {
     setIsSubmitting(true);
@@ -61,7 +61,7 @@ export function useApiKey() {
     try {
       await change(openApiConsoleApi.generateKey);
       dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via });
-      reportActivation('key_generate');
+      maybeTrackPublicApiActivated('key_generate');
       toast.success('API Key 已生成');
     } catch (failure) {
       const reason = failureMessage(failure, '请稍后重试');

@@ -3,7 +3,7 @@ import { mcpConfiguration, mcpEndpoint } from './mcp/mcp-setup';
 import { MCP_TOOL_GROUPS } from './mcp/mcp-tools';
 import type { PublicDocs } from './model/public-docs';
 import type { PublishedEndpoint } from './model/published-endpoints';
-import { localizeExample, publicRestPath } from './model/rest-paths';
+import { publicRestPath, rewriteDocsHost } from './model/rest-paths';
 import {
   MQTT_AUTH_COPY,
   MQTT_BROKER_ROWS,
@@ -163,7 +163,7 @@ function endpointPage(docs: PublicDocs, endpoint: PublishedEndpoint | undefined)
       ]),
     ),
     example && '## 请求示例',
-    example && fence(localizeExample(example, docs.origin), 'bash'),
+    example && fence(rewriteDocsHost(example, docs.origin), 'bash'),
     responseFields.length > 0 && '## 返回字段',
     responseFields.length > 0 &&
       table(

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { cn } from '@/ui/cn';
 
 /** Content of every section is as wide. */
-export const PAGE_WIDTH = 'mx-auto w-full max-w-6xl px-6';
+export const PAGE_MAX = 'mx-auto w-full max-w-6xl px-6';
 
 interface LandingSectionProps {
   title: string;
@@ -14,7 +14,7 @@ interface LandingSectionProps {
 
 export const LandingSection = ({ title, description, id, isMuted, children }: LandingSectionProps) => (
   <section id={id} className={cn('shrink-0 py-14', isMuted && 'bg-muted/50')}>
-    <div className={PAGE_WIDTH}>
+    <div className={PAGE_MAX}>
       <h2 className="text-2xl font-bold">{title}</h2>
       <p className="mt-2 mb-8 text-sm text-muted-foreground">{description}</p>
       {children}

@@ -16,7 +16,7 @@ export interface DataFamily {
 
 const PICTURES = '/shared-static/public-api';
 
-export const DATA_FAMILIES: readonly DataFamily[] = [
+export const REST_API_FAMILIES: readonly DataFamily[] = [
   {
     key: 'volatility',
     title: '波动率',

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { OpenApiDocument } from '@/http/public-api/public-api-contract';
-import { DEMO_LINES, DEMO_SCRIPT, delayAfter, demoTextOf } from './access/demo-script';
+import { ACCESS_REST_DEMO_SCRIPT, DEMO_LINES, delayAfter, demoTextOf } from './access/demo-script';
 import { fluidSize } from './hero/fluid-canvas';
-import { linePath, SAMPLE_IMPLIED, SAMPLE_REALISED } from './hero/sample-data';
+import { HERO_AU_ATMV, HERO_AU_RV22, heroSeriesToPath } from './hero/sample-data';
 import { countRestGroups } from './rest-menu';
 import { countedValue } from './why/use-count-up';
 
@@ -24,7 +24,7 @@ describe('the landing page', () => {
   it('types its sample line by line, with pauses after the request and the empty line', () => {
     const delays = Array.from({ length: DEMO_LINES + 1 }, (_, lines) => delayAfter(lines, true));
     expect(delays).toEqual([400, 160, 520, 520, ...Array(8).fill(160), 5160]);
-    expect(demoTextOf(DEMO_LINES)).toBe(DEMO_SCRIPT);
+    expect(demoTextOf(DEMO_LINES)).toBe(ACCESS_REST_DEMO_SCRIPT);
   });
 
   it.each([
@@ -40,9 +40,9 @@ describe('the landing page', () => {
   });
 
   it('draws sample lines within their field', () => {
-    expect(linePath([10, 70], [640, 120], [10, 70])).toBe('M4.0 116.0 L636.0 4.0');
+    expect(heroSeriesToPath([10, 70], [640, 120], [10, 70])).toBe('M4.0 116.0 L636.0 4.0');
     const range = (values: number[]) => [values.length, Math.min(...values), Math.max(...values)];
-    expect(range(SAMPLE_IMPLIED)).toEqual([121, 17.19, 56.19]);
-    expect(range(SAMPLE_REALISED)).toEqual([121, 12.33, 69.7]);
+    expect(range(HERO_AU_ATMV)).toEqual([121, 17.19, 56.19]);
+    expect(range(HERO_AU_RV22)).toEqual([121, 12.33, 69.7]);
   });
 });

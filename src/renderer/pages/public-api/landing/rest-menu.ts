@@ -41,7 +41,7 @@ export function countRestGroups({ paths, tags = [] }: OpenApiDocument): RestGrou
     .filter(({ count }) => count > 0);
 }
 
-export function useRestMenu() {
+export function useRestDocsMenu() {
   const { data } = useQuery({
     queryKey: ['public-api', 'openapi'],
     queryFn: ({ signal }) => loadOpenApiDocument(PUBLIC_API_ORIGIN, signal),

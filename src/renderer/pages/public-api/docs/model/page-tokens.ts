@@ -5,7 +5,7 @@ import { normalizeEndpointPath } from './rest-paths';
  * Pages of the documentation have keys: "guide", "mqtt-connect", "mcp", "errors", "mqtt:" with a source, "rest:"
  * with the place of an endpoint. In the address stands a token, which outlives a change of the endpoints' order.
  */
-export function tokenOfPage(key: string, endpoints: readonly PublishedEndpoint[]): string | undefined {
+export function selectedKeyToHash(key: string, endpoints: readonly PublishedEndpoint[]): string | undefined {
   if (key === 'guide') return 'rest';
   if (key === 'mqtt-connect') return 'mqtt';
   if (key === 'mcp' || key === 'errors' || key.startsWith('mqtt:')) return key;

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { OpenApiDocument } from '@/http/public-api/public-api-contract';
 import { buildDocsPageMarkdown } from '../markdown';
-import { pageOfToken, tokenOfPage } from './page-tokens';
+import { pageOfToken, selectedKeyToHash } from './page-tokens';
 import { createPublicDocs } from './public-docs';
 
 const ORIGIN = 'http://api.example';
@@ -88,8 +88,8 @@ describe('the documentation', () => {
 
   it('waits for the endpoints before it names one, and names it back', () => {
     expect(pageOfToken('rest:/b')).toBeUndefined();
-    expect(tokenOfPage('rest:1', docs.endpoints)).toBe('rest:/b');
-    expect(tokenOfPage('rest:9', docs.endpoints)).toBeUndefined();
+    expect(selectedKeyToHash('rest:1', docs.endpoints)).toBe('rest:/b');
+    expect(selectedKeyToHash('rest:9', docs.endpoints)).toBeUndefined();
   });
 
   it('writes a page as Markdown whose tables hold', () => {

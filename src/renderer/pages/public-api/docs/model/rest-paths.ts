@@ -20,7 +20,7 @@ export function publicRestPath(path: string): string {
 }
 
 /** Examples are written against the service's own addresses; the reader's are those that this app is set to. */
-export function localizeExample(text: string, origin: string): string {
+export function rewriteDocsHost(text: string, origin: string): string {
   const { webOrigin } = getServiceSettings();
   const moved = webOrigin && webOrigin !== origin ? text.replaceAll(webOrigin, origin) : text;
   return moved.replaceAll(FORMER_BASE_PATH, REST_BASE_PATH);

@@ -2,12 +2,12 @@ import { useEffect, useRef, useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { toast } from '@/components/toast/toast';
-import { consoleApiKeyOf, openApiConsoleApi } from '@/http/public-api/console-api';
+import { openApiConsoleApi, resolveConsoleApiKey } from '@/http/public-api/console-api';
 import { useNavigation } from '../../../../ground/navigation/navigation';
 import { SIGN_IN_PATHS } from '../../../../ground/navigation/paths';
 import { useAuthStore } from '../../../../ground/session/auth-store';
 import { failureMessage } from '../../../../ground/window/failure-message';
-import { reportActivation } from '../../access/portal-events';
+import { maybeTrackPublicApiActivated } from '../../access/portal-events';
 
 const { TRYIT_FILL_KEY_CLICKED, KEY_GENERATE_SUCCEEDED } = ANALYTICS_EVENTS.publicApi;
 
@@ -17,13 +17,13 @@ const report = (result: 'filled' | 'need_login' | 'no_key') =>
 /** The key that the account has, or a new one when it may have one. */
 async function fetchKey(): Promise<{ key: string | undefined; eligible: boolean }> {
   const status = await openApiConsoleApi.getStatus();
-  const key = consoleApiKeyOf(status);
+  const key = resolveConsoleApiKey(status);
   if (key || !status.eligible) return { key, eligible: status.eligible };
   const created = await openApiConsoleApi.generateKey();
-  const made = consoleApiKeyOf(created);
+  const made = resolveConsoleApiKey(created);
   if (made) {
     dispatchAnalyticsEvent(KEY_GENERATE_SUCCEEDED, { via: 'auto' });
-    reportActivation('key_generate');
+    maybeTrackPublicApiActivated('key_generate');
   }
   return { key: made, eligible: created.eligible };
 }

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ANALYTICS_EVENTS } from '@/analytics/analytics-events';
 import { dispatchAnalyticsEvent } from '@/analytics/product-events';
 import { publicApiRequestPath } from '../../access/origin';
-import { reportActivation } from '../../access/portal-events';
+import { maybeTrackPublicApiActivated } from '../../access/portal-events';
 import { readRememberedKey, rememberKey } from '../../access/remembered-key';
 import type { PublishedEndpoint } from '../model/published-endpoints';
 import { readAnswerText } from './answer-text';
@@ -108,7 +108,7 @@ export function useTryIt(endpoint: PublishedEndpoint, origin: string) {
       setAnswer({ status, body: text || '（空响应体）' });
       if (isSuccess(status)) {
         dispatchAnalyticsEvent(TRYIT_REQUEST_SUCCEEDED, { ...report, status });
-        reportActivation('tryit_request');
+        maybeTrackPublicApiActivated('tryit_request');
       } else dispatchAnalyticsEvent(TRYIT_REQUEST_FAILED, { ...report, status, error_kind: 'http' });
     } catch (failure) {
       if (current.signal.aborted) return;

@@ -1,6 +1,6 @@
 import { REST_BASE_PATH } from '@/http/public-api/public-api-contract';
 import type { PublicDocs } from '../model/public-docs';
-import { localizeExample } from '../model/rest-paths';
+import { rewriteDocsHost } from '../model/rest-paths';
 import { CodeBlock, DocTable, InlineCode, Paragraph, Section } from './DocParts';
 import { yesOrNo } from './display-forms';
 
@@ -31,7 +31,7 @@ export function GuideView({ docs: { guide, origin } }: { docs: PublicDocs }) {
                   <strong>{title}</strong>
                   <span className="ml-2">{description}</span>
                 </p>
-                {curl && <CodeBlock label="bash">{localizeExample(curl, origin)}</CodeBlock>}
+                {curl && <CodeBlock label="bash">{rewriteDocsHost(curl, origin)}</CodeBlock>}
               </div>
             </li>
           ))}

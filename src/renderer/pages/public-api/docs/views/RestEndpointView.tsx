@@ -1,10 +1,10 @@
 import { Badge } from '@/components/Badge';
 import type { ApiErrorRow } from '@/http/public-api/public-api-contract';
 import type { PublishedEndpoint } from '../model/published-endpoints';
-import { localizeExample, publicRestPath } from '../model/rest-paths';
+import { publicRestPath, rewriteDocsHost } from '../model/rest-paths';
 import { CodeBlock, DocTable, InlineCode, MethodBadge, Paragraph, Section } from './DocParts';
 import { formatExampleValue, parameterLocationLabel, yesOrNo } from './display-forms';
-import { UrlCopyButton } from './UrlCopyButton';
+import { EndpointUrlCopyButton } from './EndpointUrlCopyButton';
 
 interface Props {
   endpoint: PublishedEndpoint;
@@ -28,7 +28,7 @@ export function RestEndpointView({ endpoint, origin, errors }: Props) {
         <div className="flex items-center gap-2">
           <MethodBadge method={endpoint.method} />
           <code className="min-w-0 rounded-sm bg-muted px-2 py-1 font-mono text-xs wrap-anywhere">{url}</code>
-          <UrlCopyButton key={url} url={url} />
+          <EndpointUrlCopyButton key={url} url={url} />
           {endpoint.deprecated && <Badge variant="destructive">已弃用</Badge>}
         </div>
         {endpoint.description && <Paragraph>{endpoint.description}</Paragraph>}
@@ -57,7 +57,7 @@ export function RestEndpointView({ endpoint, origin, errors }: Props) {
       </Section>
       {endpoint.example && (
         <Section title="请求示例">
-          <CodeBlock label="curl">{localizeExample(endpoint.example, origin)}</CodeBlock>
+          <CodeBlock label="curl">{rewriteDocsHost(endpoint.example, origin)}</CodeBlock>
         </Section>
       )}
       {endpoint.responseFields.length > 0 && (

@@ -1,7 +1,14 @@
 import { useEffect, useState } from 'react';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import { CurlHighlight, JsonHighlight } from '../../code/Highlight';
-import { DEMO_LINES, DEMO_REQUEST, DEMO_SCRIPT, DEMO_SEPARATOR, delayAfter, demoTextOf } from './demo-script';
+import {
+  ACCESS_REST_DEMO_CURL,
+  ACCESS_REST_DEMO_SCRIPT,
+  ACCESS_REST_DEMO_SEP,
+  DEMO_LINES,
+  delayAfter,
+  demoTextOf,
+} from './demo-script';
 
 /** The lines that have been typed so far. */
 function useTypedLines(): number {
@@ -19,7 +26,7 @@ function useTypedLines(): number {
 /** Types a sample request and its answer, again and again. */
 export function RestDemoTerminal() {
   const text = demoTextOf(useTypedLines());
-  const answerStart = DEMO_REQUEST.length + DEMO_SEPARATOR.length;
+  const answerStart = ACCESS_REST_DEMO_CURL.length + ACCESS_REST_DEMO_SEP.length;
   const answer = text.slice(answerStart);
   return (
     <div className="flex h-full min-h-70 flex-col overflow-hidden rounded-lg border border-code-line bg-code-ground">
@@ -33,12 +40,12 @@ export function RestDemoTerminal() {
       </div>
       <pre className="min-h-0 flex-1 overflow-auto p-4 font-mono text-xs leading-5 text-code-plain">
         <CurlHighlight
-          text={text.slice(0, DEMO_REQUEST.length)}
+          text={text.slice(0, ACCESS_REST_DEMO_CURL.length)}
           className="whitespace-pre-wrap wrap-anywhere"
         />
-        {text.length > DEMO_REQUEST.length && DEMO_SEPARATOR}
+        {text.length > ACCESS_REST_DEMO_CURL.length && ACCESS_REST_DEMO_SEP}
         {answer && <JsonHighlight text={answer} className="whitespace-pre-wrap wrap-anywhere" />}
-        {text.length < DEMO_SCRIPT.length && (
+        {text.length < ACCESS_REST_DEMO_SCRIPT.length && (
           <span
             aria-hidden="true"
             className="ml-0.5 inline-block h-[1.05em] w-[0.55ch] animate-blink bg-code-number align-text-bottom"

@@ -1,9 +1,9 @@
 import { PUBLIC_API_ORIGIN } from '../../access/origin';
 
-export const DEMO_REQUEST = `curl "${PUBLIC_API_ORIGIN}/public-api/v1/volatility/indicators/IF/202609" \\
+export const ACCESS_REST_DEMO_CURL = `curl "${PUBLIC_API_ORIGIN}/public-api/v1/volatility/indicators/IF/202609" \\
   -H "Authorization: Bearer YOUR_API_KEY"`;
 /** An empty line parts request and answer. */
-export const DEMO_SEPARATOR = '\n\n';
+export const ACCESS_REST_DEMO_SEP = '\n\n';
 const DEMO_ANSWER = `{
   "atmv": 11.59,
   "atmv_1d_pre": 19.13,
@@ -13,7 +13,7 @@ const DEMO_ANSWER = `{
   "ready_fit": false,
   "rv22": 12.57
 }`;
-export const DEMO_SCRIPT = DEMO_REQUEST + DEMO_SEPARATOR + DEMO_ANSWER;
+export const ACCESS_REST_DEMO_SCRIPT = ACCESS_REST_DEMO_CURL + ACCESS_REST_DEMO_SEP + DEMO_ANSWER;
 
 const FIRST_LINE_MS = 400;
 const LINE_MS = 160;
@@ -21,8 +21,8 @@ const PAUSE_MS = 520;
 const HOLD_MS = 5_000;
 const CLEARED_MS = 500;
 
-const REQUEST_LINES = DEMO_REQUEST.split('\n').length;
-const LINES = DEMO_SCRIPT.split('\n');
+const REQUEST_LINES = ACCESS_REST_DEMO_CURL.split('\n').length;
+const LINES = ACCESS_REST_DEMO_SCRIPT.split('\n');
 
 /** How long the script stands at each number of lines before the next one comes; after the last it begins anew. */
 export function delayAfter(lines: number, isFirstRound: boolean): number {

@@ -1,4 +1,4 @@
-import { linePath, SAMPLE_IMPLIED, SAMPLE_MEAN, SAMPLE_MONTHS, SAMPLE_REALISED } from './sample-data';
+import { HERO_AU_ATMV, HERO_AU_MEAN, HERO_AU_RV22, heroSeriesToPath, SAMPLE_MONTHS } from './sample-data';
 
 const HISTORY_FIELD = [640, 120] as const;
 const HISTORY_RANGE = [10, 70] as const;
@@ -8,13 +8,13 @@ const SMILE_RANGE = [22, 26.5] as const;
 const HISTORY_LINES = [
   {
     name: '均值',
-    values: SAMPLE_IMPLIED.map(() => SAMPLE_MEAN),
+    values: HERO_AU_ATMV.map(() => HERO_AU_MEAN),
     color: 'var(--sample-mean)',
     width: 1.2,
     dash: '6 5',
   },
-  { name: 'RV22', values: SAMPLE_REALISED, color: 'var(--sample-realised)', width: 1.6 },
-  { name: 'ATM 隐波', values: SAMPLE_IMPLIED, color: 'var(--sample-implied)', width: 1.8 },
+  { name: 'RV22', values: HERO_AU_RV22, color: 'var(--sample-realised)', width: 1.6 },
+  { name: 'ATM 隐波', values: HERO_AU_ATMV, color: 'var(--sample-implied)', width: 1.8 },
 ];
 
 const Legend = ({ entries }: { entries: readonly { name: string; color: string }[] }) => (
@@ -28,7 +28,7 @@ const Legend = ({ entries }: { entries: readonly { name: string; color: string }
   </p>
 );
 
-export const SampleHistoryChart = () => (
+export const HeroAtmHistoryChart = () => (
   <>
     <Legend entries={HISTORY_LINES} />
     <svg
@@ -41,7 +41,7 @@ export const SampleHistoryChart = () => (
       {HISTORY_LINES.map(({ name, values, color, width, dash }) => (
         <path
           key={name}
-          d={linePath(values, HISTORY_FIELD, HISTORY_RANGE)}
+          d={heroSeriesToPath(values, HISTORY_FIELD, HISTORY_RANGE)}
           fill="none"
           stroke={color}
           strokeWidth={width}
@@ -52,7 +52,7 @@ export const SampleHistoryChart = () => (
   </>
 );
 
-export const SampleSmileChart = () => (
+export const HeroSmileChart = () => (
   <>
     <Legend
       entries={SAMPLE_MONTHS.map(({ month, days, color }) => ({ name: `${month} (${days})`, color }))}
@@ -67,7 +67,7 @@ export const SampleSmileChart = () => (
       {SAMPLE_MONTHS.map(({ month, smile, color }) => (
         <path
           key={month}
-          d={linePath(smile, SMILE_FIELD, SMILE_RANGE)}
+          d={heroSeriesToPath(smile, SMILE_FIELD, SMILE_RANGE)}
           fill="none"
           stroke={color}
           strokeWidth={1.8}
@@ -77,7 +77,7 @@ export const SampleSmileChart = () => (
   </>
 );
 
-export const SampleTermBars = () => (
+export const HeroTermBars = () => (
   <div aria-hidden="true" className="flex items-end justify-between gap-3 text-center text-2xs">
     {SAMPLE_MONTHS.map(({ month, days, atTheMoney, color }) => (
       <div key={month} className="flex flex-1 flex-col items-center gap-1">

@@ -1,5 +1,5 @@
 import { isSoftwareRenderer, releaseContext } from '@/components/decorative/software-renderer';
-import { FRAGMENT_SOURCE, VERTEX_SOURCE } from './fluid-shader';
+import { FRAG_SRC, VERT_SRC } from './fluid-shader';
 
 const FRAME_MS = 1000 / 30;
 /** The picture's own time runs slowly, and a stall counts as a tenth of a second at most. */
@@ -27,8 +27,8 @@ export function fluidSize(width: number, height: number, pixelRatio: number) {
 function createProgram(gl: WebGL2RenderingContext): WebGLProgram | undefined {
   const program = gl.createProgram();
   for (const [type, source] of [
-    [gl.VERTEX_SHADER, VERTEX_SOURCE],
-    [gl.FRAGMENT_SHADER, FRAGMENT_SOURCE],
+    [gl.VERTEX_SHADER, VERT_SRC],
+    [gl.FRAGMENT_SHADER, FRAG_SRC],
   ] as const) {
     const shader = gl.createShader(type);
     if (!shader) return undefined;

@@ -1,12 +1,12 @@
 /** Covers the whole canvas. */
-export const VERTEX_SOURCE = `#version 300 es
+export const VERT_SRC = `#version 300 es
 in vec2 a_position;
 void main() {
   gl_Position = vec4(a_position, 0.0, 1.0);
 }`;
 
 /** Veils of colour that drift over black, drawn from noise and a clock alone. */
-export const FRAGMENT_SOURCE = `#version 300 es
+export const FRAG_SRC = `#version 300 es
 precision mediump float;
 uniform float u_time;
 uniform vec2 u_resolution;

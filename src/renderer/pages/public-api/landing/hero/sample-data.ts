@@ -16,7 +16,7 @@ function seriesThrough(knots: readonly Knot[]): number[] {
 }
 
 /** A year of gold's volatilities in percent: implied, and realised over 22 days. */
-export const SAMPLE_IMPLIED = seriesThrough([
+export const HERO_AU_ATMV = seriesThrough([
   [0, 19.82],
   [13, 17.19],
   [20, 22.54],
@@ -30,7 +30,7 @@ export const SAMPLE_IMPLIED = seriesThrough([
   [100, 23.21],
   [120, 23.15],
 ]);
-export const SAMPLE_REALISED = seriesThrough([
+export const HERO_AU_RV22 = seriesThrough([
   [0, 34.04],
   [16, 12.33],
   [20, 15.54],
@@ -50,7 +50,7 @@ export const SAMPLE_REALISED = seriesThrough([
   [100, 23.41],
   [120, 18.76],
 ]);
-export const SAMPLE_MEAN = 25.51;
+export const HERO_AU_MEAN = 25.51;
 
 /** One colour for each month, in both charts. */
 export const SAMPLE_MONTHS = [
@@ -87,7 +87,7 @@ export const SAMPLE_MONTHS = [
 const PAD = 4;
 
 /** The outline of a line through the values, spread over a field. */
-export function linePath(
+export function heroSeriesToPath(
   values: readonly number[],
   [width, height]: readonly [number, number],
   [least, most]: readonly [number, number],

@@ -13,10 +13,10 @@ import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import { cn } from '@/ui/cn';
 import { MQTT_SOURCE_DOCS } from '../../docs/stream/stream-docs';
-import { DATA_FAMILIES } from '../families';
+import { REST_API_FAMILIES } from '../families';
 import { InDevelopment, PagePicture } from '../LandingParts';
 import { docsHref } from '../landing-links';
-import { useCountUp, useSeenOnce } from './use-count-up';
+import { useCountUp, useInViewOnce } from './use-count-up';
 
 interface Card {
   readonly title: string;
@@ -85,11 +85,11 @@ function Figure({ label, target, isPlaying }: { label: string; target: number; i
 /** One kind of data at a time, with the endpoints that most begin with. */
 function FamilyExplorer() {
   const [activeKey, setActiveKey] = useState('volatility');
-  const family = DATA_FAMILIES.find(({ key }) => key === activeKey) ?? DATA_FAMILIES[0]!;
+  const family = REST_API_FAMILIES.find(({ key }) => key === activeKey) ?? REST_API_FAMILIES[0]!;
   return (
     <>
       <div className="flex flex-wrap gap-2">
-        {DATA_FAMILIES.map(({ key, title }) => (
+        {REST_API_FAMILIES.map(({ key, title }) => (
           <button
             key={key}
             type="button"
@@ -163,7 +163,7 @@ const IconTile = ({ icon: Icon }: Pick<Card, 'icon'>) => (
 
 export function WhyChooseSection({ total }: { total: number }) {
   const element = useRef<HTMLDivElement>(null);
-  const isSeen = useSeenOnce(element);
+  const isSeen = useInViewOnce(element);
   return (
     <div ref={element} className="flex flex-col gap-6">
       <dl className="grid grid-cols-2 gap-6 rounded-xl bg-hero-ground p-6 @2xl:grid-cols-3">

@@ -26,7 +26,7 @@ export function useCountUp(target: number, isPlaying: boolean, isStill: boolean)
 const STEPS = Array.from({ length: 21 }, (_, step) => step / 20);
 
 /** True from when a quarter of the element has been seen, or half the window was full of it. */
-export function useSeenOnce(element: RefObject<HTMLElement | null>): boolean {
+export function useInViewOnce(element: RefObject<HTMLElement | null>): boolean {
   const [isSeen, setIsSeen] = useState(false);
   useEffect(() => {
     if (!element.current) return;

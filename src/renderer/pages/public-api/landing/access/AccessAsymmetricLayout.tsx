@@ -2,7 +2,7 @@ import { CheckIcon } from 'lucide-react';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { InDevelopment } from '../LandingParts';
 import { docsHref, reportCta } from '../landing-links';
-import type { useRestMenu } from '../rest-menu';
+import type { useRestDocsMenu } from '../rest-menu';
 import { RestDemoTerminal } from './RestDemoTerminal';
 
 const CARD = 'rounded-xl border border-code-line bg-code-ground p-5 text-code-string';
@@ -29,7 +29,7 @@ const OTHER_WAYS = [
 ];
 
 /** The three ways to the data. */
-export function AccessSection({ groups, total }: ReturnType<typeof useRestMenu>) {
+export function AccessAsymmetricLayout({ groups, total }: ReturnType<typeof useRestDocsMenu>) {
   return (
     <div className="grid gap-4 @3xl:grid-cols-[1.7fr_1fr]">
       <div className={`${CARD} grid gap-5 @3xl:grid-cols-[1.35fr_1fr]`}>

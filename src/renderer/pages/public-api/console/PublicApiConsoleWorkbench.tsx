@@ -10,7 +10,7 @@ import { openApiConsoleApi } from '@/http/public-api/console-api';
 import { cn } from '@/ui/cn';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { LoginRequiredEmptyState } from '../../../ground/session/LoginRequiredEmptyState';
-import { BetaGroupMenu } from '../beta-group/BetaGroupMenu';
+import { PublicApiSidebarBetaMenu } from '../beta-group/PublicApiSidebarBetaMenu';
 import docsPage from '../public-api-docs.page';
 import { OverviewPanel } from './OverviewPanel';
 import { UsageLogsPanel } from './UsageLogsPanel';
@@ -119,7 +119,7 @@ function SignedInConsole() {
             </button>
           ))}
         </nav>
-        <BetaGroupMenu isReady />
+        <PublicApiSidebarBetaMenu isReady />
       </aside>
       <main className="@container min-w-0 flex-1 overflow-y-auto">
         {failed && panel === 'overview' && (
@@ -136,7 +136,7 @@ function SignedInConsole() {
   );
 }
 
-export function ConsoleWorkbench() {
+export function PublicApiConsoleWorkbench() {
   const { isAuthenticated, user } = useAuthStore();
   return (
     <div className="console-accent size-full bg-background">

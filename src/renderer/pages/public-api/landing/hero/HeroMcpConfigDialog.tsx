@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** A line for an agent, which then sets up its connection by itself. */
-export function McpConfigDialog({ open, onOpenChange }: Props) {
+export function HeroMcpConfigDialog({ open, onOpenChange }: Props) {
   const [copies, setCopies] = useState(0);
   useEffect(() => {
     if (!copies) return;

@@ -5,7 +5,7 @@ import { copyTextToClipboard } from '../../access/copy-text';
 
 const CONFIRMED_MS = 1_500;
 
-export function UrlCopyButton({ url }: { url: string }) {
+export function EndpointUrlCopyButton({ url }: { url: string }) {
   const [copies, setCopies] = useState(0);
   useEffect(() => {
     if (!copies) return;

@@ -8,7 +8,7 @@ const STILL_PICTURE =
 const FADE = 'linear-gradient(to bottom, black 55%, transparent)';
 
 /** Slowly moving colours behind the title. */
-export function HeroBackground() {
+export function HeroFluidBackground() {
   const isStill = usePrefersReducedMotion();
   return (
     <div

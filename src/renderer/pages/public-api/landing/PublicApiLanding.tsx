@@ -7,14 +7,14 @@ import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { Button } from '@/ui/Button';
 import consolePage from '../public-api-console.page';
 import docsPage from '../public-api-docs.page';
-import { AccessSection } from './access/AccessSection';
-import { CapabilityAccordion } from './CapabilityAccordion';
-import { HeroAgentWindow } from './hero/HeroAgentWindow';
-import { HeroBackground } from './hero/HeroBackground';
-import { McpConfigDialog } from './hero/McpConfigDialog';
-import { LandingSection, PAGE_WIDTH } from './LandingParts';
+import { AccessAsymmetricLayout } from './access/AccessAsymmetricLayout';
+import { HeroFluidBackground } from './hero/HeroFluidBackground';
+import { HeroMcpCard } from './hero/HeroMcpCard';
+import { HeroMcpConfigDialog } from './hero/HeroMcpConfigDialog';
+import { LandingSection, PAGE_MAX } from './LandingParts';
 import { reportCta } from './landing-links';
-import { useRestMenu } from './rest-menu';
+import { RestApiCapabilityAccordion } from './RestApiCapabilityAccordion';
+import { useRestDocsMenu } from './rest-menu';
 import { WhyChooseSection } from './why/WhyChooseSection';
 
 const HERO_LINK =
@@ -24,8 +24,8 @@ function Hero() {
   const [isConfiguring, setIsConfiguring] = useState(false);
   return (
     <section className="relative flex min-h-[max(420px,100cqh)] shrink-0 flex-col justify-center overflow-hidden bg-hero-ground py-12">
-      <HeroBackground />
-      <div className={`${PAGE_WIDTH} relative flex flex-col items-center gap-5 text-center`}>
+      <HeroFluidBackground />
+      <div className={`${PAGE_MAX} relative flex flex-col items-center gap-5 text-center`}>
         <h1 className="text-4xl font-bold text-on-fill @3xl:text-5xl">
           Quorvane{' '}
           <span className="bg-linear-to-r from-code-number to-code-option bg-clip-text text-transparent">
@@ -53,16 +53,16 @@ function Hero() {
             查看文档
           </TarvikLink>
         </div>
-        <HeroAgentWindow />
+        <HeroMcpCard />
       </div>
-      <McpConfigDialog open={isConfiguring} onOpenChange={setIsConfiguring} />
+      <HeroMcpConfigDialog open={isConfiguring} onOpenChange={setIsConfiguring} />
     </section>
   );
 }
 
 const ClosingCall = () => (
   <section className="shrink-0 py-14">
-    <div className={PAGE_WIDTH}>
+    <div className={PAGE_MAX}>
       <div className="flex flex-col items-center gap-3 rounded-xl bg-code-ground p-10 text-center text-code-string">
         <h2 className="text-2xl font-bold text-on-fill">开始接入</h2>
         <p className="text-sm">获取 API Key，按文档示例完成首次调用。</p>
@@ -86,8 +86,8 @@ const ClosingCall = () => (
 );
 
 /** Presents the public data API, and leads to its documentation and console. */
-export function LandingPage() {
-  const menu = useRestMenu();
+export function PublicApiLanding() {
+  const menu = useRestDocsMenu();
   useEffect(() => dispatchAnalyticsEvent(ANALYTICS_EVENTS.publicApi.LANDING_VIEWED), []);
   return (
     <div className="[container-type:size] flex size-full flex-col overflow-y-auto bg-background">
@@ -98,14 +98,14 @@ export function LandingPage() {
         title="数据范围"
         description="波动率、行情、期权链、异动与 GEX 等，按模块展开了解详情。"
       >
-        <CapabilityAccordion />
+        <RestApiCapabilityAccordion />
       </LandingSection>
       <LandingSection
         id="access"
         title="怎么接入"
         description="按需拉取数据、订阅实时行情，或在 AI 助手里直接提问查询。"
       >
-        <AccessSection {...menu} />
+        <AccessAsymmetricLayout {...menu} />
       </LandingSection>
       <LandingSection
         id="why"

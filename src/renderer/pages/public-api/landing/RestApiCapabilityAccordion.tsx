@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { cn } from '@/ui/cn';
-import { DATA_FAMILIES, type DataFamily } from './families';
+import { type DataFamily, REST_API_FAMILIES } from './families';
 import { InDevelopment, PagePicture } from './LandingParts';
 import { docsHref, reportCta } from './landing-links';
 
@@ -19,12 +19,12 @@ const FamilyLink = ({ docsPath }: DataFamily) =>
   );
 
 /** The kinds of data side by side; the one that is pointed at is wide. */
-export function CapabilityAccordion() {
+export function RestApiCapabilityAccordion() {
   const [activeKey, setActiveKey] = useState('volatility');
   return (
     <>
       <ul className="hidden h-96 gap-2 @3xl:flex">
-        {DATA_FAMILIES.map((family) => {
+        {REST_API_FAMILIES.map((family) => {
           const isActive = family.key === activeKey;
           return (
             <li
@@ -62,7 +62,7 @@ export function CapabilityAccordion() {
         })}
       </ul>
       <ul className="flex flex-col gap-4 @3xl:hidden">
-        {DATA_FAMILIES.map((family) => (
+        {REST_API_FAMILIES.map((family) => (
           <li
             key={family.key}
             className="overflow-hidden rounded-lg border border-code-line bg-code-ground text-code-string"

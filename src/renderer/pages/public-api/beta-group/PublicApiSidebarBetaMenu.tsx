@@ -4,12 +4,12 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import {
   BETA_GROUP_QR_CODE_URL,
   markBetaGroupDialogDismissed,
-  useBetaGroupDialog,
+  usePublicApiBetaGroupDialog,
 } from './use-beta-group-dialog';
 
 /** At the foot of a page's sidebar: the way into the chat group of those who use the API. */
-export function BetaGroupMenu({ isReady }: { isReady: boolean }) {
-  const { isOpen, setIsOpen } = useBetaGroupDialog(isReady);
+export function PublicApiSidebarBetaMenu({ isReady }: { isReady: boolean }) {
+  const { isOpen, setIsOpen } = usePublicApiBetaGroupDialog(isReady);
   const changeOpen = (next: boolean) => {
     if (!next) markBetaGroupDialogDismissed();
     setIsOpen(next);

@@ -10,7 +10,7 @@ import {
 import { type ReactNode, useEffect, useState } from 'react';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
 import { cn } from '@/ui/cn';
-import { SampleHistoryChart, SampleSmileChart, SampleTermBars } from './SampleCharts';
+import { HeroAtmHistoryChart, HeroSmileChart, HeroTermBars } from './SampleCharts';
 
 const NAVIGATION = [
   ['新任务', PlusIcon],
@@ -53,7 +53,7 @@ function useConversationStep(): number {
 }
 
 /** What an assistant makes of the data: a sample conversation in the window of a made-up app. */
-export function HeroAgentWindow() {
+export function HeroMcpCard() {
   const reached = useConversationStep();
   const part = (step: number, content: ReactNode, className?: string) => (
     <div
@@ -113,15 +113,15 @@ export function HeroAgentWindow() {
             </div>
           </>,
         )}
-        {part(4, <SampleHistoryChart />, CARD)}
+        {part(4, <HeroAtmHistoryChart />, CARD)}
         {part(
           5,
           <>
             <div className={CARD}>
-              <SampleSmileChart />
+              <HeroSmileChart />
             </div>
             <div className={CARD}>
-              <SampleTermBars />
+              <HeroTermBars />
             </div>
           </>,
           'grid gap-3 @3xl:grid-cols-2',

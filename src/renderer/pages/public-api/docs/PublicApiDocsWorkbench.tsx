@@ -14,10 +14,10 @@ import { useNavigation, usePathname, useSearchParams } from '../../../ground/nav
 import { failureMessage } from '../../../ground/window/failure-message';
 import { copyTextToClipboard } from '../access/copy-text';
 import { PUBLIC_API_ORIGIN } from '../access/origin';
-import { BetaGroupMenu } from '../beta-group/BetaGroupMenu';
+import { PublicApiSidebarBetaMenu } from '../beta-group/PublicApiSidebarBetaMenu';
 import { buildDocsPageMarkdown } from './markdown';
 import { McpView } from './mcp/McpView';
-import { pageOfToken, tokenOfPage } from './model/page-tokens';
+import { pageOfToken, selectedKeyToHash } from './model/page-tokens';
 import { createPublicDocs, loadPublicDocs, type PublicDocs } from './model/public-docs';
 import { MqttConnectView, MqttSourceView } from './stream/StreamViews';
 import { DocsTree } from './tree/DocsTree';
@@ -36,7 +36,7 @@ function useDocsPage(docs: PublicDocs | undefined) {
   const endpoints = docs?.endpoints;
   const place = useMemo(() => pageOfToken(token, endpoints), [token, endpoints]);
   const select = (key: string) => {
-    const next = tokenOfPage(key, endpoints ?? []);
+    const next = selectedKeyToHash(key, endpoints ?? []);
     if (next) replace(`${pathname}?nav=${encodeURIComponent(next)}`);
   };
   // Which endpoint a link means is known once the endpoints are.
@@ -54,7 +54,7 @@ function DocsPage({ pageKey, docs }: { pageKey: string; docs: PublicDocs }) {
   return <GuideView docs={docs} />;
 }
 
-export function DocsWorkbench() {
+export function PublicApiDocsWorkbench() {
   const load = useQuery({
     queryKey: ['public-api', 'docs'],
     queryFn: ({ signal }) => loadPublicDocs(PUBLIC_API_ORIGIN, signal),
@@ -111,7 +111,7 @@ export function DocsWorkbench() {
             onSelect={select}
           />
         </div>
-        <BetaGroupMenu isReady={!load.isPending} />
+        <PublicApiSidebarBetaMenu isReady={!load.isPending} />
       </aside>
       {/* Side by side where there is room; in a narrow window the panel follows the page. */}
       <div className="flex min-w-0 flex-1 flex-col overflow-y-auto @5xl:flex-row @5xl:overflow-hidden">
