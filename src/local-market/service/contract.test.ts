@@ -4,6 +4,7 @@ import { CHART_PATHS } from '@/http/charts/charts-contract';
 import { DEVIATION_PATHS } from '@/http/deviations/deviations-contract';
 import { FLOW_PATHS } from '@/http/flow/flow-contract';
 import { GAMMA_PATHS } from '@/http/gamma/gamma-contract';
+import { HOST_PATHS } from '@/http/host/host-contract';
 import { MARKET_PATHS } from '@/http/market/market-contract';
 import { PANORAMA_PATHS } from '@/http/panorama/panorama-contract';
 import { CONSOLE_PATHS } from '@/http/public-api/public-api-contract';
@@ -25,7 +26,7 @@ it('answers every path that the terminal may ask for', () => {
     ['', ...Object.values(SPREAD_DETAILS)].map((below) => path + below),
   );
   const agreed = [
-    ...[ACCOUNT_PATHS, INVITATION_PATHS, REFERENCE_PATHS, WATCHLIST_PATHS, WORKSPACE_PATHS],
+    ...[ACCOUNT_PATHS, INVITATION_PATHS, HOST_PATHS, REFERENCE_PATHS, WATCHLIST_PATHS, WORKSPACE_PATHS],
     ...[MARKET_PATHS, CHART_PATHS, VOLATILITY_PATHS, FLOW_PATHS, SEAT_PATHS, TRADE_PATHS],
     ...[GAMMA_PATHS, PANORAMA_PATHS, TIME_VALUE_PATHS, DEVIATION_PATHS, SPREAD_PATHS, CONSOLE_PATHS],
   ].flatMap((paths) => Object.values(paths));

@@ -1,3 +1,5 @@
+import { z } from 'zod';
+import { HOST_PATHS } from '@/http/host/host-contract';
 import { findSites, packSite } from '../../sites';
 import { ServiceFailure, ValidationFailure } from '../failure';
 import { open, type Route } from '../route';
@@ -11,7 +13,16 @@ function flagOf(text: string | null): boolean | undefined {
   throw new ValidationFailure([{ loc: ['query', 'is_simulation'], msg: '应为 true 或 false' }]);
 }
 
-/** What the desktop host asks for by itself; it holds no client ticket. */
+const downloadRecord = z.object({
+  eventType: z.literal('update_downloaded'),
+  platform: z.enum(['darwin', 'win32']),
+  appVersion: z.string().optional(),
+  toVersion: z.string(),
+  forceUpdate: z.boolean(),
+  deviceId: z.string().optional(),
+});
+
+/** What an installation asks for and tells by itself. The main process holds no client ticket. */
 export function hostRoutes(logs: LogFolder): Route[] {
   return [
     open(
@@ -35,5 +46,7 @@ export function hostRoutes(logs: LogFolder): Route[] {
       },
       { unsigned: true },
     ),
+    // Nobody counts installations here.
+    open('POST', HOST_PATHS.downloadRecord, () => null, { body: downloadRecord }),
   ];
 }
