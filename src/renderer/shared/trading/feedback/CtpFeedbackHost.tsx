@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import type { FeedbackNotification } from '@/bridge';
 import { toast } from '@/components/toast/toast';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
 import {
   AlertDialog,
   AlertDialogAction,
@@ -14,17 +15,21 @@ import { usePathname } from '../../../ground/navigation/navigation';
 import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
+import { useCtpTradingState } from '../provider/hooks';
 import { useAskedStopChange } from './asked-stop-change';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { createOffersOfAccount } from './offers-of-account';
 import { noteRefusal } from './refused-orders';
 import { ctpSoundPlayer } from './sound-player';
 
 const STAYING_MS = 20_000;
 
+const offers = createOffersOfAccount(toast.dismiss);
+
 function showToast(notification: FeedbackNotification): void {
   const { id, tone, title, description, multiline, stays, action } = notification;
-  toast[tone](title, {
+  const noticeId = toast[tone](title, {
     ...(id && { id: `ctp:${id}` }),
     description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
     ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
@@ -42,7 +47,17 @@ function showToast(notification: FeedbackNotification): void {
       },
     }),
   });
+  if (action) offers.note(noticeId);
 }
+
+/** Of a practice account and a real one, only the site tells which is which. */
+const selectAccount = ({
+  isLoggedIn,
+  isInitializing,
+  currentSiteId,
+  account: { accountId },
+}: TradingState) =>
+  isLoggedIn && !isInitializing && accountId !== '-' ? `${currentSiteId}|${accountId}` : '';
 
 /** Tells the user what the main process reports of his orders, as notices, messages and sounds. */
 export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
@@ -50,6 +65,10 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
   const [open, setOpen] = useState(false);
   const [held] = useState(() => createHeldNotices(showToast));
   const userId = useAuthStore(({ user }) => user?.id);
+  const account = useCtpTradingState(selectAccount);
+  useEffect(() => {
+    if (account) offers.begin(account);
+  }, [account]);
   const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
 
   useEffect(() => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, FeedbackNotification } from '@/bridge';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { createOffersOfAccount } from './offers-of-account';
 import { SerialSoundQueue } from './serial-sound-queue';
 
 beforeEach(() => {
@@ -82,6 +83,18 @@ it('keeps what went wrong with orders for the return of their user, and shows it
   held.deliver(2);
   held.deliver(1);
   expect(shown).toEqual(['条件单触发失败']);
+});
+
+it('takes back what notices offer to do with orders when another account logs in', () => {
+  const dismiss = vi.fn();
+  const offers = createOffersOfAccount(dismiss);
+  offers.begin('site|1');
+  offers.note('a');
+  offers.begin('site|1');
+  expect(dismiss).not.toHaveBeenCalled();
+  offers.begin('site|2');
+  offers.begin('site|1');
+  expect(dismiss.mock.calls).toEqual([['a']]);
 });
 
 it('plays sounds one after another, past failures, and drops what would come too late', async () => {
