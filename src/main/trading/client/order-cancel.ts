@@ -50,7 +50,8 @@ export class OrderCancel {
     confirmOrderRisk: ConfirmOrderRisk,
   ): Promise<OrderSubmissionResult | null> {
     const { store, logger } = this.#context;
-    const payload = buildCancelRequest(input, store.getState().orders);
+    const { orders, tradingDay } = store.getState();
+    const payload = buildCancelRequest(input, orders);
     logger.debug('TradingClient 发送撤单请求:', payload);
 
     const items = findTriggeredThresholds(payload, store.getState());
@@ -62,6 +63,9 @@ export class OrderCancel {
         orderPayload: { ...payload, direction: '撤单', volume: 1 },
       });
       if (!goesOn) return null;
+      // Numbers begin anew every day: this one may be another order's by now.
+      if (store.getState().tradingDay !== tradingDay)
+        throw new Error('撤单未发出: 原委托属于上一交易日，已失效');
     }
     return this.sendCancel(input);
   }

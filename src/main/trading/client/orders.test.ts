@@ -179,6 +179,19 @@ describe('the checks before an order', () => {
     expect([...checking.requestsOf('order.new'), ...asking.requestsOf('order.new')]).toEqual([]);
   });
 
+  it('hold it back when another trading day begins during a question', async () => {
+    const { client, store, requestsOf, holdChecks, passCheck } = openClientDesk();
+    holdChecks();
+    const placing = client.placeOrder(open, async () => {
+      store.updateTradingDay('20260106');
+      return true;
+    });
+    await settle();
+    passCheck('r1', [triggered('order_count')]);
+    await expect(placing).resolves.toMatchObject({ success: false, errorCode: 'ORDER_NOT_SENT' });
+    expect(requestsOf('order.new')).toEqual([]);
+  });
+
   it.each([
     ['order_count', 1],
     ['cancel_count', 0],
@@ -318,6 +331,14 @@ describe('cancelling an order', () => {
         ],
       }),
     );
+    expect(requestsOf('order.cancel')).toEqual([]);
+
+    // The next day counts its orders from 1 again, and a yes of the day before would hit another one.
+    confirm.mockImplementationOnce(async () => {
+      store.updateTradingDay('20260106');
+      return true;
+    });
+    await expect(client.cancelOrder({ orderSysId: '101' })).rejects.toThrow('上一交易日');
     expect(requestsOf('order.cancel')).toEqual([]);
   });
 

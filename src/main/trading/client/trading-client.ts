@@ -116,6 +116,12 @@ export class TradingClient {
     });
     context.listen('sessionExpired', () => this.loseSession());
     context.listen('traderDisconnected', () => this.#endSession('client_session_reset', '交易柜台连接断开'));
+    this.#disposers.push(
+      tradingStore.subscribe((_state, { tradingDay }) => {
+        // Who was asked in the afternoon has not thought of the evening's market.
+        if (tradingDay) context.orderFlow.invalidate('已是下一交易日，委托未发出');
+      }),
+    );
   }
 
   loseSession(): void {
