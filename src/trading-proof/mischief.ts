@@ -32,8 +32,8 @@ const QUERIES: readonly GatewayRequestType[] = [
   'query.trades',
 ];
 const ROWS: readonly GatewayPushType[] = ['position.update', 'order.update', 'trade.update'];
-/** What a client can do without in a row. */
-const FIELDS = ['login_generation', 'order_terminal', 'event_source'];
+/** What a client can do without in a row, or has to ask for again. */
+const FIELDS = ['login_generation', 'order_terminal', 'event_source', 'order_status', 'position'];
 const LOSSES: readonly Loss[] = ['nothing', 'requests', 'answers'];
 
 /** Lets one thing go wrong; yields what it was. */

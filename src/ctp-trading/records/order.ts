@@ -98,8 +98,8 @@ function isOutdated(incoming: Order, stored: Order): boolean {
 }
 
 /**
- * What has been learnt of an order stays where a report lacks it: without the exchange's number, or without a status,
- * nobody could cancel it.
+ * What has been learnt of an order stays where a report lacks it: without the exchange's number, or as one that nobody
+ * has taken yet, it could not be cancelled.
  */
 function keepKnown(incoming: Order, stored: Order): Order {
   const clientOrderId = resolvePreservedClientOrderId(stored, incoming);

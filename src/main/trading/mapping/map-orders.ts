@@ -22,9 +22,10 @@ import {
 import { formatTime } from '@/shared-core/clock';
 import { isRecord } from '@/shared-core/records';
 
-/** Null for a frame without an instrument. Fails on an unknown direction or offset. */
+/** Null for a frame without an instrument. Fails on an unknown direction or offset, and on a row without a status. */
 export function mapOrder(data: GatewayData): Order | null {
   if (!cleanString(data.instrument_id)) return null;
+  if (readTextIfGiven(data.order_status) === undefined) throw new Error('Order without a status');
   const orderSysIdRaw = readRawSysId(data.order_sys_id);
   const orderSysId = orderSysIdRaw.trim();
   const clientOrderId = readText(data.client_order_id);

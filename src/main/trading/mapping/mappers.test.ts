@@ -27,8 +27,10 @@ describe.each([
       front_id: 1,
       session_id: 99,
       client_order_id: 'web-1',
+      order_status: 'SUBMITTED',
     },
     cases: [
+      [{ order_status: undefined }, 'Order without a status'],
       [
         { order_sys_id: `      12345${NUL}` },
         { orderSysIdRaw: '      12345', orderSysId: '12345', orderId: '12345' },
