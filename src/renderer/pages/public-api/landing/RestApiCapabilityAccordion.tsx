@@ -18,6 +18,9 @@ const FamilyLink = ({ docsPath }: DataFamily) =>
     <InDevelopment />
   );
 
+const tintOf = ({ headerTint }: DataFamily) =>
+  `linear-gradient(color-mix(in srgb, ${headerTint} 22%, transparent), transparent)`;
+
 /** The kinds of data side by side; the one that is pointed at is wide. */
 export function RestApiCapabilityAccordion() {
   const [activeKey, setActiveKey] = useState('volatility');
@@ -36,7 +39,7 @@ export function RestApiCapabilityAccordion() {
               onPointerEnter={() => setActiveKey(family.key)}
               onFocus={() => setActiveKey(family.key)}
             >
-              <div className="flex min-h-24 flex-col gap-2 p-4">
+              <div className="flex min-h-24 flex-col gap-2 p-4" style={{ background: tintOf(family) }}>
                 <div className="flex items-center justify-between gap-3">
                   <h3
                     className={cn(

@@ -7,6 +7,8 @@ export interface DataFamily {
   readonly docsPath?: string;
   readonly image: string;
   readonly imageAlt: string;
+  /** Lies on the card's head. */
+  readonly headerTint: string;
   readonly endpoints: readonly {
     readonly title: string;
     readonly description: string;
@@ -24,6 +26,7 @@ export const REST_API_FAMILIES: readonly DataFamily[] = [
     docsPath: '/volatility/surface-map',
     image: `${PICTURES}/capability-volatility.png`,
     imageAlt: '隐波曲面与持仓量三维视图',
+    headerTint: 'var(--sample-1)',
     endpoints: [
       {
         title: '波动率曲面',
@@ -49,6 +52,7 @@ export const REST_API_FAMILIES: readonly DataFamily[] = [
     docsPath: '/quotes/history',
     image: `${PICTURES}/capability-quotes.png`,
     imageAlt: '期货 K 线与隐含波动率走势',
+    headerTint: 'var(--sample-3)',
     endpoints: [
       { title: '历史行情', description: '历史 OHLCV K 线，用于回测与复盘。', path: '/quotes/history' },
       { title: '最新 K 线', description: '批量最新 K 线快照。', path: '/quotes/last-bars' },
@@ -61,6 +65,7 @@ export const REST_API_FAMILIES: readonly DataFamily[] = [
     docsPath: '/market/option-chains/{productUnd}',
     image: `${PICTURES}/capability-option-chain.png`,
     imageAlt: '期权 T 型报价表',
+    headerTint: 'var(--sample-2)',
     endpoints: [
       {
         title: '期权链与合约',
@@ -76,6 +81,7 @@ export const REST_API_FAMILIES: readonly DataFamily[] = [
     docsPath: '/flow/alerts',
     image: `${PICTURES}/capability-flow.png`,
     imageAlt: '期权异动监控列表',
+    headerTint: 'var(--sample-4)',
     endpoints: [
       { title: '资金流异动', description: '实时资金流异动告警与当日摘要。', path: '/flow/alerts' },
       { title: '期权大单排名', description: '按成交额观察主买主卖方向。', path: '/flow/ranking' },
@@ -87,6 +93,7 @@ export const REST_API_FAMILIES: readonly DataFamily[] = [
     description: '窗口净 GEX、阻力 / 敏感位与分档热力矩阵。',
     image: `${PICTURES}/capability-gex.png`,
     imageAlt: '中证1000 / 沪深300 / 上证50 GEX 数据面板',
+    headerTint: 'var(--sample-3)',
     endpoints: [{ title: 'GEX 伽马暴露', description: '窗口净 GEX、阻力 / 敏感位与分档热力。' }],
   },
 ];

@@ -1,3 +1,4 @@
+import './why-choose.css';
 import {
   ActivityIcon,
   BracesIcon,
@@ -11,6 +12,7 @@ import {
 import { useRef, useState } from 'react';
 import { TarvikLink } from '@/components/decorative/TarvikLink';
 import { usePrefersReducedMotion } from '@/components/decorative/use-prefers-reduced-motion';
+import { useStillDecoration } from '@/components/decorative/use-still-decoration';
 import { cn } from '@/ui/cn';
 import { MQTT_SOURCE_DOCS } from '../../docs/stream/stream-docs';
 import { REST_API_FAMILIES } from '../families';
@@ -70,7 +72,7 @@ const FACTS = [
   ['字段规范', '统一响应结构，三种接入共用鉴权。'],
 ] as const;
 
-const LIFTING = 'transition-transform hover:-translate-y-1 motion-reduce:transform-none';
+const LIFTING = 'transition-transform motion-safe:hover:-translate-y-1';
 
 function Figure({ label, target, isPlaying }: { label: string; target: number; isPlaying: boolean }) {
   const value = useCountUp(target, isPlaying, usePrefersReducedMotion());
@@ -104,17 +106,25 @@ function FamilyExplorer() {
           </button>
         ))}
       </div>
-      <div className="grid overflow-hidden rounded-xl border border-code-line bg-code-ground text-code-string @4xl:grid-cols-[1.15fr_0.85fr]">
+      <div className="group grid overflow-hidden rounded-xl border border-code-line bg-code-ground text-code-string @4xl:grid-cols-[1.15fr_0.85fr]">
         <div className="relative h-80 overflow-hidden">
-          <PagePicture key={family.key} src={family.image} alt={family.imageAlt} className="size-full" />
-          <div className="absolute inset-x-0 bottom-0 bg-linear-to-t from-code-ground via-code-ground/85 to-transparent p-4 pt-16">
+          <PagePicture
+            key={family.image}
+            src={family.image}
+            alt={family.imageAlt}
+            className="why-fade-in size-full transition-transform motion-safe:group-hover:scale-103"
+          />
+          <div
+            key={family.key}
+            className="why-fade-in absolute inset-x-0 bottom-0 bg-linear-to-t from-code-ground via-code-ground/85 to-transparent p-4 pt-16"
+          >
             <p className="text-base font-bold text-on-fill">{family.title}</p>
             <p className="text-xs">{family.description}</p>
           </div>
         </div>
         <div className="flex flex-col p-5">
           <p className="text-2xs text-code-plain">精选接口</p>
-          <ul className="divide-y divide-code-line">
+          <ul key={family.key} className="why-fade-in divide-y divide-code-line">
             {family.endpoints.map(({ title, description, path }) => {
               const text = (
                 <span className="min-w-0">
@@ -127,7 +137,7 @@ function FamilyExplorer() {
                   {path ? (
                     <TarvikLink
                       href={docsHref(`rest:${path}`)}
-                      className="block transition-transform hover:translate-x-1 motion-reduce:transform-none"
+                      className="block transition-transform motion-safe:hover:translate-x-1"
                     >
                       {text}
                     </TarvikLink>
@@ -164,9 +174,16 @@ const IconTile = ({ icon: Icon }: Pick<Card, 'icon'>) => (
 export function WhyChooseSection({ total }: { total: number }) {
   const element = useRef<HTMLDivElement>(null);
   const isSeen = useInViewOnce(element);
+  const isStill = useStillDecoration();
   return (
     <div ref={element} className="flex flex-col gap-6">
-      <dl className="grid grid-cols-2 gap-6 rounded-xl bg-hero-ground p-6 @2xl:grid-cols-3">
+      <dl
+        className={cn(
+          'relative isolate grid grid-cols-2 gap-6 overflow-hidden rounded-xl bg-hero-ground p-6 @2xl:grid-cols-3',
+          isSeen && 'why-fade-up',
+        )}
+      >
+        <div aria-hidden="true" className="why-glow -z-1" data-moving={(isSeen && !isStill) || undefined} />
         <Figure label="标准化 REST 接口" target={total} isPlaying={isSeen} />
         <Figure label="实时数据通道" target={MQTT_SOURCE_DOCS.length} isPlaying={isSeen} />
         <Figure label="接入方式" target={3} isPlaying={isSeen} />
@@ -181,7 +198,13 @@ export function WhyChooseSection({ total }: { total: number }) {
       <div className="grid gap-4 @3xl:grid-cols-3">
         {POINTS.map(({ title, body, icon, image, imageAlt }) => (
           <div key={title} className={cn('overflow-hidden rounded-xl border bg-card', LIFTING)}>
-            <PagePicture src={image} alt={imageAlt} className="h-36 w-full" />
+            <div className="overflow-hidden">
+              <PagePicture
+                src={image}
+                alt={imageAlt}
+                className="h-36 w-full transition-transform motion-safe:hover:scale-104"
+              />
+            </div>
             <div className="flex flex-col gap-2 p-4">
               <IconTile icon={icon} />
               <h4 className="text-sm font-bold">{title}</h4>
