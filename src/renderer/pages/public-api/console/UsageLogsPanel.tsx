@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { DataTablePagination } from '@/components/data-table/DataTablePagination';
+import { FailedRefreshNotice } from '@/components/query-state/FailedRefreshNotice';
 import { LoadFailed } from '@/components/query-state/LoadFailed';
 import { openApiConsoleApi } from '@/http/public-api/console-api';
 import type { EndpointSupplement } from '@/http/public-api/public-api-contract';
@@ -83,7 +84,8 @@ export function UsageLogsPanel({ endpoints }: { endpoints: readonly EndpointSupp
           </SelectContent>
         </Select>
       </div>
-      {logs.isError ? (
+      {logs.isError && logs.data && <FailedRefreshNotice since={logs.dataUpdatedAt} onRetry={logs.refetch} />}
+      {logs.isError && !logs.data ? (
         <LoadFailed title="用量明细加载失败" error={logs.error} onRetry={logs.refetch} className="py-10" />
       ) : (
         <div className="overflow-hidden rounded-lg border bg-card">
