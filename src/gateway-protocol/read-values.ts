@@ -27,6 +27,17 @@ export function readOptionalNumber(value: unknown): number | undefined {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
 }
 
+const NO_AMOUNT = 1e20;
+
+/** Counters write an amount that they do not know as the largest number there is. */
+export function isAmount(value: unknown): boolean {
+  return value !== undefined && value !== null && Math.abs(readNumber(value)) < NO_AMOUNT;
+}
+
+export function readAmount(value: unknown): number {
+  return isAmount(value) ? readNumber(value) : 0;
+}
+
 export function readPlainNumber(value: unknown): number {
   return readOptionalNumber(value) ?? 0;
 }

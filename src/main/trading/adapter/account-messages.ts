@@ -6,7 +6,7 @@ import {
 } from '@/ctp-trading/records/position';
 import { sameFields } from '@/ctp-trading/records/same-fields';
 import type { GatewayData } from '@/gateway-protocol/message';
-import { readIsLast, readNumberIfGiven, readText } from '@/gateway-protocol/read-values';
+import { isAmount, readIsLast, readNumberIfGiven, readText } from '@/gateway-protocol/read-values';
 import { mapAccount } from '../mapping/map-account';
 import { mapPosition, mapPositionCombine } from '../mapping/map-positions';
 import { type AdapterContext, readRow } from './adapter-context';
@@ -46,7 +46,8 @@ export class AccountMessages {
     queries.onQueryDone('query.account');
     const account = mapAccount(data);
     // A front that is still starting ends its answer with an empty row: what was known is old, but not nothing.
-    if (account.accountId && isAmount(data.balance)) emitter.emit('accountQueried', { account });
+    const isWhole = account.accountId !== '' && isAmount(data.balance) && isAmount(data.available);
+    if (isWhole) emitter.emit('accountQueried', { account });
     else queries.noteIncomplete('query.account');
   }
 
@@ -142,9 +143,6 @@ export class AccountMessages {
     this.#pendingPositionsSnapshot.set(key, known ? addUp(known, row) : row);
   }
 }
-
-/** Counters write an amount that they do not know as the largest number there is. */
-const isAmount = (value: unknown): boolean => Math.abs(readNumberIfGiven(value) ?? Number.NaN) < 1e20;
 
 const SUMMED_FIELDS = [
   'position',

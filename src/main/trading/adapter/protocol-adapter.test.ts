@@ -118,12 +118,16 @@ describe('answers to queries', () => {
     expect(noted).toHaveBeenCalledWith('query.account');
   });
 
-  it.each([undefined, 1.7976931348623157e308])('keep the account when its balance is %s', (balance) => {
-    const { receive, store } = openAdapterDesk();
-    receive('account.update', { account_id: '8800', balance: 1000, ...LAST });
-    receive('account.update', { account_id: '8800', balance, ...LAST });
-    expect(store.getState().account.balance).toBe(1000);
-  });
+  it.each([{ balance: undefined }, { available: 1.7976931348623157e308 }])(
+    'keep the account with %o',
+    (gap) => {
+      const { receive, store } = openAdapterDesk();
+      const funds = { account_id: '8800', balance: 1000, available: 900, ...LAST };
+      receive('account.update', funds);
+      receive('account.update', { ...funds, balance: 1, ...gap });
+      expect(store.getState().account).toMatchObject({ balance: 1000, available: 900 });
+    },
+  );
 
   it('that come twice are not asked for again and again, before everything else', () => {
     const { receive, queries, sent } = openAdapterDesk();

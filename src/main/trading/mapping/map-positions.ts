@@ -4,6 +4,7 @@ import type { GatewayData } from '@/gateway-protocol/message';
 import { cleanString } from '@/gateway-protocol/parse';
 import {
   present,
+  readAmount,
   readNumber,
   readNumberIfGiven,
   readOptionalNumber,
@@ -28,10 +29,10 @@ export function mapPosition(data: GatewayData): Position | null {
     ydPosition: readNumber(data.yd_position),
     longFrozen: readNumber(data.long_frozen),
     shortFrozen: readNumber(data.short_frozen),
-    useMargin: readNumber(data.use_margin),
-    positionProfit: readNumber(data.position_profit),
-    positionCost: readNumber(data.position_cost),
-    openCost: readNumber(data.open_cost),
+    useMargin: readAmount(data.use_margin),
+    positionProfit: readAmount(data.position_profit),
+    positionCost: readAmount(data.position_cost),
+    openCost: readAmount(data.open_cost),
     openVolume: readNumber(data.open_volume),
     ...present({
       positionRevision: readNumberIfGiven(data.position_revision),

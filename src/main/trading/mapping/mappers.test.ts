@@ -79,6 +79,7 @@ describe.each([
         { position_revision: 'x', login_generation: 7 },
         { positionRevision: 0, loginGeneration: 7 },
       ],
+      [{ open_cost: 1.7976931348623157e308 }, { openCost: 0 }],
       [{ instrument_id: undefined }, null],
       [{ pos_direction: '1' }, 'Unknown direction: 1'],
     ],
