@@ -19,8 +19,10 @@ export function misbehaveService(dataFolder: string, settings: readonly string[]
     return [field, NUMBERS.includes(field) ? Number(text) : text];
   });
   const { data, error } = serviceFaultSchema.safeParse(Object.fromEntries(fields));
-  if (!data)
-    throw new Error(error?.issues.map(({ path, message }) => `${path.join('.')}: ${message}`).join('\n'));
+  if (!data) {
+    const wrong = error.issues.map(({ path }) => path.join('.')).join(', ');
+    throw new Error(`Missing or wrong: ${wrong}\n\n${SERVICE_FAULTS}`);
+  }
   orderFaults(dataFolder, [data]);
   return `The service will see to it: ${JSON.stringify(data)}`;
 }
