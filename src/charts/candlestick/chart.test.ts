@@ -89,6 +89,16 @@ test('on a percentage axis the first bar in sight stands at 0', async () => {
   expect([displayFrom, displayTo].map((value) => value.toFixed(2))).toEqual(['-16.19', '8.57']);
 });
 
+test('a logarithmic axis shows no more than the bars need, however coarse the price steps', async () => {
+  opened.close();
+  opened = openChart(BARS.map((bar) => ({ ...bar, low: 99, high: 106 })));
+  chart = opened.chart;
+  chart.overrideYAxis({ name: 'logarithm' });
+  await laidOut();
+  const { from, to } = axis().getRange();
+  expect([from, to].map((value) => value.toFixed(1))).toEqual(['98.3', '107.5']);
+});
+
 /** The bars whose middles are on the screen, by their places in the list. */
 function barsInView(): number[] {
   const { width } = chart.getSize('candle_pane', 'main')!;

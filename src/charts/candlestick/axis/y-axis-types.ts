@@ -37,7 +37,8 @@ export const logarithmToValue = (value: number): number => (value < 0 ? 1 - 10 *
 
 const logarithm: YAxisTemplate = {
   name: 'logarithm',
-  minSpan: (precision) => 0.05 * 10 ** -precision,
+  // A share of the price, about 0.02 %: what a price step comes to depends on the price.
+  minSpan: () => 0.0001,
   valueToRealValue: valueToLogarithm,
   displayValueToRealValue: valueToLogarithm,
   realValueToDisplayValue: logarithmToValue,
