@@ -19,6 +19,8 @@ type FeatureHelpDrawerProps = {
   imagePreview?: HelpImage | null;
   onImagePreviewClose?: () => void;
   onOpenChange?: (open: boolean) => void;
+  /** The pointer has reached the button: the drawer will probably be opened. */
+  onApproach?: () => void;
   /** In place of the button 功能说明. */
   trigger?: ReactElement;
 };
@@ -53,7 +55,7 @@ export function FeatureHelpDrawer(props: FeatureHelpDrawerProps) {
 
   return (
     <Sheet open={open} onOpenChange={changeOpen}>
-      <SheetTrigger asChild>
+      <SheetTrigger asChild onPointerEnter={props.onApproach}>
         {trigger ?? (
           <Button variant="ghost" size="xs">
             <CircleQuestionMarkIcon />

@@ -1,5 +1,5 @@
 import { type ReactElement, useCallback, useMemo, useState } from 'react';
-import { MarkdownViewer } from '../documents/MarkdownViewer';
+import { loadTypesetter, MarkdownViewer } from '../documents/MarkdownViewer';
 import { FeatureHelpDrawer, type HelpImage } from './FeatureHelpDrawer';
 import { parseTeachingHelpMarkdown } from './parse-help-markdown';
 
@@ -27,6 +27,7 @@ export function TeachingMarkdownHelpDrawer(props: TeachingMarkdownHelpDrawerProp
       intro={intro}
       sectionIdPrefix={sectionIdPrefix}
       trigger={trigger}
+      onApproach={() => void loadTypesetter()}
       imagePreview={preview}
       onImagePreviewClose={() => setPreview(null)}
       sections={sections.map((section) => ({
