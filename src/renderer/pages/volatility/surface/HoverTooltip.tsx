@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { formatNumber } from '@/shared-core/format/numbers';
-import type { SurfaceHoverInfo } from './hover-info';
+import type { SurfaceHoverInfo } from './model/hover-info';
 import { resolveHoverTooltipPosition } from './tooltip-position';
 
 /** Beside the pointer, within the element around it. */

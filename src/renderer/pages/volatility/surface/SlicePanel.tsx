@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import { clamp, formatNumber } from '@/shared-core/format/numbers';
 import { cn } from '@/ui/cn';
-import type { SlicePoint } from './surface-slices';
+import type { SlicePoint } from './model/surface-slices';
 
 interface SlicePanelProps {
   title: string;

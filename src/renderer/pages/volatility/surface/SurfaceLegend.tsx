@@ -1,5 +1,5 @@
 import { formatNumber } from '@/shared-core/format/numbers';
-import { VOLATILITY_STOPS } from './vol-colors';
+import { VOLATILITY_STOPS } from './model/vol-colors';
 
 const LEGEND_GRADIENT = `linear-gradient(to top, ${VOLATILITY_STOPS.map((name) => `var(${name})`).join(', ')})`;
 

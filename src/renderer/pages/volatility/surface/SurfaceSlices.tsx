@@ -1,8 +1,8 @@
 import { formatNumber } from '@/shared-core/format/numbers';
-import type { SurfaceHoverInfo } from './hover-info';
+import type { SurfaceHoverInfo } from './model/hover-info';
+import type { SurfaceModel } from './model/surface-model';
+import { buildSmoothSurfaceSliceData } from './model/surface-slices';
 import { SlicePanel } from './SlicePanel';
-import type { SurfaceModel } from './surface-model';
-import { buildSmoothSurfaceSliceData } from './surface-slices';
 
 interface Props {
   model: SurfaceModel;

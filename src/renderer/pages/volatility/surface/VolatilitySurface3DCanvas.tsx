@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { useThemeName } from '@/ui/theme-name';
-import type { HoverHandler } from './hover-info';
-import type { SurfaceModel } from './surface-model';
-import { createVolatilitySurfaceScene, type VolatilitySurfaceScene } from './surface-scene';
+import type { HoverHandler } from './model/hover-info';
+import type { SurfaceModel } from './model/surface-model';
+import { createVolatilitySurfaceScene, type VolatilitySurfaceScene } from './scene/surface-scene';
 
 interface Props {
   model: SurfaceModel;

@@ -2,12 +2,12 @@ import { useCallback, useMemo, useState } from 'react';
 import { EmptyDataState } from '@/components/query-state/EmptyDataState';
 import { cn } from '@/ui/cn';
 import { HoverTooltip } from './HoverTooltip';
-import type { SurfaceHoverInfo } from './hover-info';
 import { InteractionHint } from './InteractionHint';
+import type { SurfaceHoverInfo } from './model/hover-info';
+import type { SurfaceChart } from './model/surface-charts';
+import { buildSurfaceModel } from './model/surface-model';
 import { SurfaceLegend } from './SurfaceLegend';
 import { SurfaceSlices } from './SurfaceSlices';
-import type { SurfaceChart } from './surface-charts';
-import { buildSurfaceModel } from './surface-model';
 import { VolatilitySurface3DCanvas } from './VolatilitySurface3DCanvas';
 
 interface Props {

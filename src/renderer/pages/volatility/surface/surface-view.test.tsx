@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { BoxGeometry, CanvasTexture, Group, Mesh, MeshBasicMaterial, Sprite, SpriteMaterial } from 'three';
 import { afterEach, expect, it, vi } from 'vitest';
-import { disposeObject3D } from './dispose-object';
 import { InteractionHint } from './InteractionHint';
+import { disposeObject3D } from './scene/dispose-object';
 import { resolveHoverTooltipPosition } from './tooltip-position';
 import VolatilitySurfaceView from './VolatilitySurfaceView';
 

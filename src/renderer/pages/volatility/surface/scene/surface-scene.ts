@@ -1,9 +1,9 @@
+import type { HoverHandler } from '../model/hover-info';
+import type { SurfaceModel } from '../model/surface-model';
 import { createSurfaceHoverController } from './hover-controller';
-import type { HoverHandler } from './hover-info';
 import { createSceneStyles } from './scene-styles';
 import { createSurfaceLayers } from './surface-layers';
 import { createSurfaceLights } from './surface-lights';
-import type { SurfaceModel } from './surface-model';
 import { createSurfaceRuntime } from './surface-runtime';
 
 interface SurfaceContent {

@@ -9,12 +9,12 @@ import {
   Mesh,
   MeshLambertMaterial,
 } from 'three';
+import type { SmoothVolGrid } from '../model/smooth-grid';
+import type { SurfaceDataset } from '../model/surface-dataset';
+import type { SurfaceModel } from '../model/surface-model';
+import { appendSurfacePoint } from '../model/surface-sampling';
+import { type LinearColor, writeVolColor } from '../model/vol-colors';
 import type { SceneStyles } from './scene-styles';
-import type { SmoothVolGrid } from './smooth-grid';
-import type { SurfaceDataset } from './surface-dataset';
-import type { SurfaceModel } from './surface-model';
-import { appendSurfacePoint } from './surface-sampling';
-import { type LinearColor, writeVolColor } from './vol-colors';
 
 const WIRE_OPACITY = 0.2;
 

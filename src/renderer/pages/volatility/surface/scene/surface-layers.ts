@@ -1,4 +1,5 @@
 import type { Scene } from 'three';
+import type { SurfaceModel } from '../model/surface-model';
 import { createAxisLayer } from './axis-layer';
 import { disposeObject3D } from './dispose-object';
 import { createGridLayer } from './grid-layer';
@@ -6,7 +7,6 @@ import { createHoverOverlay } from './hover-overlay';
 import { createOpenInterestLayer } from './open-interest-layer';
 import type { SceneStyles } from './scene-styles';
 import { createSurfaceLayer } from './surface-layer';
-import type { SurfaceModel } from './surface-model';
 
 export type SurfaceLayers = ReturnType<typeof createSurfaceLayers>;
 

@@ -1,6 +1,6 @@
 import { Ray, Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
-import { buildSampleIndexes } from './axis-layer';
+import { buildSampleIndexes } from '../scene/axis-layer';
 import { resolveOpenInterestBarLayout } from './bar-layout';
 import { getSurfaceVolAt, interpolateVolByStrike, interpolateVolByTerm } from './row-interpolation';
 import type { SurfaceChart } from './surface-charts';

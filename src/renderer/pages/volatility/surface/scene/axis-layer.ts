@@ -1,9 +1,9 @@
 import { BufferGeometry, Float32BufferAttribute, Group, LineBasicMaterial, LineSegments } from 'three';
 import { formatNumber } from '@/shared-core/format/numbers';
+import type { SurfaceDataset } from '../model/surface-dataset';
+import { OI_AXIS_X, SURFACE_LAYOUT, VOL_AXIS_TOP, VOL_AXIS_X } from '../model/surface-mappings';
 import { createAxisLabel, createTickLabel } from './labels';
 import type { SceneStyles } from './scene-styles';
-import type { SurfaceDataset } from './surface-dataset';
-import { OI_AXIS_X, SURFACE_LAYOUT, VOL_AXIS_TOP, VOL_AXIS_X } from './surface-mappings';
 
 const MOST_STRIKES = 5;
 const MOST_DAYS = 4;

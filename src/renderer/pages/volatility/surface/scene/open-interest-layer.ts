@@ -1,8 +1,8 @@
 import { BoxGeometry, Float32BufferAttribute, Group, InstancedMesh, Matrix4, MeshBasicMaterial } from 'three';
-import { type OpenInterestBarLayout, resolveOpenInterestBarLayout } from './bar-layout';
+import { type OpenInterestBarLayout, resolveOpenInterestBarLayout } from '../model/bar-layout';
+import type { SurfaceDataset, SurfaceOiPoint } from '../model/surface-dataset';
+import { SURFACE_LAYOUT } from '../model/surface-mappings';
 import type { SceneStyles } from './scene-styles';
-import type { SurfaceDataset, SurfaceOiPoint } from './surface-dataset';
-import { SURFACE_LAYOUT } from './surface-mappings';
 
 /** So that a single lot can be seen, too. */
 const LEAST_HEIGHT = 0.006;

@@ -2,12 +2,12 @@ import { type Intersection, type PerspectiveCamera, Raycaster, Vector2, Vector3 
 import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { formatNumber } from '@/shared-core/format/numbers';
 import { type Point, pointIn } from '@/ui/page-scale';
-import type { HoverHandler, SurfaceHoverInfo } from './hover-info';
-import { getSurfaceVolAt } from './row-interpolation';
-import { findOpenInterestSnapshot, getOpenInterestSnapshot } from './surface-dataset';
+import type { HoverHandler, SurfaceHoverInfo } from '../model/hover-info';
+import { getSurfaceVolAt } from '../model/row-interpolation';
+import { findOpenInterestSnapshot, getOpenInterestSnapshot } from '../model/surface-dataset';
+import type { SurfaceModel } from '../model/surface-model';
+import { pickSurfacePoint } from '../model/surface-pick';
 import type { SurfaceLayers } from './surface-layers';
-import type { SurfaceModel } from './surface-model';
-import { pickSurfacePoint } from './surface-pick';
 
 interface Options {
   readonly camera: PerspectiveCamera;

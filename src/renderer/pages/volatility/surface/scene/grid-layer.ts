@@ -6,10 +6,10 @@ import {
   LineBasicMaterial,
   LineSegments,
 } from 'three';
+import type { SurfaceDataset } from '../model/surface-dataset';
+import { VOL_AXIS_TOP } from '../model/surface-mappings';
 import { volTicks } from './axis-layer';
 import { mixColors, type SceneStyles } from './scene-styles';
-import type { SurfaceDataset } from './surface-dataset';
-import { VOL_AXIS_TOP } from './surface-mappings';
 
 const DIVISIONS = 10;
 const GRID_OPACITY = { dark: 0.46, light: 1 };

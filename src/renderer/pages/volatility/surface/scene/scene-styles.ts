@@ -1,7 +1,7 @@
 import { Color } from 'three';
 import { getCssVarColor } from '@/ui/colors';
+import { type LinearColor, VOLATILITY_STOPS } from '../model/vol-colors';
 import type { SpriteTextStyle } from './sprite-text';
-import { type LinearColor, VOLATILITY_STOPS } from './vol-colors';
 
 /** The theme's colours as the scene takes them, which knows neither variables nor translucent colours. */
 const getCssColor = (name: string) => getCssVarColor(name).slice(0, 7) || '#000000';

@@ -5,12 +5,12 @@ import {
   createSurfaceMarkLine,
   updateGuideLine,
   updateSurfaceMarkLine,
-} from './guide-lines';
+} from '../model/guide-lines';
+import { VOL_AXIS_X } from '../model/surface-mappings';
+import type { SurfaceModel } from '../model/surface-model';
 import { createDynamicValueLabel } from './labels';
 import type { SceneStyles } from './scene-styles';
 import type { SpriteTextStyle } from './sprite-text';
-import { VOL_AXIS_X } from './surface-mappings';
-import type { SurfaceModel } from './surface-model';
 
 interface HoverOverlayDisplay {
   /** In the scene, on the surface or above a bar. */

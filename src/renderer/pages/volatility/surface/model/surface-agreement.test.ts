@@ -5,8 +5,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalService, startLocalService } from '@/local-market/service/local-service';
 import { ServiceClient } from '@/local-market/service/testing/service-client';
 import { parseDateTime } from '@/shared-core/clock';
-import { readVolatilityData } from '../../../shared/market-parts/smile/read-expiry-data';
-import { createVolatilityCharts } from '../../../shared/market-parts/smile/smile-charts';
+import { readVolatilityData } from '../../../../shared/market-parts/smile/read-expiry-data';
+import { createVolatilityCharts } from '../../../../shared/market-parts/smile/smile-charts';
 import { buildSurfaceModel } from './surface-model';
 import { sampleSmoothVol } from './surface-sampling';
 

@@ -1,5 +1,5 @@
 import { isValidVol } from '@/shared-core/quotes/volatility';
-import type { VolatilityChart } from '../../../shared/market-parts/smile/smile-charts';
+import type { VolatilityChart } from '../../../../shared/market-parts/smile/smile-charts';
 
 export interface StrikeValue {
   readonly strike: number;
