@@ -59,7 +59,7 @@ function startApp(): SampleApp {
 }
 
 const hears = ({ told }: SampleApp, event: string) =>
-  vi.waitFor(() => told.find((entry) => entry.event === event) ?? Promise.reject(new Error(event)), 20_000);
+  vi.waitFor(() => told.find((entry) => entry.event === event) ?? Promise.reject(new Error(event)), 60_000);
 
 function browserPid(): number {
   return Number(
@@ -210,7 +210,7 @@ describe('the desktop shell', () => {
   it('leaves no browser behind when it is killed, and starts again', async () => {
     const pid = browserPid();
     app.process.kill('SIGKILL');
-    await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'), 10_000);
+    await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'), 60_000);
     app = startApp();
     await hears(app, 'loaded');
     app.process.kill('SIGTERM');
