@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { DEMO_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
+import { DEMO_TRADING_LOGIN, NEW_TRADING_LOGIN } from '@/local-market/gateway/demo-login';
 import { type Broker, MORNING, openBroker } from './broker';
 import { complete, pass, takeOverTime, waitUntil } from './fake-time';
 import { HOST, openTerminal, type Terminal } from './terminal';
@@ -59,4 +59,23 @@ it('logs in when a front that has just started is ready, and shows its positions
   await pass(2000);
   await waitUntil(() => state().isLoggedIn && state().connectionOverlay === null, 120_000);
   expect([state().isLoggedIn, lots()]).toEqual([true, before]);
+});
+
+it('lets the next account in although the logout of the one before was lost', async () => {
+  const [window] = terminal.windows;
+  await terminal.login();
+  broker.misbehave({ kind: 'lose-request', on: 'user.logout', times: 1 });
+  await complete(window.invoke({ type: 'connect', host: HOST, port: broker.port }));
+  window.send({ type: 'login', ...NEW_TRADING_LOGIN, siteId: 'huacheng_sim' });
+  expect(await waitUntil(() => state().account.accountId === NEW_TRADING_LOGIN.userId)).toBe(true);
+});
+
+it('ends a login that nobody answers', async () => {
+  const [window] = terminal.windows;
+  await complete(window.invoke({ type: 'connect', host: HOST, port: broker.port }));
+  broker.misbehave({ kind: 'lose-request', on: 'user.login', times: 1 });
+  window.send({ type: 'login', ...DEMO_TRADING_LOGIN, siteId: 'huacheng_sim' });
+  await pass(61_000);
+  expect(state()).toMatchObject({ statusCode: 'login-refused', statusMessage: '登录失败: 没有回应，请重试' });
+  await terminal.login();
 });

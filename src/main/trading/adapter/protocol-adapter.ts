@@ -32,6 +32,8 @@ export interface ProtocolAdapterConfig {
   readonly onLogoutCompleted?: () => void;
   readonly onSessionLoginRequired?: () => void;
   readonly onBootstrapDeclineLogout?: () => void;
+  /** A login is refused because the session that the user has left still stands at the gateway. */
+  readonly onLeftSessionFound?: () => void;
   /** The session has outlived a lost link: what happened meanwhile has to be asked for. */
   readonly onSessionResumed?: () => void;
 }
@@ -265,9 +267,16 @@ export class ProtocolAdapter {
       this.#refuseLogin(errorMessage || '登录失败');
     } else if (this.#isChangingPassword()) {
       this.#askForNewPassword();
+    } else if (this.#hasLeft) {
+      this.#config.onLeftSessionFound?.();
     } else {
       logger.debug('登录请求已在进行中，等待 connection.status');
     }
+  }
+
+  /** The login under way leads to nothing. */
+  failLogin(reason: string): void {
+    this.#refuseLogin(reason);
   }
 
   #refuseLogin(reason: string): void {

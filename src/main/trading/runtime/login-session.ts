@@ -10,6 +10,8 @@ import { ReloginPatience } from './relogin-patience';
 
 const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
 const RELOGIN_ANSWER_MS = 15_000;
+/** A broker's front takes its time on a busy morning. */
+const LOGIN_ANSWER_MS = 60_000;
 const PASSWORD_ANSWER_MS = 20_000;
 
 interface SessionContext {
@@ -48,6 +50,8 @@ export class LoginSession {
   #isUnattended = false;
   #hasComeByHand = false;
   readonly #patience = new ReloginPatience();
+  /** The login under way has ended the session that was left once already. */
+  #hasReplacedSession = false;
   /** The next automatic login waits for its time. */
   #isReloginPlanned = false;
   #passwordTimer: ReturnType<typeof setTimeout> | undefined;
@@ -76,7 +80,24 @@ export class LoginSession {
     await this.#makeRoomFor(accountOf(credentials));
     this.#pendingPasswordChange = undefined;
     this.#isUnattended = false;
+    this.#hasReplacedSession = false;
     this.#sendLogin(credentials);
+  }
+
+  /** The logout before has never arrived: it is sent again, and the login after it. */
+  async replaceLeftSession(): Promise<void> {
+    const { store, adapter } = this.#context;
+    const credentials = this.#lastLoginCredentials;
+    if (!credentials) return;
+    if (this.#hasReplacedSession) {
+      adapter.failLogin('上一个账户尚未退出，请稍后重试');
+      return;
+    }
+    this.#hasReplacedSession = true;
+    const { sites, currentSiteId } = store.getState();
+    await this.leaveSession();
+    store.updateSites(sites, currentSiteId);
+    if (this.#context.link.isConnected()) this.#sendLogin(credentials);
   }
 
   /** Nobody sits before the login that is under way, or the session that it has brought. */
@@ -254,6 +275,7 @@ export class LoginSession {
 
   /** Nobody sits before a login that goes on by itself: without an answer it is sent again. */
   #watchRelogin(): void {
+    clearTimeout(this.#reloginTimer);
     this.#reloginTimer = setTimeout(() => {
       const { adapter } = this.#context;
       if (!adapter.isLoginInFlight) return;
@@ -328,6 +350,9 @@ export class LoginSession {
     this.#lastAccount = accountOf(credentials);
     adapter.markManualLoginInFlight();
     client.login(credentials);
+    this.#reloginTimer = setTimeout(() => {
+      if (adapter.isLoginInFlight) adapter.failLogin('没有回应，请重试');
+    }, LOGIN_ANSWER_MS);
   }
 
   #sendLogout(): void {

@@ -51,6 +51,7 @@ export class RuntimeSession {
       onLogoutCompleted: () => this.login.finishLogout(),
       onSessionLoginRequired: () => this.login.handleSessionLoginRequired(),
       onBootstrapDeclineLogout: () => void this.login.logoutSession(),
+      onLeftSessionFound: () => void this.login.replaceLeftSession(),
       onSessionResumed: () => this.#resume(),
     });
     this.marketFeed = new MarketFeed(publishMarketBatch, (id) => this.subscriptions.subscribed.has(id));
