@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { sampleOrder } from '@/ctp-trading/testing/sample-records';
 import { openClientDesk, settle } from '@/main/trading/testing/client-desk';
-import { createMove } from '@/renderer/pages/kline/trade/move-order';
+import { createMove } from '@/renderer/pages/kline/trade/orders/move-order';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());

@@ -3,11 +3,11 @@ import {
   createStopLoss,
   createTakeProfitTicket,
   type HeldOnChart,
-} from '@/renderer/pages/kline/trade/position-orders';
+} from '@/renderer/pages/kline/trade/position/position-orders';
 import {
   createHeldSelector,
   resolveChartPositionCloseAction,
-} from '@/renderer/pages/kline/trade/position-summary';
+} from '@/renderer/pages/kline/trade/position/position-summary';
 import { createStopOrderAt } from '@/renderer/pages/kline/trade/stop-order-at';
 import { createRequestedTicket } from '@/renderer/shared/order-tickets/ticket/requested-ticket';
 import type { OrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/ticket-draft';

@@ -1,11 +1,14 @@
 import type { Order } from '@/ctp-trading/records/order';
-import { createMove } from '@/renderer/pages/kline/trade/move-order';
-import { buildChartOpenOrderGroups, findMovableOrder } from '@/renderer/pages/kline/trade/order-groups';
+import { createMove } from '@/renderer/pages/kline/trade/orders/move-order';
+import {
+  buildChartOpenOrderGroups,
+  findMovableOrder,
+} from '@/renderer/pages/kline/trade/orders/order-groups';
 import {
   IDLE,
   type RepricePreview,
   reduceChartOpenOrderRepricePreview,
-} from '@/renderer/pages/kline/trade/reprice-state';
+} from '@/renderer/pages/kline/trade/orders/reprice-state';
 import { sendAmendment } from '@/renderer/shared/order-tickets/sending/submit-amendment';
 import { orderRemainingVolume } from '@/renderer/shared/order-tickets/ticket/replaced-order';
 import { formatLadderPrice } from '@/renderer/shared/order-tickets/ticket/ticket-prices';

@@ -3,16 +3,16 @@ import type { Order } from '@/ctp-trading/records/order';
 import type { Position } from '@/ctp-trading/records/position';
 import { sampleInstrument, sampleOrder, samplePosition } from '@/ctp-trading/testing/sample-records';
 import { closeOnlyOptions } from '../../../shared/order-tickets/ticket/close-only';
-import { layOutLabels } from './label-layout';
-import { buildChartOpenOrderGroups, createOpenOrderSelector, findMovableOrder } from './order-groups';
-import { createCloseTicket, createStopLoss, createTakeProfitTicket } from './position-orders';
+import { layOutLabels } from './orders/label-layout';
+import { buildChartOpenOrderGroups, createOpenOrderSelector, findMovableOrder } from './orders/order-groups';
+import { createCloseTicket, createStopLoss, createTakeProfitTicket } from './position/position-orders';
 import {
   buildChartPositionSummary,
   createHeldSelector,
   resolveChartPositionCloseAction,
   resolveChartPositionQuote,
-} from './position-summary';
-import { clampChartPositionProtectPrice } from './protection';
+} from './position/position-summary';
+import { clampChartPositionProtectPrice } from './position/protection';
 import { createStopOrderAt } from './stop-order-at';
 
 describe('the orders on a chart', () => {

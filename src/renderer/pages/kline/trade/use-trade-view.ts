@@ -8,7 +8,7 @@ import type { SnapshotSource } from '../../../shared/candles/values/kline-price'
 import { createValueSource, type ValueSource } from '../../../shared/candles/values/value-source';
 import { type Endpoint, getAreaPriceEndpoint, getAtmvEndpoint, isSameEndpoint } from './endpoints';
 import { followLayout } from './follow-layout';
-import { type PositionSummary, resolveChartPositionQuote } from './position-summary';
+import { type PositionSummary, resolveChartPositionQuote } from './position/position-summary';
 import { isSameScale, type PriceScale, readPriceScale } from './price-scale';
 
 /** The position of the chart's instrument, at the latest price. */

@@ -1,7 +1,7 @@
 import { cn } from '@/ui/cn';
 import { frameStyle } from './cell-pixels';
-import type { CellRect } from './cells';
-import type { PlacementPlan } from './placement-types';
+import type { CellRect } from './placement/cells';
+import type { PlacementPlan } from './placement/placement-types';
 
 interface Props {
   place: CellRect;

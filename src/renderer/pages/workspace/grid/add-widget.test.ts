@@ -3,7 +3,7 @@ import { getActiveTab } from '../../../ground/desk/tabs/workspace-state';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import { addWidget, createWidgetDraft } from './add-widget';
-import { getWidgetMinimum, toPlanningWidget } from './widget-size';
+import { getWidgetMinimum, toPlanningWidget } from './placement/widget-size';
 
 const open = (widgets: readonly WorkspaceItem[]) => {
   const tab = { id: 'tab', name: '', icon: '', version: '', sort: 0, activeHotkeysWidgetId: '', widgets };

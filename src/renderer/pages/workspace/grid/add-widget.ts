@@ -4,11 +4,11 @@ import { withDefaultWidgetInstrumentLinkEnabled } from '../../../ground/desk/tab
 import { getWorkspaceMembers, isWidgetGroup } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem, WorkspaceWidget } from '../../../ground/desk/tabs/workspace-tab';
-import { toLayoutPatch } from './merge-plan';
 import { planMerge } from './merge-preview';
-import { planWidgetPlacement } from './plan-placement';
+import { toLayoutPatch } from './placement/merge-plan';
+import { planWidgetPlacement } from './placement/plan-placement';
+import { toPlanningWidget } from './placement/widget-size';
 import { readShownItems } from './shown-items';
-import { toPlanningWidget } from './widget-size';
 
 /** The key of a type, or a widget that is there already but for its place. */
 export type AddWidgetRequest = string | WorkspaceWidget;

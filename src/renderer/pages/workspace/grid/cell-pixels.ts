@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { Box } from '@/ui/page-scale';
 import { WORKSPACE_GRID } from '../../../ground/desk/tabs/workspace-tab';
-import type { CellRect } from './cells';
+import type { CellRect } from './placement/cells';
 
 const { column, row, margin } = WORKSPACE_GRID;
 

@@ -4,8 +4,8 @@ import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import type { DeskGrid } from './engine/desk-grid';
 import { type FinishedDrag, MergeDrag } from './merge-drag';
-import { toLayoutPatch } from './merge-plan';
 import { type MergePreview, planMerge } from './merge-preview';
+import { toLayoutPatch } from './placement/merge-plan';
 
 /** What the page is told while the user moves things about. */
 export interface DeskView {

@@ -2,10 +2,10 @@ import { boxIn } from '@/ui/page-scale';
 import { isWidgetGroup } from '../../../ground/desk/tabs/widget-members';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import { getPixelOverlap } from './cell-pixels';
-import type { PlacedRect } from './cells';
 import type { DeskGrid } from './engine/desk-grid';
 import { isRect, placeOf } from './engine/kit-node';
 import { type MergePreview, previewMerge } from './merge-preview';
+import type { PlacedRect } from './placement/cells';
 
 /** The key let go a moment before the mouse button still means the merge. */
 const MERGE_RELEASE_GRACE_MS = 300;

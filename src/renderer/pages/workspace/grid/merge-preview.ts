@@ -1,7 +1,7 @@
 import { isWidgetGroup, toMergedMembers } from '../../../ground/desk/tabs/widget-members';
 import type { WidgetGroup, WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
-import { type MergePlan, planWidgetMerge } from './merge-plan';
-import { getMemberMinimum, getWidgetMinimum } from './widget-size';
+import { type MergePlan, planWidgetMerge } from './placement/merge-plan';
+import { getMemberMinimum, getWidgetMinimum } from './placement/widget-size';
 
 /** The frame that would result if the dragged widget were dropped now. */
 export interface MergePreview {

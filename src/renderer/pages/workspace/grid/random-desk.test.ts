@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { WIDGETS } from '../../../ground/desk/catalogue/widget-catalogue';
 import { WORKSPACE_GRID } from '../../../ground/desk/tabs/workspace-tab';
-import { isInside, overlaps, type PlacedRect } from './cells';
-import { planMakeRoom } from './make-room';
-import type { RoomRect } from './pack-resize';
-import { planWidgetPlacement } from './plan-placement';
-import { planWidgetPlacementAt } from './plan-placement-at';
+import { isInside, overlaps, type PlacedRect } from './placement/cells';
+import { planMakeRoom } from './placement/make-room';
+import type { RoomRect } from './placement/pack-resize';
+import { planWidgetPlacement } from './placement/plan-placement';
+import { planWidgetPlacementAt } from './placement/plan-placement-at';
 
 /** The same numbers from 0 up to `limit` for the same seed. */
 function randomNumbers(seed: number) {

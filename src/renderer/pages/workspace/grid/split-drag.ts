@@ -3,12 +3,12 @@ import { boxIn } from '@/ui/page-scale';
 import { findWidgetMember, isWidgetGroup } from '../../../ground/desk/tabs/widget-members';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
-import { getCellOverlap } from './cell-overlap';
-import { type Cell, type CellRect, toPlaced } from './cells';
 import type { DeskGrid } from './engine/desk-grid';
-import { toLayoutPatch } from './merge-plan';
-import type { PlacementPlan } from './placement-types';
-import { planSplit, toSplitLayout } from './split-plan';
+import { getCellOverlap } from './placement/cell-overlap';
+import { type Cell, type CellRect, toPlaced } from './placement/cells';
+import { toLayoutPatch } from './placement/merge-plan';
+import type { PlacementPlan } from './placement/placement-types';
+import { planSplit, toSplitLayout } from './placement/split-plan';
 
 /** A member counts as still in its group while it covers this much of it. */
 const SPLIT_LEAVE_RATIO = 0.5;

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { WorkspaceItem } from '../../../ground/desk/tabs/workspace-tab';
 import { planAddition } from './add-widget';
 import { type MergePreview, previewMerge } from './merge-preview';
-import type { PlacementPlan } from './placement-types';
+import type { PlacementPlan } from './placement/placement-types';
 
 const PREVIEW_ID = '__workspace_preview__';
 

@@ -2,7 +2,7 @@ import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { WORKSPACE_GRID, type WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
 import { type DeskView, watchGestures } from './desk-gestures';
 import { DeskGrid } from './engine/desk-grid';
-import { toPlanningWidget } from './widget-size';
+import { toPlanningWidget } from './placement/widget-size';
 
 /**
  * Lays the kit over the items on the canvas and keeps it in step with the tab. The canvas belongs to one tab for

@@ -3,8 +3,8 @@ import { type DDElementHost, type GridItemHTMLElement, GridStack, type GridStack
 import { type Box, elementScale } from '@/ui/page-scale';
 import { WORKSPACE_GRID } from '../../../../ground/desk/tabs/workspace-tab';
 import { WIDGET_CONTROLS_CLASS, WIDGET_FRAME_CLASS, WIDGET_TITLEBAR_CLASS } from '../../frame/frame-classes';
-import type { Cell, CellRect, PlacedRect } from '../cells';
-import type { PlanningWidget } from '../placement-types';
+import type { Cell, CellRect, PlacedRect } from '../placement/cells';
+import type { PlanningWidget } from '../placement/placement-types';
 import { isRect, placeOf } from './kit-node';
 import { WorkspaceGridEngine } from './workspace-grid-engine';
 

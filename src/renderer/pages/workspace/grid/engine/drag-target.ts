@@ -1,5 +1,5 @@
-import { getCellOverlap } from '../cell-overlap';
-import type { CellRect } from '../cells';
+import { getCellOverlap } from '../placement/cell-overlap';
+import type { CellRect } from '../placement/cells';
 import { type KitNode, startOf } from './kit-node';
 
 const areaOf = ({ w, h }: CellRect) => w * h;

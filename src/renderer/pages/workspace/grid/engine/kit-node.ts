@@ -1,6 +1,6 @@
 import type { GridStackNode } from 'gridstack';
-import type { PlacedRect } from '../cells';
-import type { RoomRect } from '../pack-resize';
+import type { PlacedRect } from '../placement/cells';
+import type { RoomRect } from '../placement/pack-resize';
 
 /** An item as the kit holds it, with what it keeps there during a gesture. */
 export interface KitNode extends GridStackNode {

@@ -1,4 +1,11 @@
-import { type CellRect, type GridBounds, isInside, overlaps, type PlacedRect, toPlaced } from '../cells';
+import {
+  type CellRect,
+  type GridBounds,
+  isInside,
+  overlaps,
+  type PlacedRect,
+  toPlaced,
+} from '../placement/cells';
 
 /** Where two widgets go that change places: the dragged one and the one that it covers. */
 export type SwapPlan = readonly [PlacedRect, PlacedRect];

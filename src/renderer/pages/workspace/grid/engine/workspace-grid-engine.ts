@@ -1,7 +1,7 @@
 import { GridStackEngine, type GridStackEngineOptions, type GridStackMoveOpts } from 'gridstack';
 import { WORKSPACE_GRID } from '../../../../ground/desk/tabs/workspace-tab';
-import { type CellRect, isSameRect, overlaps, type PlacedRect } from '../cells';
-import { planMakeRoom } from '../make-room';
+import { type CellRect, isSameRect, overlaps, type PlacedRect } from '../placement/cells';
+import { planMakeRoom } from '../placement/make-room';
 import { pickSwapTarget } from './drag-target';
 import { isRect, type KitNode, placeOf, startOf } from './kit-node';
 import { planNeighborSwap, planRemoteSwap } from './swap-plan';
