@@ -1,10 +1,10 @@
 import { CalendarIcon } from 'lucide-react';
 import { useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
+import { formatDay, parseDay } from '@/components/date-time/calendar-day';
 import { Button } from '@/ui/Button';
 import { Calendar } from '@/ui/Calendar';
 import { Popover, PopoverContent, PopoverTrigger } from '@/ui/Popover';
-import { formatDay, parseDay } from './days';
 
 interface Props {
   label: string;

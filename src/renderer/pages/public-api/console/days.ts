@@ -12,11 +12,3 @@ export const formatDateRangeDaysAgo = (count: number, now = Date.now()): DayRang
   from: formatTime(now - (count - 1) * DAY_MS, DAY),
   to: formatTime(now, DAY),
 });
-
-/** Calendars know the days of the system's zone; ours have none. */
-export const parseDay = (day: string): Date => new Date(`${day}T00:00:00`);
-
-const pad = (value: number) => String(value).padStart(2, '0');
-
-export const formatDay = (date: Date): string =>
-  `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;

@@ -1,16 +1,11 @@
 import { ChevronLeftIcon, ChevronRightIcon } from 'lucide-react';
 import { useState } from 'react';
 import { zhCN } from 'react-day-picker/locale';
+import { formatDay, parseDay } from '@/components/date-time/calendar-day';
 import { Button } from '@/ui/Button';
 import { Calendar } from '@/ui/Calendar';
 import { cn } from '@/ui/cn';
 import { type DateBoundary, type DateRange, selectableDays, today } from './date-range';
-
-/** The calendar knows days of the system's zone; ours have none. */
-const toDate = (day: string): Date => new Date(`${day}T00:00:00`);
-const pad = (value: number) => String(value).padStart(2, '0');
-const toDay = (date: Date): string =>
-  `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;
 
 interface Props {
   range: DateRange;
@@ -23,11 +18,11 @@ const HIDDEN_CAPTION = { month_caption: 'hidden' };
 /** Moves one end of a range. */
 export function RangeCalendar({ range, boundary, onChange }: Props) {
   const field = boundary === 'start' ? 'startDate' : 'endDate';
-  const active = toDate(range[field]);
+  const active = parseDay(range[field]);
   const [month, setMonth] = useState(active);
   const turn = (step: -1 | 1) => setMonth(new Date(month.getFullYear(), month.getMonth() + step, 1));
-  const [first, last] = selectableDays(range, boundary).map(toDate);
-  const [start, end] = [toDate(range.startDate), toDate(range.endDate)];
+  const [first, last] = selectableDays(range, boundary).map(parseDay);
+  const [start, end] = [parseDay(range.startDate), parseDay(range.endDate)];
   return (
     <div className="grid gap-2">
       <div className="flex items-center">
@@ -41,7 +36,7 @@ export function RangeCalendar({ range, boundary, onChange }: Props) {
           variant="ghost"
           size="icon-xs"
           aria-label="下个月"
-          disabled={toDay(month).slice(0, 7) >= today().slice(0, 7)}
+          disabled={formatDay(month).slice(0, 7) >= today().slice(0, 7)}
           onClick={() => turn(1)}
         >
           <ChevronRightIcon />
@@ -55,9 +50,9 @@ export function RangeCalendar({ range, boundary, onChange }: Props) {
         classNames={HIDDEN_CAPTION}
         month={month}
         onMonthChange={setMonth}
-        today={toDate(today())}
+        today={parseDay(today())}
         selected={active}
-        onSelect={(day: Date | undefined) => day && onChange({ ...range, [field]: toDay(day) })}
+        onSelect={(day: Date | undefined) => day && onChange({ ...range, [field]: formatDay(day) })}
         disabled={[{ before: first as Date }, { after: last as Date }]}
         modifiers={{ within: { after: start, before: end }, other: boundary === 'start' ? end : start }}
         modifiersClassNames={{
