@@ -1,7 +1,6 @@
-const SHOWN = 2;
+import { isRecord } from '@/shared-core/records';
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
+const SHOWN = 2;
 
 /** An answer with the first entries of each list, and of each table of records by name. */
 export function excerptOf(value: unknown): unknown {
