@@ -4,7 +4,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { type CtpMarketBatch, writeMarketBatch } from '@/ctp-trading/replica/market-batch';
 import { CtpWebSocketManager } from '@/main/trading/connection/ctp-web-socket-manager';
 import { createNodeWebSocket } from '@/main/trading/connection/gateway-socket';
-import { MarketFeed } from '@/main/trading/runtime/market-feed';
+import { MarketFeed } from '@/main/trading/runtime/quotes/market-feed';
 import { type Figure, measureLoad } from '../measure';
 import { openWindows } from './windows';
 

@@ -6,7 +6,7 @@ import type {
 } from '@/ctp-trading/requests/trading-command';
 import { generateSubmissionClientOrderId } from '@/ctp-trading/vocabulary/client-order-id';
 import type { ConfirmOrderRisk } from '../client/client-context';
-import type { RuntimeLink } from './runtime-link';
+import type { RuntimeLink } from './link/runtime-link';
 import type { RuntimeSession } from './runtime-session';
 import type { RuntimeTrading } from './runtime-trading';
 

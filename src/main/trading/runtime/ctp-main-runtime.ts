@@ -3,7 +3,7 @@ import type { TradingCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import { checkCommand } from './command-checks';
 import { type CommandHandlers, createCommandHandlers } from './command-handlers';
-import { RuntimeLink } from './runtime-link';
+import { RuntimeLink } from './link/runtime-link';
 import type { CtpMainRuntimeOptions } from './runtime-options';
 import { RuntimeSession } from './runtime-session';
 import { RuntimeTrading } from './runtime-trading';

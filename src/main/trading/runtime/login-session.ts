@@ -5,8 +5,8 @@ import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { LoginRefusal } from '@/ctp-trading/vocabulary/login-refusals';
 import type { ProtocolAdapter } from '../adapter/protocol-adapter';
 import type { TradingClient } from '../client/trading-client';
-import type { GatewayLink } from './gateway-link';
-import { ReloginPatience } from './relogin-patience';
+import type { GatewayLink } from './link/gateway-link';
+import { ReloginPatience } from './link/relogin-patience';
 
 const CTP_LOGOUT_ACK_TIMEOUT_MS = 1_500;
 const RELOGIN_ANSWER_MS = 15_000;

@@ -2,8 +2,8 @@ import { isOrderInsertContext } from '@/ctp-trading/vocabulary/order-error-conte
 import { leftOrdersNotification } from '../feedback/trading-feedback';
 import { ReversePositionService } from '../reversal/reverse-position-service';
 import { AwaitedOrdersWatch } from './awaited-orders';
+import type { RuntimeLink } from './link/runtime-link';
 import { RuntimeFeedback } from './runtime-feedback';
-import type { RuntimeLink } from './runtime-link';
 import type { CtpMainRuntimeOptions } from './runtime-options';
 import type { RuntimeSession } from './runtime-session';
 import { SentOrders } from './sent-orders';

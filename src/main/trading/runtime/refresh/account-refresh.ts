@@ -1,8 +1,8 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingClient } from '../client/trading-client';
-import type { QueryManager } from '../queries/query-manager';
-import { isOwnedBy, ownerKey } from './owner-keys';
+import type { TradingClient } from '../../client/trading-client';
+import type { QueryManager } from '../../queries/query-manager';
+import { isOwnedBy, ownerKey } from '../owner-keys';
 
 const ACCOUNT_REFRESH_INTERVAL_MS = 5_000;
 const ACCOUNT_REFRESH_FRESHNESS_MS = 3_000;

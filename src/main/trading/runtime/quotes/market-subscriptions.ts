@@ -1,9 +1,9 @@
 import { deriveMarketSubscriptionSymbols } from '@/ctp-trading/state/instrument-lookups';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingClient } from '../client/trading-client';
-import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import { isOwnedBy, ownerKey } from './owner-keys';
+import type { TradingClient } from '../../client/trading-client';
+import type { TradingEventEmitter } from '../../events/trading-event-emitter';
+import { isOwnedBy, ownerKey } from '../owner-keys';
 
 const ACTIVE_TRADING_SYNC_MS = 200;
 /** What takes another's place on the screen asks for the same quotes a moment after that one has let go of them. */

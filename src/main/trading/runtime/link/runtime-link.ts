@@ -1,15 +1,15 @@
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { GatewayMessage } from '@/gateway-protocol/message';
-import { TradingClient } from '../client/trading-client';
-import { type StoreEventConfig, setupStoreEventListeners } from '../events/store-event-listeners';
-import { TradingEventEmitter } from '../events/trading-event-emitter';
-import { MissingAnswers } from '../queries/missing-answers';
-import { QueryManager } from '../queries/query-manager';
+import { TradingClient } from '../../client/trading-client';
+import { type StoreEventConfig, setupStoreEventListeners } from '../../events/store-event-listeners';
+import { TradingEventEmitter } from '../../events/trading-event-emitter';
+import { MissingAnswers } from '../../queries/missing-answers';
+import { QueryManager } from '../../queries/query-manager';
+import type { CtpMainRuntimeOptions } from '../runtime-options';
+import { publishStatePatches } from '../state-patches';
 import { GatewayLink } from './gateway-link';
 import { GatewayWatch } from './gateway-watch';
-import type { CtpMainRuntimeOptions } from './runtime-options';
 import { SiteList } from './site-list';
-import { publishStatePatches } from './state-patches';
 
 /** What the link needs of the session and the trading that run over it. */
 interface RuntimeLinkHooks {

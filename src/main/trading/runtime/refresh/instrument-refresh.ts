@@ -1,6 +1,6 @@
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingClient } from '../client/trading-client';
+import type { TradingClient } from '../../client/trading-client';
 
 const INSTRUMENT_REFRESH_TIMEOUT_MS = 180_000;
 

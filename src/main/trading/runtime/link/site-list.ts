@@ -1,5 +1,5 @@
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
-import type { TradingEventEmitter } from '../events/trading-event-emitter';
+import type { TradingEventEmitter } from '../../events/trading-event-emitter';
 
 const SITE_LIST_WAIT_TIMEOUT_MS = 5_000;
 const SITE_LIST_QUERY_RETRY_MS = 250;

@@ -2,10 +2,10 @@ import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { TradingLogger } from '@/ctp-trading/trading-logger';
 import type { GatewayData, GatewayMessage } from '@/gateway-protocol/message';
 import type { GatewayRequestType } from '@/gateway-protocol/message-types';
-import type { GatewaySender } from '../client/client-context';
-import { CtpWebSocketManager } from '../connection/ctp-web-socket-manager';
-import type { TradingEventEmitter } from '../events/trading-event-emitter';
-import type { CtpMainRuntimeOptions, GatewayEndpoint } from './runtime-options';
+import type { GatewaySender } from '../../client/client-context';
+import { CtpWebSocketManager } from '../../connection/ctp-web-socket-manager';
+import type { TradingEventEmitter } from '../../events/trading-event-emitter';
+import type { CtpMainRuntimeOptions, GatewayEndpoint } from '../runtime-options';
 
 const FIRST_RECONNECT_DELAY_MS = 500;
 const LONGEST_RECONNECT_DELAY_MS = 10_000;

@@ -2,7 +2,7 @@ import type { MarketTick } from '@/ctp-trading/records/market-tick';
 import type { CtpMarketBatch } from '@/ctp-trading/replica/market-batch';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { readText } from '@/gateway-protocol/read-values';
-import { mapMarketData } from '../mapping/map-market-data';
+import { mapMarketData } from '../../mapping/map-market-data';
 
 /** Work on quotes pauses after this time: orders and their answers must get through. */
 const MARKET_DATA_FLUSH_BUDGET_MS = 6;

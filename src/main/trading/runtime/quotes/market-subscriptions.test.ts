@@ -5,8 +5,8 @@ import type {
 } from '@/ctp-trading/requests/reverse-position-task';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { samplePosition } from '@/ctp-trading/testing/sample-records';
-import type { TradingClient } from '../client/trading-client';
-import { TradingEventEmitter } from '../events/trading-event-emitter';
+import type { TradingClient } from '../../client/trading-client';
+import { TradingEventEmitter } from '../../events/trading-event-emitter';
 import { MarketSubscriptions } from './market-subscriptions';
 
 const WINDOW = 1;

@@ -2,7 +2,7 @@ import type { FeedbackNotification } from '@/bridge';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import type { GatewayData } from '@/gateway-protocol/message';
 import type { GatewayRequestType } from '@/gateway-protocol/message-types';
-import type { TradingEventEmitter } from '../events/trading-event-emitter';
+import type { TradingEventEmitter } from '../../events/trading-event-emitter';
 
 /** An order is answered within moments. */
 const ANSWER_OVERDUE_MS = 1_500;

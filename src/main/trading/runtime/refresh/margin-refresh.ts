@@ -2,8 +2,8 @@ import { isProductTrading } from '@/ctp-trading/orders/product-hours';
 import { isOptionInstrument } from '@/ctp-trading/orders/volume-limit';
 import type { TradingStore } from '@/ctp-trading/state/trading-store';
 import { MINUTE_MS } from '@/shared-core/clock';
-import type { TradingClient } from '../client/trading-client';
-import type { QueryManager } from '../queries/query-manager';
+import type { TradingClient } from '../../client/trading-client';
+import type { QueryManager } from '../../queries/query-manager';
 
 interface RefreshContext {
   readonly store: TradingStore;
