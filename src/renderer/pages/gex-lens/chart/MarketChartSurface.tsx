@@ -1,4 +1,4 @@
-import { type Ref, useMemo, useState } from 'react';
+import { type Ref, useEffect, useMemo, useState } from 'react';
 import type {
   FinancialCanvasChart,
   FinancialChartOptions,
@@ -15,6 +15,7 @@ import type { OptionRight } from '../ladder/ladder-scene';
 import type { GexSymbol } from '../structure/gex-symbol';
 import { BarReadout } from './BarReadout';
 import { EventTips } from './EventTips';
+import { leaveRoomForReadout } from './gex-overlay';
 import { type ChartContent, useChartLayers, useChartPrimitives } from './use-chart-layers';
 
 interface Props extends Omit<ChartContent, 'withTags'> {
@@ -45,7 +46,11 @@ export function MarketChartSurface(props: Props) {
   const [host, size] = useElementSize<HTMLDivElement>();
   const [chart, setChart] = useState<FinancialCanvasChart | null>(null);
   const primitives = useChartPrimitives();
-  useChartLayers(chart, primitives, { ...content, withTags: (size?.height ?? 0) >= LEAST_HEIGHT_FOR_TAGS });
+  const hasRoomForTags = (size?.height ?? 0) >= LEAST_HEIGHT_FOR_TAGS;
+  useChartLayers(chart, primitives, { ...content, withTags: hasRoomForTags });
+  useEffect(() => {
+    if (chart && size && hasRoomForTags) leaveRoomForReadout(chart, size.height);
+  }, [chart, size, hasRoomForTags]);
   const ladderWidth = resolveSidebarWidth(size?.width ?? 0);
   const isCompact = (size?.width ?? 0) - ladderWidth < 480;
 

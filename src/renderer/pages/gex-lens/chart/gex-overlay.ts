@@ -1,4 +1,5 @@
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import { MAIN_SCALE_ID } from '@/charts/canvas/chart-core';
 import type { OverlayScope, Primitive } from '@/charts/canvas/contract';
 import { colorWithAlphaHex } from '@/ui/colors';
 import type { GexPalette } from '../records/gex-palette';
@@ -115,6 +116,12 @@ export class GexOverlay {
     }
     context.restore();
   }
+}
+
+/** Keeps the highest prices, and the names of events above them, below the readout of the bar. */
+export function leaveRoomForReadout({ priceScales }: CanvasChart, height: number): void {
+  const { bottom } = priceScales.list().find(({ id }) => id === MAIN_SCALE_ID)!.scaleMargins;
+  priceScales.setScaleMargins(MAIN_SCALE_ID, { top: READOUT_HEIGHT / height, bottom });
 }
 
 const LINES = [
