@@ -28,6 +28,10 @@ const formatDate = (date: string) => {
   return month.padStart(2, '0') + day.padStart(2, '0');
 };
 
+/** So many names stand in one line above a small card; with more, the plot makes room for a second one. */
+const NAMES_IN_LINE = 5;
+const LEGEND_LINE = 18;
+
 const isPoint = (point: unknown): point is SmilePoint => Array.isArray(point) && point.length >= 2;
 
 function withSmiles(options: ChartDescription, smiles: readonly PastSmile[]): ChartDescription {
@@ -43,13 +47,16 @@ function withSmiles(options: ChartDescription, smiles: readonly PastSmile[]): Ch
     }),
   );
   const entries = smiles.map(({ name, color }) => ({ name, textStyle: { color }, itemStyle: { color } }));
-  const { legend } = options;
+  const { legend, grid } = options;
+  const data = [...legend.data, ...entries];
+  const isLegendOver = legend.top === 0 && data.length > NAMES_IN_LINE;
   return {
     ...options,
     series: [...options.series, ...lines],
+    grid: isLegendOver ? { ...grid, top: Number(grid.top) + LEGEND_LINE } : grid,
     legend: {
       ...legend,
-      data: [...legend.data, ...entries],
+      data,
       selected: { ...legend.selected, ...Object.fromEntries(smiles.map(({ name }) => [name, true])) },
     },
   };

@@ -144,6 +144,18 @@ it('lays past smiles over a chart, each in its own colour', () => {
   expect([yAxis[0]?.min, yAxis[0]?.max]).toEqual([17.3, 40]);
 });
 
+it('makes room above a small chart for the names of several past smiles', () => {
+  const dates = ['2024-06-01', '2024-06-02'];
+  const surface = { 202409: { theo_vol: [[3000, 40]] as [number, number][] } };
+  const topWith = (...shown: string[]) =>
+    applyPastSmileDataToCharts(DATA, createVolatilityCharts(DATA, { chartType: 'simple' }), {
+      dates,
+      overlay: Object.fromEntries(shown.map((date) => [date, true])),
+      data: Object.fromEntries(shown.map((date) => [date, surface])),
+    })[0]?.options.grid.top;
+  expect([topWith(), topWith(dates[0]!), topWith(...dates)]).toEqual([22, 22, 40]);
+});
+
 it('counts the change of open interest within one source', () => {
   const rows = [
     { strike: 1, call: { oi: 9, ctpOpenInterest: 12, ctpPreOpenInterest: 10 }, put: { oi: 7 } },
