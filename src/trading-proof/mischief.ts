@@ -24,6 +24,7 @@ const REQUESTS: readonly GatewayRequestType[] = [
   'conditional_order.query',
   'site.list',
   'user.login',
+  'user.logout',
 ];
 const QUERIES: readonly GatewayRequestType[] = [
   'query.account',

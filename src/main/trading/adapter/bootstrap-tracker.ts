@@ -102,6 +102,10 @@ export class BootstrapTracker {
     this.#isNewLink = true;
   }
 
+  isOfLeftSession({ sessionGeneration }: ConnectionStatus): boolean {
+    return sessionGeneration > 0 && sessionGeneration === this.#leftSessionGeneration;
+  }
+
   /** Yields the status as it now stands, with what came before it; nothing for one that is out of date. */
   accept(reported: ConnectionStatus): ConnectionStatus | undefined {
     const { logger } = this.#context;
@@ -150,8 +154,8 @@ export class BootstrapTracker {
 
   noteBootstrap(status: ConnectionStatus): void {
     if (!this.#bootstrapUpdateIsCurrent(status)) return;
+    if (this.isOfLeftSession(status)) return;
     const { sessionGeneration, bootstrapRevision } = status;
-    if (sessionGeneration > 0 && sessionGeneration === this.#leftSessionGeneration) return;
     if (sessionGeneration > 0 && sessionGeneration !== this.#activeSessionGeneration) {
       this.#beginSession(sessionGeneration);
     }

@@ -320,7 +320,8 @@ export class ProtocolAdapter {
     const bootstrap = this.#bootstrap;
     const status = bootstrap.accept(readConnectionStatus(data));
     if (!status) return;
-    if (status.traderLoggedIn === true && this.isLoginInFlight) this.#hasLeft = false;
+    const isNewLogin = status.traderLoggedIn === true && this.isLoginInFlight;
+    if (isNewLogin && !bootstrap.isOfLeftSession(status)) this.#hasLeft = false;
     this.#connectionRules.apply(status);
     if (status.sessionLifecycle === LOGIN_REQUIRED) this.#config.onSessionLoginRequired?.();
     if (!this.#isChangingPassword()) bootstrap.noteBootstrap(status);
