@@ -199,7 +199,7 @@ const EMPTY_AXIS: CanvasChartOptions = {
 };
 
 export const section = {
-  title: '画布图表',
+  title: 'Canvas chart',
   Content: () => (
     <>
       <Sample label="一周一分钟线：成交量、波动率、均线、MACD、RSI、价格线、标记、背景层">

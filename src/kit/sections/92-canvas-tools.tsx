@@ -140,7 +140,7 @@ function installLunch({ plugins }: CanvasChart) {
 }
 
 export const section = {
-  title: '画布图表：画线与存档',
+  title: 'Canvas chart: drawings, storage',
   Content: () => (
     <>
       <Sample label="全部图形；选一种后在图上画，可拖动、撤销、保存再恢复">
