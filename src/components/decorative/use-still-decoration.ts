@@ -2,6 +2,9 @@ import { useEffect, useState } from 'react';
 import { isSoftwareRenderer, releaseContext } from './software-renderer';
 import { usePrefersReducedMotion } from './use-prefers-reduced-motion';
 
+/** A page that draws all the time is never idle. */
+const LONGEST_WAIT_MS = 2000;
+
 /** Known from the first question on. */
 let hasGraphicsCard: boolean | undefined;
 
@@ -23,10 +26,13 @@ export function useStillDecoration(): boolean {
   useEffect(() => {
     if (isReduced || canMove || hasGraphicsCard === false) return;
     // The answer takes some milliseconds, and no page has to wait for it.
-    const request = requestIdleCallback(() => {
-      hasGraphicsCard ??= findGraphicsCard();
-      setCanMove(hasGraphicsCard);
-    });
+    const request = requestIdleCallback(
+      () => {
+        hasGraphicsCard ??= findGraphicsCard();
+        setCanMove(hasGraphicsCard);
+      },
+      { timeout: LONGEST_WAIT_MS },
+    );
     return () => cancelIdleCallback(request);
   }, [isReduced, canMove]);
   return isReduced || !canMove;
