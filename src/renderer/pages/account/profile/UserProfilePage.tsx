@@ -4,7 +4,7 @@ import { Tabs, TabsList, TabsTrigger } from '@/ui/Tabs';
 import { useAuthStore } from '../../../ground/session/auth-store';
 import { DeleteAccountModal } from '../deletion/DeleteAccountModal';
 import { PasswordDialog } from './PasswordDialog';
-import { ProfileForm } from './ProfileForm';
+import { PCProfileForm } from './PCProfileForm';
 import { SecurityAndAccountContent } from './SecurityAndAccountContent';
 import { usePasswordChange } from './use-password-change';
 import { useProfile } from './use-profile';
@@ -52,7 +52,7 @@ export function UserProfilePage({ refreshAuthUser, onLogout }: UserProfilePagePr
         </Tabs>
         <div className="min-h-0 min-w-0 flex-1 overflow-y-auto p-5">
           {activeNav === 'profile' ? (
-            <ProfileForm profile={profile} />
+            <PCProfileForm profile={profile} />
           ) : (
             <SecurityAndAccountContent
               currentPhone={user.phone}
