@@ -72,6 +72,14 @@ it.each<[string, (store: TradingStore) => void, string[]]>([
     ['rb2610 卖 2手：当前只有 0 手可平，触发时会被拒绝，请修改条件单'],
   ],
   [
+    'has no position left to close at a login',
+    (store) => {
+      store.replaceConditionalOrders([stop({ exchangeId: 'SHFE', offset: 'CLOSE', enabled: true })]);
+      store.updateLoginStatus(true, false);
+    },
+    ['rb2610 卖 2手：当前没有持仓，条件单仍在等待，会平掉以后开的同一合约'],
+  ],
+  [
     'waits for somebody who confirms the statement of a login that came by itself',
     (store) => {
       store.upsertConditionalOrder(stop({ enabled: true }));

@@ -24,6 +24,7 @@ import { URGENT_NOTICE } from '../feedback/trading-feedback';
 const UNWATCHED = 'unwatched-stops';
 /** An order of a stop that has found nobody by then leaves the position open. */
 const FILL_MS = 5_000;
+const CLOSES_LATER_ONES = '条件单仍在等待，会平掉以后开的同一合约';
 
 /**
  * Tells the user of a stop order that could not be carried out, also when that happened while the session was away:
@@ -111,7 +112,9 @@ export class StopOrderWatch {
       const closable = findShortage(order, state);
       if (closable === undefined || this.#short.has(conditionalId)) continue;
       this.#short.add(conditionalId);
-      this.#tellShortage(order, closable, changeToEarlierLots(order, state));
+      const { today, earlier } = findClosableLots(state, order.instrumentId, order.side, order.hedgeFlag);
+      if (today + earlier === 0) this.#tellLots(order, `当前没有持仓，${CLOSES_LATER_ONES}`);
+      else this.#tellShortage(order, closable, changeToEarlierLots(order, state));
     }
   }
 
@@ -141,7 +144,7 @@ export class StopOrderWatch {
     for (const order of waiting) {
       const [had, has] = [before, this.#closable].map((lots) => lots.get(order.conditionalId));
       if (had === undefined || has === undefined) continue;
-      if (had > 0 && has === 0) this.#tellLots(order, '持仓已平，条件单仍在等待，会平掉以后开的同一合约');
+      if (had > 0 && has === 0) this.#tellLots(order, `持仓已平，${CLOSES_LATER_ONES}`);
       // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
       if (had >= order.volume && has > 0 && has < order.volume) this.#tellShortage(order, has);
       if (had < order.volume && has >= order.volume) this.#tellLots(order, `又有 ${has} 手可平，到价会平仓`);
