@@ -1,5 +1,6 @@
 import { cn } from '@/ui/cn';
 import { Spinner } from '@/ui/Spinner';
+import { useStillDecoration } from '../decorative/use-still-decoration';
 
 type LoadingProps = { text?: string; size?: 'sm' | 'md' | 'lg'; className?: string };
 
@@ -18,11 +19,16 @@ export function Loading({ text, size = 'md', className }: LoadingProps) {
 
 /** Covers a chart until its first drawing stands; left out of shared pictures. */
 export function ChartLoading() {
+  // Without a graphics card each frame of a blurred chart takes so long that the chart itself comes late.
+  const isSharp = useStillDecoration();
   return (
     <div
       role="status"
       data-share-exclude=""
-      className="absolute inset-0 z-10 flex flex-col items-center justify-center gap-2 bg-card/70 backdrop-blur-sm"
+      className={cn(
+        'absolute inset-0 z-10 flex flex-col items-center justify-center gap-2 bg-card/70',
+        !isSharp && 'backdrop-blur-sm',
+      )}
     >
       <Spinner aria-hidden="true" />
       <p>图表加载中...</p>

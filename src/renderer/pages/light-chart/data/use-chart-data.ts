@@ -84,11 +84,12 @@ export function useChartData(symbol: LightChartSymbol, mode: LightChartResolutio
   useEffect(() => {
     const start = (description: SessionSymbolInfo | undefined, now: number) =>
       windowStart(mode, description, now);
+    // The volatilities come by themselves, also for minutes without a trade.
+    const prices = { ...series, symbolId: '', atmvTicker: '' };
     const request: BarsRequest = {
-      // The volatilities come by themselves, also for minutes without a trade.
-      series: { ...series, symbolId: '', atmvTicker: '' },
+      series: prices,
       window: mode,
-      load: (since) => loadWindow(queries, series, start, since),
+      load: (since) => loadWindow(queries, prices, start, since),
     };
     feed.setLive(true);
     feed.show(request);
