@@ -123,10 +123,10 @@ export function fitWholeColumns(
     width: isTight ? tight : width,
     wish: width - TIGHT_GAIN,
   }));
-  // What gave way most gets its room back first; the rest widens all of them.
+  // What gave way gets its room back first, beginning with whoever misses least; the rest widens all of them.
   let spare = available - sum(shown.map(({ width }) => width));
   const sizing: Record<string, number> = { ...baseSizing };
-  for (const { column, width, wish } of shown) {
+  for (const { column, width, wish } of shown.toSorted((a, b) => a.wish - a.width - (b.wish - b.width))) {
     const back = Math.min(Math.max(wish - width, 0), spare);
     spare -= back;
     sizing[column.id] = width + back;

@@ -71,7 +71,7 @@ export type DataTableColumnMeta<T> = {
   dividerAfter?: boolean;
   headerClassName?: string;
   getCellClassName?: (record: T) => string | undefined;
-  /** Of words that are understood when they are cut: gives way to figures where there is little room. */
+  /** Can be read at its least width, too: gives way to the other columns where there is little room. */
   shortens?: boolean;
   /** Set for `overlay` columns. */
   isOverlay?: boolean;

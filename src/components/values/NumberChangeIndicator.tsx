@@ -91,7 +91,9 @@ export function NumberChangeIndicator({
         </span>
       ))}
       {showChangeIndicator && change.direction && change.changedFrom < text.length && (
-        <span className={cn('ml-0.5 text-[0.8em]', colour)}>{change.direction === 'up' ? '↑' : '↓'}</span>
+        <span data-arrow="" className={cn('ml-0.5 text-[0.8em]', colour)}>
+          {change.direction === 'up' ? '↑' : '↓'}
+        </span>
       )}
     </span>
   );

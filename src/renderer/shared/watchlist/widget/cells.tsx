@@ -64,13 +64,16 @@ export const PriceCell = memo(function PriceCell({
   const isDead = useAreQuotesInterrupted();
   if (!(price > 0)) return '--';
   return (
-    <NumberChangeIndicator
-      id={`watchlist-price-${id}`}
-      value={price}
-      customFormatter={(value) => formatListPrice(value, decimals)}
-      showChangeIndicator
-      className={cn('tabular-nums', isDead && DEAD_FEED_LOOK)}
-    />
+    // Without room for the arrow the colour of the digits tells the direction.
+    <span className="@container block @max-[3.3rem]:*:*:data-arrow:hidden">
+      <NumberChangeIndicator
+        id={`watchlist-price-${id}`}
+        value={price}
+        customFormatter={(value) => formatListPrice(value, decimals)}
+        showChangeIndicator
+        className={cn('tabular-nums', isDead && DEAD_FEED_LOOK)}
+      />
+    </span>
   );
 });
 

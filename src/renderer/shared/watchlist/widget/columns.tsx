@@ -15,7 +15,7 @@ export const createDataColumns = (): Column[] => [
     label: '品种',
     accessorKey: 'productAlias',
     size: 112,
-    minSize: 64,
+    minSize: 63,
     meta: { shortens: true },
     cell: ({ row: { original: row } }) => (
       <NameCell
@@ -31,8 +31,8 @@ export const createDataColumns = (): Column[] => [
   {
     label: '涨幅',
     accessorKey: 'changePercent',
-    size: 66,
-    minSize: 58,
+    size: 64,
+    minSize: 55,
     meta: centred,
     cell: ({ row: { original: row } }) => (
       <ChangePercentCell instrumentId={row.instrumentId} preClose={row.preClose} fallbackPrice={row.price} />
@@ -42,8 +42,8 @@ export const createDataColumns = (): Column[] => [
     label: '最新价',
     accessorKey: 'price',
     size: 70,
-    minSize: 60,
-    meta: centred,
+    minSize: 55,
+    meta: { ...centred, shortens: true },
     cell: ({ row: { original: row } }) => (
       <PriceCell
         id={row.id}
