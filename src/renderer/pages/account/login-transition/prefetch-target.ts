@@ -4,6 +4,7 @@ import { referenceQueries } from '@/http/reference/reference-queries';
 import { watchlistQueries } from '@/http/watchlist/watchlist-queries';
 import { buildPreviewCode } from '@/shared-core/series/preview-series';
 import { loadSectorIcons } from '../../../ground/icons/sector-icons';
+import { preloadPage } from '../../../ground/navigation/page-views';
 import market from '../../market/market.page';
 
 const OVERSEAS_TOO = { add_overseas: true };
@@ -17,9 +18,12 @@ async function prefetchMarket(queryClient: QueryClient): Promise<void> {
   if (codes.length > 0) await queryClient.prefetchQuery(marketQueries.priceVolatilityPreview(codes));
 }
 
-/** Has the first page's data on its way while the entrance plays. What fails, the page loads itself. */
+/** Has the first page on its way while the entrance plays. What fails, the page loads itself. */
 export function prefetchTarget(queryClient: QueryClient, targetPath: string, userId?: number): void {
-  if (targetPath !== market.path) return;
+  if (targetPath !== market.path) {
+    preloadPage(targetPath).catch(() => {});
+    return;
+  }
   void queryClient.prefetchQuery(referenceQueries.filters());
   void queryClient.prefetchQuery(referenceQueries.productProfiles(OVERSEAS_TOO));
   void queryClient.prefetchQuery(referenceQueries.futureProfiles());
