@@ -68,6 +68,7 @@ export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<bool
   const account = useCtpTradingState(selectAccount);
   useEffect(() => {
     if (account) offers.begin(account);
+    else offers.end();
   }, [account]);
   const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
 

@@ -88,13 +88,16 @@ it('keeps what went wrong with orders for the return of their user, and shows it
 it('takes back what notices offer to do with orders when another account logs in', () => {
   const dismiss = vi.fn();
   const offers = createOffersOfAccount(dismiss);
-  offers.begin('site|1');
-  offers.note('a');
-  offers.begin('site|1');
-  expect(dismiss).not.toHaveBeenCalled();
-  offers.begin('site|2');
-  offers.begin('site|1');
-  expect(dismiss.mock.calls).toEqual([['a']]);
+  const logIn = (account: string, told: string) => {
+    offers.end();
+    offers.note(told);
+    offers.begin(account);
+    return dismiss.mock.calls.flat();
+  };
+  expect(logIn('site|1', 'a')).toEqual([]);
+  expect(logIn('site|1', 'b')).toEqual([]);
+  expect(logIn('site|2', 'c')).toEqual(['a', 'b']);
+  expect(logIn('site|1', 'd')).toEqual(['a', 'b', 'c']);
 });
 
 it('plays sounds one after another, past failures, and drops what would come too late', async () => {
