@@ -5,6 +5,8 @@ import type { PublicDocs } from './model/public-docs';
 import type { PublishedEndpoint } from './model/published-endpoints';
 import { publicRestPath, rewriteDocsHost } from './model/rest-paths';
 import {
+  isLocalBroker,
+  LOCAL_BROKER_NOTE,
   MQTT_AUTH_COPY,
   MQTT_BROKER_ROWS,
   MQTT_FIELDS_INTRO,
@@ -90,7 +92,7 @@ const connectPage = ({ brokerUrl }: PublicDocs): string =>
     '# MQTT 连接与鉴权',
     '## Broker 地址',
     `\`${brokerUrl}\``,
-    'WebSocket 安全地址（必须 TLS）。',
+    isLocalBroker(brokerUrl) ? LOCAL_BROKER_NOTE : 'WebSocket 安全地址（必须 TLS）。',
     '## 连接参数',
     brokerTable(),
     '## 连接方式',
@@ -119,7 +121,7 @@ function sourcePage({ sources, brokerUrl }: PublicDocs, name: string): string {
     `# ${doc.title}`,
     doc.description,
     '## Broker 地址',
-    `\`${brokerUrl}\`（WebSocket 安全地址，必须 TLS）`,
+    `\`${brokerUrl}\`（${isLocalBroker(brokerUrl) ? '本机服务，无须 TLS' : 'WebSocket 安全地址，必须 TLS'}）`,
     '## 连接参数',
     brokerTable(),
     `鉴权：${MQTT_AUTH_COPY}`,

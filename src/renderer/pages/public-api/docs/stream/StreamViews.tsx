@@ -10,6 +10,8 @@ import {
   SubHeading,
 } from '../views/DocParts';
 import {
+  isLocalBroker,
+  LOCAL_BROKER_NOTE,
   MQTT_AUTH_COPY,
   MQTT_BROKER_ROWS,
   MQTT_FIELDS_INTRO,
@@ -34,9 +36,7 @@ export const MqttConnectView = ({ brokerUrl }: { brokerUrl: string }) => (
       <SubHeading>Broker 地址</SubHeading>
       <CodeBlock label="url">{brokerUrl}</CodeBlock>
       <Paragraph>
-        {brokerUrl.startsWith('ws:')
-          ? 'WebSocket 连接地址。此为本机服务，无须 TLS；连接其他地址的服务时须使用 TLS 安全连接。'
-          : 'WebSocket 连接地址，须使用 TLS 安全连接。'}
+        {isLocalBroker(brokerUrl) ? LOCAL_BROKER_NOTE : 'WebSocket 连接地址，须使用 TLS 安全连接。'}
       </Paragraph>
       <SubHeading>连接参数</SubHeading>
       <DocTable

@@ -5,6 +5,11 @@ import { type DocField, type MqttSourceDoc, PUBLIC_STREAM_PATH } from '@/http/pu
 export const MQTT_BROKER_URL =
   getServiceSettings().publicApiOrigin.replace(/^http/, 'ws') + PUBLIC_STREAM_PATH;
 
+/** Only a service on this machine is reached without TLS. */
+export const isLocalBroker = (brokerUrl: string): boolean => brokerUrl.startsWith('ws:');
+export const LOCAL_BROKER_NOTE =
+  'WebSocket 连接地址。此为本机服务，无须 TLS；连接其他地址的服务时须使用 TLS 安全连接。';
+
 export const MQTT_BROKER_ROWS = [
   {
     field: 'api_key',
