@@ -10,7 +10,7 @@ export const yAxisLabelPlace = (yAxis: YAxis, { width }: Readonly<Bounding>) =>
   yAxis.isFromZero() ? ({ x: 0, align: 'left' } as const) : ({ x: width, align: 'right' } as const);
 
 /** The middle of a label, moved so far that none of it is cut off. */
-export const wholeLabel = (middle: number, labelSize: number, size: number): number =>
+const wholeLabel = (middle: number, labelSize: number, size: number): number =>
   clamp(middle, labelSize / 2, size - labelSize / 2);
 
 type Height = Pick<TextStyle, 'size' | 'paddingTop' | 'paddingBottom'>;
