@@ -28,7 +28,8 @@ export function SectorSection({ sector: { name, pairs }, isCollapsed, onToggle, 
         </button>
       </h2>
       {!isCollapsed && (
-        <div className="grid items-start gap-2 @3xl:grid-cols-2 @7xl:grid-cols-3">
+        // Laid out only near the view: all tiles at once would hold back the keys.
+        <div className="grid items-start gap-2 [contain-intrinsic-block-size:auto_20rem] [content-visibility:auto] @3xl:grid-cols-2 @7xl:grid-cols-3">
           {pairs.map((group) => (
             <PairCard key={group.pair.id} group={group} {...choice} />
           ))}
