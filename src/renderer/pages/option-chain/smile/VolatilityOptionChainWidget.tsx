@@ -1,12 +1,9 @@
 import { WidgetSkeleton } from '../../../ground/desk/catalogue/WidgetSkeleton';
 import type { WidgetBodyProps } from '../../../ground/desk/catalogue/widget-view';
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
-import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
-import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
 import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
-import { usePickedContract } from '../../../shared/order-tickets/order-keys/picked-contracts';
-import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { useWorkspaceProductSelection } from '../../../shared/products/link/use-workspace-product-selection';
+import { useTradedMonth } from '../use-traded-month';
 import { readVolatilityOptionChainConfig } from './chain-view-config';
 import { VolatilityOptionChainPanel } from './VolatilityOptionChainPanel';
 
@@ -21,18 +18,7 @@ export function VolatilityOptionChainWidget({
   const { activeProfile: profile, activeExpiration: expiration } = product;
   const { viewMode, sortDirection } = readVolatilityOptionChainConfig(config);
 
-  const [picked, setPicked] = usePickedContract(widgetId, product.productUnd, expiration ?? '');
-  useProductWidgetOrderInstrument(widgetId, profile, expiration, picked);
-  const selectInstrument = (code: string) => {
-    const instrumentId = code.trim();
-    if (!instrumentId) return;
-    setPicked(instrumentId);
-    instrumentLink.submit({ kind: 'instrument', instrumentId });
-  };
-
-  const chain = { activeProfile: profile, activeExpiration: expiration };
-  const runtime = useTarvikOptionChainRuntime({ ...chain, widgetId });
-  const legs = usePickedLegs({ ...chain, instrumentLink, widgetId });
+  const { runtime, legs, selectInstrument } = useTradedMonth({ widgetId, instrumentLink }, product);
 
   if (product.isLoading && !profile) return <WidgetSkeleton type="volatilityOptionChain" config={config} />;
   if (!profile || !expiration) {

@@ -8,21 +8,18 @@ import {
 } from '../../../shared/option-chain-parts/columns/expiration-sections';
 import { resolveOptionChainVisibleColumns } from '../../../shared/option-chain-parts/columns/option-chain-columns';
 import { LiveOptionStrategyOrderTicket } from '../../../shared/option-chain-parts/legs/LiveOptionStrategyOrderTicket';
-import { usePickedLegs } from '../../../shared/option-chain-parts/legs/use-picked-legs';
-import { useTarvikOptionChainRuntime } from '../../../shared/option-chain-parts/model/use-option-chain-runtime';
 import { MonthContent } from '../../../shared/option-chain-parts/month/MonthContent';
 import { OptionChainEmpty } from '../../../shared/option-chain-parts/month/OptionChainEmpty';
 import { getOptionChainContentWidth } from '../../../shared/option-chain-parts/table/geometry';
 import { HorizontalSlider } from '../../../shared/option-chain-parts/table/HorizontalSlider';
 import { OptionChainHeader } from '../../../shared/option-chain-parts/table/OptionChainHeader';
 import { useOptionChainTableScroll } from '../../../shared/option-chain-parts/table/use-option-chain-table-scroll';
-import { usePickedContract } from '../../../shared/order-tickets/order-keys/picked-contracts';
-import { useProductWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
 import {
   useWorkspaceProductSelection,
   type WorkspaceProductSelection,
 } from '../../../shared/products/link/use-workspace-product-selection';
+import { useTradedMonth } from '../use-traded-month';
 import { OptionChainExpirationSection } from './ExpirationSection';
 import { useChainConfig } from './use-chain-config';
 import { useExpandedMonth } from './use-expanded-month';
@@ -53,7 +50,7 @@ interface ProductChainProps extends WidgetBodyProps {
 }
 
 function ProductChain({ product, profile, ...props }: ProductChainProps) {
-  const { config, instrumentLink, widgetId } = props;
+  const { config, widgetId } = props;
   const { activeExpiration, setProductSelection } = product;
   const { productUnd } = profile;
   const [expanded, expand] = useExpandedMonth(widgetId, productUnd);
@@ -62,25 +59,10 @@ function ProductChain({ product, profile, ...props }: ProductChainProps) {
   const { sortDirection, toggleSort } = useChainConfig(props, activeExpiration);
   const sections = useOptionChainSections(profile, expandedExpiration);
 
-  const [picked, setPicked] = usePickedContract(widgetId, productUnd, expiration);
-  useProductWidgetOrderInstrument(widgetId, profile, expiration, picked);
-  const selectInstrument = (code: string) => {
-    const instrumentId = code.trim();
-    if (!instrumentId) return;
-    setPicked(instrumentId);
-    instrumentLink.submit({ kind: 'instrument', instrumentId });
-  };
-
-  const runtime = useTarvikOptionChainRuntime({
+  const { runtime, legs, selectInstrument } = useTradedMonth(props, {
+    productUnd,
     activeProfile: profile,
     activeExpiration: expiration,
-    widgetId,
-  });
-  const legs = usePickedLegs({
-    activeProfile: profile,
-    activeExpiration: expiration,
-    instrumentLink,
-    widgetId,
   });
 
   const callColumns = useMemo(
