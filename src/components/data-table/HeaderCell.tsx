@@ -68,13 +68,14 @@ export function StaticHeaderCell<T extends RowData>({
       }}
       style={{ ...getPinnedStyles(edgeColumn(header)), ...style }}
       className={cn(
-        'group/header relative h-7 snap-start border-b bg-card px-(--cell-inset,0.5rem) text-2xs font-normal whitespace-nowrap text-muted-foreground focus-visible:-outline-offset-2',
+        'group/header h-7 snap-start border-b bg-card px-(--cell-inset,0.5rem) text-2xs font-normal whitespace-nowrap text-muted-foreground focus-visible:-outline-offset-2',
         TEXT_ALIGN[align],
         canSort && 'cursor-pointer select-none hover:text-foreground',
         sorted && 'text-foreground',
         dividerAfter && 'border-r last:border-r-0',
         isDragging && 'bg-accent',
-        edge && STICKY[edge],
+        // What lies at its edges needs a frame. A relative one would be moved by the place at which the cell sticks.
+        edge ? `[contain:layout] ${STICKY[edge]}` : 'relative',
         isLeaf && getPinnedEdgeClass(column),
         className,
         isOverlay && 'border-x-0 p-0',

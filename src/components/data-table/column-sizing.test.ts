@@ -14,7 +14,7 @@ type Spec = {
   size?: number;
   minSize?: number;
   maxSize?: number;
-  meta?: { shortens: boolean };
+  meta?: { tightSize: number };
   fixed?: true;
 };
 
@@ -73,14 +73,18 @@ it.each<[string, number, ColumnSizing, ReturnType<typeof fitWholeColumns>]>([
   expect(fitWholeColumns(tableOf(columns), width, sizing)).toEqual(result);
 });
 
-it('cuts names before it leaves out a figure', () => {
+it.each([
+  [260, { name: 76, price: 92, change: 92 }],
+  [160, { name: 68, price: 92 }],
+  [140, { name: 48, price: 92 }],
+  [120, { name: 120 }],
+])('in %d pixels names give way to figures', (width, expected) => {
   const specs = {
-    name: { size: 100, minSize: 40, meta: { shortens: true } },
+    name: { size: 100, minSize: 40, meta: { tightSize: 60 } },
     price: hundred,
     change: hundred,
   };
-  const { sizing } = fitWholeColumns(tableOf(specs), 150, {});
-  expect(sizing).toEqual({ name: 58, price: 92 });
+  expect(fitWholeColumns(tableOf(specs), width, {}).sizing).toEqual(expected);
 });
 
 const resize = (specs: Record<string, Spec>, id: string, width: number) => {

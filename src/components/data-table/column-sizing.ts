@@ -6,7 +6,7 @@ export type ColumnSizing = Readonly<Record<string, number>>;
 /** What sizing needs to know of a column of the table model. */
 export type SizedColumn = {
   id: string;
-  columnDef: { size?: number; minSize?: number; maxSize?: number; meta?: { shortens?: boolean } };
+  columnDef: { size?: number; minSize?: number; maxSize?: number; meta?: { tightSize?: number } };
   getCanResize: () => boolean;
   getSize: () => number;
 };
@@ -103,9 +103,14 @@ export function fitWholeColumns(
   const columns = resizableColumns(table).map((column) => {
     const width = baseWidth(column, baseSizing);
     if (column.id in baseSizing) return { column, width, tight: width };
-    const gain = column.columnDef.meta?.shortens ? width : TIGHT_GAIN;
-    return { column, width, tight: clampColumnSize(column, width - gain) };
+    const { tightSize = width - TIGHT_GAIN } = column.columnDef.meta ?? {};
+    return { column, width, tight: clampColumnSize(column, tightSize) };
   });
+  const [first, second] = columns;
+  // Names alone tell nothing: they may become narrower still to have a figure beside them.
+  if (first?.column.columnDef.meta?.tightSize && second && !(first.column.id in baseSizing)) {
+    first.tight = Math.min(first.tight, clampColumnSize(first.column, available - second.tight));
+  }
   const countWhole = (widths: readonly number[]) => {
     let end = 0;
     const cut = widths.findIndex((width) => {

@@ -71,8 +71,8 @@ export type DataTableColumnMeta<T> = {
   dividerAfter?: boolean;
   headerClassName?: string;
   getCellClassName?: (record: T) => string | undefined;
-  /** Can be read at its least width, too: gives way to the other columns where there is little room. */
-  shortens?: boolean;
+  /** At which width it can still be read well: it gives way to others where there is little room. */
+  tightSize?: number;
   /** Set for `overlay` columns. */
   isOverlay?: boolean;
 };

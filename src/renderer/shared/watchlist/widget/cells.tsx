@@ -32,7 +32,11 @@ export const NameCell = memo(function NameCell(props: NameCellProps) {
           {expiration}
           {watchMode === 'front' && <FrontMark />}
           {isExpired && <span className="text-destructive">已过期</span>}
-          {positionSummary && <PositionIndicator summary={positionSummary} />}
+          {positionSummary && (
+            <span className="flex @max-[3.3rem]:hidden">
+              <PositionIndicator summary={positionSummary} />
+            </span>
+          )}
         </span>
       </span>
     </span>

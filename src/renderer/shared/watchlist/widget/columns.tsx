@@ -15,8 +15,8 @@ export const createDataColumns = (): Column[] => [
     label: '品种',
     accessorKey: 'productAlias',
     size: 112,
-    minSize: 63,
-    meta: { shortens: true },
+    minSize: 50,
+    meta: { tightSize: 63 },
     cell: ({ row: { original: row } }) => (
       <NameCell
         expiration={row.expiration}
@@ -43,7 +43,7 @@ export const createDataColumns = (): Column[] => [
     accessorKey: 'price',
     size: 70,
     minSize: 55,
-    meta: { ...centred, shortens: true },
+    meta: { ...centred, tightSize: 55 },
     cell: ({ row: { original: row } }) => (
       <PriceCell
         id={row.id}
