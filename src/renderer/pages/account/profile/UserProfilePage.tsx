@@ -62,7 +62,7 @@ export function UserProfilePage({ refreshAuthUser, onLogout }: UserProfilePagePr
             />
           )}
         </div>
-      </div>{' '}
+      </div>
       <PasswordDialog
         open={password.open}
         onOpenChange={password.setOpen}
