@@ -1,15 +1,9 @@
+import type { Bar } from '../calendar/realtime-bars';
 import { calculateChangePercentageWithPercent, roundNumber } from '../format/numbers';
 import { type HistoryRow, parseHistoryBars, readValidRow } from './history-bars';
 import { tradeTimeMs } from './trade-time';
 
-export interface ChartBar {
-  /** Epoch milliseconds. */
-  time: number;
-  open: number;
-  high: number;
-  low: number;
-  close: number;
-  volume?: number;
+export interface ChartBar extends Bar {
   oi?: number;
   changePercentage?: unknown;
 }

@@ -1,3 +1,4 @@
+import type { Bar } from '../calendar/realtime-bars';
 import type { DisplayRange } from '../calendar/session-types';
 import { formatTime, TIME_FORMATS } from '../clock';
 import { type ChartBar, dedupeByTime } from './chart-bars';
@@ -17,13 +18,7 @@ interface LightChartLinePoint extends LightChartValuePoint {
   customValues: ChartBar;
 }
 
-interface LightChartCandlePoint {
-  time: number;
-  open: number;
-  high: number;
-  low: number;
-  close: number;
-  volume?: number;
+interface LightChartCandlePoint extends Bar {
   customValues: ChartBar;
 }
 
