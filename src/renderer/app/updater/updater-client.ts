@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { UpdateCheckResult, UpdateSnapshot } from '@/bridge';
+import { finishSession } from '../../ground/session/session-ending';
 import { getElectronAPI } from '../../ground/window/desktop-bridge';
 
 type DownloadedHandler = (snapshot: UpdateSnapshot) => void;
@@ -69,6 +70,7 @@ async function startDownload() {
 }
 
 async function installNow() {
+  await finishSession();
   try {
     const result = await getElectronAPI()?.installUpdate();
     if (result && !result.ok) failLocally(result.message);

@@ -12,6 +12,7 @@ import {
 import { Button } from '@/ui/Button';
 import { Spinner } from '@/ui/Spinner';
 import { useDesktopUpdater } from '../../updater/updater-client';
+import { WaitingStopOrders } from '../window-close/WaitingStopOrders';
 import { deriveDesktopUpdateChrome, updateButtonLabel } from './update-chrome';
 
 /** Offers a new version, shows it coming, and asks before restarting into it. */
@@ -51,6 +52,7 @@ export function UpdateIndicator() {
             <AlertDialogDescription>
               {`新版本${versionInfo ? ` v${versionInfo.latestVersion}` : ''}已下载完成，是否立即重启Quorvane完成安装？`}
             </AlertDialogDescription>
+            <WaitingStopOrders />
           </AlertDialogHeader>
           <AlertDialogFooter>
             <AlertDialogCancel>稍后重启Quorvane</AlertDialogCancel>
