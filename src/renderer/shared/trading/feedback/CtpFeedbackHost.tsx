@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import type { FeedbackNotification } from '@/bridge';
 import { toast } from '@/components/toast/toast';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
 import type { TradingState } from '@/ctp-trading/state/trading-state';
 import {
   AlertDialog,
@@ -19,6 +20,7 @@ import { useCtpTradingState } from '../provider/hooks';
 import { useAskedStopChange } from './asked-stop-change';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
 import { noteRefusal } from './refused-orders';
 import { ctpSoundPlayer } from './sound-player';
@@ -26,6 +28,12 @@ import { ctpSoundPlayer } from './sound-player';
 const STAYING_MS = 20_000;
 
 const offers = createOffersOfAccount(toast.dismiss);
+
+async function carryOut(command: RequestCommand): Promise<void> {
+  const api = getElectronAPI();
+  const result = api && (await carryOutOffer(command, api));
+  if (result) toast[result.tone](result.title, { description: result.description });
+}
 
 function showToast(notification: FeedbackNotification): void {
   const { id, tone, title, description, multiline, stays, action } = notification;
@@ -37,11 +45,7 @@ function showToast(notification: FeedbackNotification): void {
       action: {
         label: action.label,
         onClick: () => {
-          // Of what fails the main process tells.
-          for (const command of action.commands)
-            getElectronAPI()
-              ?.invokeCtp(command)
-              .catch(() => {});
+          for (const command of action.commands) void carryOut(command);
           if (action.changesStop) useAskedStopChange.setState({ asked: action.changesStop });
         },
       },

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { CtpFeedback, FeedbackNotification } from '@/bridge';
+import type { RequestOutcome } from '@/ctp-trading/requests/request-outcome';
 import { createFeedbackReader } from './feedback-reader';
 import { createHeldNotices } from './held-notices';
+import { carryOutOffer } from './offered-command';
 import { createOffersOfAccount } from './offers-of-account';
 import { SerialSoundQueue } from './serial-sound-queue';
 
@@ -83,6 +85,21 @@ it('keeps what went wrong with orders for the return of their user, and shows it
   held.deliver(2);
   held.deliver(1);
   expect(shown).toEqual(['条件单触发失败']);
+});
+
+it.each<[RequestOutcome | Error, string | undefined]>([
+  [{ status: 'sent' }, '条件单已删除'],
+  [{ status: 'refused', reason: '系统忙' }, '条件单删除失败'],
+  [{ status: 'unknown', reason: '超时' }, '条件单状态未知'],
+  [new Error('The main process has told of it'), undefined],
+])('says what became of a stop that a notice offered to delete: %o', async (answer, title) => {
+  const invokeCtp = async () => {
+    if (answer instanceof Error) throw answer;
+    return answer;
+  };
+  const command = { type: 'delete-conditional-order', input: { conditionalId: 'a' } } as const;
+  const result = await carryOutOffer(command, { invokeCtp: invokeCtp as never });
+  expect(result?.title).toBe(title);
 });
 
 it('takes back what notices offer to do with orders when another account logs in', () => {
