@@ -27,7 +27,7 @@ export function TeachingMarkdownHelpDrawer(props: TeachingMarkdownHelpDrawerProp
       intro={intro}
       sectionIdPrefix={sectionIdPrefix}
       trigger={trigger}
-      onApproach={() => void loadTypesetter()}
+      onApproach={() => void loadTypesetter().catch(() => {})}
       imagePreview={preview}
       onImagePreviewClose={() => setPreview(null)}
       sections={sections.map((section) => ({
