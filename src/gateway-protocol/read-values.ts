@@ -1,3 +1,4 @@
+import { isTradableSpreadQuotePrice } from '@/shared-core/format/prices';
 import { isRecord } from '@/shared-core/records';
 import type { GatewayData } from './message';
 import { parseNumber, parseOptionalBool, removeNul } from './parse';
@@ -27,11 +28,9 @@ export function readOptionalNumber(value: unknown): number | undefined {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
 }
 
-const NO_AMOUNT = 1e20;
-
-/** Counters write an amount that they do not know as the largest number there is. */
+/** Counters mark an amount that they do not know like a price that they do not have. */
 export function isAmount(value: unknown): boolean {
-  return value !== undefined && value !== null && Math.abs(readNumber(value)) < NO_AMOUNT;
+  return value !== undefined && value !== null && isTradableSpreadQuotePrice(readNumber(value));
 }
 
 export function readAmount(value: unknown): number {

@@ -34,7 +34,7 @@ const QUERIES: readonly GatewayRequestType[] = [
 ];
 const ROWS: readonly GatewayPushType[] = ['position.update', 'order.update', 'trade.update'];
 /** What a client can do without in a row, or has to ask for again. */
-const FIELDS = ['login_generation', 'order_terminal', 'event_source', 'order_status', 'position'];
+const FIELDS = ['login_generation', 'order_terminal', 'event_source', 'order_status', 'position', 'trade_id'];
 const LOSSES: readonly Loss[] = ['nothing', 'requests', 'answers'];
 
 /** Lets one thing go wrong; yields what it was. */

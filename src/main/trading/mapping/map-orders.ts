@@ -11,7 +11,9 @@ import { normalizeOrderStatus } from '@/ctp-trading/vocabulary/order-status';
 import type { GatewayData } from '@/gateway-protocol/message';
 import { cleanString, removeNul } from '@/gateway-protocol/parse';
 import {
+  isAmount,
   present,
+  readAmount,
   readNumber,
   readNumberIfGiven,
   readOptionalBoolean,
@@ -46,8 +48,9 @@ export function mapOrder(data: GatewayData): Order | null {
     offset: readReportedOffset(data.offset),
     priceType: 'LIMIT',
     price: readNumber(data.price ?? data.limit_price),
-    volume: readNumber(data.volume_total_original),
-    volumeTraded: readNumber(data.volume_traded),
+    volume: readAmount(data.volume_total_original),
+    // What has traded never gets less: an absurd number would stay for good.
+    volumeTraded: readAmount(data.volume_traded),
     hedgeFlag: readText(data.hedge_flag) || DEFAULT_HEDGE_FLAG,
     status: normalizeOrderStatus(data.order_status),
     statusMsg: readText(data.status_msg),
@@ -64,7 +67,10 @@ export function mapOrder(data: GatewayData): Order | null {
   };
 }
 
-/** Null for a frame without an instrument. Fails on an unknown direction or offset. */
+/**
+ * Null for a frame without an instrument. Fails on an unknown direction or offset, and on a fill without its numbers or
+ * with an absurd size: it would stand beside the real one.
+ */
 export function mapTrade(data: GatewayData, instruments: readonly Instrument[]): Trade | null {
   if (!cleanString(data.instrument_id)) return null;
   const instrumentId = readText(data.instrument_id);
@@ -74,6 +80,8 @@ export function mapTrade(data: GatewayData, instruments: readonly Instrument[]):
     orderSysId: readText(data.order_sys_id).trim(),
     tradeId: readText(data.trade_id).trim(),
   };
+  const isSized = [data.price, data.volume].every((size) => size === undefined || isAmount(size));
+  if (!identity.orderSysId || !identity.tradeId || !isSized) throw new Error('Trade without its numbers');
   return {
     tradeKey: tradeKey(identity),
     direction: normalizeDirection(data.direction),

@@ -31,6 +31,7 @@ describe.each([
     },
     cases: [
       [{ order_status: undefined }, 'Order without a status'],
+      [{ volume_traded: 1.7976931348623157e308 }, { volumeTraded: 0 }],
       [
         { order_sys_id: `      12345${NUL}` },
         { orderSysIdRaw: '      12345', orderSysId: '12345', orderId: '12345' },
@@ -67,6 +68,8 @@ describe.each([
       [{}, { exchangeId: 'SHFE', tradeKey: 'SHFE|rb2610|12|5', offset: 'CLOSETODAY', hedgeFlag: '' }],
       [{ instrument_id: 'xx2610' }, { exchangeId: '', tradeKey: '|xx2610|12|5' }],
       [{ commission_available: false }, { commissionAvailable: false, commission: 0 }],
+      [{ trade_id: null }, 'Trade without its numbers'],
+      [{ volume: 1.7976931348623157e308 }, 'Trade without its numbers'],
     ],
   },
   {
