@@ -5,8 +5,13 @@ const MOST_BYTES_AT_ONCE = 64 * 1024;
 
 type Made = { beginning: string } | { piece: string } | { isComplete: true };
 
+/** Lets keys be heard before it goes on. */
+const nextTask = () => new Promise((resolve) => setTimeout(resolve));
+
+/** `start` has come already. */
 function readInWorker(
-  bytes: ArrayBuffer,
+  start: Uint8Array<ArrayBuffer>[],
+  rest: ReadableStreamDefaultReader<Uint8Array<ArrayBuffer>>,
   signal: AbortSignal,
   onBeginning: (text: string) => void,
 ): Promise<string> {
@@ -20,20 +25,36 @@ function readInWorker(
       else if (!signal.aborted) onBeginning(data.beginning);
     };
     worker.onerror = () => reject(new Error('响应内容无法处理'));
-    worker.postMessage(bytes, [bytes]);
+    const handOn = async () => {
+      for (const bytes of start) worker.postMessage(bytes, [bytes.buffer]);
+      for (;;) {
+        const { value: bytes } = await rest.read();
+        if (!bytes) break;
+        worker.postMessage(bytes, [bytes.buffer]);
+        await nextTask();
+      }
+      worker.postMessage(null);
+    };
+    handOn().catch(reject);
   }).finally(() => worker.terminate());
 }
 
 /** An answer as it is shown: JSON line by line, everything else unchanged. Of a long one the beginning comes first. */
 export async function readAnswerText(
-  response: Response,
+  { body }: Response,
   signal: AbortSignal,
   onBeginning: (text: string) => void,
 ): Promise<string> {
-  const bytes = await response.arrayBuffer();
-  return bytes.byteLength > MOST_BYTES_AT_ONCE
-    ? readInWorker(bytes, signal, onBeginning)
-    : prettyJsonText(new TextDecoder().decode(bytes));
+  if (!body) return '';
+  const reader = body.getReader();
+  const start: Uint8Array<ArrayBuffer>[] = [];
+  for (let size = 0; size <= MOST_BYTES_AT_ONCE; ) {
+    const { value: bytes } = await reader.read();
+    if (!bytes) return prettyJsonText(await new Blob(start).text());
+    start.push(bytes);
+    size += bytes.byteLength;
+  }
+  return readInWorker(start, reader, signal, onBeginning);
 }
 
 /** The size of a text. */
