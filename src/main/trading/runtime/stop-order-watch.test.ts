@@ -124,22 +124,27 @@ it('tells of a stop that is left behind by its position, and of one that finds l
   const store = new TradingStore();
   const publish = vi.fn();
   const watch = new StopOrderWatch(store, publish, () => true);
-  const hold = (position: number) =>
-    store.setState({
-      positions: { a: samplePosition({ position, todayPosition: position, ydPosition: 0 }) },
-    });
+  const hold = (todayPosition: number, ydPosition = 0) => {
+    const position = todayPosition + ydPosition;
+    store.setState({ positions: { a: samplePosition({ position, todayPosition, ydPosition }) } });
+  };
   store.updateLoginStatus(true, false);
   hold(2);
   store.replaceConditionalOrders([
     stop({ exchangeId: 'SHFE', offset: 'CLOSETODAY', hedgeFlag: '', enabled: true }),
   ]);
-  for (const lots of [2, 0, 0, 2, 1]) hold(lots);
+  for (const lots of [2, 0, 0, 2, 1, 2]) hold(lots);
+  // Another day begins while the session stands: the position is still there.
+  hold(0, 2);
   watch.dispose();
   expect(publish.mock.calls.map(([{ description }]) => description)).toEqual([
     'rb2610 卖 2手：持仓已平，条件单仍在等待，会平掉以后开的同一合约',
     'rb2610 卖 2手：又有 2 手可平，到价会平仓',
     'rb2610 卖 2手：当前只有 1 手可平，触发时会被拒绝，请修改条件单',
+    'rb2610 卖 2手：又有 2 手可平，到价会平仓',
+    'rb2610 卖 2手：当前只有 0 手可平，触发时会被拒绝，请修改条件单',
   ]);
+  expect(publish.mock.lastCall?.[0].action).toMatchObject({ label: '改为平昨' });
   // Only the latest of them is true.
   expect(new Set(publish.mock.calls.map(([{ id }]) => id))).toEqual(new Set(['stop-lots:a']));
 });

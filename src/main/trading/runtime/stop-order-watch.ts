@@ -36,8 +36,8 @@ export class StopOrderWatch {
   readonly #trusted = new Set<string>();
   /** Those that he has been told of, as they will find too few lots. */
   readonly #short = new Set<string>();
-  /** How many lots each waiting stop found to close. */
-  #closable: ReadonlyMap<string, number> = new Map();
+  /** How many lots each waiting stop found to close, and how many there were at all. */
+  #lots: ReadonlyMap<string, { readonly closable: number; readonly held: number }> = new Map();
   /** Those whose order is waited for, or has been told of. */
   readonly #fills = new Map<string, ReturnType<typeof setTimeout> | undefined>();
   #isToldUnwatched = false;
@@ -72,7 +72,7 @@ export class StopOrderWatch {
   reset(): void {
     this.#trusted.clear();
     this.#short.clear();
-    this.#closable = new Map();
+    this.#lots = new Map();
     this.#stopWaiting();
   }
 
@@ -131,23 +131,28 @@ export class StopOrderWatch {
   /** A stop outlives the position that it was for, and closes the next one. */
   #followLots(state: TradingState, isLogin: boolean): void {
     if (!arePositionsKnown(state)) return;
-    const before = this.#closable;
+    const before = this.#lots;
     const waiting = state.conditionalOrders.filter((order) => order.enabled && isWaitingStop(order));
-    this.#closable = new Map(
+    this.#lots = new Map(
       waiting.flatMap((order) => {
         const { instrumentId, side, hedgeFlag } = order;
-        const lots = countClosable(order, findClosableLots(state, instrumentId, side, hedgeFlag));
-        return lots === undefined ? [] : [[order.conditionalId, lots] as const];
+        const lots = findClosableLots(state, instrumentId, side, hedgeFlag);
+        const closable = countClosable(order, lots);
+        if (closable === undefined) return [];
+        return [[order.conditionalId, { closable, held: lots.today + lots.earlier }] as const];
       }),
     );
     if (isLogin) return;
     for (const order of waiting) {
-      const [had, has] = [before, this.#closable].map((lots) => lots.get(order.conditionalId));
-      if (had === undefined || has === undefined) continue;
-      if (had > 0 && has === 0) this.#tellLots(order, `持仓已平，${CLOSES_LATER_ONES}`);
+      const [had, has] = [before, this.#lots].map((lots) => lots.get(order.conditionalId));
+      if (!had || !has) continue;
+      const wasEnough = had.closable >= order.volume;
+      const isEnough = has.closable >= order.volume;
+      if (had.held > 0 && has.held === 0) this.#tellLots(order, `持仓已平，${CLOSES_LATER_ONES}`);
       // The exchange takes all lots of an order or none: what is left of the position has no stop any more.
-      if (had >= order.volume && has > 0 && has < order.volume) this.#tellShortage(order, has);
-      if (had < order.volume && has >= order.volume) this.#tellLots(order, `又有 ${has} 手可平，到价会平仓`);
+      else if (wasEnough && !isEnough) {
+        this.#tellShortage(order, has.closable, changeToEarlierLots(order, state));
+      } else if (!wasEnough && isEnough) this.#tellLots(order, `又有 ${has.closable} 手可平，到价会平仓`);
     }
   }
 
