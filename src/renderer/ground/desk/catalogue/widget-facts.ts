@@ -3,8 +3,7 @@ import type { WidgetConfig } from '../tabs/workspace-tab';
 
 export type WidgetCategory = 'market' | 'trading' | 'analysis';
 
-type WidgetIcon =
-  'chart' | 'positions' | 'orders' | 'trades' | 'accountSummary' | 'infoRate' | 'watchlist';
+type WidgetIcon = 'chart' | 'positions' | 'orders' | 'trades' | 'accountSummary' | 'infoRate' | 'watchlist';
 
 interface WidgetSize {
   readonly w: number;
