@@ -431,7 +431,7 @@ export class CandlestickStore implements BarReader {
   /** Of a live bar that replaces another one, or fills a time without prices. */
   #placeOf(bar: Bar): number | undefined {
     const live = this.liveIndex;
-    if (live < 0 || bar.time < this.timeAt(live)) return undefined;
+    if (live >= 0 && bar.time < this.timeAt(live)) return undefined;
     const place = this.findIndexAtOrAfter(bar.time);
     return place < this.#size && this.timeAt(place) === bar.time ? place : undefined;
   }

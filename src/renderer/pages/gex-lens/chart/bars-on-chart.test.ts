@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CanvasChart } from '@/charts/canvas/canvas-chart';
+import type { Columns } from '@/charts/canvas/contract';
 import { createChartDesk } from '@/charts/canvas/testing/open-chart';
 import { MINUTE_MS, shanghaiTime } from '@/shared-core/clock';
 import { BarsOnChart } from './bars-on-chart';
@@ -48,4 +49,29 @@ it('takes whoever looks at a part of the day along with the replay', () => {
   expect(show(200, 170)).toEqual({ from: 140, to: 180 });
   const { from, to } = show(200, 60);
   expect([to - from, from < 59, to > 59]).toEqual([40, true, true]);
+});
+
+it('works out each study once for a price, and draws nothing more two seconds later', async () => {
+  const calculate = vi.fn(async (columns: Columns) => columns);
+  const definition = { id: 'own', version: 1, inputs: ['close'], create: () => ({ calculate }) };
+  chart.studies.register({ ...definition, plots: [{ id: 'line', kind: 'line', columns: ['close'] }] });
+  chart.studies.add({ definitionId: 'own' });
+  chart.applyOptions({ lastPrice: { animation: 'on-data-update' } });
+  const now = vi.spyOn(performance, 'now').mockReturnValue(10_000);
+  const take = async (bars: typeof BARS) => {
+    calculate.mockClear();
+    view.show({ key: 'M', bars, count: bars.length, withVolume: true, withIv: true, ivColor: '#808080' });
+    await new Promise((resolve) => setImmediate(resolve));
+    return calculate.mock.calls.length;
+  };
+  const day = BARS.slice(0, 200);
+  const dearer = { ...day[199]!, close: 101 };
+  expect([await take(day), await take(day.with(-1, dearer)), await take(BARS.slice(0, 201))]).toEqual([
+    1, 1, 1,
+  ]);
+
+  for (let frame = 0; frame < 3; frame++) expect(desk.runFrame()).toBe(1);
+  now.mockReturnValue(12_000);
+  desk.runFrame();
+  expect(desk.runFrame()).toBe(0);
 });
