@@ -21,6 +21,7 @@ export function useWholeColumns<T extends RowData>(
     const selector = `#${CSS.escape(root.current.id)}`;
     const headers = [...root.current.querySelectorAll<HTMLElement>('th[data-column-id]')];
     let restedAt = -1;
+    let hasMoved = false;
 
     const write = (text: string) => {
       if (style.current && style.current.textContent !== text) style.current.textContent = text;
@@ -28,6 +29,7 @@ export function useWholeColumns<T extends RowData>(
     const settle = () => {
       const { scrollLeft, clientWidth, scrollWidth } = scroller;
       restedAt = scrollLeft;
+      hasMoved = false;
       if (scrollWidth - clientWidth - scrollLeft <= 1) return write('');
       const pinnedWidth = headers
         .filter((header) => header.dataset.pinned === 'end')
@@ -43,18 +45,25 @@ export function useWholeColumns<T extends RowData>(
       write(`${cells},${selector} th[data-column-id="${CSS.escape(cut.dataset.columnId!)}"]${HIDDEN}`);
     };
     const move = () => {
-      if (scroller.scrollLeft !== restedAt) write('');
+      if (scroller.scrollLeft === restedAt) return;
+      hasMoved = true;
+      write('');
+    };
+    const rest = () => {
+      if (hasMoved) settle();
     };
 
     // It also tells the first sizes.
     const observer = new ResizeObserver(settle);
     for (const element of [scroller, ...headers]) observer.observe(element);
-    scroller.addEventListener('scroll', move, { passive: true });
-    scroller.addEventListener('scrollend', settle);
+    // Before new rows are drawn for the place: asked after that, the page would be laid out once more.
+    const first = { passive: true, capture: true };
+    scroller.addEventListener('scroll', move, first);
+    scroller.addEventListener('scrollend', rest);
     return () => {
       observer.disconnect();
-      scroller.removeEventListener('scroll', move);
-      scroller.removeEventListener('scrollend', settle);
+      scroller.removeEventListener('scroll', move, first);
+      scroller.removeEventListener('scrollend', rest);
     };
   }, [container, root, columns]);
   return style;
