@@ -78,6 +78,7 @@ export async function startHost(options: HostOptions): Promise<void> {
       readAuthToken: authSession.read,
       getGatewayLogPath: trading.getGatewayLogPath,
     }),
+    watchesStops: trading.watchesStops,
   });
 
   let quit: QuitCoordinator;

@@ -29,6 +29,8 @@ export interface TradingHost {
   clearCtpSender(windowId: number): void;
   /** Whether an account is logged in to trading or about to be, whoever is signed in here. */
   isTrading(): boolean;
+  /** Whether stop orders wait that are watched no longer than the app runs. */
+  watchesStops(): boolean;
   /** Log file of the running gateway. */
   getGatewayLogPath(): string | null;
   /** Logs out, ends the runtime and then the gateway, within a time limit of its own. */

@@ -1,3 +1,4 @@
+import { countWatchedStops } from '@/ctp-trading/orders/count-watched-stops';
 import { writeMainLog } from '../host/log/main-log';
 import type { TradingHost, TradingHostOptions } from '../host/trading-host';
 import { TradingBridge } from './bridge/trading-bridge';
@@ -76,6 +77,7 @@ export function createTradingHost(options: TradingHostOptions): TradingHost {
       const state = runtime?.getSnapshot();
       return state !== undefined && (state.isLoggedIn || state.isInitializing);
     },
+    watchesStops: () => runtime !== undefined && countWatchedStops(runtime.getSnapshot()) > 0,
     getGatewayLogPath: () => gateway.logPath ?? null,
     async shutdown() {
       bridge.declineRisks();

@@ -44,6 +44,7 @@ describe('updater', () => {
   };
   const published: UpdateSnapshot[] = [];
   const onFailure = vi.fn();
+  const watchesStops = vi.fn(() => false);
   const create = () =>
     createDesktopUpdater({
       service: service as unknown as UpdateService,
@@ -51,6 +52,7 @@ describe('updater', () => {
       log: () => {},
       publish: (snapshot) => published.push(snapshot),
       onFailure,
+      watchesStops,
     });
 
   beforeEach(() => {
@@ -79,6 +81,20 @@ describe('updater', () => {
     expect(Date.now()).toBeLessThan(at(21, 16));
     const revisions = published.map((snapshot) => snapshot.revision);
     expect(revisions).toEqual(revisions.map((_, index) => index + 1));
+  });
+
+  it('leaves a forced release to the user while stop orders wait, also once they are gone', async () => {
+    service.check.mockResolvedValue(release(true));
+    watchesStops.mockReturnValueOnce(true);
+    const updater = create();
+    await updater.checkForUpdates();
+    await vi.advanceTimersByTimeAsync(3 * 3_600_000);
+    await updater.checkForUpdates();
+    expect(service.quitAndInstall).not.toHaveBeenCalled();
+    const { status, versionInfo } = updater.getUpdateSnapshot();
+    expect([status, versionInfo?.forceUpdate]).toEqual(['downloaded', false]);
+    expect(published.at(-1)?.versionInfo).toEqual(versionInfo);
+    expect(updater.installUpdate()).toEqual({ ok: true, willQuit: true });
   });
 
   it('leaves any other release to the user', async () => {

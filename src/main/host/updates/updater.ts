@@ -29,6 +29,8 @@ export interface DesktopUpdaterOptions {
   readonly log: UpdaterLog;
   readonly publish: (snapshot: UpdateSnapshot) => void;
   readonly onFailure: (report: UpdateFailureReport) => void;
+  /** Whether stop orders wait that nobody would watch any more after a restart. */
+  readonly watchesStops: () => boolean;
 }
 
 export type DesktopUpdater = ReturnType<typeof createDesktopUpdater>;
@@ -93,9 +95,19 @@ export function createDesktopUpdater(options: DesktopUpdaterOptions) {
       clearTimeout(windowTimer);
       windowTimer = undefined;
     }
-    if (plan.install) installUpdate();
+    if (plan.install) installForcedUpdate();
     else if (plan.schedule)
       windowTimer ??= setTimeout(onWindowTimer, Math.max(1, msUntilUpdateWindowChange()));
+  }
+
+  /** With stop orders at stake it becomes a release like any other: the user restarts into it, or his next exit does. */
+  function installForcedUpdate(): void {
+    if (versionInfo && options.watchesStops()) {
+      versionInfo = { ...versionInfo, forceUpdate: false };
+      publish({ versionInfo });
+    } else {
+      installUpdate();
+    }
   }
 
   function onWindowTimer(): void {
