@@ -22,5 +22,7 @@ it('knows no change of a volatility that is missing on one of the two days', () 
     volatilityChange({ iv: 0, iv_1d_pre: 17 }),
     volatilityChange({ iv: 17.5 }),
     volatilityChange({ iv: null, iv_1d_pre: 17 }),
-  ]).toEqual([undefined, undefined, undefined]);
+    volatilityChange({ iv: 17.5, iv_1d_pre: '' }),
+    volatilityChange(toOptionMetrics({ atmv: 17.5, atmv_1d_pre: 0 })),
+  ]).toEqual([undefined, undefined, undefined, undefined, undefined]);
 });

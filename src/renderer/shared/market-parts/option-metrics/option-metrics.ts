@@ -44,6 +44,6 @@ const toShown = (volatility: number) => Number(formatNumber(volatility, 2));
 
 /** The change of the volatility in a day, as the two read on the screen; none while either is unknown. */
 export function volatilityChange({ iv, iv_1d_pre }: OptionMetrics): number | undefined {
-  const [today, yesterday] = [parseMetricNumber(iv), parseMetricNumber(iv_1d_pre)];
-  return today && yesterday !== null ? toShown(today) - toShown(yesterday) : undefined;
+  const [today, yesterday] = [knownFigure(iv), knownFigure(iv_1d_pre)];
+  return today === null || yesterday === null ? undefined : toShown(today) - toShown(yesterday);
 }
