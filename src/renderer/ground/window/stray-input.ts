@@ -3,14 +3,14 @@ import { isComposing } from '@/ui/composition';
 import { elementBeside } from '@/ui/page-scale';
 
 /** What can take another's place under a pointer. */
-const ROWS = 'tr, li, [role="row"], [data-chart-label]';
+const ROWS = 'tr, li, [role="row"], [data-chart-label], [data-moving-row]';
 /** What comes over the page and uncovers it. */
 const LAYERS = '[role="dialog"], [role="alertdialog"], [data-sonner-toast]';
 /** Lists that open at a click are where the user wants them. */
 const OPENED_BY_USER = '[data-radix-popper-content-wrapper]';
 
 /** Nobody stops a finger that is already on its way. */
-const REACTION_MS = 300;
+export const REACTION_MS = 300;
 /** A page goes on scrolling for a while after the wheel or the key. */
 const SCROLLING_MS = 400;
 /** No hand rests quite: within so many pixels the pointer may have found the thing, or the thing the pointer. */

@@ -50,6 +50,7 @@ export function UnderlyingRow({ rowIndex, underlying, net, onSelect, ...props }:
   );
   return (
     <div
+      data-moving-row
       className="absolute inset-x-0 z-10 grid h-8 grid-cols-[minmax(max-content,1fr)_minmax(0,auto)_minmax(max-content,1fr)] items-center gap-[min(1.5rem,5%)] border-b border-line bg-card"
       style={{ top: rowIndex * OPTION_CHAIN_ROW_HEIGHT }}
     >

@@ -46,3 +46,30 @@ it('names the price that a click would take after the wheel has moved the rows u
   expect(actions.activate.mock.lastCall?.[0].payload.strike).toBe(3050);
   chain.dispose();
 });
+
+it('takes no click for a strike that has slipped under a resting pointer', () => {
+  vi.useFakeTimers();
+  const canvas = document.createElement('canvas');
+  const actions = { pointAt: vi.fn(), activate: vi.fn() };
+  const chain = new ChainCanvas(canvas, document.createElement('canvas'), table, {
+    ...actions,
+  } as unknown as ChainActions);
+  const viewport = { offsetX: 0, scrollTop: 0, sideViewportWidth: 64, viewportHeight: 64 };
+  chain.paint(viewport, { firstRow: 0, scroller: null });
+  const at = { clientX: 10, clientY: 10 };
+  const click = () => {
+    actions.activate.mockClear();
+    canvas.dispatchEvent(new MouseEvent('click', at));
+    return actions.activate.mock.lastCall?.[0].payload.strike;
+  };
+  canvas.dispatchEvent(new PointerEvent('pointermove', at));
+  chain.setTable({ ...table, rows: [...table.rows] });
+  expect(click()).toBe(3000);
+
+  chain.setTable({ ...table, rows: table.rows.toReversed() });
+  vi.advanceTimersByTime(1000);
+  expect(click()).toBeUndefined();
+  canvas.dispatchEvent(new PointerEvent('pointermove', at));
+  expect(click()).toBe(3050);
+  chain.dispose();
+});

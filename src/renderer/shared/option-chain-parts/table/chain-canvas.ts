@@ -1,6 +1,7 @@
 import { watchPixelRatio } from '@/charts/surface/pixel-ratio';
 import { frameClock } from '@/charts/surface/shared-frame-clock';
 import { pointIn } from '@/ui/page-scale';
+import { REACTION_MS } from '../../../ground/window/stray-input';
 import type { OptionType } from '../model/chain-model';
 import { ChainCursor } from './chain-cursor';
 import { ChainSurface } from './chain-surface';
@@ -55,6 +56,9 @@ export class ChainCanvas {
   #hovered: ChainHit | null = null;
   #pointer: PointerEvent | null = null;
   #rest: ReturnType<typeof setTimeout> | undefined;
+  /** When another strike came under the resting pointer, and whether the pointer has moved since. */
+  #slippedAt = Number.NEGATIVE_INFINITY;
+  #isPointedAt = true;
   readonly #cursor = new ChainCursor();
   #selected: ChainMarks['selected'] = null;
   #sweep: RowSweep | undefined;
@@ -72,9 +76,23 @@ export class ChainCanvas {
     this.#actions = actions;
     this.#stopWatchingRatio = watchPixelRatio(canvas, () => this.requestDrawing());
     const { signal } = this.#end;
-    canvas.addEventListener('pointermove', (event) => this.#point(event), { signal });
+    canvas.addEventListener(
+      'pointermove',
+      (event) => {
+        this.#isPointedAt = true;
+        this.#point(event);
+      },
+      { signal },
+    );
     canvas.addEventListener('pointerleave', () => this.#point(null), { signal });
-    canvas.addEventListener('click', (event) => this.#click(this.#hitAt(event)), { signal });
+    canvas.addEventListener(
+      'click',
+      (event) => {
+        const isStray = !this.#isPointedAt || performance.now() - this.#slippedAt < REACTION_MS;
+        if (!isStray) this.#click(this.#hitAt(event));
+      },
+      { signal },
+    );
     canvas.addEventListener('contextmenu', (event) => this.#openMenu(event), { signal });
     canvas.addEventListener('keydown', (event) => this.#press(event), { signal });
   }
@@ -93,6 +111,7 @@ export class ChainCanvas {
 
   setTable(table: ChainTable): void {
     const before = this.#table;
+    const strike = before.rows === table.rows ? undefined : this.#strikeUnderPointer();
     this.#table = table;
     if (
       before.rows !== table.rows ||
@@ -101,6 +120,10 @@ export class ChainCanvas {
     ) {
       this.#hover(null);
       this.#cursor.follow(before, table);
+      if (strike !== undefined && strike !== this.#strikeUnderPointer()) {
+        this.#slippedAt = performance.now();
+        this.#isPointedAt = false;
+      }
     }
     this.#surface.rewrite();
     this.#draw();
@@ -146,6 +169,11 @@ export class ChainCanvas {
     const columnCount = this.#table.callColumns.length;
     const hit = getCanvasOptionChainHit({ ...this.viewport, ...pointIn(this.#canvas, event), columnCount });
     return hit && optionRowAt(this.#table, hit.rowIndex) ? hit : null;
+  }
+
+  #strikeUnderPointer(): number | undefined {
+    const hit = this.#pointer && this.#hitAt(this.#pointer);
+    return hit ? optionRowAt(this.#table, hit.rowIndex)?.strike : undefined;
   }
 
   #activationOf(hit: ChainHit | null): ChainActivation | undefined {
