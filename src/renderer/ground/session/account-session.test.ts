@@ -97,6 +97,8 @@ it('leaves a user in whom the service has let in before, whatever fails but his 
 
   clientAuthSession.persistAuthToken(clientToken, 'persistent');
   useAuthStore.getState().setUser(user);
+  // A new start of the app finds him in the store alone.
+  shell.stored.clear();
   service.misbehave([failure]);
   await authActions.checkAuth();
   expect(useAuthStore.getState()).toMatchObject({ isAuthenticated: true, loading: false });
