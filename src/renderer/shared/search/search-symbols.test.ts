@@ -41,6 +41,14 @@ describe('the search', () => {
     expect(products.map((result) => `${result.id} ${getResultExpiration(result)}`)).toEqual(found);
   });
 
+  it('reads the contract codes of Zhengzhou, which have three digits', () => {
+    const sugar = profilesOf(['SR', '白糖', ['202509', '202601']]);
+    const months = ['sr601', 'SR2601', 'sr603'].map((query) =>
+      searchSymbols(sugar, [], [], query).map(getResultExpiration),
+    );
+    expect(months).toEqual([['202601'], ['202601'], []]);
+  });
+
   it('finds nothing without a question, and everything of a chosen kind', () => {
     expect(search('  ')).toEqual([]);
     const counts = (['profile', 'tool', 'tutorial', 'faq'] as const).map(

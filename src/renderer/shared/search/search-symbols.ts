@@ -1,6 +1,6 @@
 import { formatYYMM } from '@/shared-core/instruments/expiry';
 import { filterProfiles } from '@/shared-core/products/product-filter';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
+import { getExchangeCode, type ProductProfile } from '@/shared-core/products/product-profile';
 import type { SearchDocEntry } from './doc-entries';
 import { type DocSearchScope, getDocSearchScope, matchesDocTerm, type SearchScopeId } from './scopes';
 import { filterSearchToolEntries, type SearchToolEntry } from './tool-entries';
@@ -22,7 +22,8 @@ export type SearchResult =
 /** How many results of a kind stand among those of the others; products are never cut. */
 const MIXED_RESULT_LIMIT = 5;
 
-const CONTRACT_CODE = /^([a-z]+)(\d{4})$/;
+/** Zhengzhou writes SR509, the others cu2509. */
+const CONTRACT_CODE = /^([a-z]+)(\d{3,4})$/;
 
 /** Without a scope it searches everything, and finds nothing for an empty query. */
 export function searchSymbols(
@@ -65,14 +66,18 @@ function searchProfiles(profiles: readonly ProductProfile[], term: string): Prof
     profile,
     expiration,
   });
-  const [, product, month] = CONTRACT_CODE.exec(term) ?? [];
-  const named = profiles.filter(({ productUnd }) => productUnd.toLowerCase() === product);
+  const [, product, month = ''] = CONTRACT_CODE.exec(term) ?? [];
+  const named = profiles.filter(
+    (profile) =>
+      profile.productUnd.toLowerCase() === product &&
+      (month.length === 4 || getExchangeCode(profile) === 'CZCE'),
+  );
   if (named.length === 0) {
     const found = filterProfiles({ profiles, facet: '', mode: 'sector', query: term });
     return found.map((profile) => toResult(profile));
   }
   return named.flatMap((profile) => {
-    const listed = profile.availableExpirations.find(({ exp }) => formatYYMM(exp) === month);
+    const listed = profile.availableExpirations.find(({ exp }) => formatYYMM(exp).endsWith(month));
     return listed ? [toResult(profile, listed.exp)] : [];
   });
 }
