@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { ToasterProps } from 'sonner';
 import { Toaster } from './Toaster';
+import { SHOWN_MS } from './toast';
 
 const LOOKS = {
   '--width': '380px',
@@ -29,6 +30,7 @@ export function TarvikToaster() {
     <Toaster
       position="top-right"
       visibleToasts={9}
+      duration={SHOWN_MS}
       closeButton
       expand
       richColors={false}

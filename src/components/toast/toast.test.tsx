@@ -35,6 +35,25 @@ it('turns a progress notice into its result, also when that comes while the noti
   expect(shown()).toEqual([]);
 });
 
+it('tells its caller whether it ran out or was dismissed', () => {
+  vi.useFakeTimers();
+  const ends: string[] = [];
+  const show = (id: string) =>
+    toast.info(id, {
+      id,
+      onAutoClose: () => ends.push(`${id} ran out`),
+      onDismiss: () => ends.push(`${id} dismissed`),
+    });
+  render(<TarvikToaster />);
+  act(() => void show('first'));
+  act(() => vi.advanceTimersByTime(5100));
+  act(() => void show('second'));
+  act(() => vi.advanceTimersByTime(100));
+  act(() => void toast.dismiss('second'));
+  act(() => vi.advanceTimersByTime(1000));
+  expect(ends).toEqual(['first ran out', 'second dismissed']);
+});
+
 it('takes a click over a dialog, which is none outside it', async () => {
   const shown = () => document.querySelector<HTMLElement>('[data-sonner-toast]');
   render(

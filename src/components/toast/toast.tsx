@@ -4,7 +4,7 @@ import { LoadingRing } from './LoadingRing';
 import { afterSeenFor } from './notice-clock';
 import { createToastQueue, type ToastOptions, type ToastType } from './toast-queue';
 
-const SHOWN_MS = 5000;
+export const SHOWN_MS = 5000;
 
 /** What stops the clocks of the notices on the screen. */
 const clocks = new Map<ExternalToast['id'], () => void>();
@@ -21,19 +21,23 @@ function stopClock(id: ExternalToast['id']): void {
 function show(type: ToastType, message: ReactNode, options: ExternalToast): void {
   // A loading notice stands until its result takes its place.
   const { id, duration = type === 'loading' ? Number.POSITIVE_INFINITY : SHOWN_MS } = options;
+  let hasRunOut = false;
   const shown: ExternalToast = {
     ...options,
     duration: Number.POSITIVE_INFINITY,
     onDismiss: (notice) => {
       stopClock(id);
-      options.onDismiss?.(notice);
+      (hasRunOut ? options.onAutoClose : options.onDismiss)?.(notice);
     },
   };
   stopClock(id);
   if (Number.isFinite(duration))
     clocks.set(
       id,
-      afterSeenFor(duration, () => sonner.dismiss(id)),
+      afterSeenFor(duration, () => {
+        hasRunOut = true;
+        sonner.dismiss(id);
+      }),
     );
 
   if (type === 'loading') {
