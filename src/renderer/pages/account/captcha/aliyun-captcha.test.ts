@@ -16,6 +16,9 @@ describe('the vendor’s captcha', () => {
     expect(isAliyunCaptchaEnabled()).toBe(true);
     vi.stubGlobal('electronAPI', {});
     expect(isAliyunCaptchaEnabled()).toBe(false);
+    vi.unstubAllGlobals();
+    vi.stubGlobal('navigator', { userAgent: 'Chrome/140 ELECTRON/38' });
+    expect(isAliyunCaptchaEnabled()).toBe(false);
   });
 
   it.each([

@@ -29,9 +29,13 @@ export function getAliyunCaptchaPublicConfig(): AliyunCaptchaConfig | null {
   return { prefix, sceneId, region: publicValue('VITE_ALIYUN_CAPTCHA_REGION') || 'cn' };
 }
 
+/** The shell's bridge is there, or the shell names itself to pages. */
+const isElectronClient = (): boolean =>
+  getElectronAPI() !== null || /electron/i.test(globalThis.navigator?.userAgent ?? '');
+
 /** Inside the desktop shell the service's own picture is the captcha, whatever the build says. */
 export function isAliyunCaptchaEnabled(): boolean {
-  if (getElectronAPI()) return false;
+  if (isElectronClient()) return false;
   return getAliyunCaptchaPublicConfig() !== null;
 }
 
