@@ -113,6 +113,7 @@ it('goes from no filter to none chosen and back, with its list open', async () =
 it('never empties a single choice and closes after it, forgetting the search', () => {
   draw({ value: ['m'], singleSelect: true });
   fireEvent.click(trigger());
+  expect(screen.queryByRole('button', { name: /^全选/ })).toBeNull();
   search('豆');
   press(/^豆粕/);
   expect([sent, rows()]).toEqual([[], []]);

@@ -24,7 +24,8 @@ function GroupHeader({
   group: OptionGroup;
   isCollapsed: boolean;
   chosen: ReadonlySet<string>;
-  onToggle: () => void;
+  /** Left out where only one option can be chosen. */
+  onToggle: (() => void) | undefined;
   onToggleCollapsed: () => void;
 }) {
   const share = shareOf(
@@ -44,15 +45,17 @@ function GroupHeader({
         <Chevron className="size-3 shrink-0" />
         <span className="truncate">{group.label}</span>
       </button>
-      <button
-        type="button"
-        aria-pressed={share === 'all'}
-        aria-label={`${share === 'all' ? '取消全选' : '全选'}${group.label}`}
-        onClick={on.onToggle}
-        className="flex size-6 items-center justify-center rounded-sm hover:bg-secondary"
-      >
-        <CheckBox share={share} />
-      </button>
+      {on.onToggle && (
+        <button
+          type="button"
+          aria-pressed={share === 'all'}
+          aria-label={`${share === 'all' ? '取消全选' : '全选'}${group.label}`}
+          onClick={on.onToggle}
+          className="flex size-6 items-center justify-center rounded-sm hover:bg-secondary"
+        >
+          <CheckBox share={share} />
+        </button>
+      )}
     </div>
   );
 }
@@ -85,7 +88,7 @@ export function OptionList({
             group={group}
             isCollapsed={isCollapsed}
             chosen={chosen}
-            onToggle={() => onToggleGroup(group.options.map(({ value }) => value))}
+            onToggle={singleSelect ? undefined : () => onToggleGroup(group.options.map(({ value }) => value))}
             onToggleCollapsed={() => onToggleCollapsed(group.key)}
           />
         )}
