@@ -5,7 +5,7 @@ import { currentPathname, isPathWithin } from '../../../ground/navigation/paths'
 import {
   buildWatchlistSelectionPath,
   resolveWatchlistNavContext,
-  type WatchlistMatchMode,
+  WATCHLIST_NAV_PREFIXES,
 } from '../../../ground/navigation/watchlist-paths';
 import lightChart from '../../../pages/light-chart/light-chart.page';
 import { productStore, useProductProfiles } from '../../products/product-runtime';
@@ -16,10 +16,12 @@ import {
   toWatchlistRouteCode,
 } from '../watchlist-entry';
 
-/** A page whose address names no product shows the one that the pages share. */
-function getSelectedCode(matchMode: WatchlistMatchMode): string {
+/** The product on a page. One that shows products without naming any in its address shows the shared one. */
+function getShownCode(path: string): string {
+  const { currentCode, matchMode } = resolveWatchlistNavContext(path);
+  if (currentCode !== null) return currentCode;
   const { profile, expiration } = productStore.getState();
-  if (!profile) return '';
+  if (!profile || !WATCHLIST_NAV_PREFIXES.some(({ prefix }) => isPathWithin(path, prefix))) return '';
   return matchMode === 'productUnd'
     ? profile.productUnd
     : toWatchlistRouteCode(profile.productUnd, expiration ?? '');
@@ -39,10 +41,8 @@ export function useWatchlistAdjacentNavigation() {
 
   const findTarget = useCallback(
     (path: string, direction: AdjacentDirection) => {
-      const { currentCode, matchMode } = resolveWatchlistNavContext(path);
-      return pickAdjacentWatchlistEntry(entries, currentCode ?? getSelectedCode(matchMode), direction, {
-        matchMode,
-      });
+      const { matchMode } = resolveWatchlistNavContext(path);
+      return pickAdjacentWatchlistEntry(entries, getShownCode(path), direction, { matchMode });
     },
     [entries],
   );
