@@ -15,6 +15,7 @@ import { createWatchlistHooks } from './watchlist/create-watchlist-hooks';
 let items: { id: number; symbol: string; sort_order: number }[];
 let group: { id: number } | null;
 let requests: string[];
+let isSilent: boolean;
 
 const answer = (method: string, path: string, body: unknown): unknown => {
   if (path === 'watchlist') return { group, items };
@@ -31,6 +32,7 @@ const answer = (method: string, path: string, body: unknown): unknown => {
     ];
   }
   requests.push(`${method} ${path} ${JSON.stringify(body)}`);
+  if (isSilent) throw new TypeError('connection lost');
   return {};
 };
 
@@ -41,6 +43,7 @@ let queryClient: QueryClient;
 
 beforeEach(() => {
   requests = [];
+  isSilent = false;
   group = { id: 9 };
   items = [
     { id: 1, symbol: 'M', sort_order: 0 },
@@ -62,7 +65,8 @@ afterEach(() => {
 
 describe('the watchlist', () => {
   const account = { user: { id: 5 } as { id: number } | null, isAuthenticated: true };
-  const { useWatchlist } = createWatchlistHooks({ useAuthStore: (selector) => selector(account) });
+  const onEdited = vi.fn();
+  const { useWatchlist } = createWatchlistHooks({ useAuthStore: (selector) => selector(account), onEdited });
 
   it('is edited at the service and then read anew', async () => {
     const { result } = renderHook(useWatchlist, { wrapper });
@@ -77,6 +81,14 @@ describe('the watchlist', () => {
       'PUT watchlist/order {"groupId":9,"updates":[{"id":2,"sort_order":0},{"id":1,"sort_order":1}]}',
     ]);
     await waitFor(() => expect(result.current.symbols).toEqual(['IF:202509', 'M']));
+    expect(onEdited).toHaveBeenCalledExactlyOnceWith('5');
+
+    // Stored, but the answer is lost.
+    isSilent = true;
+    items = [items[0]!];
+    await act(() => expect(result.current.removeItem('M')).rejects.toThrow());
+    await waitFor(() => expect(result.current.symbols).toEqual(['IF:202509']));
+    expect(onEdited).toHaveBeenCalledTimes(2);
   });
 
   it('stays away from the service while nobody is signed in', () => {

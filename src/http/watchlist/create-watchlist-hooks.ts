@@ -17,12 +17,14 @@ interface AccountState {
 
 interface WatchlistHooksDeps {
   useAuthStore: <T>(selector: (state: AccountState) => T) => T;
+  /** Called when the list at the service may be another. */
+  onEdited?: (userId: string) => void;
 }
 
 const NO_ITEMS: WatchlistItem[] = [];
 
 /** The signed-in user's watchlist for whoever needs to know or change it. */
-export function createWatchlistHooks({ useAuthStore }: WatchlistHooksDeps) {
+export function createWatchlistHooks({ useAuthStore, onEdited }: WatchlistHooksDeps) {
   function useWatchlist() {
     const userId = useAuthStore((state) => String(state.user?.id ?? ''));
     const isAuthenticated = useAuthStore((state) => state.isAuthenticated);
@@ -38,8 +40,13 @@ export function createWatchlistHooks({ useAuthStore }: WatchlistHooksDeps) {
       };
       const edit = async (send: (group: number) => Promise<unknown>) => {
         if (groupId === undefined) throw new Error('自选列表尚未就绪');
-        await send(groupId);
-        void refetch();
+        try {
+          await send(groupId);
+        } finally {
+          // Without an answer only the list itself tells whether it was changed.
+          void refetch();
+          onEdited?.(userId);
+        }
       };
       return {
         refetch,

@@ -1,5 +1,6 @@
 import { toast } from '@/components/toast/toast';
 import type { NewWatchlistItem } from '@/http/watchlist/watchlist-queries';
+import { tellWatchlistFailure } from '../watchlist/tell-watchlist-failure';
 
 export type WatchlistEdits = {
   isAuthenticated: boolean;
@@ -20,7 +21,7 @@ export async function toggleWatchlistEntry(
   }
   try {
     await (isWatched ? removeWatchlistItem(item.symbol) : addWatchlistItem(item));
-  } catch {
-    toast.error('操作失败', { description: '请稍后重试' });
+  } catch (error) {
+    tellWatchlistFailure(error, '操作失败');
   }
 }

@@ -6,6 +6,7 @@ import { useMarketBars } from '@/shared-realtime/use-market-bars';
 import { Button } from '@/ui/Button';
 import { LoginButton } from '../../../ground/session/LoginButton';
 import { getWatchlistMarketSymbols } from '../model/build-rows';
+import { tellWatchlistFailure } from '../tell-watchlist-failure';
 import { resolveWatchlistEntries } from '../watchlist-entry';
 import type { ItemUpdates } from './month-switches';
 import type { PanelItem } from './panel-rows';
@@ -27,8 +28,6 @@ export type WatchlistProps = AddProps &
     reorderItems: (items: readonly PanelItem[]) => Promise<unknown>;
   };
 
-const RETRY_LATER = '请稍后重试';
-
 /** The user's list, or what stands in its way. */
 export function Watchlist(props: WatchlistProps) {
   const { items, profiles, isWatchlistVisible = true, error } = props;
@@ -40,14 +39,14 @@ export function Watchlist(props: WatchlistProps) {
   });
 
   const remove = (symbol: string) =>
-    props.removeItem(symbol).catch(() => toast.error('删除失败', { description: RETRY_LATER }));
+    props.removeItem(symbol).catch((error) => tellWatchlistFailure(error, '删除失败'));
   const update = async (symbol: string, updates: ItemUpdates): Promise<boolean> => {
     try {
       await props.updateItem(symbol, updates);
       toast.success('更新成功', { description: `${updates.name} 已更新`, position: 'bottom-left' });
       return true;
-    } catch {
-      toast.error('更新失败', { description: RETRY_LATER });
+    } catch (failure) {
+      tellWatchlistFailure(failure, '更新失败');
       return false;
     }
   };
@@ -55,7 +54,7 @@ export function Watchlist(props: WatchlistProps) {
     try {
       await props.reorderItems(next);
     } catch (failure) {
-      toast.error('更新排序失败', { description: RETRY_LATER, position: 'bottom-left' });
+      tellWatchlistFailure(failure, '更新排序失败', { position: 'bottom-left' });
       throw failure;
     }
   };
