@@ -78,9 +78,14 @@ test('sold lots count below zero, and other products do not count', () => {
   const positions = [
     ...[held('m2605', 'LONG'), held('m2605-P-2900', 'SHORT'), held('m2605-C-2900', 'LONG', 0)],
     ...[held('c2605', 'LONG'), held('c2605-C-2300', 'LONG')],
+    // A month without options.
+    held('m2604', 'SHORT', 3),
   ];
   expect(buildStrikePositionItems('M', positions, profiles)).toEqual({
-    futures: [{ expiration: '202605', quantity: 2 }],
+    futures: [
+      { expiration: '202605', quantity: 2 },
+      { expiration: '202604', quantity: -3 },
+    ],
     options: [{ expiration: '202605', quantity: -2, right: 'P', strike: 2900 }],
   });
 });

@@ -1,7 +1,7 @@
 import type { Position } from '@/ctp-trading/records/position';
+import { formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { type OptionRight, parseInstrumentId } from '@/shared-core/instruments/instrument-id';
-import type { ProductProfile } from '@/shared-core/products/product-profile';
-import { resolveProfileSelectionFromInstrument } from '../../../shared/trading/positions/linked-products';
+import { findProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
 
 /** The lots of one position: below zero for a short one. */
 export interface StrikePositionFutureItem {
@@ -29,11 +29,11 @@ export function buildStrikePositionItems(
   const futures: StrikePositionFutureItem[] = [];
   for (const { instrumentId, position, posDirection } of positions) {
     if (position <= 0) continue;
-    const selection = resolveProfileSelectionFromInstrument(instrumentId, profiles);
-    if (selection.status !== 'resolved' || selection.profile.productUnd !== activeProductUnd) continue;
-    const { expiration } = selection;
-    const quantity = posDirection === 'SHORT' ? -position : position;
     const id = parseInstrumentId(instrumentId);
+    if (!id.month || findProductProfile(profiles, id.product)?.productUnd !== activeProductUnd) continue;
+    // What is held is shown, also in a month that has no options, or none any more.
+    const expiration = formatYYYYMM(id.month);
+    const quantity = posDirection === 'SHORT' ? -position : position;
     if (id.kind === 'future') futures.push({ expiration, quantity });
     else if (id.kind === 'option') {
       options.push({ expiration, quantity, right: id.right, strike: Number(id.strike) });
