@@ -64,7 +64,7 @@ export function createMarketApi(send: SendMarketRequest) {
         await send<WarehouseSeasonalReply>({
           path: MARKET_PATHS.warehouseSeasonal,
           method: 'POST',
-          body: { years },
+          body: { years: years.map(String) },
         }),
       ),
     getWarehouseHistoryByProduct: (product: string) =>

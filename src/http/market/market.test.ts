@@ -4,19 +4,21 @@ import { createMarketApi, fetchMarketDto } from './market-api';
 import { marketKeys } from './market-keys';
 
 it('asks as the service expects', async () => {
-  const send = vi.fn(async () => null);
+  const send = vi.fn(async ({ path }: { path: string }) => (path.startsWith('warehouse') ? {} : null));
   const api = createMarketApi(send as never);
   expect(await fetchMarketDto(api, 'CU', ['2505', '2506'])).toBeNull();
   await api.getMarketDto('CU');
   await api.getHolidays();
   await api.getLastBar('M:202509/1');
   await api.getPriceVolatilityPreview(['M:2509']);
+  await api.getWarehouseSeasonalHistory([2026, 2025]);
   expect(send.mock.calls.flat()).toMatchObject([
     { path: 'dto/CU?exps=2505,2506' },
     { path: 'dto/CU' },
     { path: 'holidays/SHFE' },
     { path: 'last-bar/M%3A202509%2F1' },
     { path: 'price-volatility-series', method: 'POST', body: { codes: '["M:2509"]' } },
+    { path: 'warehouse/seasonal-history-all', body: { years: ['2026', '2025'] } },
   ]);
 });
 
