@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { publishMarketData, replaceMarketData } from '../data/live-market';
-import { sortByRealtimeField } from './live-sort';
+import { sortByRealtimeField, sortMarketRows } from './live-sort';
 
 it('sorts by the present figures, those without one last either way', () => {
   const rows = [
@@ -18,4 +18,9 @@ it('sorts by the present figures, those without one last either way', () => {
       .join('');
   expect(order('ascend')).toBe('ABDEC');
   expect(order('descend')).toBe('EBDAC');
+});
+
+it.each(['ascend', 'descend'] as const)('puts products without a name last: %s', (order) => {
+  const rows = [{ product: 'A' }, { product: 'B', product_alias: '豆粕' }];
+  expect(sortMarketRows(rows, { field: 'product_alias', order })[0]?.product).toBe('B');
 });

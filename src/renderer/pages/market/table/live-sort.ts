@@ -44,7 +44,10 @@ export function sortMarketRows(
     return rows.toSorted((a, b) => compareNumericWithMissing(a.expiry_date_num, b.expiry_date_num, order));
   }
   const direction = order === 'descend' ? -1 : 1;
-  return rows.toSorted((a, b) => direction * compareChinese(a.product_alias ?? '', b.product_alias ?? ''));
+  return rows.toSorted(
+    ({ product_alias: a }, { product_alias: b }) =>
+      Number(!a) - Number(!b) || direction * compareChinese(a ?? '', b ?? ''),
+  );
 }
 
 /** The same while the market moves: put right once a second at most. */
