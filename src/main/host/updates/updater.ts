@@ -90,24 +90,20 @@ export function createDesktopUpdater(options: DesktopUpdaterOptions) {
       wasInWindow: snapshot.inUpdateWindow,
       inWindow: isUpdateWindow(),
     });
+    if (plan.install && versionInfo && options.watchesStops()) {
+      // From now on it is a release like any other: the user restarts into it, or his next exit does.
+      versionInfo = { ...versionInfo, forceUpdate: false };
+      publish({ versionInfo });
+      return;
+    }
     if (plan.publish) publish();
     if (!plan.schedule) {
       clearTimeout(windowTimer);
       windowTimer = undefined;
     }
-    if (plan.install) installForcedUpdate();
+    if (plan.install) installUpdate();
     else if (plan.schedule)
       windowTimer ??= setTimeout(onWindowTimer, Math.max(1, msUntilUpdateWindowChange()));
-  }
-
-  /** With stop orders at stake it becomes a release like any other: the user restarts into it, or his next exit does. */
-  function installForcedUpdate(): void {
-    if (versionInfo && options.watchesStops()) {
-      versionInfo = { ...versionInfo, forceUpdate: false };
-      publish({ versionInfo });
-    } else {
-      installUpdate();
-    }
   }
 
   function onWindowTimer(): void {
