@@ -9,7 +9,7 @@ import {
   SEAT_PATHS,
 } from './seats-contract';
 
-/** The exchanges publish once a day. */
+/** The exchanges publish once a day, at no fixed time. */
 const SEATS_STALE_TIME = 5 * MINUTE_MS;
 
 export interface FuturePositionDetailsParams {
@@ -34,6 +34,8 @@ const products = (kind: string, path: string) =>
     },
     retry: false,
     staleTime: SEATS_STALE_TIME,
+    // It names the newest day, which whoever stays on the rankings must get to see.
+    refetchInterval: SEATS_STALE_TIME,
   });
 
 function readDetails({ data }: PositionDetailsReply): PositionRankDetails {

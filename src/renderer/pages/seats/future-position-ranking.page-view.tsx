@@ -7,16 +7,12 @@ import {
   getDefaultFuturePositionDetailsParams,
   seatQueries,
 } from '@/http/seats/seats-queries';
-import { MINUTE_MS } from '@/shared-core/clock';
 import { SeatRankings } from '../../shared/seat-rankings/SeatRankings';
 import { FuturePositionFilter } from './page/FuturePositionFilter';
 
-/** The exchanges publish a day's rankings at no fixed time. */
-const LOOK_FOR_DAY_MS = 5 * MINUTE_MS;
-
 /** Which exchange members hold a future, on any day. */
 export default function FuturePositionRankingTarvikPage() {
-  const query = useQuery({ ...seatQueries.futurePositionProducts(), refetchInterval: LOOK_FOR_DAY_MS });
+  const query = useQuery(seatQueries.futurePositionProducts());
   return (
     <main className="h-full">
       <QueryStateBoundary
