@@ -136,6 +136,8 @@ describe('volatilities between those of the market', () => {
     for (const { days, strikes, vols } of dataset.rows) {
       expect(strikes.map((strike) => sampleSmoothVol(smoothGrid!, strike, days))).toEqual(vols);
     }
+    // Beyond its last strike a month keeps that one's.
+    expect([90, 130].map((strike) => sampleSmoothVol(smoothGrid!, strike, 10))).toEqual([20, 18]);
     expect(Math.min(...smoothGrid!.vols)).toBe(16);
     expect(Math.max(...smoothGrid!.vols)).toBe(26);
     expect([smoothGrid!.days.length, smoothGrid!.columnCount]).toEqual([25, 73]);

@@ -7,6 +7,7 @@ import { getSurfaceVolAt } from '../model/row-interpolation';
 import { findOpenInterestSnapshot, getOpenInterestSnapshot } from '../model/surface-dataset';
 import type { SurfaceModel } from '../model/surface-model';
 import { pickSurfacePoint } from '../model/surface-pick';
+import { sampleSmoothVol } from '../model/surface-sampling';
 import type { SurfaceLayers } from './surface-layers';
 
 interface Options {
@@ -59,7 +60,10 @@ export function createSurfaceHoverController({
     const bar = oiPickTargets.find(({ mesh }) => mesh === object)?.points[instanceId];
     if (!bar) return undefined;
     const { strike, daysToExpiry } = bar;
-    const vol = getSurfaceVolAt(strike, daysToExpiry, dataset);
+    // Strikes without a volatility of their own have that of the surface as it is drawn there.
+    const vol = smoothGrid
+      ? sampleSmoothVol(smoothGrid, strike, daysToExpiry)
+      : getSurfaceVolAt(strike, daysToExpiry, dataset);
     // On the surface above the bar: there the curves of its strike and its day cross.
     const { strikeToX, volToY, daysToZ } = mappings;
     const point = new Vector3(strikeToX(strike), volToY(vol), daysToZ(daysToExpiry));
