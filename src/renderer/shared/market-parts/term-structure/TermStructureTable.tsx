@@ -1,4 +1,4 @@
-import { toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { formatNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
 import { formatTickPrice } from '@/shared-core/format/prices';
 import { getColorByParsedNumberSign } from '@/shared-core/format/sign-colors';
 import { cn } from '@/ui/cn';
@@ -18,7 +18,11 @@ function formatCell(text: string | undefined, format: (value: number) => string)
 }
 
 const twoDecimals = (value: number) => value.toFixed(2);
-const percentage = (value: number) => `${value > 0 ? '+' : ''}${(value * 100).toFixed(2)}%`;
+/** What rounds to 0 has no sign. */
+const percentage = (value: number) => {
+  const percent = formatNumber(value * 100, 2, 2);
+  return `${Number(percent) > 0 ? '+' : ''}${percent}%`;
+};
 
 /** Today's values and their change since yesterday, a column for every month. */
 export function TermStructureTable({ tableData, variant = 'standard', decimals }: Props) {

@@ -1,4 +1,5 @@
 import { formatNumber, isFiniteNumber, toFiniteNumberOrNull } from '@/shared-core/format/numbers';
+import { isDisplayablePrice } from '@/shared-core/format/prices';
 import { expiriesOf } from '../smile/expiry-data';
 import type { FutureDataByExpiry } from './futures-data';
 
@@ -87,13 +88,19 @@ export function buildVolatilityTermData(
 }
 
 export function buildFutureTermData(futureData: FutureDataByExpiry): FutureTermData {
-  const read = (day: 'tday' | 'yday', field: string, decimals?: number) =>
-    termRecord(futureData, day, (figures) => readFiniteVolatilityNumber(figures[field], decimals));
+  const lots = (day: 'tday' | 'yday') =>
+    termRecord(futureData, day, (figures) => readFiniteVolatilityNumber(figures[`oi_${day}`]));
+  /** A month that was listed today has no price of yesterday, which reads as 0. */
+  const prices = (day: 'tday' | 'yday') =>
+    termRecord(futureData, day, (figures) => {
+      const price = readFiniteVolatilityNumber(figures[`future_${day}`], 4);
+      return isDisplayablePrice(price) ? price : null;
+    });
   return {
-    value_tday: read('tday', 'future_tday', 4),
-    value_yday: read('yday', 'future_yday', 4),
-    oi_tday: read('tday', 'oi_tday'),
-    oi_yday: read('yday', 'oi_yday'),
+    value_tday: prices('tday'),
+    value_yday: prices('yday'),
+    oi_tday: lots('tday'),
+    oi_yday: lots('yday'),
   };
 }
 

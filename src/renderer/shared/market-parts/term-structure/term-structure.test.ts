@@ -72,6 +72,8 @@ it('draws prices with their open interest, and one tip a month', () => {
     ' 期货 2409 · 10天 现值 110 昨收 100 涨幅 +10% 持仓量 今仓 30 昨仓 10 增仓 +20 ',
   );
   expect(termCharts.atmv.series).toEqual([]);
+  // Drawn at 0, a month without a price yesterday would press all others flat.
+  expect(series[1]?.data).toHaveLength(1);
 });
 
 it('compares the open interest of puts and calls', () => {
