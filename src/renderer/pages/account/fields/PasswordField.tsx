@@ -69,3 +69,4 @@ function PasswordFieldComponent({
 }
 
 export const PasswordField = memo(PasswordFieldComponent);
+PasswordField.displayName = 'PasswordField';

@@ -72,3 +72,4 @@ function PhoneFieldComponent({
 
 /** A mainland mobile number; says what is wrong with it once the user has left the field. */
 export const PhoneField = memo(PhoneFieldComponent);
+PhoneField.displayName = 'PhoneField';
