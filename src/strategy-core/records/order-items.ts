@@ -1,4 +1,5 @@
-import type { CatalogueExpiry } from '@/shared-core/instruments/expiry';
+import { parseCompositeCode } from '@/shared-core/instruments/composite-code';
+import { type CatalogueExpiry, formatYYYYMM } from '@/shared-core/instruments/expiry';
 import { parseInstrument } from '@/shared-core/instruments/instruments';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { EngineClock } from '../calendar/clock-context';
@@ -80,7 +81,11 @@ function getInstrumentCode(
   activeExpiration: string,
   expirations: readonly CatalogueExpiry[],
 ): string {
-  if (isEquityItem(item)) return `${profile.productUnd}:${activeExpiration}`;
+  if (isEquityItem(item)) {
+    // A fund has no month of its own.
+    const month = formatYYYYMM(parseCompositeCode(item.symbol).expiration) || activeExpiration;
+    return `${profile.productUnd}:${month}`;
+  }
   if (!isOptionItem(item)) return '';
   const expiration = getOptionMatchedExpiration(item, expirations) ?? activeExpiration;
   // The strike held, not the one asked for: prices are looked up by this code.

@@ -230,6 +230,16 @@ describe('a session on a definition', () => {
     );
   });
 
+  it("adds the page's contract to a restored strategy of another month", () => {
+    const record = { symbol: 'CU2506', items: [{ symbol: 'CU:250725:P:95', quantity: 1 }] };
+    controller.initializeFromDto(initial({ initialStrategyDto: record }));
+    controller.runMutation({ type: 'add-equity', quantity: 1 });
+    const strategy = controller.getCurrentStrategy()!;
+    expect(strategy.equities[0]?.symbol).toBe('CU2506');
+    const { items } = saveStrategyUtils.getSaveTradeSpec(strategy, PROFILE, '202507').strategy;
+    expect(items.map(({ instr }) => instr).sort()).toEqual(['CU:202506', 'CU:202507:P:95']);
+  });
+
   it('keeps an empty strategy in its month, also when it is restored', () => {
     const july = { definitionId: Kind.custom.id, activeExpiration: '202507' };
     const add = () => {

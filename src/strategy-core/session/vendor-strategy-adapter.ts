@@ -96,6 +96,8 @@ export class VendorStrategyAdapter {
     const context = this.#requireContext('缺少 market-data context，无法恢复策略 DTO');
     const strategy = Strategy.fromDto(context, dto);
     strategy.fallbackSeries = this.#currentStrategy?.fallbackSeries;
+    // The first leg may be of another month than the page.
+    strategy.home = this.#currentStrategy?.home ?? strategy.home;
     this.applyDefaults(strategy);
     this.#setCurrentStrategy(this.asStrategyRuntime(strategy));
   }

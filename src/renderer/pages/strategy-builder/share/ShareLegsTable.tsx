@@ -17,10 +17,11 @@ export function ShareLegsTable({ legs }: { legs: readonly ShareLeg[] }) {
         </tr>
       </thead>
       <tbody>
-        {legs.map(({ symbol, quantity, remaining }) => {
+        {legs.map(({ symbol, quantity, remaining }, index) => {
           const isBought = quantity > 0;
           return (
-            <tr key={symbol} className="border-t border-line [&_td]:py-1">
+            // biome-ignore lint/suspicious/noArrayIndexKey: two legs may stand on one contract
+            <tr key={index} className="border-t border-line [&_td]:py-1">
               <td className="truncate text-left font-mono" title={symbol}>
                 {symbol}
               </td>
