@@ -48,7 +48,12 @@ export const PanelTableRow = memo(function PanelTableRow(props: PanelTableRowPro
         />
       </td>
       <td className="pr-3 text-right">
-        <PanelPriceCell id={row.item.id} close={close} preClose={preClose} decimals={row.priceDecimals} />
+        <PanelPriceCell
+          id={`${row.item.id}:${row.resolvedSymbol}`}
+          close={close}
+          preClose={preClose}
+          decimals={row.priceDecimals}
+        />
       </td>
     </SortableWatchlistTableRow>
   );

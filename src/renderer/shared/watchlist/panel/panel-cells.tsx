@@ -68,7 +68,13 @@ export const PreviewCell = memo(function PreviewCell({
   );
 });
 
-type PriceProps = { id: number; close: number; preClose: number; decimals: number | undefined };
+type PriceProps = {
+  /** Of the row and its month: what lies between two contracts is no rise. */
+  id: string;
+  close: number;
+  preClose: number;
+  decimals: number | undefined;
+};
 
 export const PanelPriceCell = memo(function PanelPriceCell({ id, close, preClose, decimals }: PriceProps) {
   return (
@@ -76,6 +82,7 @@ export const PanelPriceCell = memo(function PanelPriceCell({ id, close, preClose
       <ChangePercentBadge value={listPriceChange(preClose, close)} />
       {close > 0 ? (
         <NumberChangeIndicator
+          key={id}
           id={`watchlist-panel-price-${id}`}
           value={close}
           customFormatter={(value) => formatListPrice(value, decimals)}

@@ -67,11 +67,14 @@ export const PriceCell = memo(function PriceCell({
   const { price } = useCtpInstrumentQuote(instrumentId, { price: fallbackPrice });
   const isDead = useAreQuotesInterrupted();
   if (!(price > 0)) return '--';
+  // Turned to another month the row starts afresh: what lies between two contracts is no rise.
+  const indicatorId = `watchlist-price-${id}:${instrumentId}`;
   return (
     // Without room for the arrow the colour of the digits tells the direction.
     <span className="@container block @max-[3.3rem]:*:*:data-arrow:hidden">
       <NumberChangeIndicator
-        id={`watchlist-price-${id}`}
+        key={indicatorId}
+        id={indicatorId}
         value={price}
         customFormatter={(value) => formatListPrice(value, decimals)}
         showChangeIndicator
