@@ -4,7 +4,7 @@ import { toast } from '@/components/toast/toast';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { Button } from '@/ui/Button';
 import type { WatchlistItemLike } from '../watchlist-entry';
-import { type ItemUpdates, planMonthSwitches } from './month-switches';
+import { describeSwitches, type ItemUpdates, planMonthSwitches } from './month-switches';
 
 type BatchSwitchProps = {
   items: readonly WatchlistItemLike[];
@@ -21,12 +21,7 @@ export function WatchlistBatchSwitchAction({ items, profiles, onUpdateItem }: Ba
     const results = await Promise.allSettled(
       switches.map(({ symbol, updates }) => onUpdateItem(symbol, updates)),
     );
-    const done = results.filter(({ status }) => status === 'fulfilled').length;
-    const failed = count - done;
-    toast('批量切换完成', {
-      description: `成功切换 ${done} 个合约${failed > 0 ? `，失败 ${failed} 个` : ''}`,
-      position: 'bottom-left',
-    });
+    toast('批量切换完成', { description: describeSwitches(results, count), position: 'bottom-left' });
   };
   return (
     <Button variant="ghost" size="mini" onClick={() => void switchAll()}>

@@ -1,3 +1,4 @@
+import { isUnanswered } from '@/http/client/api-error';
 import type { WatchlistItemUpdates } from '@/http/watchlist/watchlist-queries';
 import { getSymbolId } from '@/shared-core/instruments/product-month';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
@@ -24,4 +25,18 @@ export function planMonthSwitches(items: readonly WatchlistItemLike[], profiles:
     return [{ symbol: item.symbol, updates: buildMonthUpdates(profile, first) }];
   });
   return { count: withoutData.length, switches };
+}
+
+/** What became of the entries without data; those that could not be helped have failed. */
+export function describeSwitches(results: readonly PromiseSettledResult<unknown>[], count: number): string {
+  const done = results.filter(({ status }) => status === 'fulfilled').length;
+  const unknown = results.filter(
+    (result) => result.status === 'rejected' && isUnanswered(result.reason),
+  ).length;
+  const failed = count - done - unknown;
+  return [
+    `成功切换 ${done} 个合约`,
+    ...(failed > 0 ? [`失败 ${failed} 个`] : []),
+    ...(unknown > 0 ? [`${unknown} 个没有收到回复`] : []),
+  ].join('，');
 }
