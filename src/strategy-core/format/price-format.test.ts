@@ -11,6 +11,8 @@ describe('price texts', () => {
     [money, 1234.5, 0, '￥1234.50'],
     [money, -3, 0, '-￥3'],
     [money, 5.001, 0, '￥5'],
+    [money, -0.001, 0, '￥0'],
+    [money, 0.001, SHOW_PLUS | NO_CURRENCY, '0'],
     [money, 1.005, 0, '￥1.01'],
     [money, 2, SHOW_PLUS, '￥2'],
     [money, -12.3, NO_CURRENCY, '-12.30'],

@@ -72,6 +72,8 @@ export class PriceFormat {
     const prefix = flags & FORMAT_FLAGS.NO_CURRENCY ? '' : this.prefix;
     const amount =
       this.type === FRACTION ? this.#toFraction(Math.abs(value)) : this.#toDecimal(Math.abs(value));
+    // What rounds to nothing has no sign.
+    if (!/[1-9]/.test(amount)) return prefix + amount;
     const plus = flags & FORMAT_FLAGS.SHOW_PLUS && value > 0 && !prefix ? '+' : '';
     return (value < 0 ? '-' : plus) + prefix + amount;
   }
