@@ -1,12 +1,22 @@
 import { getFrontMonthExp } from '@/shared-core/products/product-expiry';
 import type { ProductProfile } from '@/shared-core/products/product-profile';
 import type { WidgetControlProps } from '../../ground/desk/catalogue/widget-view';
+import { getWidgetInstrumentLinkCapability } from '../../ground/desk/tabs/widget-link';
+import { findWidgetMember } from '../../ground/desk/tabs/widget-members';
+import { getActiveTab } from '../../ground/desk/tabs/workspace-state';
+import { useWorkspaceStore } from '../../ground/desk/tabs/workspace-store';
 import { useWorkspaceProductSelection } from '../products/link/use-workspace-product-selection';
 import { ProductSelector } from '../products/selector/ProductSelector';
 
+/** A pick that the tab takes is written into these by the tab; one that it refuses must not come back at the next start. */
+function isToldByTab(widgetId: string): boolean {
+  const member = findWidgetMember(getActiveTab(useWorkspaceStore.getState())?.widgets ?? [], widgetId);
+  return member !== null && getWidgetInstrumentLinkCapability(member.type)?.role === 'bidirectional';
+}
+
 /**
- * Turns a widget that analyses a product to another one. The choice is also kept in its config, by which a widget that only
- * follows its tab decides.
+ * Turns a widget that analyses a product to another one. A widget that only follows its tab keeps the choice in its config,
+ * by which it decides.
  */
 export function AnalysisProductSelector({
   showExpiration = false,
@@ -17,6 +27,7 @@ export function AnalysisProductSelector({
   const select = (profile: ProductProfile, chosen?: string) => {
     const expiration = (showExpiration ? chosen : getFrontMonthExp(profile)) ?? '';
     if (expiration) product.setProductSelection(profile, expiration);
+    if (expiration && isToldByTab(props.widgetId)) return;
     onConfigChange({ ...config, productUnd: profile.productUnd, expiration });
   };
   return (
