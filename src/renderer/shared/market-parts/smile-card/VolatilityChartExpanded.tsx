@@ -66,6 +66,7 @@ export function VolatilityChartExpanded({
             productOpt,
             productUnd,
             productHref,
+            priceDecimals: props.priceDecimals,
             onClose: () => setShared(null),
           })}
       </DialogContent>

@@ -13,6 +13,8 @@ interface ShareOptionContext {
   readonly contractCode?: string;
   readonly daysToExpiry?: number;
   readonly underlyingPrice?: Figure;
+  /** As many as its tick has. */
+  readonly priceDecimals?: number;
   readonly underlyingChangePercent?: number;
   readonly metrics?: OptionMetrics;
   /** Shown where the metrics have no volatility. */
@@ -28,11 +30,14 @@ const sharePercentile = (value: Figure) => {
 };
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
 
-/** As many decimals as the price has, two at least: a fund at 3.421 is not 3.42. */
-function priceText(price: Figure): string {
+/** As many decimals as its tick or, where that is unknown, the price has, two at least: a fund at 3.421 is not 3.42. */
+function priceText(price: Figure, decimals = 4): string {
   const number = toFiniteNumberOrNull(price);
   if (number === null) return MISSING;
-  return number.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 4 });
+  return number.toLocaleString('en-US', {
+    minimumFractionDigits: 2,
+    maximumFractionDigits: Math.max(2, decimals),
+  });
 }
 
 const MetricCell = ({ label, color, value }: { label: string; color: string; value: string }) => (
@@ -82,7 +87,7 @@ export function ShareOptionContextHeader({
       <div className="flex justify-between gap-2">
         <div style={{ color: priceColor }}>
           <p className="text-2xs text-muted-foreground">标的价格</p>
-          <p className="text-xl font-medium">{priceText(context.underlyingPrice)}</p>
+          <p className="text-xl font-medium">{priceText(context.underlyingPrice, context.priceDecimals)}</p>
           {isFiniteNumber(percent) && <p className="text-xs">{signed(percent, `${percent}%`)}</p>}
         </div>
         <div className="text-right">

@@ -19,6 +19,8 @@ export interface VolatilityShareCardProps {
   title: string;
   chart: VolatilityChart;
   productUnd: string;
+  /** Of the underlying: as many as its tick has. */
+  priceDecimals?: number;
   /** A picture of the chart; without it the smile is drawn here. */
   chartImageUrl?: string;
   metrics?: OptionMetrics;
@@ -43,6 +45,7 @@ export function VolatilityShareCard({ url, title, chart, productUnd, ...props }:
         contractCode={productUnd + formatYYMM(chart.currentExpiry)}
         daysToExpiry={chart.daysToExpiry}
         underlyingPrice={chart.underlying}
+        priceDecimals={props.priceDecimals}
         underlyingChangePercent={chart.underlyingRatio}
         metrics={props.metrics}
         ivFallback={chart.atmvol_tday}

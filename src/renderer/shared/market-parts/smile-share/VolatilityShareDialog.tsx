@@ -4,7 +4,10 @@ import { VolatilityShareCard, type VolatilityShareCardProps } from './Volatility
 
 /** What there is to share of a large smile. */
 export interface VolatilityShareDialogProps
-  extends Pick<VolatilityShareCardProps, 'chart' | 'title' | 'productUnd' | 'chartImageUrl'> {
+  extends Pick<
+    VolatilityShareCardProps,
+    'chart' | 'title' | 'productUnd' | 'chartImageUrl' | 'priceDecimals'
+  > {
   productOpt: string;
   productHref?: string;
   onClose: () => void;
