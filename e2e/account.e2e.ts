@@ -95,6 +95,7 @@ it('changes profile, phone and password while the page behind goes on', async ()
   expect(await behind?.evaluate((element) => element.isConnected)).toBe(true);
   await page.keyboard.press('Escape');
   await signOut();
+  await expect.poll(() => page.getByRole('textbox', { name: '手机号' }).inputValue()).toBe(phone);
 });
 
 it('resets a forgotten password', async () => {

@@ -4,6 +4,7 @@ import { Button } from '@/ui/Button';
 import { authApi } from '../../../ground/session/auth-api';
 import { AUTH_MESSAGES, DEFAULT_ERROR_MESSAGES } from '../../../ground/session/auth-messages';
 import { clientValidate } from '../../../ground/session/auth-validation';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { replaceExpiredCaptcha } from '../captcha/captcha-failure';
 import { useCaptchaChallenge } from '../captcha/use-captcha-challenge';
 import { PhoneField } from '../fields/PhoneField';
@@ -12,6 +13,7 @@ import type { FormReply } from '../forms/use-auth-form';
 import { useTwoStepForm } from '../forms/use-two-step-form';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
 import { type PhoneProof, type PhoneVerified, verifyPhone } from '../forms/verify-phone';
+import { replaceKeptPassword } from '../login/credentials';
 
 interface DeleteAccountFormProps {
   onSuccess(): void;
@@ -41,6 +43,7 @@ export function DeleteAccountForm({ onSuccess, onCancel, userPhone = '', onLogou
       defaultErrorMessage: DEFAULT_ERROR_MESSAGES.DELETE_ACCOUNT,
       async onSubmit() {
         await authApi.deleteAccount({ phone, verifyToken: verifyToken ?? '', captchaCode: '' });
+        void replaceKeptPassword(getElectronAPI(), phone);
         return { success: true };
       },
       async onSuccess() {

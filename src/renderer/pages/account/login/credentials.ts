@@ -29,6 +29,12 @@ export async function replaceKeptPassword(api: CredentialsApi | null, phone: str
   if (kept?.phone === phone && kept.password) await saveCredentials(api, { ...kept, password });
 }
 
+/** The same account signs in with another phone from now on. */
+export async function replaceKeptPhone(api: CredentialsApi | null, phone: string, next: string) {
+  const kept = await readCredentials(api);
+  if (kept?.phone === phone) await saveCredentials(api, { ...kept, phone: next });
+}
+
 /** Remembers the phone as soon as a code is on its way to it, and leaves a kept password as it was. */
 export async function rememberPhone(api: CredentialsApi | null, phone: string) {
   const kept = await readCredentials(api);

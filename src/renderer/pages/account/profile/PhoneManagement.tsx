@@ -7,9 +7,11 @@ import { Input } from '@/ui/Input';
 import { Label } from '@/ui/Label';
 import { authApi } from '../../../ground/session/auth-api';
 import { clientValidate } from '../../../ground/session/auth-validation';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { failureMessage } from '../../../ground/window/failure-message';
 import { FormError } from '../forms/FormError';
 import { VerifyCodeField } from '../forms/VerifyCodeField';
+import { replaceKeptPhone } from '../login/credentials';
 import { InfoCard } from './InfoCard';
 
 interface PhoneManagementProps {
@@ -41,6 +43,7 @@ export function PhoneManagement({ currentPhone, refreshAuthUser }: PhoneManageme
       const { verifyToken } = await authApi.verifySmsCode({ phone, code, type: 'change_phone' });
       if (!verifyToken) throw new Error('手机号验证失败，请重新获取验证码');
       await authApi.changeUserPhone({ phone, verifyToken });
+      if (currentPhone) void replaceKeptPhone(getElectronAPI(), currentPhone, phone);
       await refreshAuthUser();
       toast(currentPhone ? '手机号修改成功' : '手机号绑定成功');
       setDialog(false);
