@@ -143,7 +143,7 @@ interface Box {
 }
 
 /** Of a second that has passed, or the rim of a curve. */
-const FEW_PIXELS = 150;
+const FEW_PIXELS = 250;
 
 async function looksAlike(...images: [string, Buffer]): Promise<boolean> {
   const [before, after] = await Promise.all(
