@@ -46,8 +46,8 @@ export function CalendarCloud({ rows, choice, watchSet, selected, onReset, ...ha
             {name}
             <span className="text-2xs font-light text-muted-foreground">{count}组</span>
           </h2>
-          {/* Laid out only near the view: all tiles at once would hold back the keys. */}
-          <div className="grid grid-flow-dense grid-cols-[repeat(auto-fill,minmax(20.5rem,1fr))] items-start gap-2 [contain-intrinsic-block-size:auto_20rem] [content-visibility:auto]">
+          {/* Laid out only near the view: all tiles at once would hold back the keys. What is so contained is cut at its edge, and a border may end on half a pixel. */}
+          <div className="grid grid-flow-dense pr-px grid-cols-[repeat(auto-fill,minmax(20.5rem,1fr))] items-start gap-2 [contain-intrinsic-block-size:auto_20rem] [content-visibility:auto]">
             {products.map((list) => {
               const id = list[0]?.product_id;
               return (

@@ -44,7 +44,7 @@ export const ProductCard = memo(function ProductCard(props: Props) {
       ref={card}
       aria-label={first.name}
       className={cn(
-        'rounded-lg border bg-card p-2',
+        'rounded-lg border bg-card p-2 [contain-intrinsic-block-size:auto_5.5rem] [content-visibility:auto]',
         // As flat as its neighbours.
         isWide && '@3xl:col-span-2',
       )}
