@@ -54,6 +54,6 @@ it('stays on its feet without the bars of another window, and has them after the
   await page.getByRole('button', { name: '1周', exact: true }).click();
   await page.getByText('行情暂不可用').waitFor();
   await page.unrouteAll();
-  await page.getByRole('button', { name: '重试' }).click();
+  await page.getByRole('button', { name: '重试' }).first().click();
   await until(allAgree);
 });
