@@ -9,9 +9,9 @@ import {
   createStrategyRuntimeOrderDraft,
   type StrategyOrder,
 } from '@/renderer/pages/strategy-builder/order/create-order-draft';
+import { BuilderStrategySession } from '@/renderer/pages/strategy-builder/session/BuilderStrategySession';
 import { buildAnalysisLegsFromOrderTicket } from '@/renderer/shared/order-tickets/figures/analysis-legs';
 import { buildPlaceOrderInputsFromOrderTicket } from '@/renderer/shared/order-tickets/ticket/ticket-orders';
-import { BuilderStrategySession } from '@/renderer/shared/payoff/sessions/BuilderStrategySession';
 import { OrderTicketStrategySession } from '@/renderer/shared/payoff/sessions/OrderTicketStrategySession';
 import { createSessionStore } from '@/renderer/shared/payoff/sessions/session-store';
 import type { CombinationQuote } from '@/renderer/shared/trading/instruments/synthetic-quote';

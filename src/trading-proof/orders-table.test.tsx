@@ -5,7 +5,7 @@ import type { Position } from '@/ctp-trading/records/position';
 import type { Fault } from '@/local-market/gateway/faults/fault';
 import { OrdersWidget } from '@/renderer/pages/trading-tables/orders/OrdersWidget';
 import { TradesWidget } from '@/renderer/pages/trading-tables/trades/TradesWidget';
-import { WorkspaceOrderTicket } from '@/renderer/shared/order-tickets/hosts/WorkspaceOrderTicket';
+import { WorkspaceOrderTicket } from '@/renderer/pages/workspace/orders/WorkspaceOrderTicket';
 import { complete, pass } from './fake-time';
 import { readCells, type ShownDesk, showDesk } from './shown-desk';
 import { told } from './told-notices';

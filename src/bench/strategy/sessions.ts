@@ -1,4 +1,4 @@
-import { BuilderStrategySession } from '@/renderer/shared/payoff/sessions/BuilderStrategySession';
+import { BuilderStrategySession } from '@/renderer/pages/strategy-builder/session/BuilderStrategySession';
 import { StrategyDefinition } from '@/strategy-core/definitions/catalog';
 import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
 import { MarketDataBuilder } from '@/strategy-core/instruments/market-data-builder';

@@ -5,13 +5,13 @@ import { TooltipProvider } from '@/ui/Tooltip';
 import { RouterProvider } from '../ground/navigation/navigation';
 import { getElectronAPI } from '../ground/window/desktop-bridge';
 import { TarvikUnauthorizedDialog } from '../pages/account/sign-in-prompts/TarvikUnauthorizedDialog';
-import { CtpTradingProvider } from '../shared/trading/provider/CtpTradingProvider';
 import { AskedStopChange } from './AskedStopChange';
 import { BootSplashDismiss } from './BootSplashDismiss';
 import { WaitingStopOrders } from './shell/window-close/WaitingStopOrders';
 import { WindowCloseCoordinator } from './shell/window-close/WindowCloseCoordinator';
 import { TarvikObservabilitySync } from './TarvikObservabilitySync';
 import { TradingSessionOwner } from './TradingSessionOwner';
+import { CtpTradingProvider } from './trading/CtpTradingProvider';
 import { ForceUpdateDialog } from './updater/ForceUpdateDialog';
 
 /** What every route of a window shares, the login included. */

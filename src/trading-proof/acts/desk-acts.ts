@@ -1,7 +1,7 @@
 import { ORDER_SUBMISSION_UNKNOWN } from '@/ctp-trading/requests/place-order';
+import { createLadderTicket } from '@/renderer/pages/ladder/ladder-ticket';
 import { buildPositionBatch } from '@/renderer/pages/trading-tables/positions/build-batch';
 import { resolveBatchPlaceOrders } from '@/renderer/pages/trading-tables/positions/model/batch-orders';
-import { createLadderTicket } from '@/renderer/shared/order-tickets/ladder/ladder-ticket';
 import { resolveInstrumentPriceTick } from '@/renderer/shared/order-tickets/prices/instrument-price-tick';
 import { createOptionStrategyOrderTicketDraft } from '@/renderer/shared/order-tickets/ticket/strategy-ticket';
 import { buildPlaceOrderInputsFromOrderTicket } from '@/renderer/shared/order-tickets/ticket/ticket-orders';

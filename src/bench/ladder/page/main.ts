@@ -1,6 +1,6 @@
 import '@/ui/theme.css';
 import type { MarketTick } from '@/ctp-trading/records/market-tick';
-import { openLadderSurface } from '@/renderer/shared/order-tickets/ladder/ladder-surface';
+import { openLadderSurface } from '@/renderer/pages/ladder/ladder-surface';
 import { timeCallbacks } from '../../callback-time';
 
 const box = document.getElementById('root')!;

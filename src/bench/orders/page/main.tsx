@@ -2,11 +2,11 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { createRoot } from 'react-dom/client';
 import '@/ui/theme.css';
 import '@/renderer/app/startup/configure-logger';
+import { CtpTradingProvider } from '@/renderer/app/trading/CtpTradingProvider';
 import type { WidgetBodyProps } from '@/renderer/ground/desk/catalogue/widget-view';
 import { OrdersWidget } from '@/renderer/pages/trading-tables/orders/OrdersWidget';
 import { LastPriceCell } from '@/renderer/pages/trading-tables/shared/LastPriceCell';
 import { TradesWidget } from '@/renderer/pages/trading-tables/trades/TradesWidget';
-import { CtpTradingProvider } from '@/renderer/shared/trading/provider/CtpTradingProvider';
 import { drawFrames, timeSteps } from '../../frames';
 import { createBusyDesk } from './busy-desk';
 

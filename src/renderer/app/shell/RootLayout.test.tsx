@@ -6,7 +6,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { RouterProvider } from '../../ground/navigation/navigation';
 import { useAuthStore } from '../../ground/session/auth-store';
-import { CtpTradingProvider } from '../../shared/trading/provider/CtpTradingProvider';
+import { CtpTradingProvider } from '../trading/CtpTradingProvider';
 import { RootLayout } from './RootLayout';
 
 const shown = vi.hoisted(() => ({ detachedTabId: null as string | null }));

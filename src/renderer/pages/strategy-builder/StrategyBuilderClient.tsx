@@ -1,6 +1,5 @@
 import { Loading } from '@/components/query-state/Loading';
 import { DocumentTitle } from '../../ground/navigation/DocumentTitle';
-import { dropLastStrategy } from '../../shared/payoff/sessions/last-strategy';
 import { StrategyBuilderActivitySidebar } from '../../shared/strategy-sidebar/StrategyBuilderActivitySidebar';
 import { createLayoutStorage } from '../../shared/strategy-sidebar/sidebar-layout';
 import { StrategyBuilderDesktopExpiredHeader } from './header/StrategyBuilderDesktopExpiredHeader';
@@ -10,6 +9,7 @@ import { StrategyBuilderComponent } from './StrategyBuilderComponent';
 import { StrategyBuilderErrorState } from './StrategyBuilderErrorState';
 import { StrategyBuilderExpiredState } from './StrategyBuilderExpiredState';
 import { StrategyBuilderProvider } from './session/builder-context';
+import { dropLastStrategy } from './session/last-strategy';
 import { viewModeStorage } from './session/view-mode';
 import { StrategyTradeInfo } from './trade/StrategyTradeInfo';
 

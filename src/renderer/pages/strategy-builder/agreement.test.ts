@@ -16,13 +16,13 @@ import { saveStrategyUtils } from '@/strategy-core/records/order-items';
 import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
 import { buildCalendarDateRangeWindow } from '@/strategy-core/trades/profit-series';
 import { createSimulatedTrade } from '@/strategy-core/trades/saved-trades';
-import { BuilderStrategySession } from '../../shared/payoff/sessions/BuilderStrategySession';
 import { presetWindow } from './backtest/date-range';
 import { buildGreekSummaryData } from './profit/profit-components';
 import { computeProfitMetrics } from './profit/profit-metrics';
 import { buildProfitSections } from './profit/profit-sections';
 import { readBuilderRoute } from './route/builder-route';
 import { takeUpRoute } from './route/take-up-route';
+import { BuilderStrategySession } from './session/BuilderStrategySession';
 import { createShareSnapshot } from './session/share-snapshot';
 
 /** What the builder tells of a strategy in one place, and what it tells of it in another. */

@@ -11,7 +11,7 @@ import { formatMaxProfit } from '@/strategy-core/display/strategy-metrics';
 import { sentimentToTarget } from '@/strategy-core/optimizer/targets';
 import { OutputType } from '@/strategy-core/strategy/output-type';
 import type { Strategy } from '@/strategy-core/strategy/strategy';
-import { BuilderStrategySession } from '../payoff/sessions/BuilderStrategySession';
+import { BuilderStrategySession } from '../../pages/strategy-builder/session/BuilderStrategySession';
 import { OrderTicketStrategySession } from '../payoff/sessions/OrderTicketStrategySession';
 import type { SharedStrategySession } from '../payoff/sessions/SharedStrategySession';
 import { createSessionStore } from '../payoff/sessions/session-store';

@@ -4,7 +4,7 @@ import { TARVIK_COMMAND_BAR_ID } from '@/components/floating-panel/panel-place';
 import { cn } from '@/ui/cn';
 import { getElectronAPI } from '../../../ground/window/desktop-bridge';
 import { WorkspaceTabsBar } from '../../../pages/workspace/tab-bar/WorkspaceTabsBar';
-import { CtpLoginHost } from '../../../shared/trading/login/CtpLoginHost';
+import { CtpLoginHost } from '../../trading/login/CtpLoginHost';
 import { requestWindowCloseConfirmation } from '../window-close/close-requests';
 import { followWindowState } from './follow-window-state';
 import { LiveDataNotice } from './LiveDataNotice';

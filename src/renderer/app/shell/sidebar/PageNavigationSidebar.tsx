@@ -10,9 +10,9 @@ import {
   type ProductPage,
 } from '../../../ground/navigation/product-pages';
 import { TarvikExpiryCalendarHost } from '../../../pages/expiry-calendar/TarvikExpiryCalendarHost';
-import { TarvikWatchlistHost } from '../../../shared/watchlist/host/TarvikWatchlistHost';
 import { ClientUserMenu } from '../../account-menu/ClientUserMenu';
 import { TarvikGlobalSearch } from '../../search/TarvikGlobalSearch';
+import { TarvikWatchlistHost } from '../../watchlist/TarvikWatchlistHost';
 import { SubPageMenu } from './SubPageMenu';
 import { useHoverMenu } from './use-hover-menu';
 

@@ -1,13 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { ChartImp } from '@/charts/candlestick/chart';
 import { cn } from '@/ui/cn';
-import { type KlineChartSettings, useKlineChart } from '../../../shared/candles/chart/use-kline-chart';
 import type { KlineBar } from '../../../shared/candles/loader/kline-series';
 import type { SnapshotSource } from '../../../shared/candles/values/kline-price';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { IndicatorPanes } from '../../../shared/candles/view/IndicatorPanes';
 import { KlineChartLegend } from '../../../shared/candles/view/KlineChartLegend';
 import { KlineChartStatus } from '../../../shared/candles/view/KlineChartStatus';
+import { type KlineChartSettings, useKlineChart } from '../chart/use-kline-chart';
 import { TradeOverlays } from '../trade/TradeOverlays';
 import { usePricePrompt } from '../trade/use-price-prompt';
 import type { TradeDesk } from '../trade/use-trade-desk';

@@ -1,8 +1,8 @@
 import { type PointerEvent, useRef, useState, useSyncExternalStore } from 'react';
 import type { ChartMode } from '@/shared-core/calendar/chart-timeframes';
-import type { PricePick } from '../../../shared/candles/chart/chart-pointer';
 import type { KlineSeries } from '../../../shared/candles/loader/kline-series';
 import { createValueSource } from '../../../shared/candles/values/value-source';
+import type { PricePick } from '../chart/chart-pointer';
 
 interface LockedPick {
   readonly pick: PricePick;

@@ -10,10 +10,10 @@ import { readIndicatorParams } from '../../../shared/candles/settings/chart-indi
 import { getCompatibleChartFreq } from '../../../shared/candles/settings/chart-periods';
 import type { ChartSubject } from '../../../shared/candles/subject/chart-subject';
 import { useChartSubject } from '../../../shared/candles/subject/use-chart-subject';
-import { ChartHeaderActions } from '../../../shared/candles/toolbar/ChartHeaderActions';
 import { createValueSource } from '../../../shared/candles/values/value-source';
 import { useWidgetOrderInstrument } from '../../../shared/order-tickets/order-keys/use-widget-order-instrument';
 import { NoProduct } from '../../../shared/products/link/NoProduct';
+import { ChartHeaderActions } from '../chart/ChartHeaderActions';
 import { KlineChart } from '../chart-view/KlineChart';
 import { KlineChartPrice } from '../chart-view/KlineChartPrice';
 import { ProductExpirationHeader } from '../header/ProductExpirationHeader';

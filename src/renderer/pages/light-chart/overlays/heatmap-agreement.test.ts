@@ -7,9 +7,9 @@ import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { ClockContext } from '@/strategy-core/calendar/clock-context';
 import { StrategyDefinition as Kind } from '@/strategy-core/definitions/catalog';
 import type { ProfitCell } from '@/strategy-core/table/profit-table';
-import { BuilderStrategySession } from '../../../shared/payoff/sessions/BuilderStrategySession';
 import { OrderTicketStrategySession } from '../../../shared/payoff/sessions/OrderTicketStrategySession';
 import { createSessionStore } from '../../../shared/payoff/sessions/session-store';
+import { BuilderStrategySession } from '../../strategy-builder/session/BuilderStrategySession';
 import { columnAt, placeColumns } from './heatmap-columns';
 
 const AT = parseTime('2026-03-18 10:35:00')!;

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
 import { tradeQueries } from '@/http/trades/trade-queries';
 import { findProductProfile } from '@/shared-core/products/product-profile';
-import { getLastStrategy } from '../../../shared/payoff/sessions/last-strategy';
 import { productStore, type useProductRuntime } from '../../../shared/products/product-runtime';
+import { getLastStrategy } from '../session/last-strategy';
 import { namesStrategy, readBuilderRoute } from './builder-route';
 import { type BuilderStart, DEFAULT_DEFINITION_ID, takeUpRoute } from './take-up-route';
 

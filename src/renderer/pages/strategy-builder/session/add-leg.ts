@@ -1,5 +1,5 @@
 import type { OptionType } from '@/strategy-core/pricing/option-types';
-import type { AddedLeg } from '../../../shared/payoff/sessions/builder-actions';
+import type { AddedLeg } from './builder-actions';
 
 /** The side of a new leg, and at the same time its quantity. */
 export const TradingPosition = { Long: 1, Short: -1 } as const;

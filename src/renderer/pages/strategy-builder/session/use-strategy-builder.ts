@@ -6,15 +6,11 @@ import { useLocationKey } from '../../../ground/navigation/navigation';
 import type { WebStorageAdapter } from '../../../ground/window/web-storage';
 import { useExpirationSelectorOptions } from '../../../shared/market-parts/symbol-header/use-expiration-selector-options';
 import { useElementSize } from '../../../shared/payoff/analysis/use-element-size';
-import {
-  dropLastStrategy,
-  getLastStrategy,
-  keepLastStrategy,
-} from '../../../shared/payoff/sessions/last-strategy';
 import type { SessionViewMode } from '../../../shared/payoff/sessions/session-types';
-import { useStrategyBuilderSession } from '../../../shared/payoff/sessions/use-strategy-builder-session';
 import { type AddSelection, toAddedLeg } from './add-leg';
+import { dropLastStrategy, getLastStrategy, keepLastStrategy } from './last-strategy';
 import { createShareSnapshot, hasShareableLegs } from './share-snapshot';
+import { useStrategyBuilderSession } from './use-strategy-builder-session';
 
 export interface StrategyBuilderInputs {
   definitionId: number;

@@ -1,10 +1,10 @@
 import { memo, useEffect } from 'react';
 import { Loading } from '@/components/query-state/Loading';
 import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
-import { WorkspaceOrderTicket } from '../../../shared/order-tickets/hosts/WorkspaceOrderTicket';
-import { WorkspaceStopOrder } from '../../../shared/order-tickets/hosts/WorkspaceStopOrder';
 import type { AddWidget } from '../grid/add-widget';
 import { WidgetGrid } from '../grid/WidgetGrid';
+import { WorkspaceOrderTicket } from '../orders/WorkspaceOrderTicket';
+import { WorkspaceStopOrder } from '../orders/WorkspaceStopOrder';
 import { DotField } from './DotField';
 import { WidgetOrderShortcuts } from './WidgetOrderShortcuts';
 

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
+import { includeFirstTimeTick } from '../../../pages/kline/chart/first-time-tick';
 import { createValueSource } from '../values/value-source';
 import { tangentOf } from './area-indicator';
 import { getFitBarSpace, shouldEnableChartScroll } from './chart-viewport';
-import { includeFirstTimeTick } from './first-time-tick';
 import { FOLDED_HEIGHT, shareSubPaneHeights } from './sub-pane-heights';
 
 const LINE = { height: 48, minHeight: 32 };

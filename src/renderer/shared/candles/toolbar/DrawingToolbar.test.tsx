@@ -2,7 +2,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { init } from '@/charts/candlestick/init';
-import { DrawingToolbar } from './DrawingToolbar';
+import { DrawingToolbar } from '../../../pages/kline/chart/DrawingToolbar';
 import { DRAWING_TOOLS } from './drawing-tools';
 
 const open = () => fireEvent.keyDown(screen.getByRole('button', { name: '画线工具' }), { key: 'Enter' });

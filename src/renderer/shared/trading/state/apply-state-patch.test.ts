@@ -3,10 +3,10 @@ import { DEFAULT_ACCOUNT } from '@/ctp-trading/records/account';
 import type { TradingStatePatch } from '@/ctp-trading/state/trading-state';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
 import { sampleTrade } from '@/ctp-trading/testing/sample-records';
-import { applyStatePatchWithRuntimeLog } from './apply-state-patch';
+import { applyStatePatchWithRuntimeLog } from '../../../app/trading/apply-state-patch';
+import { SessionLogGate } from '../../../app/trading/session-log-gate';
 import { CtpSessionRuntime } from './ctp-session-runtime';
 import { readRuntimeLogs } from './runtime-log';
-import { SessionLogGate } from './session-log-gate';
 
 vi.mock('./trading-logger', () => ({ tradingLogger: { info: () => {} } }));
 

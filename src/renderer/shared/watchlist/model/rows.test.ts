@@ -2,13 +2,13 @@ import { describe, expect, test } from 'vitest';
 import { type Instrument, PRODUCT_CLASS } from '@/ctp-trading/records/catalog';
 import type { Positions } from '@/ctp-trading/records/position';
 import { normalizeProductProfile, type ProductProfile } from '@/shared-core/products/product-profile';
+import { sortWatchlistRowsByMarketData } from '../../../pages/watchlist/sort-rows';
 import { resolveWatchlistPick } from '../data/watchlist-picks';
 import { buildWatchlistRows, getVisibleWatchlistEntries, resolveWatchlistInstrument } from './build-rows';
 import { pickAdjacentWatchlistRow, resolveActiveWatchlistSymbol } from './choose-row';
 import { buildExpirationOptions } from './expiration-options';
 import { patchWatchlistRowsWithPositionSummary, sumPositionsByProduct } from './position-totals';
 import { reconcileWatchlistRows } from './row-identity';
-import { sortWatchlistRowsByMarketData } from './sort-rows';
 
 const product = (productUnd: string, months: string[], symbol = `OPT_SHFE_${productUnd}`) =>
   normalizeProductProfile({

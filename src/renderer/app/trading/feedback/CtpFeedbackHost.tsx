@@ -1,0 +1,117 @@
+import { type RefObject, useEffect, useState } from 'react';
+import type { FeedbackNotification } from '@/bridge';
+import { toast } from '@/components/toast/toast';
+import type { RequestCommand } from '@/ctp-trading/requests/trading-command';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import {
+  AlertDialog,
+  AlertDialogAction,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from '@/ui/AlertDialog';
+import { usePathname } from '../../../ground/navigation/navigation';
+import { isLoginRoute, SIGN_IN_PATHS } from '../../../ground/navigation/paths';
+import { useAuthStore } from '../../../ground/session/auth-store';
+import { getElectronAPI } from '../../../ground/window/desktop-bridge';
+import { useAskedStopChange } from '../../../shared/trading/feedback/asked-stop-change';
+import { noteRefusal } from '../../../shared/trading/feedback/refused-orders';
+import { useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { createFeedbackReader } from './feedback-reader';
+import { createHeldNotices } from './held-notices';
+import { carryOutOffer } from './offered-command';
+import { createOffersOfAccount } from './offers-of-account';
+import { ctpSoundPlayer } from './sound-player';
+
+const STAYING_MS = 20_000;
+
+const offers = createOffersOfAccount(toast.dismiss);
+
+async function carryOut(command: RequestCommand): Promise<void> {
+  const api = getElectronAPI();
+  const result = api && (await carryOutOffer(command, api));
+  if (result) toast[result.tone](result.title, { description: result.description });
+}
+
+function showToast(notification: FeedbackNotification): void {
+  const { id, tone, title, description, multiline, stays, action } = notification;
+  const noticeId = toast[tone](title, {
+    ...(id && { id: `ctp:${id}` }),
+    description: multiline ? <span className="whitespace-pre-line">{description}</span> : description,
+    ...(stays && { duration: stays === 'until-closed' ? Number.POSITIVE_INFINITY : STAYING_MS }),
+    ...(action && {
+      action: {
+        label: action.label,
+        onClick: () => {
+          for (const command of action.commands) void carryOut(command);
+          if (action.changesStop) useAskedStopChange.setState({ asked: action.changesStop });
+        },
+      },
+    }),
+  });
+  if (action) offers.note(noticeId);
+}
+
+/** Of a practice account and a real one, only the site tells which is which. */
+const selectAccount = ({
+  isLoggedIn,
+  isInitializing,
+  currentSiteId,
+  account: { accountId },
+}: TradingState) =>
+  isLoggedIn && !isInitializing && accountId !== '-' ? `${currentSiteId}|${accountId}` : '';
+
+/** Tells the user what the main process reports of his orders, as notices, messages and sounds. */
+export function CtpFeedbackHost({ soundEnabled }: { soundEnabled: RefObject<boolean> }) {
+  const [message, setMessage] = useState<FeedbackNotification>();
+  const [open, setOpen] = useState(false);
+  const [held] = useState(() => createHeldNotices(showToast));
+  const userId = useAuthStore(({ user }) => user?.id);
+  const account = useCtpTradingState(selectAccount);
+  useEffect(() => {
+    if (account) offers.begin(account);
+    else offers.end();
+  }, [account]);
+  const isSigningIn = (Object.values(SIGN_IN_PATHS) as string[]).includes(usePathname());
+
+  useEffect(() => {
+    if (userId !== undefined && !isSigningIn) held.deliver(userId);
+  }, [held, userId, isSigningIn]);
+
+  useEffect(() => {
+    ctpSoundPlayer.prepare();
+    const read = createFeedbackReader({
+      isLoginRoute,
+      isSoundEnabled: () => soundEnabled.current,
+      playSound: (sound) => ctpSoundPlayer.play(sound),
+      showDialog: (notification) => {
+        setMessage(notification);
+        setOpen(true);
+      },
+      showToast,
+      hold: held.hold,
+    });
+    return getElectronAPI()?.onCtpFeedback((feedback) => {
+      noteRefusal(feedback);
+      read(feedback);
+    });
+  }, [soundEnabled, held]);
+
+  return (
+    <AlertDialog open={open} onOpenChange={setOpen}>
+      <AlertDialogContent className="w-96">
+        <AlertDialogHeader>
+          <AlertDialogTitle>{message?.title}</AlertDialogTitle>
+          <AlertDialogDescription className="whitespace-pre-line">
+            {message?.description}
+          </AlertDialogDescription>
+        </AlertDialogHeader>
+        <AlertDialogFooter>
+          <AlertDialogAction>确定</AlertDialogAction>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  );
+}

@@ -1,0 +1,108 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { RiskRequest } from '@/bridge';
+import { CtpTradingContext } from '../../../shared/trading/provider/trading-context';
+import { createTradingCore } from '../../../shared/trading/provider/trading-core';
+import { RiskDialog } from './RiskDialog';
+import { RiskQueue } from './risk-queue';
+import { riskDetailLines } from './risk-texts';
+
+const request = (direction: string): RiskRequest => ({
+  reason: 'threshold_triggered',
+  message: '下单将触发委托次数阈值告警',
+  orderPayload: { instrument_id: 'rb2610', direction, volume: 1, price: 3500 },
+});
+
+const reply = vi.fn();
+let queue: RiskQueue;
+beforeEach(() => {
+  reply.mockClear();
+  queue = new RiskQueue(reply);
+  vi.stubGlobal('electronAPI', { sendCtp: () => {} });
+  render(
+    <CtpTradingContext value={createTradingCore()}>
+      <RiskDialog queue={queue} />
+    </CtpTradingContext>,
+  );
+  act(() => {
+    for (const [requestId, direction] of [
+      ['1', 'BUY'],
+      ['2', '撤单'],
+      ['3', '1'],
+    ] as const) {
+      queue.add({ requestId, request: request(direction) });
+    }
+  });
+});
+afterEach(cleanup);
+
+const press = (key: string, repeat = false) =>
+  fireEvent.keyDown(document.activeElement ?? document.body, { key, repeat });
+
+it('answers one question for one key press, however long it is held', () => {
+  screen.getByText('买入');
+  press('Enter', true);
+  expect(reply).not.toHaveBeenCalled();
+  press('Enter');
+  for (let count = 0; count < 20; count += 1) press('Enter', true);
+  expect(reply.mock.calls).toEqual([['1', true]]);
+
+  screen.getByText('是否仍然继续撤单？');
+  press('Escape');
+  press('Escape', true);
+  expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);
+  screen.getByText('卖出');
+});
+
+it('leaves the keys to a question that has come up on top', () => {
+  render(
+    <div role="alertdialog">
+      <button type="button">退出</button>
+    </div>,
+  );
+  fireEvent.keyDown(screen.getByText('退出'), { key: 'Enter' });
+  expect(reply).not.toHaveBeenCalled();
+  fireEvent.keyDown(document.body, { key: 'Enter' });
+  expect(reply.mock.calls).toEqual([['1', true]]);
+});
+
+it('takes the questions away with the session that they are about', () => {
+  act(() => queue.declineAll());
+  expect(reply.mock.calls).toEqual([
+    ['1', false],
+    ['2', false],
+    ['3', false],
+  ]);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+it('answers one question for a double click, and no when 取消 has the focus', () => {
+  const proceed = screen.getByRole('button', { name: '继续下单' });
+  expect(document.activeElement).toBe(proceed);
+  fireEvent.click(proceed, { detail: 1 });
+  fireEvent.click(screen.getByRole('button', { name: '继续撤单' }), { detail: 2 });
+  expect(reply.mock.calls).toEqual([['1', true]]);
+  screen.getByRole('button', { name: '取消' }).focus();
+  press('Enter');
+  expect(reply.mock.calls.slice(1)).toEqual([['2', false]]);
+});
+
+it('names the counts that go over', () => {
+  const item = {
+    op: '>=',
+    threshold: 500,
+    current_value: 499,
+    predicted_value: 500,
+    triggered: true,
+  } as const;
+  expect(
+    riskDetailLines({
+      failures: [{ indicator: 'otr', message: '超时' }],
+      items: [
+        { ...item, indicator: 'order_count' },
+        { ...item, indicator: 'otr', triggered: false },
+      ],
+    }),
+  ).toEqual(['otr: 超时', '委托笔数：当前 499.00，预计 500.00，阈值 >= 500.00']);
+});

@@ -1,0 +1,37 @@
+import type { OrderSide } from '@/strategy-core/legs/leg-types';
+import { Button } from '@/ui/Button';
+import { ladderOpponentAvailability } from '../../shared/trading/instruments/ladder-prices';
+import { useCombinationDisplayQuote } from '../../shared/trading/instruments/use-combination-display-quote';
+import type { LadderContract } from './use-ladder-contract';
+
+const SIDES = { buy: { label: '买入', bit: 1 }, sell: { label: '卖出', bit: 2 } } as const;
+
+interface Props {
+  side: OrderSide;
+  contract: LadderContract;
+  /** Of the price that the user has set; undefined when the order takes the market's. */
+  hasSendablePrice: boolean | undefined;
+  isRefused: boolean;
+  onOrder: (side: OrderSide) => void;
+}
+
+/** Off as long as the order would find nobody on the other side. */
+export function QuickOrderButton({ side, contract, hasSendablePrice, isRefused, onOrder }: Props) {
+  const { instrumentId, legs, productClass } = contract;
+  const market = useCombinationDisplayQuote(instrumentId, legs, productClass, instrumentId !== '');
+  const { label, bit } = SIDES[side];
+  const hasOpponent = (ladderOpponentAvailability(market, productClass) & bit) !== 0;
+  return (
+    <Button
+      size="sm"
+      variant={side}
+      className="w-full"
+      disabled={isRefused || !instrumentId || !(hasSendablePrice ?? hasOpponent)}
+      onClick={() => onOrder(side)}
+      // A held Enter key is one order.
+      onKeyDown={(event) => event.repeat && event.preventDefault()}
+    >
+      {label}
+    </Button>
+  );
+}

@@ -1,0 +1,83 @@
+import {
+  formatDtoExpirationUnavailableMessage,
+  inspectDtoExpiration,
+} from '@/strategy-core/instruments/market-checks';
+import type { MarketDataDto } from '@/strategy-core/instruments/market-data';
+import type { SessionProfile } from '@/strategy-core/session/session-types';
+import type { StrategyRecord } from '@/strategy-core/strategy/strategy-dto';
+import { SharedStrategySession } from '../../../shared/payoff/sessions/SharedStrategySession';
+import { createSessionStore } from '../../../shared/payoff/sessions/session-store';
+
+/** What the builder works on. */
+export interface BuilderInput {
+  productProfile?: SessionProfile | null;
+  definitionId: number;
+  /** YYYYMM */
+  activeExpiration: string;
+  /** Restored in place of the template, once for each product. */
+  initialStrategyDto?: StrategyRecord | null;
+  marketDataDto?: MarketDataDto | null;
+}
+
+/** A strategy that the user builds: it begins with a template or a record and lives through all new market data. */
+export class BuilderStrategySession {
+  readonly shared = new SharedStrategySession(createSessionStore());
+  /** Product, month and template of the strategy. */
+  #key?: string;
+  #isInitialized = false;
+  /** The last product whose strategy came about. */
+  #builtProduct?: string;
+  /** The data that were last taken over, or failed. */
+  #marketData?: MarketDataDto;
+  /** The record that was last restored, or could not be. */
+  #record?: StrategyRecord | null;
+
+  isInitializedFor(input: BuilderInput): boolean {
+    return this.#isInitialized && this.#key === getKey(input);
+  }
+
+  sync(input: BuilderInput): void {
+    const { productProfile, marketDataDto, initialStrategyDto } = input;
+    const key = getKey(input);
+    if (key !== this.#key) {
+      this.#key = key;
+      this.#isInitialized = false;
+      this.#marketData = undefined;
+      this.shared.reset();
+    }
+    if (!productProfile || !marketDataDto) return;
+    const isSameStart = this.#isInitialized || initialStrategyDto === this.#record;
+    if (marketDataDto === this.#marketData && isSameStart) return;
+    this.#marketData = marketDataDto;
+    this.#record = initialStrategyDto;
+    if (!this.#isInitialized) this.#initialize(input, productProfile, marketDataDto);
+    else if (this.shared.controller.refreshMarketData(marketDataDto)) this.shared.computeAnew();
+  }
+
+  #initialize(
+    { definitionId, activeExpiration, initialStrategyDto }: BuilderInput,
+    { productUnd, availableExpirations }: SessionProfile,
+    marketDataDto: MarketDataDto,
+  ): void {
+    const month = inspectDtoExpiration(productUnd, activeExpiration, marketDataDto);
+    if (month.status === 'unavailable') {
+      this.shared.setError(`${formatDtoExpirationUnavailableMessage(month.reason)}，无法显示策略`);
+      return;
+    }
+    this.#isInitialized = this.shared.initialize({
+      definitionId,
+      marketDataDto,
+      activeExpiration,
+      availableExpirations,
+      productUnd,
+      initialStrategyDto,
+      clearStrategyDto: this.#builtProduct === productUnd,
+    });
+    if (this.#isInitialized) this.#builtProduct = productUnd;
+    else this.shared.setError('该月份缺失数据，无法显示策略');
+  }
+}
+
+/** The list of months is no part of it: a strategy outlives a month that is added or has ended. */
+const getKey = ({ productProfile, activeExpiration, definitionId }: BuilderInput) =>
+  `${productProfile?.productUnd ?? ''}|${activeExpiration}|${definitionId}`;

@@ -1,0 +1,30 @@
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { endStopOrders } from '../../../shared/order-tickets/stop-orders/open-stop-orders';
+import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+
+const everywhere = () => true;
+
+function endTickets(isEnded: (tabId: string) => boolean): boolean {
+  const { ticketByTabId, dismissTicket } = useWorkspaceOrderTicketStore.getState();
+  const tabIds = Object.keys(ticketByTabId).filter(isEnded);
+  for (const tabId of tabIds) dismissTicket(tabId);
+  return tabIds.length > 0;
+}
+
+/** Closes what was begun and not sent. Yields whether there was any. */
+export const endOpenOrders = (isEnded: (tabId: string) => boolean = everywhere): boolean =>
+  [endTickets(isEnded), endChainOrders(isEnded), endStopOrders(isEnded)].includes(true);
+
+export const endOpenTickets = (): boolean =>
+  [endTickets(everywhere), endStopOrders(everywhere)].includes(true);
+
+// A tab in a window of its own has nothing of them, and would find them at old prices when it comes back.
+useWorkspaceStore.subscribe(({ detachedTabIds }, previous) => {
+  if (detachedTabIds === previous.detachedTabIds) return;
+  const moved = detachedTabIds.filter((tabId) => !previous.detachedTabIds.includes(tabId));
+  if (moved.length === 0 || !endOpenOrders((tabId) => moved.includes(tabId))) return;
+  const description = '标签页已移至独立窗口，未发出的委托已关闭';
+  showOrderNotice({ tone: 'info', title: '委托面板已关闭', description });
+});

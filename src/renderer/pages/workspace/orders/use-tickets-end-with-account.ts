@@ -1,0 +1,71 @@
+import { useLayoutEffect } from 'react';
+import type { TradingState } from '@/ctp-trading/state/trading-state';
+import { endWidgetMemories } from '../../../ground/desk/tabs/widget-memory';
+import { endChainOrders } from '../../../shared/order-tickets/chain-order/chain-orders';
+import { showOrderNotice } from '../../../shared/order-tickets/sending/order-notice';
+import { hasSessionEnded } from '../../../shared/order-tickets/ticket/use-session-end';
+import { useCtpSession, useCtpTradingState } from '../../../shared/trading/provider/hooks';
+import { endOpenOrders, endOpenTickets } from './end-open-orders';
+
+/** A practice account may have the number of the real one: only the site tells them apart. */
+interface AccountAtSite {
+  readonly accountId: string;
+  readonly siteId: string;
+}
+
+const NOT_KNOWN: AccountAtSite = { accountId: '', siteId: '' };
+
+/** What the open tickets are for, and what the legs in the chains were picked for. */
+let ofTickets = NOT_KNOWN;
+let ofLegs = NOT_KNOWN;
+/** The trading day that all of it is for. */
+let lastDay = '';
+
+const differs = (known: string, next: string) => known !== '' && next !== '' && known !== next;
+const isOther = (known: AccountAtSite, next: AccountAtSite) =>
+  differs(known.accountId, next.accountId) || differs(known.siteId, next.siteId);
+
+/** Yesterday's prices are nobody's wish today. */
+function endDay(): void {
+  const hadAny = endOpenOrders();
+  endWidgetMemories();
+  if (!hadAny) return;
+  const description = '上一交易日未发出的委托已关闭';
+  showOrderNotice({ tone: 'info', title: '新交易日已开始', description }, 'tickets-of-former-day');
+}
+
+const selectSiteId = ({ currentSiteId }: TradingState) => currentSiteId;
+const selectDay = ({ tradingDay }: TradingState) => tradingDay;
+
+/**
+ * A ticket names the account that it was opened for. One on a tab that nobody looks at must not live on into another
+ * account's session, nor into another trading day, also when the workspace was not on the screen at the change.
+ */
+export function useTicketsEndWithAccount(): void {
+  const session = useCtpSession();
+  const siteId = useCtpTradingState(selectSiteId);
+  const day = useCtpTradingState(selectDay);
+  const hasEnded = hasSessionEnded(session);
+  // The account's record comes a moment after the login.
+  const accountId = session.status === 'ready' && session.accountId !== '-' ? session.accountId : '';
+  useLayoutEffect(() => {
+    if (hasEnded) {
+      endOpenTickets();
+      ofTickets = NOT_KNOWN;
+    }
+    if (accountId === '') return;
+    const account = { accountId, siteId: siteId || ofLegs.siteId };
+    if (isOther(ofTickets, account)) endOpenTickets();
+    if (isOther(ofLegs, account)) {
+      endChainOrders(() => true);
+      endWidgetMemories();
+    }
+    ofTickets = account;
+    ofLegs = account;
+  }, [hasEnded, accountId, siteId]);
+  useLayoutEffect(() => {
+    if (day === '') return;
+    if (differs(lastDay, day)) endDay();
+    lastDay = day;
+  }, [day]);
+}

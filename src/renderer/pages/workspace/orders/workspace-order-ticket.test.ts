@@ -1,0 +1,153 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { workspaceOrderDialogStore } from '../../../ground/desk/tabs/trading-dialog-slots';
+import { useWorkspaceStore } from '../../../ground/desk/tabs/workspace-store';
+import type { WorkspaceTab } from '../../../ground/desk/tabs/workspace-tab';
+import { useFollowedPick } from '../../../shared/order-tickets/order-keys/picked-contracts';
+import { useWidgetOrderShortcutStore } from '../../../shared/order-tickets/order-keys/widget-order-shortcuts';
+import type { OrderTicketDraft } from '../../../shared/order-tickets/ticket/ticket-draft';
+import { useWorkspaceOrderTicketStore } from '../../../shared/order-tickets/ticket/workspace-order-ticket';
+import type { CtpSessionState } from '../../../shared/trading/state/session-state';
+import { useTicketsEndWithAccount } from './use-tickets-end-with-account';
+
+const session = vi.hoisted(() => ({ current: {}, siteId: '', day: '' }));
+vi.mock('../../../shared/trading/provider/hooks', () => ({
+  useCtpSession: () => session.current,
+  useCtpTradingState: (select: (state: { currentSiteId: string; tradingDay: string }) => string) =>
+    select({ currentSiteId: session.siteId, tradingDay: session.day }),
+}));
+const told = vi.hoisted(() => vi.fn());
+vi.mock('../../../shared/order-tickets/sending/order-notice', () => ({ showOrderNotice: told }));
+
+const tab = (id: string) => ({ id, name: id, sort: 0, widgets: [] }) as unknown as WorkspaceTab;
+const desk = (id: string, widgetId: string) =>
+  ({ ...tab(id), widgets: [{ id: widgetId, type: 'positions', config: {} }] }) as unknown as WorkspaceTab;
+const ticket = (id: string) => ({ id }) as OrderTicketDraft;
+const tickets = () => useWorkspaceOrderTicketStore.getState();
+const dialogs = () => workspaceOrderDialogStore.getState();
+
+beforeEach(() => useWorkspaceStore.getState().setTabs([tab('a'), tab('ab')]));
+
+test('a tab shows one ticket, in place of any other order dialog', () => {
+  const closeOther = vi.fn();
+  dialogs().claim('a', 'order-cancel:1', closeOther);
+  tickets().openTicket(ticket('1'));
+  expect(closeOther).toHaveBeenCalledOnce();
+  tickets().openTicket(ticket('2'));
+  expect(tickets().ticketByTabId).toEqual({ a: { id: '2' } });
+
+  dialogs().claim('a', 'order-cancel:2', closeOther);
+  expect(tickets().ticketByTabId).toEqual({});
+  expect(dialogs().byTabId.a?.dialogId).toBe('order-cancel:2');
+});
+
+test('a ticket goes with its tab, and without a tab there is none', () => {
+  tickets().openTicket(ticket('1'));
+  tickets().setOffset('a', 'center', { x: 1, y: 2 });
+  tickets().setOffset('ab', 'center', { x: 3, y: 4 });
+  tickets().clearTab('a');
+  expect(tickets()).toMatchObject({ ticketByTabId: {}, offsetByKey: { 'ab:center': { x: 3, y: 4 } } });
+  expect(tickets().offsetByKey).not.toHaveProperty('a:center');
+
+  tickets().openTicket(ticket('2'));
+  useWorkspaceStore.getState().setTabs([]);
+  expect(tickets().ticketByTabId).toEqual({});
+  tickets().openTicket(ticket('3'));
+  expect(tickets().ticketByTabId).toEqual({});
+});
+
+test('no ticket lives on into the session of another account, wherever it changed', () => {
+  const isKeptBy = (state: Partial<CtpSessionState>, siteId = '') => {
+    tickets().openTicket(ticket('1'));
+    Object.assign(session, { current: state, siteId });
+    // The workspace comes back on the screen.
+    renderHook(useTicketsEndWithAccount).unmount();
+    return Object.keys(tickets().ticketByTabId).length > 0;
+  };
+  const ready = (accountId: string) => ({ status: 'ready', accountId }) as const;
+  expect(
+    [ready('-'), ready('A'), { status: 'recovering' } as const, ready('A'), ready('B')].map((state) =>
+      isKeptBy(state),
+    ),
+  ).toEqual([true, true, true, true, false]);
+  expect([{ status: 'logged-out' } as const, ready('-'), ready('C')].map((state) => isKeptBy(state))).toEqual(
+    [false, true, true],
+  );
+  // The real account may have the number of the practice one.
+  expect(['practice', 'practice', '', 'real'].map((siteId) => isKeptBy(ready('C'), siteId))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ]);
+});
+
+test('a ticket ends with its trading day, and the user hears of it', () => {
+  const states = ['20261012', '', '20261012', '20261013'].map((day) => {
+    tickets().openTicket(ticket('1'));
+    session.day = day;
+    renderHook(useTicketsEndWithAccount).unmount();
+    return [Object.keys(tickets().ticketByTabId).length, told.mock.calls.length];
+  });
+  expect(states).toEqual([
+    [1, 0],
+    [1, 0],
+    [1, 0],
+    [0, 1],
+  ]);
+});
+
+test('a ticket ends when its tab moves into a window of its own', () => {
+  useWorkspaceStore.getState().switchTab('a');
+  tickets().openTicket(ticket('1'));
+  told.mockClear();
+  useWorkspaceStore.getState().markTabDetached('ab');
+  expect(Object.keys(tickets().ticketByTabId)).toEqual(['a']);
+  useWorkspaceStore.getState().markTabDetached('a');
+  expect([Object.keys(tickets().ticketByTabId), told.mock.calls.length]).toEqual([[], 1]);
+  useWorkspaceStore.getState().setDetachedTabIds([]);
+});
+
+test('the keys follow the focused widget of each tab, and only real changes are told', () => {
+  const { setTabs, switchTab } = useWorkspaceStore.getState();
+  setTabs([desk('a', 'w'), desk('ab', 'other')]);
+  const store = useWidgetOrderShortcutStore;
+  const focused = () => store.getState().focusedWidgetId;
+  switchTab('a');
+  store.getState().focusWidget('w');
+  store.getState().setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  const before = store.getState();
+  before.setTarget('other', null);
+  before.setTarget('w', { instrumentId: 'cu2611', exchangeId: 'SHFE' });
+  expect(store.getState()).toBe(before);
+
+  switchTab('ab');
+  expect(focused()).toBeNull();
+  before.focusWidget('other');
+  switchTab('a');
+  expect(focused()).toBe('w');
+  setTabs([tab('a'), tab('ab')]);
+  expect(focused()).toBeNull();
+});
+
+test('the contract picked in a linked list follows what its tab turns to afterwards', () => {
+  useWorkspaceStore.getState().setTabs([desk('a', 'list')]);
+  const { result, rerender } = renderHook(
+    (linkedId: string) => useFollowedPick('list', { enabled: true, effectiveInstrumentId: linkedId }),
+    { initialProps: 'au2606' },
+  );
+  const pickedAt = (linkedId: string) => {
+    rerender(linkedId);
+    return result.current[0];
+  };
+  expect(pickedAt('cu2605')).toBe('');
+  act(() => result.current[1]('rb2610'));
+  // The catalogue is still to come: the list has not turned the tab.
+  expect(['cu2605', 'rb2610', 'au2606', 'cu2605'].map(pickedAt)).toEqual([
+    'rb2610',
+    'rb2610',
+    'au2606',
+    'cu2605',
+  ]);
+});
