@@ -13,7 +13,10 @@ const app = spawn(process.execPath, [join(root, 'scripts', 'start.mjs'), '--dev'
   stdio: 'inherit',
   env: { ...process.env, QUORVANE_TARVIK_DEV_PAGE: pages.resolvedUrls.local[0] },
 });
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app.kill(signal));
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
+  // On Windows a signal kills on the spot, and the console has told everybody already.
+  process.on(signal, () => process.platform !== 'win32' && app.kill(signal));
+}
 const [status] = await once(app, 'exit');
 await pages.close();
 process.exit(status ?? 1);

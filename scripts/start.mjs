@@ -33,7 +33,8 @@ let app;
 let stopped = false;
 function stop(signal) {
   stopped = true;
-  app?.kill(signal);
+  // On Windows a signal kills on the spot, and the console has told the terminal already.
+  if (process.platform !== 'win32') app?.kill(signal);
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(signal));
 

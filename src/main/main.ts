@@ -1,5 +1,5 @@
 import { dirname, join } from 'node:path';
-import { argv, env } from 'node:process';
+import { argv, env, exit } from 'node:process';
 import { fileURLToPath } from 'node:url';
 import { createDesktopShell, userDataFolder, yieldToInstalledVersion } from '@/desktop-shell';
 import { clockFileOf } from '@/market-clock/setting';
@@ -8,6 +8,7 @@ import { version } from '../../package.json';
 import { createBridgeScript } from './host/bridge-script';
 import { createContentPolicy } from './host/content-policy';
 import {
+  findAddressFaults,
   readDevelopmentPage,
   readServiceSettings,
   readUserDataDir,
@@ -26,6 +27,14 @@ const developmentPage = readDevelopmentPage(env, argv);
 const packaged = developmentPage === undefined;
 const userDataDir = readUserDataDir(env, !packaged) ?? userDataFolder(APP_ID);
 const services = readServiceSettings(env);
+const addressFaults = findAddressFaults(env);
+if (addressFaults.length > 0) {
+  console.error(addressFaults.join('\n'));
+  exit(1);
+}
+if (services.webOrigin && !services.mqttBrokerUrl) {
+  console.warn('QUORVANE_TARVIK_MQTT_URL is not set: prices and volatilities of the pages will stand still.');
+}
 const automated = env.QUORVANE_TARVIK_E2E === '1';
 const clockFile = clockFileOf(env);
 

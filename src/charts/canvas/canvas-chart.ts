@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import { compareCandles } from './candle-delta';
 import { ChartCore, MAIN_SCALE_ID } from './chart-core';
 import { checkChartOptions } from './check-options';
@@ -21,7 +22,6 @@ import { CanvasOverlayHost } from './layers/canvas-overlay-host';
 import { CanvasPrimitiveHost, type ExtensionsApi } from './layers/canvas-primitive-host';
 import { drawCanvasPluginOverlays } from './layers/draw-plugin-overlays';
 import { type ChartLayout, readChartLayout } from './layout-readout';
-import { Listeners } from './listeners';
 import { CanvasMarksHost, type MarksApi } from './marks/canvas-marks-host';
 import type { CanvasChartMetrics } from './metrics';
 import type {

@@ -1,6 +1,6 @@
+import { Listeners } from '@/shared-core/listeners';
 import type { CrosshairChange, Point, PricedBar } from './contract';
 import type { PrimitiveHit } from './layers/canvas-primitive-host';
-import { Listeners } from './listeners';
 import type { MarkHit } from './marks/canvas-marks-host';
 import type { Mark } from './marks/mark';
 import type { PriceLine } from './price-line-controller';

@@ -31,6 +31,10 @@ export function startBrowser(options: BrowserOptions): Browser {
   const shared = [
     `--user-data-dir=${options.profileDir}`,
     `--class=${options.windowClass}`,
+    // On Windows, Chrome started by an administrator and Edge in a compatibility mode start themselves anew: the pipes
+    // would be lost.
+    '--do-not-de-elevate',
+    '--edge-skip-compat-layer-relaunch',
     // Chromium refuses to run its sandbox as root, and would then say so in every window.
     ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
   ];

@@ -80,7 +80,9 @@ function windowsProtectedFile(path: string): SecretStore {
       } catch {
         return null;
       }
-      return Buffer.from(await protect('Unprotect', sealed), 'base64').toString('utf8');
+      // After a reset of the user's password, or on another machine, it stays shut for good: a new one is made.
+      const opened = await protect('Unprotect', sealed).catch(() => null);
+      return opened === null ? null : Buffer.from(opened, 'base64').toString('utf8');
     },
     async write(secret) {
       const sealed = await protect('Protect', Buffer.from(secret).toString('base64'));

@@ -3,7 +3,11 @@ import { randomUUID } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join, normalize, sep } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import { isNewer } from './version-order';
+
+const PAUSE_MS = 200;
+const MOST_PAUSES = 50;
 
 /** Tells a program that it runs as this installed version, whatever number it was built with. */
 const INSTALLED_VARIABLE = 'QUORVANE_TARVIK_INSTALLED_VERSION';
@@ -22,14 +26,26 @@ export async function installVersion(userData: string, version: string, archive:
   const unpacked = join(folder, `.${version}-${randomUUID()}`);
   try {
     await unpack(archive, unpacked);
-    await rm(join(folder, version), { recursive: true, force: true });
-    await rename(unpacked, join(folder, version));
+    await rm(join(folder, version), { recursive: true, force: true, maxRetries: 10 });
+    await moveFolder(unpacked, join(folder, version));
     if (!existsSync(programOf(userData, version))) throw new Error('安装包里没有程序');
     await writeFile(`${unpacked}.json`, JSON.stringify({ version }));
     await rename(`${unpacked}.json`, currentFile(userData));
   } catch (error) {
     await rm(unpacked, { recursive: true, force: true });
     throw error;
+  }
+}
+
+/** Windows moves no folder while a virus scanner reads in it; it lets go of new files soon. */
+async function moveFolder(source: string, target: string): Promise<void> {
+  for (let pauses = 0; ; pauses += 1) {
+    try {
+      return await rename(source, target);
+    } catch (error) {
+      if (process.platform !== 'win32' || pauses === MOST_PAUSES) throw error;
+      await delay(PAUSE_MS);
+    }
   }
 }
 
@@ -52,7 +68,7 @@ export async function removeOldVersions(userData: string, running: string): Prom
   const names = await readdir(versionsDir(userData)).catch(() => []);
   for (const name of names) {
     if (name === 'current.json' || name === current || name === running) continue;
-    await rm(join(versionsDir(userData), name), { recursive: true, force: true });
+    await rm(join(versionsDir(userData), name), { recursive: true, force: true, maxRetries: 10 });
   }
 }
 
@@ -85,7 +101,10 @@ export async function yieldToInstalledVersion(userData: string, ownVersion: stri
     stdio: 'inherit',
     env: { ...process.env, [INSTALLED_VARIABLE]: version },
   });
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => child.kill(signal));
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    // On Windows a signal kills on the spot, and the console has told the new version already.
+    process.on(signal, () => process.platform !== 'win32' && child.kill(signal));
+  }
   const status = await new Promise<number>((resolve) => {
     child.once('error', () => resolve(-1));
     child.once('exit', (code, signal) => (signal ? process.exit(1) : resolve(code ?? 1)));

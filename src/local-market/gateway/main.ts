@@ -1,4 +1,5 @@
-import { fstatSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { Socket } from 'node:net';
 import { join } from 'node:path';
 import { followMarket } from '@/market-clock/market-now';
 import { writeGatewayAddress } from '../control/gateway-address';
@@ -33,5 +34,5 @@ setInterval(() => {
   if (process.ppid !== parent) void stop();
 }, PARENT_CHECK_MS).unref();
 // It may have been killed before anybody asked who it was: its end of the pipe closes all the same.
-const stdin = fstatSync(0);
-if (stdin.isFIFO() || stdin.isSocket()) process.stdin.once('end', stop).resume();
+// Only this way to ask for a pipe has an answer on Windows too.
+if (process.stdin instanceof Socket && !process.stdin.isTTY) process.stdin.once('end', stop).resume();

@@ -7,6 +7,7 @@ import type { AccountBook } from './account/account-book';
 import { type BusinessApi, researchFailure } from './business/business-api';
 import { ServiceFailure, ValidationFailure } from './failure';
 import { refusalOf, type ServiceFaults } from './faults/service-faults';
+import { isCalledAsLocal } from './local-names';
 import type { PublicApi } from './public-api/public-api';
 import type { Reply } from './reply';
 import { createRouter, type Route, type SignedInCall } from './route';
@@ -97,6 +98,10 @@ export function createHttpServer(options: HttpServerOptions): Server {
   }
 
   return createServer((request, response) => {
+    if (!isCalledAsLocal(request)) {
+      response.writeHead(421).end();
+      return;
+    }
     handle(request, response).catch((error) => {
       console.error(error);
       response.destroy();

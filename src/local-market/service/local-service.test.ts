@@ -1,4 +1,5 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { get, type IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
@@ -37,6 +38,25 @@ const signIn = (device: string) => client.signIn(device);
 describe('sign-in', () => {
   beforeEach(open);
   afterEach(close);
+
+  it('is closed to pages whose name a stranger has led to this machine', async () => {
+    const { port } = new URL(service.webOrigin);
+    const statusFor = (host: string, headers = {}) =>
+      new Promise<number | undefined>((resolve, reject) => {
+        const tell = (answer: IncomingMessage) => resolve(answer.destroy().statusCode);
+        const request = get({ port, path: '/mqtt', headers: { host: `${host}:${port}`, ...headers } }, tell);
+        request.on('upgrade', tell).on('error', reject);
+      });
+    const upgrade = {
+      connection: 'Upgrade',
+      upgrade: 'websocket',
+      'sec-websocket-version': '13',
+      'sec-websocket-key': 'AAAAAAAAAAAAAAAAAAAAAA==',
+    };
+    expect([await statusFor('rebound.example'), await statusFor('localhost')]).toEqual([421, 404]);
+    expect(await statusFor('rebound.example', upgrade)).toBe(404);
+    expect(await statusFor('127.0.0.1', upgrade)).toBe(101);
+  });
 
   it('gives a token that names the user and ends with the sign-out', async () => {
     const { result } = await signIn('a');

@@ -36,6 +36,26 @@ export function readServiceSettings(env: Environment): ServiceSettings {
   };
 }
 
+const ADDRESSES = {
+  webOrigin: 'https',
+  businessOrigin: 'https',
+  publicApiOrigin: 'https',
+  mqttBrokerUrl: 'wss',
+};
+
+/** What keeps the windows from their services. Their pages are secure ones, which call this machine alone without TLS. */
+export function findAddressFaults(env: Environment): string[] {
+  return Object.entries(ADDRESSES).flatMap(([setting, scheme]) => {
+    const name = SERVICE_VARIABLES[setting as keyof ServiceSettings];
+    const address = env[name]?.trim();
+    if (!address) return [];
+    const { protocol, hostname } = URL.canParse(address) ? new URL(address) : { protocol: '', hostname: '' };
+    const isSecure = protocol === `${scheme}:`;
+    const isLocal = protocol === `${scheme.slice(0, -1)}:` && /^(localhost|127\..+|\[::1\])$/.test(hostname);
+    return isSecure || isLocal ? [] : [`${name} is "${address}"; it must begin with ${scheme}://`];
+  });
+}
+
 /** Address of the page server of a development run; undefined when the built pages are used. */
 export function readDevelopmentPage(env: Environment, args: readonly string[]): string | undefined {
   if (!args.includes('--dev')) return undefined;

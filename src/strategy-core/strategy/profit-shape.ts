@@ -74,8 +74,15 @@ export function getSlopeAtTop({ openOptions, openEquities }: StrategyView): numb
   return rising.reduce((sum, item) => sum + item.quantity * item.multiplier, 0);
 }
 
+/** Futures of several months that cancel out: all that they earn lies in the difference, which nothing here tells. */
+const isFuturesSpread = (strategy: StrategyView): boolean =>
+  strategy.openOptions.length === 0 &&
+  new Set(strategy.openEquities.map((item) => item.instrument)).size > 1 &&
+  getSlopeAtTop(strategy) === 0;
+
 /** Extremes of the profit at the earliest expiration. */
 export function getMaxProfitAndLoss(strategy: StrategyView): MaxProfitAndLoss {
+  if (isFuturesSpread(strategy)) return { maxProfit: Number.NaN, maxLoss: Number.NaN };
   const { lowest, highest } = isStraight(strategy)
     ? getExtremes([0, ...strategy.strikes].map(getProfit(strategy, 0)))
     : strategy.stats.plFunctionCharacteristics;

@@ -1,5 +1,5 @@
+import { Listeners } from '@/shared-core/listeners';
 import type { Bar } from '../contract';
-import { Listeners } from '../listeners';
 
 export type FinancialHistoryOptions = {
   /** Bars before that time, in order; none when there are no older ones. */

@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import { isUnixTimestampMs } from '../checks';
 import type {
   BarReader,
@@ -8,7 +9,6 @@ import type {
   TimeSource,
   VisibleRangeChange,
 } from '../contract';
-import { Listeners } from '../listeners';
 import { hasPrices } from '../store/bars';
 
 export interface ViewportEventSource {

@@ -1,3 +1,4 @@
+import { Listeners } from '@/shared-core/listeners';
 import { validateNonEmptyId } from '../checks';
 import type {
   LayerName,
@@ -10,7 +11,6 @@ import type {
   PrimitiveLayer,
 } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
-import { Listeners } from '../listeners';
 import type { CanvasOverlayHost } from './canvas-overlay-host';
 
 export type PrimitiveHit = {

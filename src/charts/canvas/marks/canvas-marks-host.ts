@@ -1,7 +1,7 @@
+import { Listeners } from '@/shared-core/listeners';
 import { validateNonEmptyId } from '../checks';
 import type { BarReader, OverlayCoordinates, OverlayScope, Point } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
-import { Listeners } from '../listeners';
 import { cloneMark, type Mark } from './mark';
 import { layoutDenseMarks, type MarkInput, type PlacedMark } from './mark-layout';
 import { drawMarks, hitDistance, scaledSize } from './mark-shape';

@@ -1,6 +1,6 @@
+import { Listeners } from '@/shared-core/listeners';
 import type { PriceScaleInteraction, PriceScalePosition } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
-import { Listeners } from '../listeners';
 import { createChartPriceScale } from '../scales/chart-scales';
 import { computePaneLayouts, MAIN_PANE_ID } from './chart-geometry';
 import { DEFAULT_SECONDARY_PANE_HEIGHT_WEIGHT, type PaneLayoutRecord, requireWeight } from './pane-weights';

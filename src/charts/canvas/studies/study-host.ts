@@ -1,7 +1,7 @@
+import { Listeners } from '@/shared-core/listeners';
 import { validateNonEmptyId } from '../checks';
 import type { Columns, StudyDefinition } from '../contract';
 import { InvalidationMask } from '../invalidation-mask';
-import { Listeners } from '../listeners';
 import type { CanvasMarksHost } from '../marks/canvas-marks-host';
 import { createBuiltInStudyRegistry } from './built-in-studies';
 import { isMarketColumn, MarketColumns } from './market-columns';

@@ -5,6 +5,8 @@ import type { SimulatedMarket } from '../../market/simulated-market';
 import type { Contract, Outright } from './contract';
 import { createContracts, isListedHere } from './create-contracts';
 
+export const noonOf = (day: string): number => parseDay(day)! + 12 * HOUR_MS;
+
 /** What trades on a trading day. Products are worked out when somebody first asks about them. */
 export class ContractList {
   readonly products: readonly Product[];
@@ -27,7 +29,8 @@ export class ContractList {
     }
     let contracts = this.#byProduct.get(product.code);
     if (!contracts) {
-      const created = createContracts(this.#market, product, at);
+      // Products without a night session are still in the former day then.
+      const created = createContracts(this.#market, product, noonOf(tradingDay));
       contracts = new Map(created.map((contract) => [contract.id, contract]));
       this.#byProduct.set(product.code, contracts);
     }
@@ -57,8 +60,7 @@ export class ContractList {
 
   /** For what somebody holds since a trading day, even when the clock stands before that day. */
   getOutright(id: string, at: number, heldOn: string): Outright {
-    const contract =
-      this.find(id, at) ?? this.#found.get(id) ?? this.find(id, parseDay(heldOn)! + 12 * HOUR_MS);
+    const contract = this.find(id, at) ?? this.#found.get(id) ?? this.find(id, noonOf(heldOn));
     if (!contract || contract.kind === 'spread') throw new Error(`${id} is no contract`);
     return contract;
   }

@@ -182,7 +182,7 @@ function readProducts(): Product[] {
   const funds = readTable(FUNDS_TABLE).flatMap(({ title, rows }) =>
     rows.map((row) => readFund(title, row, futures)),
   );
-  return [...funds, ...futures].map((product, index) => ({ ...product, order: index + 1 }));
+  return [...futures, ...funds].map((product, index) => ({ ...product, order: index + 1 }));
 }
 
 export const PRODUCTS: readonly Product[] = readProducts();

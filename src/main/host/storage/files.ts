@@ -19,6 +19,23 @@ import { isRecord } from '@/shared-core/records';
 /** Readable by its owner alone. */
 const OWNER_ONLY = 0o600;
 
+const PAUSE_MS = 20;
+const MOST_PAUSES = 10;
+
+/** Windows replaces no file that a virus scanner or a backup is reading; they let go of it soon. */
+function renameOver(source: string, target: string): void {
+  for (let pauses = 0; ; pauses += 1) {
+    try {
+      renameSync(source, target);
+      return;
+    } catch (error) {
+      const isHeld = isRecord(error) && ['EPERM', 'EACCES', 'EBUSY'].includes(String(error.code));
+      if (process.platform !== 'win32' || !isHeld || pauses === MOST_PAUSES) throw error;
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, PAUSE_MS);
+    }
+  }
+}
+
 /** Replaces a file whole: after a crash at any moment it holds either the old content or the new one. */
 export function replaceFile(path: string, content: string): void {
   mkdirSync(dirname(path), { recursive: true });
@@ -31,7 +48,7 @@ export function replaceFile(path: string, content: string): void {
     } finally {
       closeSync(file);
     }
-    renameSync(temporary, path);
+    renameOver(temporary, path);
   } catch (error) {
     rmSync(temporary, { force: true });
     throw error;

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import type { AwaitedOrders } from '@/ctp-trading/records/awaited-orders';
+import type { Instrument } from '@/ctp-trading/records/catalog';
 import type { ConditionalOrder } from '@/ctp-trading/records/conditional-order';
 import type { ExecOrder } from '@/ctp-trading/records/exec-order';
 import { TradingStore } from '@/ctp-trading/state/trading-store';
@@ -28,7 +29,10 @@ function createAccount() {
       kept = structuredClone(orders);
     },
   };
-  return (stops: readonly ConditionalOrder[], meanwhile = (_emitter: TradingEventEmitter) => {}) => {
+  return (
+    stops: readonly ConditionalOrder[],
+    meanwhile = (_emitter: TradingEventEmitter, _store: TradingStore) => {},
+  ) => {
     const emitter = new TradingEventEmitter();
     const store = new TradingStore();
     const publish = vi.fn();
@@ -37,7 +41,7 @@ function createAccount() {
     store.setState({ account: { ...store.getState().account, accountId: '1' } });
     store.replaceConditionalOrders(stops);
     emitter.emit('conditionalOrdersSnapshotReceived', { conditionalOrders: stops, recoveryRecheck: false });
-    meanwhile(emitter);
+    meanwhile(emitter, store);
     watch.dispose();
     return publish.mock.calls.map(([{ description }]) => description as string);
   };
@@ -72,4 +76,27 @@ it('tells once of an exercise that failed after the close, and of none that was 
   expect(run([], report(order('NO_DEPOSIT')))).toEqual([]);
   run([], report(order('NO_EXEC', 'INSERT_REJECTED')));
   expect(run([], report(order('NO_POSITION')))).toEqual([]);
+});
+
+it('tells once when a contract ends under a session that goes on', () => {
+  const run = createAccount();
+  const list = (...ids: string[]) => ids.map((instrumentId) => ({ instrumentId }) as Instrument);
+  const turnDay = (_emitter: TradingEventEmitter, store: TradingStore) => {
+    const { instrumentCatalogStatus } = store.getState();
+    store.setState({
+      instruments: list('rb2611'),
+      instrumentCatalogStatus: {
+        ...instrumentCatalogStatus,
+        source: 'network',
+        loading: false,
+        stale: false,
+      },
+    });
+    for (let login = 0; login < 2; login++) {
+      store.setState({ isInitializing: true });
+      store.setState({ isInitializing: false });
+    }
+  };
+  expect(run([stop()], turnDay)).toEqual(['rb2610 卖 2手：已下市，条件单已失效']);
+  expect(run([stop()], turnDay)).toEqual([]);
 });

@@ -76,11 +76,17 @@ export class AwaitedOrdersWatch {
       this.#isCompared = true;
       for (const stop of known.stops) this.#tellFate(stop, state, !this.#watched.has(account));
       this.#watched.add(account);
+    } else {
+      // The day turns without a log-out: contracts end under a session that goes on.
+      for (const stop of known.stops)
+        if (isWaitingInVain(stop, state)) this.#tell(stop, '条件单已失效', EXPIRED);
     }
+    const told = new Set(known.stops.filter((stop) => stop.isToldExpired).map((stop) => stop.conditionalId));
     const stops = state.conditionalOrders
       .filter((stop) => stop.enabled && isWaitingStop(stop))
       .map(({ conditionalId, instrumentId, side, volume }) => {
-        const isToldExpired = isUnlistedContract(instrumentId, state);
+        // A login may know its stops before the list of contracts has come.
+        const isToldExpired = told.has(conditionalId) || isUnlistedContract(instrumentId, state);
         return { conditionalId, instrumentId, side, volume, ...(isToldExpired && { isToldExpired }) };
       });
     this.#save(account, known, { ...known, stops });
@@ -93,17 +99,16 @@ export class AwaitedOrdersWatch {
       if (wasOff) this.#publish(describeFailure(now));
       return;
     }
-    const tell = (title: string, text: string) =>
-      this.#publish({
-        ...URGENT_NOTICE,
-        tone: 'warning',
-        title,
-        description: `${describeStop(stop)}：${text}`,
-      });
+    const tell = (title: string, text: string) => this.#tell(stop, title, text);
     if (isUnlistedContract(stop.instrumentId, state)) {
       if (!stop.isToldExpired) tell('条件单已失效', EXPIRED);
     } else if (!now) tell('条件单已不在柜台', '条件单已不在柜台，请核对持仓');
     else if (!isWaitingStop(now)) tell('条件单已触发', '离线期间已触发，请核对持仓和委托');
+  }
+
+  #tell(stop: WaitingStop, title: string, text: string): void {
+    const description = `${describeStop(stop)}：${text}`;
+    this.#publish({ ...URGENT_NOTICE, tone: 'warning', title, description });
   }
 
   #followExecOrder(order: ExecOrder): void {
@@ -126,3 +131,9 @@ export class AwaitedOrdersWatch {
     if (JSON.stringify(known) !== JSON.stringify(next)) this.#storage.saveAwaitedOrders(account, next);
   }
 }
+
+/** Its contract has ended, and nobody has been told. */
+const isWaitingInVain = ({ conditionalId, instrumentId, isToldExpired }: WaitingStop, state: TradingState) =>
+  !isToldExpired &&
+  isUnlistedContract(instrumentId, state) &&
+  state.conditionalOrders.some((order) => order.conditionalId === conditionalId && isWaitingStop(order));

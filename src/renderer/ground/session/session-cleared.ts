@@ -1,6 +1,6 @@
-type Listener = () => void;
+import { Listeners } from '@/shared-core/listeners';
 
-const listeners = new Set<Listener>();
+const listeners = new Listeners<true>();
 let cleared = false;
 
 /**
@@ -8,13 +8,10 @@ let cleared = false;
  * for the next. One that comes after the session has ended is called at once: what it guards may have been
  * restored from storage since.
  */
-export function onAuthSessionCleared(listener: Listener): () => void {
-  listeners.add(listener);
-  if (cleared) listener();
-  return () => listeners.delete(listener);
-}
+export const onAuthSessionCleared = (listener: () => void): (() => void) =>
+  listeners.add(listener, cleared || undefined);
 
 export function announceSessionCleared(): void {
   cleared = true;
-  for (const listener of [...listeners]) listener();
+  listeners.notify(true);
 }

@@ -1,6 +1,7 @@
 import { ArrowLeft } from 'lucide-react';
 import { Button } from '@/ui/Button';
 import { useNavigation } from '../../ground/navigation/navigation';
+import { withoutHiddenOrderTerms } from './saving/hidden-order-terms';
 import { useWorkspaceLayouts } from './saving/use-workspace-layouts';
 import { hasRoomForTab } from './tab-bar/tab-limit';
 import { MyTemplatesSection } from './template/MyTemplatesSection';
@@ -29,7 +30,9 @@ export default function WorkspaceTemplatePage() {
       <div className="min-h-0 flex-1 space-y-8 overflow-y-auto p-4">
         <MyTemplatesSection
           disabled={isCreatingTab}
-          onChoose={({ name, widgets }) => void openTab(() => createTab({ name, widgets }))}
+          onChoose={({ name, widgets }) =>
+            void openTab(() => createTab({ name, widgets: [...withoutHiddenOrderTerms(widgets)] }))
+          }
         />
         <PresetTemplatesSection
           disabled={isCreatingTab}

@@ -188,3 +188,12 @@ it('keeps the chart of every card while the balance of return and chance moves',
   expect(figures()).not.toEqual(figuresBefore);
   expect(charts().every((chart, index) => chart === before[index])).toBe(true);
 });
+
+it('takes the view of a typed target anew when the price has passed it', async () => {
+  await open();
+  type('101');
+  leave();
+  expect(chosen()).toBe('看涨');
+  await moveTo(106);
+  expect([chosen(), field().value]).toEqual(['看跌', '101']);
+});

@@ -92,11 +92,12 @@ export class CtpLoginMachine {
 
   readonly setIsChangePasswordOpen = (isChangePasswordOpen: boolean): void => {
     const { passwordForm, form } = this.store.getState();
-    const isBlank = isChangePasswordOpen && !passwordForm.account;
+    // What was typed for one account means nothing to the next.
+    const isOthers = isChangePasswordOpen && form.account !== '' && form.account !== passwordForm.account;
     this.store.change({
       isChangePasswordOpen,
       passwordChangeError: '',
-      passwordForm: isBlank ? createPasswordForm(form.account) : passwordForm,
+      passwordForm: isOthers ? createPasswordForm(form.account) : passwordForm,
     });
   };
 

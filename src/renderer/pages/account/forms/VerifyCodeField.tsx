@@ -1,4 +1,5 @@
 import { type FocusEvent, memo } from 'react';
+import { flushSync } from 'react-dom';
 import { Button } from '@/ui/Button';
 import { cn } from '@/ui/cn';
 import { Input } from '@/ui/Input';
@@ -51,7 +52,10 @@ export function VerifyCodeInput({
   const fillFromClipboard = async ({ currentTarget: field }: FocusEvent<HTMLInputElement>) => {
     const code = field.value === '' && (await readCodeFromClipboard());
     // The user may have begun to type meanwhile.
-    if (code && field.value === '') onChange(code);
+    if (!code || field.value !== '') return;
+    flushSync(() => onChange(code));
+    // It may be any number of six digits: what is typed or pasted next takes its place.
+    field.select();
   };
 
   return (
@@ -106,9 +110,12 @@ function VerifyCodeFieldComponent({
     onSent,
     onError,
   });
-  return (
-    <VerifyCodeInput {...inputProps} onSend={() => sendCode()} countdown={countdown} canSend={canSend} />
-  );
+  const send = () => {
+    // A new code ends the one before, and a full field takes no more digits.
+    inputProps.onChange('');
+    void sendCode();
+  };
+  return <VerifyCodeInput {...inputProps} onSend={send} countdown={countdown} canSend={canSend} />;
 }
 
 /** The code input that sends its own codes. */

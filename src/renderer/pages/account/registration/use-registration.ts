@@ -127,11 +127,14 @@ export function useRegistration({
     canSend,
     keepInvitation: setInvitation,
     change(field: keyof RegistrationEntries, text: string) {
-      setEntries((current) => ({ ...current, [field]: text }));
       // A code counts only for the number that it was sent to.
+      setEntries((current) => ({ ...current, ...(field === 'phone' && { code: '' }), [field]: text }));
       if (field === 'phone') setSmsSent(false);
     },
-    sendAgain: () => sendCode({ forceCaptcha: true }),
+    sendAgain() {
+      setEntries((current) => ({ ...current, code: '' }));
+      void sendCode({ forceCaptcha: true });
+    },
     submit() {
       if (!smsSent) void provePhone();
       else if (phone && code && password && confirmPassword) void form.handleSubmit();

@@ -151,7 +151,10 @@ export function createChartWidget(options: ChartWidgetOptions): ChartWidget {
       drawings.arrangeOlder();
     }),
   );
-  chart.subscribeAction('onCrosshairChange', ({ kLineData }) => hovered.publish(kLineData ?? null));
+  // The report names the pointer's place alone.
+  chart.subscribeAction('onCrosshairChange', () =>
+    hovered.publish((chart.getChartStore().getCrosshair().kLineData as KlineBar | undefined) ?? null),
+  );
 
   const open = (sight?: ChartSight) => {
     chart.setPeriod({ ...CHART_FREQ_PERIOD[freq] });

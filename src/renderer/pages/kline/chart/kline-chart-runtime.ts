@@ -118,12 +118,13 @@ export class KlineChartRuntime {
     if (series === previous) return;
     this.#series = series;
     this.#events.onPointer(NOWHERE);
-    this.#keepsake = undefined;
-    this.#sight = undefined;
-    this.chart.removeOverlay();
     const isOtherSymbol =
       series.ticker !== previous.ticker || series.pricePrecision !== previous.pricePrecision;
     const isOtherPeriod = series.freq !== previous.freq;
+    const drawings = this.#keepsake?.drawings ?? takeKeepsake(this.chart, false).drawings;
+    this.#keepsake = isOtherSymbol || isOtherPeriod ? undefined : { drawings };
+    this.#sight = undefined;
+    this.chart.removeOverlay();
     if (isOtherSymbol) this.chart.setSymbol(symbolOf(series));
     if (isOtherPeriod) this.chart.setPeriod(getChartPeriod(series.freq));
     if (!isOtherSymbol && !isOtherPeriod) this.chart.resetData();

@@ -7,7 +7,7 @@ import { LightChartCtpOrderAction } from './LightChartCtpOrderAction';
 import { OptionChainComponent } from './OptionChainComponent';
 import { useOptionChainSelection } from './use-option-chain-selection';
 import type { PageOrder } from './use-page-order';
-import { logInToTrade } from './use-trade-access';
+import { isSoldByBrokers, logInToTrade } from './use-trade-access';
 
 interface Props {
   symbol: LightChartSymbol;
@@ -25,7 +25,7 @@ export function TarvikLightOptionChain({ symbol, order }: Props) {
   const legs = useOptionChainSelection(symbol, order);
   return (
     <section aria-label="T型报价" className="flex h-full min-h-0 flex-col bg-card">
-      <LoginBar />
+      {isSoldByBrokers(profile) && <LoginBar />}
       <div className="min-h-0 flex-1">
         <OptionChainComponent
           key={symbol.code}

@@ -15,7 +15,7 @@ import { useCtpMarketDataBus, useCtpTradingSnapshot } from '../../../shared/trad
 import { chartSettings, type LightChartSymbol } from '../page-contract';
 import { moveOptionLeg } from './move-option-leg';
 import type { PageOrder } from './use-page-order';
-import { useTradeAccess } from './use-trade-access';
+import { isSoldByBrokers, useTradeAccess } from './use-trade-access';
 
 /** A click on a bid sells there, one on an ask buys; on a leg that is picked already it takes the leg out. */
 export function useOptionChainSelection(
@@ -36,6 +36,10 @@ export function useOptionChainSelection(
     const { optionLegs, underlyingLegs } = order;
     const next = { optionLegs, underlyingLegs, ...withLegs(result.nextLegs) };
     // A leg can always be taken out, whatever the session or the catalogue lacks.
+    if (result.added && !isSoldByBrokers(profile)) {
+      toast.error('无法下单', { description: `${profile.productAlias} 期权不在期货柜台交易` });
+      return false;
+    }
     if (result.added && !(requestTradeAccess() && ensureTradable(next))) return false;
     setLegs(next);
     chartSettings.getState().setShowExpectedMoveLines(true);

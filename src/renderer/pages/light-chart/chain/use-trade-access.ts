@@ -1,3 +1,4 @@
+import type { ProductProfile } from '@/shared-core/products/product-profile';
 import { resolveLegInstrumentId } from '@/strategy-core/legs/leg-selection';
 import type { PickedLegs } from '../../../shared/order-tickets/chain-order/picked-legs';
 import { ensureTradableInstrumentIdsOrNotify } from '../../../shared/order-tickets/chain-order/tradable-instruments';
@@ -7,6 +8,10 @@ import { useCtpSession, useCtpTradingSnapshot } from '../../../shared/trading/pr
 import { selectTradingSessionViewStateFromSession } from '../../../shared/trading/provider/session-view';
 
 const LIGHT_CHART_LOGIN_INTENT_ID = 'light-chart-order';
+
+/** Options on funds and those of foreign exchanges are not to be had at a futures broker. */
+export const isSoldByBrokers = (profile: Pick<ProductProfile, 'isETF' | 'isOverseas'>): boolean =>
+  !profile.isETF && !profile.isOverseas;
 
 export const logInToTrade = (): void => ctpFlowCoordinator.execute({ intentId: LIGHT_CHART_LOGIN_INTENT_ID });
 

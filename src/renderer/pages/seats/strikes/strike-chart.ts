@@ -65,7 +65,7 @@ export function createStrikeChart({ series, rows }: StrikePositionModel): EChart
       type: 'bar',
       name: key,
       stack: stackId,
-      barWidth: BAR_WIDTH,
+      barMaxWidth: BAR_WIDTH,
       barGap: `${(BAR_GAP / BAR_WIDTH) * 100}%`,
       // A bar of no lots would still show its edge.
       data: rows.map(({ lots }) => lots.get(key) || null),

@@ -120,3 +120,9 @@ it('shows nothing of the page before while a trade is awaited', () => {
   go('abc', 'b');
   expect(hook.result.current).toMatchObject({ isDataLoaded: false, initialStrategyDto: undefined });
 });
+
+it('leaves the month that was chosen after the link was opened, on the way back to its entry', () => {
+  keep('a');
+  expect(legsOf(open(`?${LINK}`, 'a').hook)).toEqual(['mine']);
+  expect(productStore.getState().expiration).toBe('202607');
+});

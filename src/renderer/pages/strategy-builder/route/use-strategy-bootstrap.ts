@@ -36,10 +36,11 @@ export function useStrategyBootstrap({ code, searchParams, locationKey, product,
 
   const load = useEffectEvent(() => {
     const start = takeUpRoute(route, profiles, trades.isError ? undefined : trades.data?.[0]);
-    select(product, start.selection);
+    const kept = bringsStrategy ? findLastStrategy(locationKey) : undefined;
+    if (!kept) select(product, start.selection);
     if (start.warning) onWarning?.(start.warning.title, start.warning.description);
     const dataLoadKey = bringsStrategy ? key : '';
-    const last = findLastStrategy(bringsStrategy ? locationKey : undefined);
+    const last = kept ?? findLastStrategy(bringsStrategy ? locationKey : undefined);
     setLoaded({ key, dataLoadKey, start: { ...start, ...last } });
   });
   useLayoutEffect(() => {

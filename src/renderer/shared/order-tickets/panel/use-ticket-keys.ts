@@ -23,7 +23,8 @@ export function useTicketKeys({ panel, takesFocus, onSubmit, onCancel }: TicketK
       // Elsewhere by then, the user has gone on.
       const { activeElement } = document;
       const hadFocus = activeElement === document.body || element?.contains(activeElement);
-      if (!hadFocus || !(before instanceof HTMLElement)) return;
+      // Nothing had the focus: there is no button to press twice.
+      if (!hadFocus || !(before instanceof HTMLElement) || before === document.body) return;
       before.focus(WITHOUT_SCROLLING);
       ignoreEnter(before);
     };

@@ -18,8 +18,13 @@ function useOptimizer({ profile, expiration, layout }: Inputs) {
   const month = `${profile.productUnd}${expiration}`;
   const { market, ...source } = useOptimizerMarket(profile, expiration);
   const [{ mix, view }, change] = useChoice(layout);
-  const { sentiment, typedTarget }: View =
+  const { sentiment: chosen, typedTarget }: View =
     view?.month === month ? view : { month, sentiment: Sentiment.Bullish };
+  // The price may have passed what the user typed.
+  const sentiment =
+    market && typedTarget !== undefined && chosen !== Sentiment.Directional
+      ? targetToSentiment(market.underlying, typedTarget, market.series)
+      : chosen;
   const targetPrice = typedTarget ?? (market && getUsualTarget(market, sentiment));
 
   const search = useMemo(
